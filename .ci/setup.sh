@@ -1,0 +1,22 @@
+# Sourced by "run" and "test": what a fresh machine lacks is installed when we may, otherwise named in one sentence.
+export DOTNET_SYSTEM_GLOBALIZATION_INVARIANT=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 DOTNET_NOLOGO=1
+
+missing=
+ldconfig=$(command -v ldconfig || echo /sbin/ldconfig)
+libraries=$("$ldconfig" -p 2>/dev/null || true)
+for pair in libGL.so.1:libgl1 libEGL.so.1:libegl1 libfontconfig.so.1:libfontconfig1; do
+    case $libraries in *"${pair%%:*}"*) ;; *) missing="$missing ${pair##*:}" ;; esac
+done
+if [ -n "$missing" ]; then
+    missing="$missing libgl1-mesa-dri"
+    if [ "$(id -u)" = 0 ] && command -v apt-get >/dev/null; then
+        apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null
+    else
+        echo "Please install these system libraries first: $missing" >&2
+        exit 1
+    fi
+fi
+if ! command -v dotnet >/dev/null; then
+    echo "Please install the .NET 10 SDK first." >&2
+    exit 1
+fi

@@ -1,0 +1,15 @@
+namespace Zomvara.Bench;
+
+/// <summary>Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER".</summary>
+public static class Program
+{
+    private static readonly List<(string Name, Action Run)> all = [];
+
+    public static int Main(string[] args)
+    {
+        var filter = args.Length > 0 ? args[0] : "";
+        foreach (var (name, run) in all)
+            if (name.Contains(filter, StringComparison.OrdinalIgnoreCase)) run();
+        return Figure.Short == 0 ? 0 : 1;
+    }
+}

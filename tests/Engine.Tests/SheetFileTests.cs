@@ -1,0 +1,27 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class SheetFileTests
+{
+    [Fact]
+    public void What_is_written_reads_back_the_same()
+    {
+        var file = new SheetFile();
+        file.Frames.Add(new SheetFrame("lit", 0, 0, 24, 29, 12, 14.5f));
+        file.Frames.Add(new SheetFrame("frame", 24, 0, 9, 9, 0, 0, 3, 3, 3, 3));
+        file.Clips.Add(new SheetClip("die", [0, 1], [6, 1], ClipEnd.Next, "flat"));
+
+        var again = SheetFile.Parse(file.Write());
+
+        Assert.Equal(file.Frames, again.Frames);
+        Assert.Equal("flat", again.Clips[0].Next);
+        Assert.Equal(file.Write(), again.Write());
+    }
+
+    [Theory]
+    [InlineData("frame a 0 0", "line 1")]
+    [InlineData("frame a 0 0 1 1 0 0\nclip b Loop 3:1", "no frame 3")]
+    public void A_damaged_line_is_named(string text, string says) =>
+        Assert.Contains(says, Assert.Throws<FormatException>(() => SheetFile.Parse(text)).Message);
+}
