@@ -1,0 +1,37 @@
+using System.Security.Cryptography;
+
+namespace Zomvara.Content;
+
+/// <summary>The files of content/, listed once. Paths are relative, with "/".</summary>
+public sealed class Source
+{
+    private readonly Dictionary<string, FileInfo> files = new(StringComparer.Ordinal);
+
+    public Source(string folder)
+    {
+        Folder = Path.GetFullPath(folder);
+        foreach (var file in new DirectoryInfo(Folder).EnumerateFiles("*", SearchOption.AllDirectories))
+            files[Path.GetRelativePath(Folder, file.FullName).Replace('\\', '/')] = file;
+        Paths = files.Keys.Order(StringComparer.Ordinal).ToArray();
+    }
+
+    public string Folder { get; }
+
+    /// <summary>All files in a fixed order.</summary>
+    public IReadOnlyList<string> Paths { get; }
+
+    /// <summary>The files below a folder ("people/") whose names end as asked (".txt"), in a fixed order.</summary>
+    public string[] In(string folder, string ending = "") =>
+        Paths.Where(p => p.StartsWith(folder, StringComparison.Ordinal) && p.EndsWith(ending, StringComparison.Ordinal)).ToArray();
+
+    public bool Has(string path) => files.ContainsKey(path);
+    public byte[] Bytes(string path) => File.ReadAllBytes(Full(path));
+    public string Text(string path) => File.ReadAllText(Full(path));
+    public string[] Lines(string path) => File.ReadAllLines(Full(path));
+    public string Full(string path) => Path.Combine(Folder, path);
+
+    /// <summary>Length and time: a quick sign that a file changed.</summary>
+    public string Stamp(string path) => $"{files[path].Length}.{files[path].LastWriteTimeUtc.Ticks}";
+
+    public string Hash(string path) => Convert.ToHexString(SHA256.HashData(Bytes(path)), 0, 16);
+}
