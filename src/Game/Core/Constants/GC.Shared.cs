@@ -1,0 +1,64 @@
+namespace Zomvara;
+
+/// <summary>Values that several parts share while the game runs.</summary>
+public static partial class GC
+{
+    public static bool levelEditor_streamMP3Loading;
+    public static bool customLevelSelect_streamMP3Loading;
+    public static bool twoPlayerMode;
+    public static bool gameHasFocus;
+
+    /// <summary>The last dialogue file that a fetch of texts wrote.</summary>
+    public static string lastWrittenInkFilePath = "";
+
+    /// <summary>The store's branch that this copy came from; null without a store.</summary>
+    public static string? steamBranchName;
+
+    public static bool showAbsoluteOffsets;
+    public static bool d_auto7th;
+    public static bool beatSoundsEnabled;
+    public static bool d_showMarginsNumerically;
+    public static bool d_separateP2Calibration;
+    public static bool allowDoubleSpeed;
+    public static float VolBeatsounds, VolSongs, VolMenuSounds;
+    public static int GameHUDLayer, EffectsLayer, InfiniteZoomLayer;
+
+    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
+    public static float TWO_PLAYER_PANNING_STRENGTH, PanP1, PanP2;
+
+    public static string VersionText = "", CurrentReleaseMonth = "", NextReleaseDate = "";
+    public static Level MonthlyLevelToGo;
+
+    public static Dictionary<Level, LevelMetadata> levelMetadata = [];
+
+    /// <summary>How many levels count towards completion.</summary>
+    public static int levelCount;
+
+    static GC() => ResetStatics();
+
+    public static void ResetStatics()
+    {
+        levelEditor_streamMP3Loading = false;
+        customLevelSelect_streamMP3Loading = true;
+        twoPlayerMode = false;
+        gameHasFocus = true;
+        lastWrittenInkFilePath = "";
+        steamBranchName = null;
+        showAbsoluteOffsets = false;
+        d_auto7th = true;
+        beatSoundsEnabled = true;
+        d_showMarginsNumerically = false;
+        d_separateP2Calibration = true;
+        allowDoubleSpeed = true;
+        VolBeatsounds = VolSongs = VolMenuSounds = 1;
+        (GameHUDLayer, EffectsLayer, InfiniteZoomLayer) = (11, 12, 13);
+        TWO_PLAYER_PANNING_STRENGTH = 0.9f;
+        (PanP1, PanP2) = (0.9f, -0.9f);
+        (VersionText, CurrentReleaseMonth, NextReleaseDate) = ("Preorder", "2019", "None");
+        MonthlyLevelToGo = Level.InsomniacHard;
+        levelMetadata = [];
+        levelCount = 0;
+        characterExpressions.Clear();
+        foreach (var (character, group) in NewExpressions()) characterExpressions[character] = group;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Zomvara;
+
+public enum ZVBool { On, Off, DontOverride }
