@@ -1,0 +1,82 @@
+using System.Text;
+
+namespace Zomvara.Engine;
+
+public enum LogKind { Info, Warning, Error, Exception }
+
+/// <summary>Every message of the program: to its listeners, to the console and, once opened, to the log file.</summary>
+public static class Log
+{
+    private static readonly Lock gate = new();
+    private static StreamWriter? file;
+
+    /// <summary>Kind, text and call stack (empty for plain messages). Called on the thread that logs.</summary>
+    public static event Action<LogKind, string, string>? Written;
+
+    public static bool ToConsole { get; set; } = true;
+
+    public static void Info(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Info);
+    public static void Warning(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Warning);
+    public static void Error(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Error);
+
+    /// <summary>An exception that ended one step, routine or callback; the owner is named so that it can be found.</summary>
+    public static void Exception(Exception e, object? owner = null)
+    {
+        var who = owner switch
+        {
+            null => "",
+            Component c => $"[{c.GetType().Name} on {c.name}] ",
+            string s => $"[{s}] ",
+            _ => $"[{owner.GetType().Name}] ",
+        };
+        Write($"{who}{e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
+    }
+
+    /// <summary>Writes everything from now on into this file too. A folder that cannot be written costs the file alone.</summary>
+    public static void OpenFile(string path)
+    {
+        CloseFile();
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
+            lock (gate) file = new StreamWriter(stream, new UTF8Encoding(false)) { AutoFlush = true };
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Warning($"The log file cannot be written: {e.Message}");
+        }
+    }
+
+    public static void CloseFile()
+    {
+        lock (gate)
+        {
+            file?.Dispose();
+            file = null;
+        }
+    }
+
+    internal static void Reset()
+    {
+        CloseFile();
+        Written = null;
+        ToConsole = true;
+    }
+
+    private static void Write(string text, string stack, LogKind kind)
+    {
+        lock (gate)
+        {
+            if (ToConsole) (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
+            if (ToConsole && kind == LogKind.Exception) Console.Error.WriteLine(stack);
+            try
+            {
+                file?.WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
+                if (stack.Length > 0) file?.WriteLine(stack);
+            }
+            catch (IOException) { /* a full disk must not end the game */ }
+        }
+        Written?.Invoke(kind, text, stack);
+    }
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+public enum CameraClear { Color, DepthOnly, Nothing }
+
+/// <summary>
+/// Draws what it sees into its target, on top of what is there after its own clear; then its effects read the target and write it back.
+/// </summary>
+public sealed class Camera : Component
+{
+    private readonly List<ImageEffect> effects = [];
+
+    /// <summary>Half the height of the picture in units.</summary>
+    public float orthographicSize { get; set; } = 99;
+
+    /// <summary>Width by height; 0 takes the target's.</summary>
+    public float aspect { get; set; }
+
+    public bool perspective { get; set; }
+    public float fieldOfView { get; set; } = 60;
+    public float nearPlane { get; set; } = .1f;
+    public float farPlane { get; set; } = 1000;
+    public CameraClear clear { get; set; } = CameraClear.Color;
+    public Color backgroundColor { get; set; } = Color.black;
+
+    /// <summary>Cameras draw in this order, lower first.</summary>
+    public float depth { get; set; }
+
+    /// <summary>One bit for each layer that it sees.</summary>
+    public uint layerMask { get; set; } = uint.MaxValue;
+
+    /// <summary>None draws on the screen.</summary>
+    public RenderTexture? target { get; set; }
+
+    /// <summary>Run in the order of their kinds, whatever the order of switching.</summary>
+    public IReadOnlyList<ImageEffect> Effects => effects;
+
+    public void AddEffect(ImageEffect effect)
+    {
+        if (effects.Contains(effect)) return;
+        effects.Add(effect);
+        effects.Sort(static (a, b) => a.order.CompareTo(b.order));
+    }
+
+    public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);
+
+    public float TargetAspect => aspect > 0 ? aspect : target is { } t ? (float)t.width / t.height : (float)Screen.width / Screen.height;
+
+    public Matrix4x4 ViewProjection()
+    {
+        Matrix4x4.Invert(transform.worldMatrix, out var view);
+        // Space runs away from the camera; the projection looks along -z.
+        view *= Matrix4x4.CreateScale(1, 1, -1);
+        var projection = perspective
+            ? Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView * (MathF.PI / 180), TargetAspect, nearPlane, farPlane)
+            : Matrix4x4.CreateOrthographic(orthographicSize * 2 * TargetAspect, orthographicSize * 2, nearPlane, farPlane);
+        return view * projection;
+    }
+
+    /// <summary>Screen pixels (from the lower left) to a point in the world at the camera's distance 0.</summary>
+    public Vector3 ScreenToWorld(Vector2 pixels)
+    {
+        var half = new Vector2(orthographicSize * TargetAspect, orthographicSize);
+        var at = new Vector2(pixels.X / Screen.width * 2 - 1, pixels.Y / Screen.height * 2 - 1) * half;
+        return transform.TransformPoint(new Vector3(at, 0));
+    }
+
+    public Vector2 WorldToScreen(Vector3 point)
+    {
+        var p = Vector4.Transform(new Vector4(point, 1), ViewProjection());
+        return new Vector2((p.X / p.W + 1) / 2 * Screen.width, (p.Y / p.W + 1) / 2 * Screen.height);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Zomvara.Engine;
+
+/// <summary>Where an effect stands in a camera's chain.</summary>
+public enum EffectOrder { Paste, Stutter, Distortion, Colour, Bloom, Overlay, Tile }
+
+/// <summary>Reads a camera's finished picture and writes it back changed.</summary>
+public abstract class ImageEffect
+{
+    public abstract EffectOrder order { get; }
+    public bool enabled { get; set; } = true;
+
+    /// <summary>Draws the source into the target with the device's copy operations. Not called while switched off.</summary>
+    public abstract void Draw(RenderTexture source, RenderTexture target);
+}

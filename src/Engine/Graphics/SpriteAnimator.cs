@@ -1,0 +1,155 @@
+namespace Zomvara.Engine;
+
+public enum AnimationTime
+{
+    /// <summary>Game time: slower when the game is slower, still in a pause.</summary>
+    Scaled,
+
+    /// <summary>Always at normal speed.</summary>
+    AlwaysOne,
+
+    /// <summary>At normal speed, but still while the sound is paused.</summary>
+    AlwaysOneExceptWhenPaused,
+}
+
+/// <summary>Plays the clips of a sheet on the sprite renderer beside it.</summary>
+public class SpriteAnimator : Component
+{
+    private SpriteRenderer? target;
+    private float inFrame;
+
+    public SpriteSheet? sheet { get; set; }
+    public AnimationTime timeMode { get; set; }
+
+    /// <summary>Speed of all clips here, on top of the one given when playing.</summary>
+    public float speed { get; set; } = 1;
+
+    public SpriteClip? clip { get; private set; }
+    public int frame { get; private set; }
+    public float clipSpeed { get; set; } = 1;
+    public bool isPlaying { get; private set; }
+    public bool isPaused { get; private set; }
+    public int frameCount => clip?.frames.Length ?? 0;
+
+    /// <summary>Played from the start when the object is first shown.</summary>
+    public string? defaultClip { get; set; }
+
+    /// <summary>A clip has shown its last frame to the end (for loops: each time); its name is handed over.</summary>
+    public Action<string>? onClipEnd { get; set; }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        target = GetComponent<SpriteRenderer>();
+        if (clip is null && defaultClip is not null) Play(defaultClip);
+        else ShowFrame();
+    }
+
+    public bool Has(string name) => sheet?.FindClip(name) is not null;
+    public bool IsPlaying(string name) => isPlaying && clip?.name == name;
+
+    /// <summary>Plays a clip from its start, or from a frame. One that is not there leaves everything as it is and is logged.</summary>
+    public bool Play(string name, float speed = 1, int fromFrame = 0, bool restart = true)
+    {
+        if (!restart && IsPlaying(name)) return true;
+        if (sheet?.FindClip(name) is not { } found)
+        {
+            Log.Warning($"The sheet \"{sheet?.name}\" has no clip \"{name}\"");
+            return false;
+        }
+        Play(found, speed, fromFrame);
+        return true;
+    }
+
+    public void Play(SpriteClip next, float speed = 1, int fromFrame = 0)
+    {
+        clip = next;
+        clipSpeed = speed;
+        frame = Math.Clamp(fromFrame, 0, next.frames.Length - 1);
+        inFrame = 0;
+        isPlaying = true;
+        isPaused = false;
+        ShowFrame();
+    }
+
+    public void SetFrame(int index)
+    {
+        if (clip is null) return;
+        frame = Math.Clamp(index, 0, clip.frames.Length - 1);
+        inFrame = 0;
+        ShowFrame();
+    }
+
+    public void Pause() => isPaused = true;
+    public void Resume() => isPaused = false;
+
+    /// <summary>Stops on the frame that shows.</summary>
+    public void Stop() => isPlaying = false;
+
+    public void StopToFirstFrame()
+    {
+        SetFrame(0);
+        isPlaying = false;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isPlaying && !isPaused && clip is not null) Advance(Step() * speed * clipSpeed);
+    }
+
+    private float Step() => timeMode switch
+    {
+        AnimationTime.Scaled => Time.deltaTime,
+        AnimationTime.AlwaysOneExceptWhenPaused when ListenerIsPaused => 0,
+        _ => Time.unscaledDeltaTime,
+    };
+
+    /// <summary>Set by the sound clock.</summary>
+    internal static bool ListenerIsPaused { get; set; }
+
+    private void Advance(float seconds)
+    {
+        inFrame += seconds;
+        // A clip may be replaced by its own end callback: the rest of the time then belongs to the new one.
+        for (var turns = 0; turns < 1000 && isPlaying && clip is { } now && inFrame >= now.seconds[frame]; turns++)
+        {
+            var length = now.seconds[frame];
+            if (length <= 0 && now.duration <= 0) break;
+            inFrame -= length;
+            if (frame + 1 < now.frames.Length)
+            {
+                frame++;
+                ShowFrame();
+                continue;
+            }
+            End(now);
+        }
+    }
+
+    private void End(SpriteClip ended)
+    {
+        switch (ended.end)
+        {
+            case ClipEnd.Loop:
+                frame = 0;
+                ShowFrame();
+                break;
+            case ClipEnd.Next when sheet?.FindClip(ended.next) is { } next:
+                var rest = inFrame;
+                Play(next, clipSpeed);
+                inFrame = rest;
+                break;
+            default:
+                isPlaying = false;
+                if (ended.end == ClipEnd.Hide && target is not null) target.sprite = null;
+                break;
+        }
+        onClipEnd?.Invoke(ended.name);
+    }
+
+    private void ShowFrame()
+    {
+        if (clip is not null && target is not null) target.sprite = clip.frames[frame];
+    }
+}

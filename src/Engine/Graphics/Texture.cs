@@ -1,0 +1,18 @@
+namespace Zomvara.Engine;
+
+public enum TextureFilter { Point, Bilinear }
+
+public enum TextureWrap { Clamp, Repeat }
+
+/// <summary>Any picture that a shader can read.</summary>
+public abstract class Texture
+{
+    public string name { get; set; } = "";
+    public abstract int width { get; }
+    public abstract int height { get; }
+    public TextureFilter filter { get; set; } = TextureFilter.Point;
+    public TextureWrap wrap { get; set; } = TextureWrap.Clamp;
+
+    /// <summary>Render textures hold colours multiplied by their alpha; loaded pictures don't.</summary>
+    public virtual bool isPremultiplied => false;
+}

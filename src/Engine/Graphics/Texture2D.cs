@@ -1,0 +1,44 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// A picture from a file or from code, rows from the top down, four bytes a pixel (red, green, blue, alpha). It is uploaded at its first
+/// draw; without pictures it never is, and a picture from a file is not even decoded: its size comes from the header.
+/// </summary>
+public sealed class Texture2D : Texture
+{
+    private readonly Func<byte[]>? load;
+    private byte[]? pixels;
+
+    public Texture2D(int width, int height)
+    {
+        (this.width, this.height) = (width, height);
+        pixels = new byte[width * height * 4];
+    }
+
+    /// <summary>Size now, pixels when somebody asks for them.</summary>
+    public Texture2D(int width, int height, Func<byte[]> load) => (this.width, this.height, this.load) = (width, height, load);
+
+    public override int width { get; }
+    public override int height { get; }
+
+    /// <summary>Counts up when the pixels change, for the copy on the graphics card.</summary>
+    public int version { get; private set; } = 1;
+
+    public byte[] Pixels => pixels ??= load!();
+
+    /// <summary>The pixels were written through <see cref="Pixels"/>.</summary>
+    public void Apply() => version++;
+
+    public Color GetPixel(int x, int y)
+    {
+        var i = (Math.Clamp(y, 0, height - 1) * width + Math.Clamp(x, 0, width - 1)) * 4;
+        var p = Pixels;
+        return new Color(p[i] / 255f, p[i + 1] / 255f, p[i + 2] / 255f, p[i + 3] / 255f);
+    }
+
+    public void SetPixel(int x, int y, Color color)
+    {
+        if (x < 0 || y < 0 || x >= width || y >= height) return;
+        BitConverter.TryWriteBytes(Pixels.AsSpan((y * width + x) * 4), color.Packed);
+    }
+}

@@ -1,0 +1,140 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// What an object can do. Hooks run in this order: OnCreate (once, when the object is first active), OnEnable, OnStart (once, before the
+/// first step), OnFrame and OnFrameEnd every frame, OnDisable, OnDestroy. An override calls its base first.
+/// </summary>
+public abstract class Component
+{
+    private bool switchedOn = true;
+
+    public GameObject gameObject { get; internal set; } = null!;
+    public Transform transform => gameObject.transform;
+    public string name { get => gameObject.name; set => gameObject.name = value; }
+
+    /// <summary>Switches the steps of this component alone; its routines go on.</summary>
+    public bool enabled
+    {
+        get => switchedOn;
+        set
+        {
+            if (switchedOn == value) return;
+            switchedOn = value;
+            if (!Destroyed) UpdateEnabled();
+        }
+    }
+
+    public bool isActiveAndEnabled => switchedOn && !Destroyed && gameObject.activeInHierarchy;
+
+    /// <summary>Place in the frame's steps: lower first, then by age.</summary>
+    protected internal virtual int FrameOrder => 0;
+
+    /// <summary>Place in the steps at the frame's end: lower first, then by age.</summary>
+    protected internal virtual int FrameEndOrder => 0;
+
+    protected virtual void OnCreate() { }
+    protected virtual void OnEnable() { }
+    protected virtual void OnStart() { }
+    protected virtual void OnFrame() { }
+    protected virtual void OnFrameEnd() { }
+    protected virtual void OnDisable() { }
+    protected virtual void OnDestroy() { }
+
+    /// <summary>The window got or lost the keyboard.</summary>
+    protected internal virtual void OnApplicationFocus(bool focused) { }
+
+    /// <summary>The player asked the game to end and nobody refused.</summary>
+    protected internal virtual void OnApplicationQuit() { }
+
+    public T? GetComponent<T>() where T : class => gameObject.GetComponent<T>();
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentInChildren<T>(includeInactive);
+    public T? GetComponentInParent<T>() where T : class => gameObject.GetComponentInParent<T>();
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentsInChildren<T>(includeInactive);
+
+    /// <summary>Runs the routine at once up to its first wait; it goes on in later frames and ends with this object.</summary>
+    public Routine StartRoutine(IEnumerator<Wait> steps) => Routines.Start(this, steps);
+
+    public void StopRoutine(Routine? routine) => routine?.Stop();
+    public void StopAllRoutines() => Routines.StopAll(this);
+
+    /// <summary>Takes this component off its object.</summary>
+    public void Destroy()
+    {
+        if (Destroyed) return;
+        gameObject.Forget(this);
+        RunDestroy();
+    }
+
+    // What follows is the engine's side of the hooks.
+
+    internal bool Created, Started, Enabled, Destroyed;
+    internal bool ListedForFrame, ListedForFrameEnd;
+    internal long Age;
+    internal int RoutineCount;
+
+    internal void RunCreate()
+    {
+        if (Created || Destroyed) return;
+        Created = true;
+        Guard(OnCreate);
+    }
+
+    internal void UpdateEnabled()
+    {
+        var on = Created && switchedOn && !Destroyed && gameObject.activeInHierarchy;
+        if (on == Enabled) return;
+        Enabled = on;
+        if (on)
+        {
+            Steps.Add(this);
+            Guard(OnEnable);
+        }
+        else
+        {
+            Steps.NoteLeaver();
+            Guard(OnDisable);
+        }
+    }
+
+    internal void RunStart()
+    {
+        if (Started || !Enabled) return;
+        Started = true;
+        Guard(OnStart);
+    }
+
+    internal void RunFrame() => OnFrame();
+    internal void RunFrameEnd() => OnFrameEnd();
+
+    internal void RunDestroy()
+    {
+        if (Destroyed) return;
+        if (Enabled)
+        {
+            Enabled = false;
+            Steps.NoteLeaver();
+            Guard(OnDisable);
+        }
+        Destroyed = true;
+        Routines.StopAll(this);
+        if (Created) Guard(OnDestroy);
+    }
+
+    private void Guard(Action hook)
+    {
+        var before = Scenes.Current;
+        Scenes.Current = gameObject.scene;
+        try
+        {
+            hook();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, this);
+        }
+        finally
+        {
+            Scenes.Current = before;
+        }
+    }
+}

@@ -1,0 +1,279 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// A named thing in a scene: a place in the tree and its components. Inside a builder the tree is assembled asleep; when the builder
+/// returns, all OnCreate run from the top down, then all OnEnable. Outside of one a new component runs both at once.
+/// </summary>
+public sealed class GameObject
+{
+    private readonly List<Component> components = [];
+    private bool activeSelfValue = true;
+
+    public string name { get; set; }
+    public string tag { get; set; } = "";
+
+    /// <summary>Which cameras see it (0 to 31).</summary>
+    public int layer { get; set; }
+
+    public Transform transform { get; }
+    public Scene scene { get; internal set; }
+
+    /// <summary>The template that it was made from, for those who want another one like it.</summary>
+    public Template? template { get; internal set; }
+
+    public bool activeSelf => activeSelfValue;
+    public bool activeInHierarchy { get; private set; }
+    public IReadOnlyList<Component> Components => components;
+
+    internal bool Destroyed;
+    internal bool Asleep;
+
+    public GameObject(string name = "GameObject", Transform? parent = null) : this(name, parent, new Transform()) { }
+
+    /// <summary>With a transform of another kind (a rectangle of the interface).</summary>
+    public GameObject(string name, Transform? parent, Transform transform)
+    {
+        this.name = name;
+        this.transform = transform;
+        transform.gameObject = this;
+        components.Add(transform);
+        transform.Age = ++lastAge;
+        scene = parent?.gameObject.scene ?? Scenes.Current;
+        layer = parent?.gameObject.layer ?? 0;
+        Asleep = assembling > 0;
+        if (parent is not null) transform.SetParent(parent, false);
+        else scene.Add(this);
+        if (Asleep) sleepers.Add(this);
+        RefreshActive();
+        if (!Asleep) Wake();
+    }
+
+    public T AddComponent<T>() where T : Component, new() => Add(new T());
+
+    /// <summary>Sets fields before the component's OnCreate sees them.</summary>
+    public T AddComponent<T>(Action<T> setUp) where T : Component, new()
+    {
+        var component = new T { gameObject = this };
+        setUp(component);
+        return Add(component);
+    }
+
+    public Component AddComponent(Type type) => Add((Component)Activator.CreateInstance(type)!);
+
+    public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+
+    public T? GetComponent<T>() where T : class
+    {
+        foreach (var c in components)
+            if (c is T t) return t;
+        return null;
+    }
+
+    public List<T> GetComponents<T>() where T : class => components.OfType<T>().ToList();
+
+    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    {
+        if (!includeInactive && !activeInHierarchy) return null;
+        if (GetComponent<T>() is { } own) return own;
+        for (var i = 0; i < transform.childCount; i++)
+            if (transform.GetChild(i).gameObject.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+        return null;
+    }
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    {
+        var found = new List<T>();
+        Collect(found, includeInactive);
+        return found;
+    }
+
+    public T? GetComponentInParent<T>() where T : class
+    {
+        for (var t = transform; t is not null; t = t.parent)
+            if (t.gameObject.GetComponent<T>() is { } found) return found;
+        return null;
+    }
+
+    public void SetActive(bool active)
+    {
+        if (activeSelfValue == active || Destroyed) return;
+        activeSelfValue = active;
+        ActivityChanged();
+    }
+
+    /// <summary>Off at once and for good; with a delay, after that many game seconds.</summary>
+    public void Destroy(float delaySeconds = 0)
+    {
+        if (Destroyed) return;
+        if (delaySeconds > 0)
+        {
+            Tween.Call(delaySeconds, () => Destroy(), new() { target = this, id = Tweens.EngineId });
+            return;
+        }
+        var all = new List<GameObject>();
+        Flatten(all);
+        foreach (var o in all)
+            for (var i = o.components.Count - 1; i >= 0; i--) o.components[i].RunDestroy();
+        foreach (var o in all)
+        {
+            o.Destroyed = true;
+            o.activeInHierarchy = false;
+        }
+        transform.Detach();
+        scene.Remove(this);
+    }
+
+    /// <summary>Keeps this object (a root) when scenes change.</summary>
+    public void SurviveSceneLoads()
+    {
+        transform.SetParent(null);
+        MoveTo(Scenes.Surviving);
+    }
+
+    /// <summary>The first active object of that name in the loaded scenes.</summary>
+    public static GameObject? Find(string name) => Scenes.FindObject(o => o.activeInHierarchy && o.name == name);
+
+    /// <summary>The same, hidden objects included.</summary>
+    public static GameObject? FindAny(string name) => Scenes.FindObject(o => o.name == name);
+
+    public static GameObject? FindWithTag(string tag) => Scenes.FindObject(o => o.activeInHierarchy && o.tag == tag);
+
+    /// <summary>The first component of that kind in the loaded scenes.</summary>
+    public static T? FindComponent<T>(bool includeInactive = false) where T : class
+    {
+        T? found = null;
+        Scenes.FindObject(o => (includeInactive || o.activeInHierarchy) && (found = o.GetComponent<T>()) is not null);
+        return found;
+    }
+
+    public static List<T> FindComponents<T>(bool includeInactive = false) where T : class
+    {
+        var all = new List<T>();
+        foreach (var root in Scenes.Roots()) root.Collect(all, includeInactive);
+        return all;
+    }
+
+    /// <summary>Assembles a tree: nothing that the function makes wakes before it has returned.</summary>
+    public static T Assemble<T>(Func<T> build)
+    {
+        assembling++;
+        try
+        {
+            return build();
+        }
+        finally
+        {
+            if (--assembling == 0) WakeSleepers();
+        }
+    }
+
+    private static int assembling;
+    private static long lastAge;
+    private static readonly List<GameObject> sleepers = [];
+
+    internal static void Reset()
+    {
+        assembling = 0;
+        lastAge = 0;
+        sleepers.Clear();
+    }
+
+    internal void Forget(Component component) => components.Remove(component);
+
+    internal void MoveTo(Scene other)
+    {
+        if (transform.parent is null)
+        {
+            scene.Remove(this);
+            other.Add(this);
+        }
+        SetScene(other);
+    }
+
+    /// <summary>Parent or own switch changed: the whole subtree follows, creation first, then switching.</summary>
+    internal void ActivityChanged()
+    {
+        RefreshActive();
+        if (!Asleep) Wake();
+    }
+
+    internal void ParentChanged(Transform? parent)
+    {
+        var target = parent?.gameObject.scene ?? scene;
+        if (parent is null) scene.Add(this);
+        else scene.Remove(this);
+        if (target != scene) SetScene(target);
+        ActivityChanged();
+    }
+
+    private T Add<T>(T component) where T : Component
+    {
+        component.gameObject = this;
+        component.Age = ++lastAge;
+        components.Add(component);
+        if (!Asleep && activeInHierarchy)
+        {
+            component.RunCreate();
+            component.UpdateEnabled();
+        }
+        return component;
+    }
+
+    private static void WakeSleepers()
+    {
+        // Only the tops are woken: their subtrees wake with them.
+        var tops = sleepers.FindAll(o => !o.Destroyed && (o.transform.parent is null || !o.transform.parent.gameObject.Asleep));
+        foreach (var o in sleepers) o.Asleep = false;
+        sleepers.Clear();
+        foreach (var o in tops) o.ActivityChanged();
+    }
+
+    private void RefreshActive()
+    {
+        activeInHierarchy = activeSelfValue && !Destroyed && !Asleep && (transform.parent?.gameObject.activeInHierarchy ?? true);
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.RefreshActive();
+    }
+
+    private void Wake()
+    {
+        if (activeInHierarchy) CreateAll();
+        SwitchAll();
+    }
+
+    private void CreateAll()
+    {
+        if (!activeInHierarchy) return;
+        for (var i = 0; i < components.Count; i++) components[i].RunCreate();
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.CreateAll();
+    }
+
+    private void SwitchAll()
+    {
+        for (var i = 0; i < components.Count; i++)
+        {
+            components[i].UpdateEnabled();
+            if (!activeInHierarchy) Routines.StopAll(components[i]);
+        }
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.SwitchAll();
+    }
+
+    private void SetScene(Scene other)
+    {
+        scene = other;
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.SetScene(other);
+    }
+
+    private void Flatten(List<GameObject> into)
+    {
+        into.Add(this);
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.Flatten(into);
+    }
+
+    internal void Collect<T>(List<T> into, bool includeInactive) where T : class
+    {
+        if (!includeInactive && !activeInHierarchy) return;
+        foreach (var c in components)
+            if (c is T t) into.Add(t);
+        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.Collect(into, includeInactive);
+    }
+}

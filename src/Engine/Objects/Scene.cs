@@ -1,0 +1,24 @@
+namespace Zomvara.Engine;
+
+/// <summary>The objects that come and go together.</summary>
+public sealed class Scene(string name)
+{
+    private readonly List<GameObject> roots = [];
+
+    public string name { get; } = name;
+    public bool isLoaded { get; internal set; } = true;
+    public IReadOnlyList<GameObject> Roots => roots;
+
+    /// <summary>Game seconds since it was loaded.</summary>
+    public double timeSinceLoad => Time.time - loadedAt;
+
+    internal double loadedAt = Time.time;
+
+    internal void Add(GameObject root)
+    {
+        if (!roots.Contains(root)) roots.Add(root);
+    }
+
+    internal void Remove(GameObject root) => roots.Remove(root);
+    internal int IndexOf(GameObject root) => roots.IndexOf(root);
+}

@@ -1,0 +1,151 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Scenes by name, each made by a builder function. A wish to load or unload is carried out at the end of the frame.
+/// Statics and the objects marked to survive stay; everything else of the old scene goes.
+/// </summary>
+public static class Scenes
+{
+    private static readonly Dictionary<string, Action> builders = [];
+    private static readonly List<Scene> loaded = [];
+    private static readonly List<Action> wishes = [];
+
+    internal static Scene Surviving = new("Surviving");
+
+    /// <summary>The scene of whoever is at work now: what it makes belongs there too.</summary>
+    internal static Scene Current = Surviving;
+
+    public static Scene Active { get; private set; } = Surviving;
+    public static IReadOnlyList<Scene> Loaded => loaded;
+
+    /// <summary>A scene was loaded and all its objects are created.</summary>
+    public static event Action<Scene>? SceneLoaded;
+
+    public static void Register(string name, Action build) => builders[name] = build;
+    public static bool IsRegistered(string name) => builders.ContainsKey(name);
+
+    /// <summary>Replaces everything at the end of this frame. The last wish of a frame holds.</summary>
+    public static void Load(string name)
+    {
+        if (!Known(name)) return;
+        wishes.Clear();
+        wishes.Add(() => LoadNow(name));
+    }
+
+    /// <summary>Loads a scene beside the ones that run.</summary>
+    public static SceneLoad LoadBeside(string name)
+    {
+        var load = new SceneLoad();
+        if (!Known(name)) load.isDone = true;
+        else wishes.Add(() => load.Finish(Build(name)));
+        return load;
+    }
+
+    public static SceneLoad Unload(Scene scene)
+    {
+        var load = new SceneLoad();
+        wishes.Add(() =>
+        {
+            Empty(scene);
+            load.Finish(scene);
+        });
+        return load;
+    }
+
+    public static void SetActive(Scene scene) => Active = scene;
+
+    /// <summary>Replaces everything now: for the start of the game and for tests.</summary>
+    public static void LoadNow(string name)
+    {
+        foreach (var scene in loaded.ToArray()) Empty(scene);
+        Active = Build(name);
+    }
+
+    internal static IEnumerable<GameObject> Roots()
+    {
+        foreach (var scene in loaded.ToArray())
+            foreach (var root in scene.Roots.ToArray()) yield return root;
+        foreach (var root in Surviving.Roots.ToArray()) yield return root;
+    }
+
+    internal static GameObject? FindObject(Predicate<GameObject> test)
+    {
+        for (var s = 0; s <= loaded.Count; s++)
+        {
+            var scene = s < loaded.Count ? loaded[s] : Surviving;
+            for (var i = 0; i < scene.Roots.Count; i++)
+                if (FindBelow(scene.Roots[i], test) is { } found) return found;
+        }
+        return null;
+    }
+
+    internal static void CarryOutWishes()
+    {
+        if (wishes.Count == 0) return;
+        var now = wishes.ToArray();
+        wishes.Clear();
+        foreach (var wish in now) wish();
+    }
+
+    internal static void Reset()
+    {
+        foreach (var scene in loaded.ToArray()) Empty(scene);
+        Empty(Surviving);
+        Surviving = new Scene("Surviving");
+        Current = Active = Surviving;
+        builders.Clear();
+        wishes.Clear();
+        SceneLoaded = null;
+    }
+
+    private static bool Known(string name)
+    {
+        if (builders.ContainsKey(name)) return true;
+        Log.Error($"There is no scene \"{name}\"");
+        return false;
+    }
+
+    private static Scene Build(string name)
+    {
+        var scene = new Scene(name);
+        loaded.Add(scene);
+        var before = Current;
+        Current = scene;
+        // The scene is already the active one while its objects are created.
+        if (loaded.Count == 1) Active = scene;
+        try
+        {
+            GameObject.Assemble(() =>
+            {
+                builders[name]();
+                return true;
+            });
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"Scene {name}");
+        }
+        finally
+        {
+            // Outside of all steps, what tests and tools make belongs to the newest scene.
+            Current = before.isLoaded && before != Surviving ? before : scene;
+        }
+        SceneLoaded?.Invoke(scene);
+        return scene;
+    }
+
+    private static void Empty(Scene scene)
+    {
+        scene.isLoaded = false;
+        while (scene.Roots.Count > 0) scene.Roots[^1].Destroy();
+        loaded.Remove(scene);
+    }
+
+    private static GameObject? FindBelow(GameObject o, Predicate<GameObject> test)
+    {
+        if (test(o)) return o;
+        for (var i = 0; i < o.transform.childCount; i++)
+            if (FindBelow(o.transform.GetChild(i).gameObject, test) is { } found) return found;
+        return null;
+    }
+}

@@ -1,0 +1,237 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>Place, turn and size of an object relative to its parent. One unit is one logical pixel: x right, y up, z away from the camera.</summary>
+public class Transform : Component
+{
+    private readonly List<Transform> children = [];
+    private Vector3 position_ = Vector3.Zero;
+    private Vector3 scale_ = Vector3.One;
+    private Vector3 euler_ = Vector3.Zero;
+    private Quaternion rotation_ = Quaternion.Identity;
+    private Matrix4x4 world = Matrix4x4.Identity;
+    private bool worldIsOld = true;
+
+    public Transform? parent { get; private set; }
+    public int childCount => children.Count;
+
+    /// <summary>Counts up with each change of the place in the world: whoever keeps something made from it compares this.</summary>
+    public int version { get; private set; }
+
+    public Vector3 localPosition
+    {
+        get => position_;
+        set
+        {
+            if (position_ == value) return;
+            position_ = value;
+            MarkMoved();
+            LocalPositionWasSet();
+        }
+    }
+
+    public Vector3 localScale
+    {
+        get => scale_;
+        set
+        {
+            if (scale_ == value) return;
+            scale_ = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>Degrees around x, y and z, kept as they were set: 720 stays 720.</summary>
+    public Vector3 localEulerAngles
+    {
+        get => euler_;
+        set
+        {
+            if (euler_ == value) return;
+            euler_ = value;
+            rotation_ = FromEuler(value);
+            MarkMoved();
+        }
+    }
+
+    public Quaternion localRotation
+    {
+        get => rotation_;
+        set
+        {
+            rotation_ = Quaternion.Normalize(value);
+            euler_ = ToEuler(rotation_);
+            MarkMoved();
+        }
+    }
+
+    public Vector3 position
+    {
+        get => worldMatrix.Translation;
+        set => localPosition = parent is null ? value : parent.InverseTransformPoint(value);
+    }
+
+    public Quaternion rotation
+    {
+        get => parent is null ? rotation_ : Quaternion.Normalize(parent.rotation * rotation_);
+        set => localRotation = parent is null ? value : Quaternion.Inverse(parent.rotation) * value;
+    }
+
+    public Vector3 eulerAngles
+    {
+        get => parent is null ? euler_ : ToEuler(rotation);
+        set
+        {
+            if (parent is null) localEulerAngles = value;
+            else rotation = FromEuler(value);
+        }
+    }
+
+    /// <summary>The scale that arrives in the world, without shear.</summary>
+    public Vector3 lossyScale => parent is null ? scale_ : parent.lossyScale * scale_;
+
+    public float x { get => position_.X; set => localPosition = position_ with { X = value }; }
+    public float y { get => position_.Y; set => localPosition = position_ with { Y = value }; }
+    public float z { get => position_.Z; set => localPosition = position_ with { Z = value }; }
+
+    /// <summary>Turn in the picture, in degrees against the clock.</summary>
+    public float angle { get => euler_.Z; set => localEulerAngles = euler_ with { Z = value }; }
+
+    public ref readonly Matrix4x4 worldMatrix
+    {
+        get
+        {
+            if (worldIsOld) UpdateWorld();
+            return ref world;
+        }
+    }
+
+    public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, worldMatrix);
+    public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, worldMatrix);
+
+    public Vector3 InverseTransformPoint(Vector3 point) =>
+        Matrix4x4.Invert(worldMatrix, out var back) ? Vector3.Transform(point, back) : Vector3.Zero;
+
+    public Transform GetChild(int index) => children[index];
+
+    /// <summary>A child by name, or by a path of names parted by "/"; hidden ones too.</summary>
+    public Transform? Find(string path)
+    {
+        var slash = path.IndexOf('/');
+        var first = slash < 0 ? path : path[..slash];
+        foreach (var c in children)
+            if (c.gameObject.name == first) return slash < 0 ? c : c.Find(path[(slash + 1)..]);
+        return null;
+    }
+
+    /// <summary>Hangs this object under another (or none). It keeps its place in the world, or its numbers relative to the parent.</summary>
+    public void SetParent(Transform? newParent, bool keepWorldPlace = true)
+    {
+        if (newParent == parent) return;
+        for (var t = newParent; t is not null; t = t.parent)
+            if (t == this) throw new InvalidOperationException($"\"{name}\" cannot hang under itself");
+        var (place, turn, size) = keepWorldPlace ? (position, rotation, lossyScale) : default;
+        parent?.children.Remove(this);
+        parent = newParent;
+        newParent?.children.Add(this);
+        if (keepWorldPlace)
+        {
+            position = place;
+            rotation = turn;
+            var outer = newParent?.lossyScale ?? Vector3.One;
+            localScale = new Vector3(Ratio(size.X, outer.X), Ratio(size.Y, outer.Y), Ratio(size.Z, outer.Z));
+        }
+        MarkMoved();
+        newParent?.ChildrenChanged();
+        gameObject.ParentChanged(newParent);
+        ParentWasSet();
+    }
+
+    public int GetSiblingIndex() => parent is null ? gameObject.scene.IndexOf(gameObject) : parent.children.IndexOf(this);
+
+    public void SetSiblingIndex(int index)
+    {
+        if (parent is null) return;
+        parent.children.Remove(this);
+        parent.children.Insert(Math.Clamp(index, 0, parent.children.Count), this);
+        parent.ChildrenChanged();
+    }
+
+    public void SetAsFirstSibling() => SetSiblingIndex(0);
+    public void SetAsLastSibling() => SetSiblingIndex(int.MaxValue);
+
+    public static Quaternion FromEuler(Vector3 degrees)
+    {
+        if (degrees == Vector3.Zero) return Quaternion.Identity;
+        var r = degrees * (MathF.PI / 180);
+        return Quaternion.CreateFromYawPitchRoll(r.Y, r.X, r.Z);
+    }
+
+    public static Vector3 ToEuler(Quaternion q)
+    {
+        var sin = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
+        var pitch = MathF.Asin(sin);
+        var yaw = MathF.Atan2(2 * (q.X * q.Z + q.W * q.Y), 1 - 2 * (q.X * q.X + q.Y * q.Y));
+        var roll = MathF.Atan2(2 * (q.X * q.Y + q.W * q.Z), 1 - 2 * (q.X * q.X + q.Z * q.Z));
+        return new Vector3(pitch, yaw, roll) * (180 / MathF.PI);
+    }
+
+    /// <summary>For kinds of transform that work out their position themselves: somebody else has set it.</summary>
+    protected virtual void LocalPositionWasSet() { }
+
+    protected virtual void ParentWasSet() { }
+
+    /// <summary>A child came, went or changed its place in the order.</summary>
+    protected virtual void ChildrenChanged() { }
+
+    /// <summary>Sets the position without telling <see cref="LocalPositionWasSet"/>.</summary>
+    protected void PlaceAt(Vector3 local)
+    {
+        if (position_ == local) return;
+        position_ = local;
+        MarkMoved();
+    }
+
+    internal void Detach()
+    {
+        var old = parent;
+        old?.children.Remove(this);
+        old?.ChildrenChanged();
+        parent = null;
+    }
+
+    private static float Ratio(float a, float b) => b == 0 ? 0 : a / b;
+
+    private void MarkMoved()
+    {
+        version++;
+        // A child is never newer than its parent: where this one is old already, all below it are too.
+        if (worldIsOld) return;
+        worldIsOld = true;
+        foreach (var c in children) c.MarkMoved();
+    }
+
+    private void UpdateWorld()
+    {
+        Matrix4x4 local;
+        if (rotation_.IsIdentity)
+        {
+            local = Matrix4x4.CreateScale(scale_);
+        }
+        else if (euler_.X == 0 && euler_.Y == 0)
+        {
+            var (sin, cos) = MathF.SinCos(euler_.Z * (MathF.PI / 180));
+            local = new Matrix4x4(cos * scale_.X, sin * scale_.X, 0, 0, -sin * scale_.Y, cos * scale_.Y, 0, 0, 0, 0, scale_.Z, 0, 0, 0, 0, 1);
+        }
+        else
+        {
+            local = Matrix4x4.CreateScale(scale_) * Matrix4x4.CreateFromQuaternion(rotation_);
+        }
+        local.M41 = position_.X;
+        local.M42 = position_.Y;
+        local.M43 = position_.Z;
+        world = parent is null ? local : local * parent.worldMatrix;
+        worldIsOld = false;
+    }
+}

@@ -1,0 +1,86 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>The usual movements of an object.</summary>
+public static class TransformTweens
+{
+    public static Tween TweenLocalMove(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.localPosition, v => t.localPosition = v, to, seconds, o.On(t));
+
+    public static Tween TweenLocalX(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.x, v => t.x = v, to, seconds, o.On(t));
+
+    public static Tween TweenLocalY(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.y, v => t.y = v, to, seconds, o.On(t));
+
+    public static Tween TweenLocalZ(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.z, v => t.z = v, to, seconds, o.On(t));
+
+    public static Tween TweenMove(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.position, v => t.position = v, to, seconds, o.On(t));
+
+    public static Tween TweenX(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.position.X, v => t.position = t.position with { X = v }, to, seconds, o.On(t));
+
+    public static Tween TweenY(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.position.Y, v => t.position = t.position with { Y = v }, to, seconds, o.On(t));
+
+    public static Tween TweenScale(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.localScale, v => t.localScale = v, to, seconds, o.On(t));
+
+    public static Tween TweenScale(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        t.TweenScale(new Vector3(to), seconds, o);
+
+    /// <summary>Turns to this angle in the picture by the shorter way.</summary>
+    public static Tween TweenRotate(this Transform t, float degrees, float seconds, TweenOptions o = default)
+    {
+        var way = 0f;
+        var start = 0f;
+        return Tween.To(() => { start = t.angle; way = MathF.IEEERemainder(degrees - start, 360); return 0f; }, k => t.angle = start + way * k, 1, seconds, o.On(t));
+    }
+
+    /// <summary>Turns by as many degrees as it says, more than once around too.</summary>
+    public static Tween TweenRotateBy(this Transform t, float degrees, float seconds, TweenOptions o = default)
+    {
+        var start = 0f;
+        return Tween.To(() => { start = t.angle; return 0f; }, k => t.angle = start + k, degrees, seconds, o.On(t));
+    }
+
+    /// <summary>Turns through all degrees between now and the end, without taking the shorter way.</summary>
+    public static Tween TweenRotateFully(this Transform t, Vector3 eulerDegrees, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.localEulerAngles, v => t.localEulerAngles = v, eulerDegrees, seconds, o.On(t));
+
+    public static Tween TweenShakePosition(this Transform t, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90,
+        bool fadeOut = true, TweenOptions o = default) =>
+        Shakes.Shake(() => t.localPosition, v => t.localPosition = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+
+    public static Tween TweenShakeRotation(this Transform t, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90,
+        bool fadeOut = true, TweenOptions o = default) =>
+        Shakes.Shake(() => t.localEulerAngles, v => t.localEulerAngles = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+
+    public static Tween TweenPunchPosition(this Transform t, Vector3 punch, float seconds, int vibrato = 10, float elasticity = 1, TweenOptions o = default) =>
+        Shakes.Punch(() => t.localPosition, v => t.localPosition = v, seconds, punch, vibrato, elasticity, o.On(t));
+
+    public static Tween TweenPunchScale(this Transform t, Vector3 punch, float seconds, int vibrato = 10, float elasticity = 1, TweenOptions o = default) =>
+        Shakes.Punch(() => t.localScale, v => t.localScale = v, seconds, punch, vibrato, elasticity, o.On(t));
+
+    /// <summary>Hops to a place: so many hops, each so high.</summary>
+    public static Tween TweenJump(this Transform t, Vector3 to, float height, int hops, float seconds, TweenOptions o = default)
+    {
+        var start = Vector3.Zero;
+        o.ease = o.ease == Ease.Unset ? Ease.Linear : o.ease;
+        return Tween.To(() => { start = t.localPosition; return 0f; }, k =>
+        {
+            var hop = k * hops % 1;
+            t.localPosition = Vector3.Lerp(start, to, k) + new Vector3(0, k >= 1 ? 0 : 4 * height * hop * (1 - hop), 0);
+        }, 1, seconds, o.On(t));
+    }
+
+    /// <summary>The same options with this target, unless they name another.</summary>
+    public static TweenOptions On(this TweenOptions options, object target)
+    {
+        options.target ??= target;
+        return options;
+    }
+}

@@ -1,0 +1,91 @@
+namespace Zomvara.Engine;
+
+/// <summary>All running tweens: steps them, finds and stops them.</summary>
+public static class Tweens
+{
+    /// <summary>The engine's own delayed work, which no "kill all" reaches.</summary>
+    internal const string EngineId = "engine";
+
+    private static readonly List<Tween> all = [];
+    private static long lastSerial;
+
+    /// <summary>Speed of every tween, on top of the game's time scale.</summary>
+    public static float timeScale { get; set; } = 1;
+
+    /// <summary>The serial number of the newest one: tweens above it were started later.</summary>
+    public static long LastSerial => lastSerial;
+
+    /// <summary>Those that play now, oldest first.</summary>
+    public static List<Tween> Playing() => all.FindAll(static t => t.isPlaying);
+
+    public static List<Tween> Of(object target) => all.FindAll(t => t.isActive && Equals(t.target, target));
+
+    /// <summary>Stops all tweens of a target and tells how many there were.</summary>
+    public static int Kill(object target, bool complete = false) => Each(t => Equals(t.target, target), t => t.Kill(complete));
+
+    public static int KillById(string id, bool complete = false) => Each(t => t.id == id, t => t.Kill(complete));
+
+    public static int Complete(object target, bool withCallbacks = true) =>
+        Each(t => Equals(t.target, target), t => t.Complete(withCallbacks));
+
+    /// <summary>Stops all but those with one of these ids, without completing them.</summary>
+    public static void KillAllExcept(params string[] ids) =>
+        Each(t => t.id != EngineId && (t.id is null || Array.IndexOf(ids, t.id) < 0), static t => t.Kill());
+
+    internal static void Add(Tween tween)
+    {
+        tween.serial = ++lastSerial;
+        all.Add(tween);
+    }
+
+    internal static void Run()
+    {
+        var scaled = Time.deltaTime * timeScale;
+        var unscaled = Time.unscaledDeltaTime * timeScale;
+        // Those started during the pass have their first step in the next one.
+        var count = all.Count;
+        for (var i = 0; i < count; i++)
+            try
+            {
+                for (; i < count; i++)
+                {
+                    var t = all[i];
+                    if (!t.isActive) continue;
+                    if (TargetIsGone(t.target))
+                    {
+                        t.End();
+                        continue;
+                    }
+                    Scenes.Current = t.Home;
+                    t.Advance(t.unscaled ? unscaled : scaled);
+                }
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, "Tween");
+                all[i].End();
+            }
+        all.RemoveAll(static t => !t.isActive);
+    }
+
+    internal static void Reset()
+    {
+        all.Clear();
+        timeScale = 1;
+    }
+
+    private static bool TargetIsGone(object? target) =>
+        target is Component { Destroyed: true } or GameObject { Destroyed: true };
+
+    private static int Each(Predicate<Tween> which, Action<Tween> action)
+    {
+        var found = 0;
+        for (var i = all.Count - 1; i >= 0; i--)
+        {
+            if (i >= all.Count || !all[i].isActive || !which(all[i])) continue;
+            found++;
+            action(all[i]);
+        }
+        return found;
+    }
+}
