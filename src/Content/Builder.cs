@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Reflection;
 using System.Security.Cryptography;
@@ -30,6 +31,7 @@ public sealed class Builder(string contentFolder, string outputFolder)
         try
         {
             var steps = list(source).ToArray();
+            if (steps.GroupBy(s => s.Name).FirstOrDefault(g => g.Count() > 1) is { } twice) throw new ContentError(twice.Last().Inputs[0], 0, $"two steps make {twice.Key}");
             var made = Make(source, steps, out var failed);
             DropOrphans();
             WriteLedger(failed ? "" : sign);
@@ -58,7 +60,7 @@ public sealed class Builder(string contentFolder, string outputFolder)
         var errors = 0;
         var options = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
         // One step at a time to each core: steps differ a thousandfold in length.
-        Parallel.ForEach(System.Collections.Concurrent.Partitioner.Create(todo, System.Collections.Concurrent.EnumerablePartitionerOptions.NoBuffering), options, work =>
+        Parallel.ForEach(Partitioner.Create(todo, EnumerablePartitionerOptions.NoBuffering), options, work =>
         {
             var files = new StepOutput(output);
             try
@@ -87,7 +89,7 @@ public sealed class Builder(string contentFolder, string outputFolder)
         var text = new StringBuilder();
         foreach (var path in step.Inputs) text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
         foreach (var (path, hash) in codeHashes)
-            if (!path.Contains('/') || step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal))) text.Append(path).Append(' ').Append(hash).Append('\n');
+            if (step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal))) text.Append(path).Append(' ').Append(hash).Append('\n');
         return HashText(text.ToString());
     }
 

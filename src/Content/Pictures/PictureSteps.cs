@@ -7,7 +7,28 @@ public static class PictureSteps
 
     public static IEnumerable<Step> List(Source source)
     {
-        yield return CopyAll(source, "fonts/", "Fonts/");
+        var palette = new Lazy<Palette>(() => new Palette(source));
+        return
+        [
+            .. Places.List(source, palette, Code),
+            .. Interface.List(source, Code),
+            .. Runs(source, "pictures/menus/", "Menus/", Code),
+            CopyAll(source, "fonts/", "Fonts/"),
+        ];
+    }
+
+    /// <summary>Every picture of a folder tree, frames of one thing (NAME_0, NAME_1 ...) together on a sheet NAME.</summary>
+    private static IEnumerable<Step> Runs(Source source, string from, string to, string[] code)
+    {
+        foreach (var run in PictureRun.In(source, from))
+        {
+            yield return new Step(to + run.Name, run.Paths, code, output =>
+            {
+                var sheet = new SheetPacker();
+                foreach (var (frame, path) in run.Frames) sheet.Add(new(frame, 0, 0, 0, 0, 0, 0), Picture.Load(source, path));
+                sheet.Write(output, to + run.Name);
+            });
+        }
     }
 
     /// <summary>A folder whose files are ready as they are.</summary>

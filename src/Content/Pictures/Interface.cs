@@ -1,0 +1,73 @@
+using System.Globalization;
+using Zomvara.Engine;
+
+namespace Zomvara.Content;
+
+/// <summary>Frames, buttons, icons, keys, pointers and ranks: one sheet a folder, each picture a frame of its name.</summary>
+public static class Interface
+{
+    private const string Folder = "pictures/interface/";
+
+    private static readonly (string From, string To)[] Sheets =
+    [
+        ("frames", "UI/Frames"),
+        ("keys", "UI/Keys"),
+        ("pointers", "UI/Pointers"),
+        ("ranks", "UI/Ranks"),
+        ("difficulty", "UI/Difficulty"),
+        ("icons", "UI/Window"),
+        ("icons/blocks", "UI/Blocks"),
+        ("icons/tabs", "UI/Tabs"),
+        ("icons/tools", "UI/Tools"),
+        ("icons/tools-dark", "UI/ToolsDark"),
+        ("icons/LevelEventIcons", "LevelEventIcons"),
+        ("icons/ConditionalIcons", "ConditionalIcons"),
+        ("icons/Editor/BorderType", "Editor/BorderType"),
+        ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
+    ];
+
+    public static IEnumerable<Step> List(Source source, string[] code)
+    {
+        foreach (var (from, to) in Sheets)
+        {
+            var start = Folder + from + "/";
+            var files = source.In(start, ".png").Where(p => !p[start.Length..].Contains('/')).ToArray();
+            string[] facts = from is "frames" or "pointers" ? [Folder + from + ".txt"] : [];
+            yield return new Step(to, [.. files, .. facts], code, output =>
+            {
+                var known = facts.Length > 0 ? ReadFacts(source, facts[0]) : [];
+                var sheet = new SheetPacker();
+                foreach (var path in files)
+                {
+                    var name = path[start.Length..^4];
+                    sheet.Add(Frame(name, from, known.GetValueOrDefault(name)), Picture.Load(source, path));
+                }
+                sheet.Write(output, to);
+            });
+        }
+    }
+
+    /// <summary>Frames have borders, pointers a pixel that points.</summary>
+    private static SheetFrame Frame(string name, string folder, int[]? facts) => folder switch
+    {
+        "frames" when facts is not null => new SheetFrame(name, 0, 0, 0, 0, 0, 0, facts[2], facts[3], facts[4], facts[5]),
+        "pointers" when facts is not null => new SheetFrame(name, 0, 0, 0, 0, facts[0], facts[1]),
+        _ => new SheetFrame(name, 0, 0, 0, 0, 0, 0),
+    };
+
+    /// <summary>The numbers that follow each name.</summary>
+    private static Dictionary<string, int[]> ReadFacts(Source source, string path)
+    {
+        var all = new Dictionary<string, int[]>();
+        var lines = source.Lines(path);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (f.Length == 0 || f[0] == "#") continue;
+            var numbers = f[1..].Where(w => int.TryParse(w, CultureInfo.InvariantCulture, out _)).Select(w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
+            if (numbers.Length < 2) throw new ContentError(path, i + 1, "numbers are missing");
+            all[f[0]] = numbers;
+        }
+        return all;
+    }
+}

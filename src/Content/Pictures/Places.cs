@@ -1,0 +1,97 @@
+using System.Globalization;
+using Zomvara.Engine;
+
+namespace Zomvara.Content;
+
+/// <summary>
+/// The places behind the rows, one sheet a layer. Each frame is anchored at the upper left corner of the 352 x 198 picture that it
+/// was drawn for: layers that are put at one point stand as they should.
+/// </summary>
+public static class Places
+{
+    private const string Folder = "pictures/places/";
+    private const string Layers = Folder + "layers.txt";
+    private const string Lights = Folder + "lights.txt";
+
+    // Repeated by the picture's own size, so each needs a picture of its own.
+    private static readonly string[] Tiled = ["Matrix", "MatrixAlt"];
+
+    private readonly record struct Corner(string Place, int X, int Y, string When);
+    private readonly record struct Light(string Place, string Name, (string From, string To)[] Inks);
+
+    public static IEnumerable<Step> List(Source source, Lazy<Palette> palette, string[] code)
+    {
+        var corners = ReadCorners(source);
+        var (lights, shining) = ReadLights(source);
+        foreach (var run in PictureRun.In(source, Folder))
+        {
+            string[] inputs = [.. run.Paths, Layers, Lights, Palette.Path];
+            var place = corners.GetValueOrDefault(FileName(run.Frames[0].Path));
+            yield return new Step("Places/" + run.Name, inputs, code, output =>
+            {
+                Write(output, "Places/" + run.Name, p => p);
+                if (shining.Contains(run.Name) || place.When == "night") return;
+                foreach (var light in lights.Where(l => l.Place == place.Place))
+                    Write(output, $"Places/{run.Name}_{light.Name}", picture => Recolour(picture, palette.Value, light.Inks));
+            });
+
+            void Write(StepOutput output, string name, Func<Picture, Picture> change)
+            {
+                var sheet = new SheetPacker();
+                foreach (var (frame, path) in run.Frames)
+                {
+                    var at = corners.GetValueOrDefault(FileName(path));
+                    sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, -at.X, -at.Y), change(Picture.Load(source, path)));
+                    if (!Tiled.Contains(run.Name)) continue;
+                    sheet.Write(output, $"{name}/{frame}");
+                    sheet = new SheetPacker();
+                }
+                if (!Tiled.Contains(run.Name)) sheet.Write(output, name);
+            }
+        }
+        string[] shards = [Folder + "ShatteredGlass.txt"];
+        yield return new Step("Places/ShatteredGlass", shards, code, output => output.Write("Places/ShatteredGlass.txt", source.Bytes(shards[0])));
+    }
+
+    private static Picture Recolour(Picture picture, Palette palette, (string From, string To)[] inks)
+    {
+        var change = inks.ToDictionary(i => palette.Color(palette.Find(i.From, Lights, 0)), i => palette.Color(palette.Find(i.To, Lights, 0)));
+        var other = new Picture(picture.Width, picture.Height);
+        for (var i = 0; i < picture.Pixels.Length; i++) other.Pixels[i] = change.GetValueOrDefault(picture.Pixels[i], picture.Pixels[i]);
+        return other;
+    }
+
+    private static Dictionary<string, Corner> ReadCorners(Source source)
+    {
+        var corners = new Dictionary<string, Corner>();
+        var lines = source.Lines(Layers);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var f = lines[i].Split(' ');
+            if (f[0] is "" or "#") continue;
+            if (f.Length < 7 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out var x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out var y))
+                throw new ContentError(Layers, i + 1, "a layer has place, name, x, y, width, height and when it is shown");
+            if (!source.Has($"{Folder}{f[1]}.png")) throw new ContentError(Layers, i + 1, $"there is no picture {f[1]}.png");
+            corners[f[1]] = new Corner(f[0], x, y, f[6]);
+        }
+        return corners;
+    }
+
+    private static (List<Light> Lights, HashSet<string> Shining) ReadLights(Source source)
+    {
+        var lights = new List<Light>();
+        var shining = new HashSet<string>();
+        var lines = source.Lines(Lights);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (f.Length == 0 || f[0] == "#") continue;
+            if (f[0] == "keep") shining.UnionWith(f[1..]);
+            else if (f.Length < 3 || f[2..].Any(p => p.Count(c => c == '>') != 1)) throw new ContentError(Lights, i + 1, "a place has a light and its changes, INK>INK");
+            else lights.Add(new Light(f[0], char.ToUpperInvariant(f[1][0]) + f[1][1..], [.. f[2..].Select(p => (p.Split('>')[0], p.Split('>')[1]))]));
+        }
+        return (lights, shining);
+    }
+
+    private static string FileName(string path) => path[Folder.Length..^4];
+}
