@@ -1,0 +1,3 @@
+namespace Zomvara.Engine;
+
+public enum AudioLoadState { Unloaded, Loading, Loaded, Failed }

@@ -1,0 +1,102 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Keeps the sound going on a device, and the clock in step with what is heard. Without a device the computer's clock carries on,
+/// the game's thread mixes in the device's place, and now and then we look whether one has come.
+/// </summary>
+internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
+{
+    private const double SilentSeconds = 1;
+    private const double RetrySeconds = 2;
+    private const int Log = 1 << 10;
+
+    private readonly OutputClock clock = new();
+    private readonly (double Wall, long Frames)[] taken = new (double, long)[Log];
+    private long takenWritten, takenRead;
+    private double lastTaken, nextTry;
+    private double heard;
+    private double lag;
+    private bool troubled;
+
+    public bool HasDevice { get; private set; }
+
+    /// <summary>From the order to pause to the pause: by then the device has taken all that was mixed before.</summary>
+    public int PauseLeadFrames => HasDevice ? 4 * device.BufferFrames : 0;
+
+    public void Start()
+    {
+        clock.Restart(device.Now, 0);
+        TryOpen();
+    }
+
+    public void Close() => device.Close();
+
+    /// <summary>Seconds of the device's time line that have been heard by now. Never goes back.</summary>
+    public double Read()
+    {
+        if (!HasDevice) return heard = Math.Max(heard, clock.SoundAt(device.Now));
+        while (takenRead < Volatile.Read(ref takenWritten))
+        {
+            var (wall, frames) = taken[takenRead & Log - 1];
+            clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
+            lastTaken = wall;
+            Volatile.Write(ref takenRead, takenRead + 1);
+        }
+        return heard = Math.Max(heard, clock.SoundAt(device.Now) - lag);
+    }
+
+    public void BeginFrame()
+    {
+        var now = device.Now;
+        Read();
+        if (HasDevice)
+        {
+            if (now - lastTaken > SilentSeconds) Lose();
+            return;
+        }
+        // What nobody hears is mixed all the same, so that every sound is where it should be when a device comes.
+        desk.Skip(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
+        if (now >= nextTry) TryOpen();
+    }
+
+    private void TryOpen()
+    {
+        // From here on the device's thread owns the mixer.
+        lastTaken = device.Now;
+        takenRead = takenWritten = 0;
+        HasDevice = device.TryOpen(Pull, out var reason);
+        if (HasDevice)
+        {
+            // One buffer sounds while the next one is asked for.
+            lag = (double)device.BufferFrames / Audio.SampleRate;
+            clock.Restart(lastTaken, heard + lag);
+            if (troubled) Engine.Log.Info("Sound is back");
+            troubled = false;
+            return;
+        }
+        nextTry = device.Now + RetrySeconds;
+        if (!troubled) Engine.Log.Warning($"There is no sound device, so the game plays in silence until there is one: {reason}");
+        troubled = true;
+    }
+
+    private void Lose()
+    {
+        device.Close();
+        HasDevice = false;
+        clock.Restart(device.Now, heard);
+        nextTry = device.Now + RetrySeconds;
+        Engine.Log.Warning("The sound device has stopped; the game plays in silence until there is one again");
+        troubled = true;
+    }
+
+    private void Pull(Span<float> stereo)
+    {
+        // The game's thread may be busy for long; then a few notes are lost, and the clock does without.
+        if (takenWritten - Volatile.Read(ref takenRead) < Log)
+        {
+            taken[takenWritten & Log - 1] = (device.Now, desk.DeviceFrames);
+            Volatile.Write(ref takenWritten, takenWritten + 1);
+        }
+        desk.Mix(stereo);
+    }
+}

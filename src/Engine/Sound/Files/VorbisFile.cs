@@ -1,0 +1,60 @@
+using System.Buffers.Binary;
+using NVorbis;
+
+namespace Zomvara.Engine;
+
+/// <summary>Ogg Vorbis. The header is read here, without the decoder, so that the length of a song costs two small reads.</summary>
+public sealed class VorbisFile : SoundFile
+{
+    private const int IdentificationHeader = 58;
+    private const int LargestPage = 65307;
+
+    // The longest block of 8192 samples gives 4096 new ones; a packet takes a byte, and another in its page's table.
+    private const int MostFramesPerByte = 4096 / 2;
+
+    private readonly Stream stream;
+    private VorbisReader? decoder;
+
+    public VorbisFile(Stream stream)
+    {
+        this.stream = stream;
+        Span<byte> head = stackalloc byte[IdentificationHeader];
+        if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[..4].SequenceEqual("OggS"u8))
+            throw new InvalidDataException("it is no Ogg file");
+        if (!head.Slice(28, 7).SequenceEqual("\u0001vorbis"u8)) throw new InvalidDataException("it is an Ogg file, but not of Vorbis sound");
+        Channels = head[39];
+        Frequency = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
+        Frames = Math.Clamp(LastPosition(), 0, stream.Length * MostFramesPerByte);
+        stream.Position = 0;
+    }
+
+    public override int Read(Span<float> samples)
+    {
+        decoder ??= new VorbisReader(stream, false) { ClipSamples = false };
+        return decoder.ReadSamples(samples);
+    }
+
+    public override void Dispose()
+    {
+        decoder?.Dispose();
+        stream.Dispose();
+        base.Dispose();
+    }
+
+    /// <summary>Each page tells how many samples end in it: the last page tells the length of the song.</summary>
+    private long LastPosition()
+    {
+        var tail = new byte[(int)Math.Min(stream.Length, 2 * LargestPage)];
+        stream.Position = stream.Length - tail.Length;
+        stream.ReadExactly(tail);
+        for (var end = tail.Length; end > 0;)
+        {
+            var at = tail.AsSpan(0, end).LastIndexOf("OggS"u8);
+            if (at < 0) return 0;
+            // A page in which no packet ends has the position -1.
+            if (at + 14 <= tail.Length && BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(at + 6)) is > 0 and var position) return position;
+            end = at;
+        }
+        return 0;
+    }
+}

@@ -1,0 +1,40 @@
+namespace Zomvara.Engine;
+
+/// <summary>A filter of second order for one channel. Coefficients follow the usual audio cookbook.</summary>
+internal struct Biquad
+{
+    // Below this a filter's tail would fall into numbers that processors reckon very slowly.
+    private const float Silence = 1e-15f;
+
+    private float b0, b1, b2, a1, a2, z1, z2;
+
+    public void SetLowPass(float hertz, float q) => Set(hertz, q, -1);
+
+    public void SetHighPass(float hertz, float q) => Set(hertz, q, 1);
+
+    public float Next(float x)
+    {
+        var y = b0 * x + z1;
+        z1 = b1 * x - a1 * y + z2;
+        z2 = b2 * x - a2 * y;
+        return y;
+    }
+
+    public void Settle()
+    {
+        if (MathF.Abs(z1) < Silence) z1 = 0;
+        if (MathF.Abs(z2) < Silence) z2 = 0;
+    }
+
+    private void Set(float hertz, float q, float sign)
+    {
+        var w = 2 * MathF.PI * Math.Clamp(hertz, 10, Audio.SampleRate * 0.49f) / Audio.SampleRate;
+        var (sin, cos) = MathF.SinCos(w);
+        var alpha = sin / (2 * Math.Max(q, 0.1f));
+        var a0 = 1 + alpha;
+        b0 = b2 = (1 + sign * cos) / 2 / a0;
+        b1 = -sign * (1 + sign * cos) / a0;
+        a1 = -2 * cos / a0;
+        a2 = (1 - alpha) / a0;
+    }
+}

@@ -1,0 +1,406 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// The audio thread's half of the sound: takes orders, lets voices begin and end on their very sample, and sends them through the groups.
+/// It takes no lock and allocates nothing. Two counters run in samples: the device's, and the game's, which stands while it is paused.
+/// </summary>
+internal sealed class MixDesk
+{
+    public const int SliceFrames = 512;
+
+    /// <summary>A sound that is cut off fades this long, which is too short to hear and long enough not to click.</summary>
+    public const int FadeFrames = 64;
+
+    private const int MaxVoices = 4096;
+    private const int MaxPauses = 64;
+    private const long One = 1L << 32;
+    private const long MaxStep = 32 * One;
+    private const long MaxStreamStep = 8 * One;
+
+    /// <summary>A sound that starts in the middle of its clip, like a song after a jump, makes up for a start that came this much late.</summary>
+    private const int CatchUpFrames = Audio.SampleRate / 4;
+
+    public readonly SoundOrderQueue Orders = new();
+
+    /// <summary>Time passes and sounds begin and end, but nothing is decoded or mixed.</summary>
+    public readonly bool Silent;
+
+    private readonly List<AudioNote>? notes;
+    private readonly Voice[] voices = new Voice[MaxVoices];
+    private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
+    private readonly float[] window = new float[(SliceFrames * (int)(MaxStep / One) + 4) * 2];
+    private readonly float[] filtered = new float[SliceFrames * 2];
+    private readonly float[] recent = new float[RecentFrames * 2];
+    private readonly Limiter limiter = new();
+    private int voiceCount, pauseCount;
+    private bool paused;
+    private long resumedAt = long.MinValue / 2;
+    private float listenerGain = 1;
+    private long deviceFrames, gameFrames, slip;
+
+    private const int RecentFrames = 8192;
+
+    public MixDesk(bool silent, List<AudioNote>? notes) => (Silent, this.notes) = (silent, notes);
+
+    /// <summary>Samples mixed so far.</summary>
+    public long DeviceFrames => Volatile.Read(ref deviceFrames);
+
+    /// <summary>Samples by which the game's sounds ran on because an order to pause came late (less what a late resume took back).</summary>
+    public long Slip => Volatile.Read(ref slip);
+
+    public int VoiceCount => voiceCount;
+
+    /// <summary>Mixes the next samples. Whoever holds the device calls this, one at a time.</summary>
+    public void Mix(Span<float> output) => Run(output.Length / 2, output);
+
+    /// <summary>Lets time pass without an output.</summary>
+    public void Skip(long frames) => Run(frames, default);
+
+    /// <summary>Copies the newest samples of one channel, the last one last.</summary>
+    public void CopyRecent(Span<float> samples, int channel)
+    {
+        var end = DeviceFrames;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = recent[(end - samples.Length + i & RecentFrames - 1) * 2 + (channel & 1)];
+    }
+
+    private void Run(long frames, Span<float> output)
+    {
+        TakeOrders();
+        while (frames > 0)
+        {
+            ApplyPauses();
+            var count = (int)Math.Min(frames, Silent ? Audio.SampleRate : SliceFrames);
+            var (before, after) = ListenerFade(ref count);
+            MixVoices(count, before, after);
+            if (!Silent) MixGroups(count, output.IsEmpty ? default : output[..(count * 2)]);
+            if (!output.IsEmpty) output = output[(count * 2)..];
+            if (!paused) Volatile.Write(ref gameFrames, gameFrames + count);
+            Volatile.Write(ref deviceFrames, deviceFrames + count);
+            frames -= count;
+        }
+    }
+
+    private void TakeOrders()
+    {
+        while (Orders.TryRead(out var order))
+        {
+            var v = order.Voice;
+            // An order for an earlier run of this voice has nothing left to act on.
+            if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run)) continue;
+            switch (order.Kind)
+            {
+                case SoundOrderKind.Start: Start(order); break;
+                case SoundOrderKind.MoveStart:
+                    v!.StartAt = order.At;
+                    v.StartTime = order.Time;
+                    v.Started = false;
+                    break;
+                case SoundOrderKind.SetEnd: v!.EndAt = order.At; break;
+                case SoundOrderKind.Seek: Seek(v!, order); break;
+                case SoundOrderKind.Stop: FadeOut(v!, hold: false); break;
+                case SoundOrderKind.Hold: FadeOut(v!, hold: true); break;
+                case SoundOrderKind.GoOn:
+                    v!.Held = v.HoldAfterFade = false;
+                    v.FadeLeft = 0;
+                    break;
+                case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
+                    if (pauseCount == MaxPauses) ApplyPause(0);
+                    pauses[pauseCount++] = (order.At, order.Kind == SoundOrderKind.PauseGame);
+                    break;
+            }
+        }
+    }
+
+    private void Start(in SoundOrder order)
+    {
+        var v = order.Voice!;
+        if (!v.Listed)
+        {
+            if (voiceCount == MaxVoices && !MakeRoom(v.Priority))
+            {
+                Volatile.Write(ref v.EndedRun, order.Run);
+                return;
+            }
+            voices[voiceCount++] = v;
+            v.Listed = true;
+        }
+        v.Clip = order.Clip;
+        v.Run = order.Run;
+        v.Started = v.Held = v.HoldAfterFade = false;
+        v.StartAt = order.At;
+        v.StartTime = order.Time;
+        v.EndAt = Voice.Never;
+        v.FadeLeft = 0;
+        v.Position = order.Position;
+        v.StreamCount = 1;
+        v.FilterLeft = v.FilterRight = default;
+        Volatile.Write(ref v.Heard, 0);
+        if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
+    }
+
+    private void Seek(Voice v, in SoundOrder order)
+    {
+        v.Position = order.Position;
+        // The place was asked for as of a moment that the mixer has passed: it goes on from where the clip is by now.
+        var late = v.IgnorePause ? 0 : gameFrames - order.At;
+        if (v.Started && order.At != Voice.Now && late > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
+        if (v.Clip!.IsStream)
+        {
+            v.StreamCount = 1;
+            v.Clip.SetStreamPosition((int)(v.Position >> 32));
+        }
+        if (v.Started) Volatile.Write(ref v.Heard, v.Position);
+    }
+
+    private static void FadeOut(Voice v, bool hold)
+    {
+        v.HoldAfterFade = hold;
+        if (!v.Held) v.FadeLeft = v.Started ? FadeFrames : 1;
+        else if (!hold)
+        {
+            v.Held = false;
+            v.FadeLeft = 1;
+        }
+    }
+
+    /// <summary>Ends the least important voice, if it matters less than the new one.</summary>
+    private bool MakeRoom(int priority)
+    {
+        var least = 0;
+        for (var i = 1; i < voiceCount; i++)
+            if (voices[i].Priority > voices[least].Priority) least = i;
+        if (voices[least].Priority <= priority) return false;
+        Remove(least);
+        return true;
+    }
+
+    private void Remove(int index)
+    {
+        var v = voices[index];
+        v.Listed = false;
+        v.Clip = null;
+        Volatile.Write(ref v.Heard, 0);
+        Volatile.Write(ref v.EndedRun, v.Run);
+        voices[index] = voices[--voiceCount];
+        voices[voiceCount] = null!;
+    }
+
+    private void ApplyPauses()
+    {
+        while (pauseCount > 0 && pauses[0].At <= deviceFrames) ApplyPause(deviceFrames - pauses[0].At);
+    }
+
+    private void ApplyPause(long late)
+    {
+        if (paused != pauses[0].Pause)
+        {
+            paused = pauses[0].Pause;
+            if (!paused) resumedAt = deviceFrames;
+            if (late > 0) Volatile.Write(ref slip, slip + (paused ? late : -late));
+        }
+        Array.Copy(pauses, 1, pauses, 0, --pauseCount);
+    }
+
+    /// <summary>The game's sounds fade out ahead of a pause and in after it. Shortens the slice to the next bend of that fade.</summary>
+    private (float Before, float After) ListenerFade(ref int count)
+    {
+        var since = deviceFrames - resumedAt;
+        if (pauseCount > 0)
+        {
+            var left = pauses[0].At - deviceFrames;
+            if (paused || !pauses[0].Pause) count = (int)Math.Min(count, left);
+            else if (left > FadeFrames) count = (int)Math.Min(count, left - FadeFrames);
+            else
+            {
+                count = (int)Math.Min(count, left);
+                return ((float)left / FadeFrames, (float)(left - count) / FadeFrames);
+            }
+        }
+        if (since >= FadeFrames) return (1, 1);
+        count = (int)Math.Min(count, FadeFrames - since);
+        return ((float)since / FadeFrames, (float)(since + count) / FadeFrames);
+    }
+
+    private void MixVoices(int count, float before, float after)
+    {
+        for (var i = 0; i < voiceCount; i++)
+        {
+            var v = voices[i];
+            if (!Play(v, count, v.IgnorePause ? 1 : before, v.IgnorePause ? 1 : after)) Remove(i--);
+        }
+    }
+
+    /// <summary>Plays a voice's part of this slice; false once it has ended.</summary>
+    private bool Play(Voice v, int count, float before, float after)
+    {
+        var stands = paused && !v.IgnorePause;
+        // Nothing of it can be heard, so there is nothing to fade.
+        if (v.FadeLeft > 0 && (stands || !v.Started)) return v.Held = v.HoldAfterFade;
+        if (v.Held || stands) return true;
+        var (left, right) = Gains(v);
+        var from = 0;
+        if (!v.Started)
+        {
+            if (!MayStart(v, count, ref from)) return true;
+            v.Started = true;
+            (v.Left, v.Right) = (left, right);
+        }
+
+        // Samples from here to the voice's end; the last of them fade.
+        var end = v.EndAt == Voice.Never || paused && v.EndAt > gameFrames ? long.MaxValue / 2 : v.EndAt - gameFrames;
+        if (v.FadeLeft > 0) end = Math.Min(end, v.FadeLeft);
+        var to = (int)Math.Clamp(end, from, count);
+        var knee = (int)Math.Clamp(end - FadeFrames, from, to);
+
+        var plays = true;
+        if (knee > from) plays = MixPiece(v, from, knee, GainAt(from), GainAt(knee));
+        if (plays && to > knee) plays = MixPiece(v, knee, to, GainAt(knee), GainAt(to));
+        (v.Left, v.Right) = (left, right);
+        Volatile.Write(ref v.Heard, v.Position);
+
+        if (v.FadeLeft > 0)
+        {
+            v.FadeLeft = Math.Max(v.FadeLeft - count, 0);
+            if (v.FadeLeft == 0) return plays && (v.Held = v.HoldAfterFade);
+        }
+        return plays && end > count;
+
+        (float, float) GainAt(int at)
+        {
+            var share = to > from ? (float)(at - from) / (to - from) : 1;
+            var fade = (before + (after - before) * at / count) * Math.Clamp((float)(end - at) / FadeFrames, 0, 1);
+            return ((v.Left + (left - v.Left) * share) * fade, (v.Right + (right - v.Right) * share) * fade);
+        }
+    }
+
+    private bool MayStart(Voice v, int count, ref int from)
+    {
+        var late = 0L;
+        if (v.StartAt == Voice.Now)
+        {
+            // A sound whose file is still being opened waits for it rather than lose its first stroke.
+            if (!Silent && v.Clip!.ReadyFrames == 0 && v.Clip.LoadState == AudioLoadState.Loading) return false;
+        }
+        else
+        {
+            if (paused) return false;
+            late = gameFrames - v.StartAt;
+            if (late + count <= 0) return false;
+            if (late < 0) from = (int)-late;
+            else if (v.Position > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
+        }
+        notes?.Add(new AudioNote(v.Clip!.Name, v.StartAt == Voice.Now || late > 0 ? (double)gameFrames / Audio.SampleRate : v.StartTime,
+            v.Volume, v.Pitch, v.Pan, v.Group?.Name ?? ""));
+        return true;
+    }
+
+    private static (float Left, float Right) Gains(Voice v)
+    {
+        var volume = v.Mute ? 0 : v.Volume;
+        var pan = Math.Clamp(v.Pan, -1, 1);
+        return (volume * Math.Min(1, 1 - pan), volume * Math.Min(1, 1 + pan));
+    }
+
+    private static long Step(Voice v)
+    {
+        var most = v.Clip!.IsStream ? MaxStreamStep : MaxStep;
+        return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * One), 0, most);
+    }
+
+    private bool MixPiece(Voice v, int from, int to, (float Left, float Right) gain0, (float Left, float Right) gain1)
+    {
+        var clip = v.Clip!;
+        var step = Step(v);
+        if (step == 0) return true;
+        var frames = to - from;
+        var length = (long)clip.Samples << 32;
+        var loops = v.Loop && length > 0;
+        if (!loops) frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
+        if (frames > 0)
+        {
+            var quiet = gain0 is (0, 0) && gain1 is (0, 0);
+            if (!Silent && (!quiet || clip.IsStream)) MixSamples(v, clip, step, from, frames, loops, gain0, gain1);
+            v.Position += frames * step;
+        }
+        if (!loops) return v.Position < length;
+        if (v.Position >= length)
+        {
+            v.Position %= length;
+            if (clip.IsStream) clip.SetStreamPosition((int)(v.Position >> 32));
+        }
+        return true;
+    }
+
+    private void MixSamples(Voice v, AudioClip clip, long step, int from, int frames, bool loops,
+        (float Left, float Right) gain0, (float Left, float Right) gain1)
+    {
+        var bus = (v.Group is { } group && group.Mixer == Audio.Mixer ? group : Audio.Mixer.Master).Bus();
+        var filters = v.LowPass > 0;
+        var target = (filters ? filtered.AsSpan() : bus)[(from * 2)..((from + frames) * 2)];
+        if (filters) target.Clear();
+
+        var fraction = (uint)v.Position;
+        var first = v.Position >> 32;
+        var straight = step == One && fraction == 0;
+        var reach = (int)(fraction + (frames - 1) * step >> 32) + 4;
+        if (clip.IsStream)
+        {
+            var samples = FillStream(v, clip, reach);
+            if (straight) MixKernels.Add(samples.Slice(2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            else MixKernels.AddPitched(samples, fraction, step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            var used = (int)(fraction + frames * step >> 32);
+            v.StreamCount -= used;
+            v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
+        }
+        else if (straight)
+            MixKernels.Add(clip.Window(first, frames, loops, window), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+        else
+            MixKernels.AddPitched(clip.Window(first - 1, reach, loops, window), fraction, step, target,
+                gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+
+        if (!filters) return;
+        v.FilterLeft.SetLowPass(v.LowPass, 0.7071f);
+        v.FilterRight.SetLowPass(v.LowPass, 0.7071f);
+        for (var i = 0; i < frames; i++)
+        {
+            bus[(from + i) * 2] += v.FilterLeft.Next(target[i * 2]);
+            bus[(from + i) * 2 + 1] += v.FilterRight.Next(target[i * 2 + 1]);
+        }
+        v.FilterLeft.Settle();
+        v.FilterRight.Settle();
+    }
+
+    /// <summary>Keeps a stretch of a streamed clip, from the sample before the position to the last one that this slice reaches.</summary>
+    private static ReadOnlySpan<float> FillStream(Voice v, AudioClip clip, int reach)
+    {
+        while (v.StreamCount < reach) v.StreamCount += clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
+        return v.StreamWindow;
+    }
+
+    /// <summary>Room for the longest reach and one more helping from the callback.</summary>
+    public static float[] NewStreamWindow() => new float[(SliceFrames * (int)(MaxStreamStep / One) + 4 + 1024) * 2];
+
+    private void MixGroups(int count, Span<float> output)
+    {
+        var mixer = Audio.Mixer;
+        foreach (var group in mixer.ChildrenFirst) group.Finish(count);
+        var sum = mixer.Master.Output(count);
+        var volume = Audio.Volume;
+        for (var i = 0; i < count; i++)
+        {
+            var gain = listenerGain + (volume - listenerGain) * (i + 1) / count;
+            sum[i * 2] *= gain;
+            sum[i * 2 + 1] *= gain;
+        }
+        listenerGain = volume;
+        limiter.Process(sum);
+        if (!output.IsEmpty) sum.CopyTo(output);
+        for (var i = 0; i < count; i++)
+        {
+            var at = (int)(deviceFrames + i & RecentFrames - 1) * 2;
+            recent[at] = sum[i * 2];
+            recent[at + 1] = sum[i * 2 + 1];
+        }
+    }
+}

@@ -1,0 +1,41 @@
+namespace Zomvara.Engine;
+
+internal static class Spectrum
+{
+    private static float[] real = [];
+    private static float[] imaginary = [];
+
+    /// <summary>Strength of each frequency band, under a window that keeps neighbours apart.</summary>
+    public static void Measure(ReadOnlySpan<float> samples, Span<float> bands)
+    {
+        var n = samples.Length;
+        if (real.Length != n) (real, imaginary) = (new float[n], new float[n]);
+        for (var i = 0; i < n; i++)
+        {
+            real[Reverse(i, n)] = samples[i] * (0.5f - 0.5f * MathF.Cos(2 * MathF.PI * i / n));
+            imaginary[i] = 0;
+        }
+        for (var half = 1; half < n; half *= 2)
+            for (var k = 0; k < half; k++)
+            {
+                var (sin, cos) = MathF.SinCos(-MathF.PI * k / half);
+                for (var i = k; i < n; i += 2 * half)
+                {
+                    var (re, im) = (real[i + half] * cos - imaginary[i + half] * sin, real[i + half] * sin + imaginary[i + half] * cos);
+                    (real[i + half], imaginary[i + half]) = (real[i] - re, imaginary[i] - im);
+                    real[i] += re;
+                    imaginary[i] += im;
+                }
+            }
+        // A full sine gives about 1: half of it lies in the mirrored bands, and the window takes another half.
+        for (var i = 0; i < bands.Length; i++)
+            bands[i] = i < n / 2 ? MathF.Sqrt(real[i] * real[i] + imaginary[i] * imaginary[i]) * 4 / n : 0;
+    }
+
+    private static int Reverse(int index, int size)
+    {
+        var reversed = 0;
+        for (var bit = 1; bit < size; bit *= 2, index >>= 1) reversed = reversed << 1 | index & 1;
+        return reversed;
+    }
+}

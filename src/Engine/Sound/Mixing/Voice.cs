@@ -1,0 +1,44 @@
+namespace Zomvara.Engine;
+
+/// <summary>One sound that waits or plays. The game's thread writes the wishes, the audio thread everything below them.</summary>
+internal sealed class Voice
+{
+    public const long Now = long.MinValue;
+    public const long Never = long.MaxValue;
+
+    // Wishes: read afresh for every slice, so a change needs no order.
+    public volatile float Volume = 1;
+    public volatile float Pitch = 1;
+    public volatile float Pan;
+    public volatile float LowPass;
+    public volatile int Priority = 128;
+    public volatile bool Loop;
+    public volatile bool Mute;
+    public volatile bool IgnorePause;
+    public volatile AudioGroup? Group;
+
+    // Answers. A run is one start: the number tells an old end from a new one.
+    public int EndedRun;
+    public long Heard;
+
+    // The audio thread's own.
+    public AudioClip? Clip;
+    public int Run;
+    public bool Listed;
+    public bool Started;
+    public bool Held;
+    public bool HoldAfterFade;
+    public long StartAt;
+    public double StartTime;
+    public long EndAt = Never;
+    public int FadeLeft;
+    public float Left;
+    public float Right;
+    public Biquad FilterLeft;
+    public Biquad FilterRight;
+    public float[]? StreamWindow;
+    public int StreamCount;
+
+    /// <summary>Whole samples of the clip in the upper half, the fraction below.</summary>
+    public long Position;
+}
