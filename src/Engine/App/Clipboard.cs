@@ -1,0 +1,19 @@
+using static SDL.SDL3;
+
+namespace Zomvara.Engine;
+
+/// <summary>The system's clipboard; without a window a text kept by us.</summary>
+public static class Clipboard
+{
+    private static string own = "";
+
+    public static string text
+    {
+        get => App.window is null ? own : SDL_GetClipboardText() ?? "";
+        set
+        {
+            own = value;
+            if (App.window is not null) SDL_SetClipboardText(value);
+        }
+    }
+}

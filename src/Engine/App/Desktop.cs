@@ -1,0 +1,298 @@
+using System.Diagnostics;
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Zomvara.Engine;
+
+/// <summary>Windows, their events and the loop that keeps the game going on a real desktop.</summary>
+internal static unsafe class Desktop
+{
+    private const string NoGraphics = "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
+
+    private static readonly List<GameWindow> windows = [];
+    private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
+    private static readonly List<string> dropped = [];
+    private static SDL_GLContextState* context;
+
+    /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
+    public static bool Start(AppOptions options, out string reason, bool offscreen = false)
+    {
+        reason = "";
+        if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
+        // X11 lets windows be placed, which the game's dancing windows need.
+        else if (RuntimeInformation.IsOSPlatform(OSPlatform.Linux) && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland");
+        else if (Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { } driver) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+        var parts = offscreen ? SDL_InitFlags.SDL_INIT_VIDEO : SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD;
+        if (!SDL_Init(parts))
+        {
+            reason = $"The game cannot open a window: {SDL_GetError()}.";
+            return false;
+        }
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        var handle = SDL_CreateWindow(options.title, options.width, options.height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        context = handle == null ? null : SDL_GL_CreateContext(handle);
+        if (context == null)
+        {
+            reason = NoGraphics;
+            Log.Error($"No OpenGL 3.3: {SDL_GetError()}");
+            SDL_Quit();
+            return false;
+        }
+        var window = new GameWindow(handle, options.title);
+        windows.Add(window);
+        App.window = window;
+        App.preferredLanguages = Languages();
+        MeasureScreen();
+        GraphicsDevice.Start(name => SDL_GL_GetProcAddress(name));
+        GameLoop.Pictures = true;
+        window.ApplyVsync(App.vsync);
+        if (options.icon is { } icon && Resources.FindTexture(icon) is { } picture) window.SetIcon(picture);
+        return true;
+    }
+
+    public static void Loop()
+    {
+        var clock = Stopwatch.StartNew();
+        var last = clock.Elapsed;
+        while (!App.isQuitting)
+        {
+            PumpEvents();
+            if (!App.runInBackground && !App.isFocused)
+            {
+                SDL_Delay(20);
+                last = clock.Elapsed;
+                continue;
+            }
+            var now = clock.Elapsed;
+            GameLoop.Frame((now - last).TotalSeconds);
+            last = now;
+            ShowWindows();
+            GameLoop.FinishFrame();
+            KeepPace(clock, now);
+        }
+    }
+
+    public static void Stop()
+    {
+        foreach (var window in windows.ToArray()) window.Dispose();
+        foreach (var (_, handle) in pads.Values) SDL_CloseGamepad((SDL_Gamepad*)handle);
+        pads.Clear();
+        if (context != null) SDL_GL_DestroyContext(context);
+        context = null;
+        SDL_Quit();
+    }
+
+    public static GameWindow? OpenWindow(string title, int width, int height, bool bordered)
+    {
+        if (context == null) return null;
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
+        var handle = SDL_CreateWindow(title, width, height, flags);
+        if (handle == null)
+        {
+            Log.Warning($"The window \"{title}\" cannot be opened: {SDL_GetError()}");
+            return null;
+        }
+        var window = new GameWindow(handle, title);
+        windows.Add(window);
+        return window;
+    }
+
+    public static void Forget(GameWindow window) => windows.Remove(window);
+
+    /// <summary>Hands an address to the desktop's opener.</summary>
+    public static bool Open(string address)
+    {
+        if (SDL_OpenURL(address)) return true;
+        Log.Warning($"\"{address}\" cannot be opened: {SDL_GetError()}");
+        return false;
+    }
+
+    public static void PumpEvents()
+    {
+        SDL_Event e;
+        while (SDL_PollEvent(&e)) Handle(e);
+    }
+
+    /// <summary>The main window last: only it waits for the display.</summary>
+    public static void ShowWindows()
+    {
+        var main = App.window!;
+        for (var i = 0; i < windows.Count; i++)
+        {
+            var window = windows[i];
+            if (window == main || window.picture is null) continue;
+            SDL_GL_MakeCurrent(window.Handle, context);
+            SDL_GL_SetSwapInterval(0);
+            var (w, h) = window.sizeInPixels;
+            GraphicsDevice.Present(w, h, window.picture);
+            SDL_GL_SwapWindow(window.Handle);
+        }
+        if (windows.Count > 1)
+        {
+            SDL_GL_MakeCurrent(main.Handle, context);
+            SDL_GL_SetSwapInterval(App.vsync ? 1 : 0);
+        }
+        var size = main.sizeInPixels;
+        GraphicsDevice.Present(size.width, size.height);
+        SDL_GL_SwapWindow(main.Handle);
+    }
+
+    private static void KeepPace(Stopwatch clock, TimeSpan frameBegan)
+    {
+        if (App.targetFrameRate <= 0) return;
+        var left = 1.0 / App.targetFrameRate - (clock.Elapsed - frameBegan).TotalSeconds;
+        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+    }
+
+    private static void Handle(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_QUIT:
+                App.Quit();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
+                Find(e.window.windowID)?.TellCloseRequested();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+                var resized = Find(e.window.windowID);
+                if (resized == App.window) MeasureScreen();
+                resized?.TellResized();
+                break;
+            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                var focused = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED;
+                var window = Find(e.window.windowID);
+                window?.TellFocus(focused);
+                if (window == App.window) GameLoop.TellFocus(focused);
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (!e.key.repeat) InputFeed.KeyDown(KeyOf(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                InputFeed.KeyUp(KeyOf(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                InputFeed.Text(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                InputFeed.MouseMove(FromTop(e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                InputFeed.MouseMove(FromTop(e.button.x, e.button.y));
+                InputFeed.MouseDown(ButtonOf(e.button.button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                InputFeed.MouseUp(ButtonOf(e.button.button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                InputFeed.Wheel(new Vector2(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
+                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), new Vector2(e.tfinger.x * Screen.width, (1 - e.tfinger.y) * Screen.height));
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                Connect(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                if (pads.Remove((uint)e.gdevice.which, out var gone))
+                {
+                    InputFeed.DisconnectPad(gone.Pad);
+                    SDL_CloseGamepad((SDL_Gamepad*)gone.Handle);
+                }
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right) break;
+                if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN) InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
+                else InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger) break;
+                var axis = (PadAxis)e.gaxis.axis;
+                var value = Math.Max(-1, e.gaxis.value / 32767f);
+                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_FILE:
+                if (e.drop.GetData() is { } path) dropped.Add(path);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_COMPLETE:
+                if (dropped.Count > 0) InputFeed.DropFiles([.. dropped]);
+                dropped.Clear();
+                break;
+        }
+    }
+
+    private static void Connect(SDL_JoystickID id)
+    {
+        if (pads.ContainsKey((uint)id)) return;
+        var handle = SDL_OpenGamepad(id);
+        if (handle == null) return;
+        var family = SDL_GetGamepadType(handle) switch
+        {
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOX360 or SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOXONE => PadFamily.Xbox,
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 => PadFamily.Dualshock,
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5 => PadFamily.Dualsense,
+            >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR => PadFamily.Nintendo,
+            _ => PadFamily.Unknown,
+        };
+        var guid = stackalloc byte[33];
+        SDL_GUIDToString(SDL_GetGamepadGUIDForID(id), guid, 33);
+        pads[(uint)id] = (InputFeed.ConnectPad(SDL_GetGamepadName(handle) ?? "", Marshal.PtrToStringUTF8((nint)guid) ?? "", family), (nint)handle);
+    }
+
+    private static GameWindow? Find(SDL_WindowID id) => windows.Find(w => w.Id == (uint)id);
+
+    private static void MeasureScreen()
+    {
+        var (width, height) = App.window!.sizeInPixels;
+        if (width > 0 && height > 0) (Screen.width, Screen.height) = (width, height);
+    }
+
+    private static Vector2 FromTop(float x, float y)
+    {
+        // The mouse counts in window units, the picture in pixels.
+        var scale = Screen.height / Math.Max(1, App.window!.size.Y);
+        return new Vector2(x * scale, Screen.height - y * scale);
+    }
+
+    private static int ButtonOf(byte button) => button switch { 1 => 0, 3 => 1, 2 => 2, _ => button - 1 };
+
+    private static TouchPhase PhaseOf(SDL_EventType type) => type switch
+    {
+        SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+        SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+        SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+        _ => TouchPhase.Canceled,
+    };
+
+    /// <summary>Letters by what is printed on them, everything else by place.</summary>
+    private static Key KeyOf(in SDL_KeyboardEvent e)
+    {
+        var code = (uint)e.key;
+        return code is >= 'a' and <= 'z' ? Key.A + (int)(code - 'a') : (Key)e.scancode;
+    }
+
+    private static string[] Languages()
+    {
+        using var locales = SDL_GetPreferredLocales();
+        var all = new List<string>();
+        for (var i = 0; locales is not null && i < locales.Count; i++)
+        {
+            var language = Marshal.PtrToStringUTF8((nint)locales[i].language);
+            var country = Marshal.PtrToStringUTF8((nint)locales[i].country);
+            if (language is not null) all.Add(country is null ? language : $"{language}-{country}");
+        }
+        return [.. all];
+    }
+}

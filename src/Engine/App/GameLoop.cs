@@ -1,0 +1,97 @@
+using System.Globalization;
+
+namespace Zomvara.Engine;
+
+/// <summary>The one frame of the game, and the start and end of everything in it. Windows and tests both drive this.</summary>
+internal static class GameLoop
+{
+    public static bool Pictures { get; set; }
+
+    /// <summary>Everything that does not need a window yet: clean statics, folders, preferences.</summary>
+    public static void Begin(AppOptions options, string[] args, bool drivenByCaller)
+    {
+        ResetEverything(drivenByCaller);
+        CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
+        App.arguments = args;
+        App.dataFolder = options.dataFolder ?? App.UsualDataFolder(options.folderName);
+        Resources.Open(options.resourceFolder);
+        Preferences.Load();
+    }
+
+    public static void Start(AppOptions options) => options.start();
+
+    public static void Frame(double realSeconds)
+    {
+        InputFeed.Apply();
+        Time.Advance(realSeconds);
+        Audio.BeginFrame();
+        SpriteAnimator.ListenerIsPaused = Audio.Paused;
+
+        Steps.RunFrame();
+
+        Routines.Run(frameEnd: false);
+        Tweens.Run();
+
+        Steps.RunFrameEnd();
+
+        Steps.RunStarts();
+        InterfaceSystem.Layout();
+
+        if (Pictures) GraphicsDevice.DrawFrame();
+    }
+
+    /// <summary>After the picture was shown.</summary>
+    public static void FinishFrame()
+    {
+        Routines.Run(frameEnd: true);
+        Scenes.CarryOutWishes();
+    }
+
+    public static void TellFocus(bool focused)
+    {
+        App.isFocused = focused;
+        if (!focused) InputFeed.ReleaseKeys();
+        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, () => c.OnApplicationFocus(focused));
+    }
+
+    public static void End()
+    {
+        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, c.OnApplicationQuit);
+        Preferences.Save();
+        Scenes.Reset();
+        if (Pictures) GraphicsDevice.Stop();
+        Audio.Stop();
+        ResetEverything(drivenByCaller: false);
+    }
+
+    private static void ResetEverything(bool drivenByCaller)
+    {
+        Pictures = false;
+        Log.Reset();
+        Scenes.Reset();
+        Templates.Reset();
+        Routines.Reset();
+        Tweens.Reset();
+        Steps.Reset();
+        GameObject.Reset();
+        Time.Reset(drivenByCaller);
+        Input.Reset();
+        InputFeed.Reset();
+        InterfaceSystem.Reset();
+        Preferences.Reset();
+        Screen.Reset();
+        App.Reset();
+    }
+
+    private static void Guard(Component owner, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, owner);
+        }
+    }
+}

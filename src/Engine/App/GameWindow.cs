@@ -1,0 +1,156 @@
+using System.Numerics;
+using SDL;
+using static SDL.SDL3;
+
+namespace Zomvara.Engine;
+
+/// <summary>A window of the desktop. The main one shows the game; further ones show any texture. Places count from the desktop's top left.</summary>
+public sealed unsafe class GameWindow : IDisposable
+{
+    private readonly SDL_Window* handle;
+    private string titleText;
+
+    /// <summary>What it shows; the main window shows the screen.</summary>
+    public Texture? picture { get; set; }
+
+    public bool isOpen { get; private set; } = true;
+
+    /// <summary>The player wants to close it. Without a listener it closes.</summary>
+    public event Action? CloseRequested;
+
+    public event Action? Resized;
+    public event Action<bool>? FocusChanged;
+
+    internal uint Id => (uint)SDL_GetWindowID(handle);
+    internal SDL_Window* Handle => handle;
+
+    internal GameWindow(SDL_Window* handle, string title)
+    {
+        this.handle = handle;
+        titleText = title;
+    }
+
+    /// <summary>Opens another window of the game; nothing where that is not possible.</summary>
+    public static GameWindow? Open(string title, int width, int height, bool bordered = true) => Desktop.OpenWindow(title, width, height, bordered);
+
+    public string title
+    {
+        get => titleText;
+        set
+        {
+            titleText = value;
+            if (isOpen) SDL_SetWindowTitle(handle, value);
+        }
+    }
+
+    public Vector2 position
+    {
+        get
+        {
+            int x = 0, y = 0;
+            if (isOpen) SDL_GetWindowPosition(handle, &x, &y);
+            return new Vector2(x, y);
+        }
+        set
+        {
+            if (isOpen) SDL_SetWindowPosition(handle, (int)value.X, (int)value.Y);
+        }
+    }
+
+    public Vector2 size
+    {
+        get
+        {
+            int w = 0, h = 0;
+            if (isOpen) SDL_GetWindowSize(handle, &w, &h);
+            return new Vector2(w, h);
+        }
+        set
+        {
+            if (isOpen && value is { X: >= 1, Y: >= 1 }) SDL_SetWindowSize(handle, (int)value.X, (int)value.Y);
+        }
+    }
+
+    public (int width, int height) sizeInPixels
+    {
+        get
+        {
+            int w = 0, h = 0;
+            if (isOpen) SDL_GetWindowSizeInPixels(handle, &w, &h);
+            return (w, h);
+        }
+    }
+
+    public bool fullScreen
+    {
+        get => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
+        set
+        {
+            if (isOpen) SDL_SetWindowFullscreen(handle, value);
+        }
+    }
+
+    public bool bordered
+    {
+        set
+        {
+            if (isOpen) SDL_SetWindowBordered(handle, value);
+        }
+    }
+
+    public bool isFocused => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
+
+    public Monitor? monitor => Monitor.All().Find(m => isOpen && m.Id == (uint)SDL_GetDisplayForWindow(handle));
+
+    public void Raise()
+    {
+        if (isOpen) SDL_RaiseWindow(handle);
+    }
+
+    public void SetIcon(Texture2D texture)
+    {
+        fixed (byte* pixels = texture.Pixels)
+        {
+            var surface = SDL_CreateSurfaceFrom(texture.width, texture.height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, texture.width * 4);
+            SDL_SetWindowIcon(handle, surface);
+            SDL_DestroySurface(surface);
+        }
+    }
+
+    /// <summary>The system's input method works in this rectangle (window pixels from the lower left) until it is stopped.</summary>
+    public void StartTextInput(Rect caret)
+    {
+        if (!isOpen) return;
+        var area = new SDL_Rect { x = (int)caret.x, y = (int)(size.Y - caret.yMax), w = (int)caret.width, h = (int)caret.height };
+        SDL_SetTextInputArea(handle, &area, 0);
+        SDL_StartTextInput(handle);
+    }
+
+    public void StopTextInput()
+    {
+        if (isOpen) SDL_StopTextInput(handle);
+    }
+
+    public void Dispose()
+    {
+        if (!isOpen) return;
+        isOpen = false;
+        Desktop.Forget(this);
+        SDL_DestroyWindow(handle);
+    }
+
+    internal void ApplyVsync(bool on)
+    {
+        if (isOpen) SDL_GL_SetSwapInterval(on ? 1 : 0);
+    }
+
+    internal void TellCloseRequested()
+    {
+        if (CloseRequested is { } asked) asked();
+        else if (this == App.window) App.Quit();
+        else Dispose();
+    }
+
+    internal void TellResized() => Resized?.Invoke();
+    internal void TellFocus(bool focused) => FocusChanged?.Invoke(focused);
+}

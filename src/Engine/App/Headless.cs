@@ -1,0 +1,81 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// The whole game without a window, every clock driven by the caller: for tests, measurements and tools. Without pictures it opens no
+/// OpenGL; without sound it mixes and decodes nothing, but notes each sound's start.
+/// </summary>
+public sealed class Headless : IDisposable
+{
+    private readonly List<string> lines = [];
+
+    public Headless(AppOptions options, bool pictures = false, AudioMode sound = AudioMode.Notes, params string[] arguments)
+    {
+        GameLoop.Begin(options with { dataFolder = options.dataFolder ?? Directory.CreateTempSubdirectory("zomvara").FullName }, arguments, drivenByCaller: true);
+        dataFolderIsOurs = options.dataFolder is null;
+        Log.ToConsole = false;
+        Log.Written += (kind, text, stack) =>
+        {
+            lock (lines) lines.Add(kind == LogKind.Info ? text : $"{kind}: {text}");
+        };
+        if (pictures && !Desktop.Start(options, out var reason, offscreen: true)) throw new PlatformNotSupportedException(reason);
+        (Screen.width, Screen.height) = (options.width, options.height);
+        Audio.Start(sound);
+        GameLoop.Start(options);
+    }
+
+    private readonly bool dataFolderIsOurs;
+
+    /// <summary>A game without scenes of its own, for tests of the engine.</summary>
+    public static Headless Empty(bool pictures = false, AudioMode sound = AudioMode.Notes, int width = 704, int height = 396) => new(
+        new AppOptions
+        {
+            title = "Test", folderName = "test", width = width, height = height,
+            start = () =>
+            {
+                Scenes.Register("Empty", () => { });
+                Scenes.LoadNow("Empty");
+            },
+        }, pictures, sound);
+
+    /// <summary>Everything that was logged; warnings and errors begin with their kind.</summary>
+    public IReadOnlyList<string> Lines
+    {
+        get
+        {
+            lock (lines) return lines.ToArray();
+        }
+    }
+
+    /// <summary>One frame. It begins when the tasks that routines wait for are done.</summary>
+    public void Frame(double seconds = 1.0 / 60)
+    {
+        Routines.FinishTasks();
+        GameLoop.Frame(seconds);
+        GameLoop.FinishFrame();
+    }
+
+    public void Frames(int count, double seconds = 1.0 / 60)
+    {
+        for (var i = 0; i < count; i++) Frame(seconds);
+    }
+
+    /// <summary>Frames until the condition holds; says whether it came in time.</summary>
+    public bool Until(Func<bool> condition, double mostSeconds = 60, double step = 1.0 / 60)
+    {
+        for (var t = 0.0; t < mostSeconds; t += step)
+        {
+            if (condition()) return true;
+            Frame(step);
+        }
+        return condition();
+    }
+
+    public void Dispose()
+    {
+        var folder = App.dataFolder;
+        var pictures = GameLoop.Pictures;
+        GameLoop.End();
+        if (pictures) Desktop.Stop();
+        if (dataFolderIsOurs && Directory.Exists(folder)) Directory.Delete(folder, true);
+    }
+}

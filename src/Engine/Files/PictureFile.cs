@@ -1,0 +1,86 @@
+using SkiaSharp;
+
+namespace Zomvara.Engine;
+
+/// <summary>PNG, JPEG and GIF files (the first picture), from the game or from players.</summary>
+public static class PictureFile
+{
+    /// <summary>Larger ones are refused before anything is decoded.</summary>
+    public const int LargestSide = 16384;
+
+    private const long MostPixels = 64L * 1024 * 1024;
+
+    /// <summary>Reads the size now and the pixels at the first use. A broken file is logged and gives the stand-in.</summary>
+    public static Texture2D Load(string file, string? name = null)
+    {
+        try
+        {
+            using var codec = Open(file);
+            var size = codec.Info;
+            return new Texture2D(size.Width, size.Height, () => PixelsOrStandIn(file, size.Width * size.Height)) { name = name ?? Path.GetFileNameWithoutExtension(file) };
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture {Path.GetFileName(file)} cannot be read: {e.Message}");
+            return StandIn(name ?? file);
+        }
+    }
+
+    /// <summary>All pixels, straight colours. Throws an InvalidDataException that says what is wrong.</summary>
+    public static unsafe byte[] ReadPixels(string file, out int width, out int height)
+    {
+        using var codec = Open(file);
+        (width, height) = (codec.Info.Width, codec.Info.Height);
+        var pixels = new byte[width * height * 4];
+        var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
+        fixed (byte* p = pixels)
+        {
+            var result = codec.GetPixels(info, (nint)p);
+            if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) throw new InvalidDataException($"its pixels are damaged ({result})");
+        }
+        return pixels;
+    }
+
+    public static unsafe byte[] EncodePng(byte[] pixels, int width, int height)
+    {
+        fixed (byte* p = pixels)
+        {
+            using var map = new SKPixmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul), (nint)p);
+            using var data = map.Encode(SKEncodedImageFormat.Png, 100);
+            return data!.ToArray();
+        }
+    }
+
+    /// <summary>A chequered square of pink and ink that nobody overlooks.</summary>
+    public static Texture2D StandIn(string name)
+    {
+        var texture = new Texture2D(16, 16) { name = name };
+        for (var y = 0; y < 16; y++)
+            for (var x = 0; x < 16; x++) texture.SetPixel(x, y, (x / 4 + y / 4) % 2 == 0 ? Color.Rgb(0xf45aa5) : Color.Rgb(0x2a1240));
+        return texture;
+    }
+
+    private static SKCodec Open(string file)
+    {
+        var codec = SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result) ?? throw new InvalidDataException($"it is no picture ({result})");
+        var (w, h) = (codec.Info.Width, codec.Info.Height);
+        if (w is > 0 and <= LargestSide && h is > 0 and <= LargestSide && (long)w * h <= MostPixels) return codec;
+        codec.Dispose();
+        throw new InvalidDataException($"its size of {w} x {h} is too large");
+    }
+
+    private static byte[] PixelsOrStandIn(string file, int count)
+    {
+        try
+        {
+            return ReadPixels(file, out _, out _);
+        }
+        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
+        {
+            Log.Error($"The picture {Path.GetFileName(file)} cannot be read: {e.Message}");
+            var pixels = new byte[count * 4];
+            for (var i = 0; i < pixels.Length; i += 4) BitConverter.TryWriteBytes(pixels.AsSpan(i), Color.Rgb(0xf45aa5).Packed);
+            return pixels;
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// What the player does, as of the start of this frame. Everything comes in through <see cref="InputFeed"/>, from the system or from a test.
+/// </summary>
+public static class Input
+{
+    private const int KeyCount = 256;
+    private const int MouseButtons = 8;
+
+    internal static readonly ButtonStates Keys = new(KeyCount);
+    internal static readonly ButtonStates Mouse = new(MouseButtons);
+    internal static readonly List<Pad> PadList = [];
+    internal static readonly List<Touch> TouchList = [];
+
+    public static bool anyKey => Keys.AnyHeld || Mouse.AnyHeld;
+    public static bool anyKeyDown => Keys.AnyDown || Mouse.AnyDown;
+
+    /// <summary>In window pixels from the lower left.</summary>
+    public static Vector2 mousePosition { get; internal set; }
+
+    /// <summary>Turns of the wheel in this frame: up and right are positive.</summary>
+    public static Vector2 mouseScroll { get; internal set; }
+
+    /// <summary>What was typed in this frame, by keyboard or input method.</summary>
+    public static string typedText { get; internal set; } = "";
+
+    /// <summary>What the input method is putting together now, and the place of its cursor.</summary>
+    public static string composition { get; internal set; } = "";
+    public static int compositionCursor { get; internal set; }
+
+    public static IReadOnlyList<Touch> touches => TouchList;
+    public static IReadOnlyList<Pad> pads => PadList;
+
+    /// <summary>The pad that was used last, if it is still connected.</summary>
+    public static Pad? lastActivePad { get; internal set; }
+
+    public static event Action<Pad>? PadConnected;
+    public static event Action<Pad>? PadDisconnected;
+
+    /// <summary>Files dropped on a window.</summary>
+    public static event Action<IReadOnlyList<string>>? FilesDropped;
+
+    public static bool GetKey(Key key) => Keys.Held((int)key);
+    public static bool GetKeyDown(Key key) => Keys.Down((int)key);
+    public static bool GetKeyUp(Key key) => Keys.Up((int)key);
+
+    /// <summary>0 left, 1 right, 2 middle.</summary>
+    public static bool GetMouseButton(int button) => Mouse.Held(button);
+    public static bool GetMouseButtonDown(int button) => Mouse.Down(button);
+    public static bool GetMouseButtonUp(int button) => Mouse.Up(button);
+
+    public static bool shift => GetKey(Key.LeftShift) || GetKey(Key.RightShift);
+    public static bool control => GetKey(Key.LeftControl) || GetKey(Key.RightControl);
+    public static bool alt => GetKey(Key.LeftAlt) || GetKey(Key.RightAlt);
+    public static bool command => GetKey(Key.LeftCommand) || GetKey(Key.RightCommand);
+
+    internal static void NewFrame()
+    {
+        Keys.NewFrame();
+        Mouse.NewFrame();
+        foreach (var pad in PadList) pad.Buttons.NewFrame();
+        mouseScroll = default;
+        typedText = "";
+        for (var i = TouchList.Count - 1; i >= 0; i--)
+            if (TouchList[i].phase >= TouchPhase.Ended) TouchList.RemoveAt(i);
+            else TouchList[i] = TouchList[i] with { phase = TouchPhase.Stationary };
+    }
+
+    internal static void Reset()
+    {
+        Keys.ReleaseAll();
+        Mouse.ReleaseAll();
+        PadList.Clear();
+        TouchList.Clear();
+        NewFrame();
+        mousePosition = default;
+        composition = "";
+        lastActivePad = null;
+        PadConnected = PadDisconnected = null;
+        FilesDropped = null;
+    }
+
+    internal static void Tell(Pad pad, bool connected) => (connected ? PadConnected : PadDisconnected)?.Invoke(pad);
+    internal static void TellDropped(IReadOnlyList<string> paths) => FilesDropped?.Invoke(paths);
+}

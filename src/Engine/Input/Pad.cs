@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>Buttons by place, as they lie under the thumbs whatever is printed on them.</summary>
+public enum PadButton
+{
+    South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right, LeftTrigger, RightTrigger,
+}
+
+public enum PadAxis { LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger }
+
+public enum PadFamily { Unknown, Xbox, Dualshock, Dualsense, Nintendo, Steam }
+
+/// <summary>A connected game pad: its identity and what is pressed in this frame.</summary>
+public sealed class Pad(int id, string name, string guid, PadFamily family)
+{
+    /// <summary>How far a trigger is pulled before it counts as pressed.</summary>
+    private const float TriggerPoint = .5f;
+
+    private readonly float[] axes = new float[6];
+    internal readonly ButtonStates Buttons = new(17);
+
+    /// <summary>Another one each time a pad is connected.</summary>
+    public int id { get; } = id;
+    public string name { get; } = name;
+
+    /// <summary>The same for pads of the same make.</summary>
+    public string guid { get; } = guid;
+    public PadFamily family { get; } = family;
+    public bool isConnected { get; internal set; } = true;
+
+    public bool Get(PadButton b) => Buttons.Held((int)b);
+    public bool GetDown(PadButton b) => Buttons.Down((int)b);
+    public bool GetUp(PadButton b) => Buttons.Up((int)b);
+
+    /// <summary>-1 to 1, right and up are positive; triggers 0 to 1.</summary>
+    public float GetAxis(PadAxis axis) => axes[(int)axis];
+
+    public Vector2 leftStick => new(axes[0], axes[1]);
+    public Vector2 rightStick => new(axes[2], axes[3]);
+    public bool anyButtonDown => Buttons.AnyDown;
+
+    internal void SetAxis(PadAxis axis, float value)
+    {
+        axes[(int)axis] = value;
+        if (axis == PadAxis.LeftTrigger) Buttons.Set((int)PadButton.LeftTrigger, value >= TriggerPoint);
+        if (axis == PadAxis.RightTrigger) Buttons.Set((int)PadButton.RightTrigger, value >= TriggerPoint);
+    }
+}

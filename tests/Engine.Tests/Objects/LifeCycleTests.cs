@@ -1,0 +1,150 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class LifeCycleTests
+{
+    private static readonly List<string> told = [];
+
+    private class Teller : Component
+    {
+        public int Order;
+        protected override int FrameOrder => Order;
+        protected override void OnCreate() { base.OnCreate(); told.Add($"{name} create"); }
+        protected override void OnEnable() { base.OnEnable(); told.Add($"{name} enable"); }
+        protected override void OnStart() { base.OnStart(); told.Add($"{name} start"); }
+        protected override void OnFrame() { base.OnFrame(); told.Add($"{name} frame"); }
+        protected override void OnDisable() { base.OnDisable(); told.Add($"{name} disable"); }
+        protected override void OnDestroy() { base.OnDestroy(); told.Add($"{name} destroy"); }
+    }
+
+    private sealed class Thrower : Component
+    {
+        protected override void OnFrame() => throw new InvalidOperationException("bang");
+    }
+
+    public LifeCycleTests() => told.Clear();
+
+    [Fact]
+    public void A_template_wakes_as_a_whole_before_it_is_handed_over()
+    {
+        using var game = Headless.Empty();
+        var template = new Template("bed", bed =>
+        {
+            bed.AddComponent<Teller>().name = "bed";
+            new GameObject("pillow", bed.transform).AddComponent<Teller>();
+            var hidden = new GameObject("cat", bed.transform);
+            hidden.SetActive(false);
+            hidden.AddComponent<Teller>();
+            Assert.Empty(told);
+        });
+
+        var made = template.Make();
+
+        Assert.Equal(["bed create", "pillow create", "bed enable", "pillow enable"], told);
+        told.Clear();
+        made.transform.Find("cat")!.gameObject.SetActive(true);
+        Assert.Equal(["cat create", "cat enable"], told);
+    }
+
+    [Fact]
+    public void Steps_run_by_order_then_age_and_starts_come_first()
+    {
+        using var game = Headless.Empty();
+        new GameObject("late").AddComponent<Teller>(t => t.Order = 5);
+        new GameObject("plain").AddComponent<Teller>();
+        new GameObject("early").AddComponent<Teller>(t => t.Order = -100);
+        told.Clear();
+
+        game.Frame();
+
+        Assert.Equal(["early start", "plain start", "late start", "early frame", "plain frame", "late frame"], told);
+    }
+
+    [Fact]
+    public void What_is_destroyed_is_off_at_once()
+    {
+        using var game = Headless.Empty();
+        var parent = new GameObject("parent");
+        var child = new GameObject("child", parent.transform).AddComponent<Teller>();
+        game.Frame();
+        told.Clear();
+
+        parent.Destroy();
+
+        Assert.Equal(["child disable", "child destroy"], told);
+        Assert.False(child.Exists());
+        Assert.Null(GameObject.Find("child"));
+        game.Frame();
+        Assert.Equal(2, told.Count);
+    }
+
+    [Fact]
+    public void An_exception_costs_one_step_and_never_the_frame()
+    {
+        using var game = Headless.Empty();
+        new GameObject("bad").AddComponent<Thrower>();
+        new GameObject("good").AddComponent<Teller>();
+
+        game.Frames(2);
+
+        Assert.Equal(2, told.Count(t => t == "good frame"));
+        Assert.Equal(2, game.Lines.Count(l => l.Contains("Thrower on bad") && l.Contains("bang")));
+    }
+
+    [Fact]
+    public void Switching_on_and_off_within_a_frame_keeps_one_step_a_frame()
+    {
+        using var game = Headless.Empty();
+        var teller = new GameObject("a").AddComponent<Teller>();
+        game.Frame();
+        teller.gameObject.SetActive(false);
+        teller.gameObject.SetActive(true);
+        told.Clear();
+
+        game.Frame();
+
+        Assert.Equal(["a frame"], told);
+    }
+
+    [Fact]
+    public void A_scene_takes_its_objects_along_and_leaves_the_surviving()
+    {
+        using var game = Headless.Empty();
+        Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Teller>());
+        var kept = new GameObject("kept");
+        kept.SurviveSceneLoads();
+        var old = new GameObject("old");
+
+        Scenes.Load("Ward");
+        Assert.True(old.Exists());
+        game.Frame();
+
+        Assert.False(old.Exists());
+        Assert.True(kept.Exists());
+        Assert.Equal("Ward", Scenes.Active.name);
+        Assert.Equal("Ward", GameObject.Find("ward")!.scene.name);
+        var beside = Scenes.LoadBeside("Ward");
+        game.Frame();
+        Assert.Equal(2, GameObject.FindComponents<Teller>().Count);
+        Scenes.Unload(beside.scene!);
+        game.Frame();
+        Assert.Single(GameObject.FindComponents<Teller>());
+    }
+
+    [Fact]
+    public void A_child_keeps_its_place_in_the_world_when_it_changes_parents()
+    {
+        using var game = Headless.Empty();
+        var far = new GameObject("far") { transform = { localPosition = new(100, 50, 0), localScale = new(2), angle = 90 } };
+        var child = new GameObject("child") { transform = { localPosition = new(10, 20, 3) } };
+
+        child.transform.SetParent(far.transform);
+
+        Assert.Equal(10, child.transform.position.X, 3);
+        Assert.Equal(20, child.transform.position.Y, 3);
+        far.transform.x += 5;
+        Assert.Equal(15, child.transform.position.X, 3);
+        Assert.Equal(-90, child.transform.angle, 3);
+    }
+}

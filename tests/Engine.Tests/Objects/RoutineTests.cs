@@ -1,0 +1,137 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class RoutineTests
+{
+    private sealed class Host : Component;
+
+    [Fact]
+    public void A_routine_runs_at_once_up_to_its_first_wait_and_then_once_a_frame()
+    {
+        using var game = Headless.Empty();
+        var steps = 0;
+        var host = new GameObject("host").AddComponent<Host>();
+
+        var routine = host.StartRoutine(Count());
+
+        Assert.Equal(1, steps);
+        game.Frame();
+        Assert.Equal(2, steps);
+        game.Frame();
+        Assert.Equal(3, steps);
+        Assert.True(routine.isDone);
+
+        IEnumerator<Wait> Count()
+        {
+            steps++;
+            yield return Wait.Frame;
+            steps++;
+            yield return Wait.Frame;
+            steps++;
+        }
+    }
+
+    [Fact]
+    public void Every_wait_ends_when_it_should()
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        var ended = new Dictionary<string, int>();
+        var open = false;
+        var task = new TaskCompletionSource();
+        Start("seconds", Wait.Seconds(.2));
+        Start("real", Wait.RealSeconds(.1));
+        Start("until", Wait.Until(() => open));
+        Start("tween", Wait.For(Tween.Call(.1f, () => { }, new() { unscaled = true })));
+        Start("routine", Wait.For(host.StartRoutine(After(Wait.RealSeconds(.1), "inner"))));
+        Start("task", Wait.For(Task.CompletedTask));
+        Start("end", Wait.FrameEnd);
+        Time.timeScale = .5f;
+
+        for (var frame = 1; frame <= 10; frame++)
+        {
+            open = frame == 7;
+            game.Frame(.05);
+        }
+
+        Assert.Equal(1, ended["end"]);
+        Assert.Equal(1, ended["task"]);
+        Assert.Equal(2, ended["real"]);
+        Assert.Equal(3, ended["tween"]);
+        Assert.Equal(2, ended["routine"]);
+        Assert.Equal(7, ended["until"]);
+        Assert.Equal(8, ended["seconds"]);
+
+        void Start(string what, Wait wait) => host.StartRoutine(After(wait, what));
+
+        IEnumerator<Wait> After(Wait wait, string what)
+        {
+            yield return wait;
+            ended[what] = Time.frameCount;
+        }
+    }
+
+    [Fact]
+    public void A_routine_ends_with_its_object_but_not_with_its_component()
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        var closed = false;
+        var steps = 0;
+        var routine = host.StartRoutine(Forever());
+
+        host.enabled = false;
+        game.Frame();
+        Assert.Equal(2, steps);
+        host.gameObject.SetActive(false);
+        game.Frame();
+
+        Assert.Equal(2, steps);
+        Assert.True(routine.isDone);
+        Assert.True(closed);
+
+        IEnumerator<Wait> Forever()
+        {
+            try
+            {
+                while (true)
+                {
+                    steps++;
+                    yield return Wait.Frame;
+                }
+            }
+            finally
+            {
+                closed = true;
+            }
+        }
+    }
+
+    [Fact]
+    public void A_failure_ends_one_routine_and_its_waiter_learns_of_it()
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        Exception? learned = null;
+        host.StartRoutine(Outer());
+
+        game.Frames(2);
+
+        Assert.Equal("broken", learned?.Message);
+        Assert.Contains(game.Lines, l => l.Contains("broken"));
+
+        IEnumerator<Wait> Outer()
+        {
+            var inner = host.StartRoutine(Inner());
+            yield return Wait.For(inner);
+            learned = inner.error;
+        }
+
+        static IEnumerator<Wait> Inner()
+        {
+            yield return Wait.Frame;
+            throw new InvalidOperationException("broken");
+        }
+    }
+}
