@@ -24,7 +24,7 @@ internal static class GameLoop
     {
         InputFeed.Apply();
         Time.Advance(realSeconds);
-        Audio.BeginFrame();
+        ReadSoundClock(realSeconds);
         SpriteAnimator.ListenerIsPaused = Audio.Paused;
 
         Steps.RunFrame();
@@ -38,6 +38,16 @@ internal static class GameLoop
         InterfaceSystem.Layout();
 
         if (Pictures) GraphicsDevice.DrawFrame();
+    }
+
+    /// <summary>Takes the sound of each frame where the caller drives it: for a headless game that wants to hear itself.</summary>
+    public static Action<double>? RenderSound { get; set; }
+
+    private static void ReadSoundClock(double realSeconds)
+    {
+        if (!Audio.Offline) Audio.BeginFrame();
+        else if (RenderSound is { } render) render(realSeconds);
+        else Audio.Advance(realSeconds);
     }
 
     /// <summary>After the picture was shown.</summary>
@@ -67,6 +77,7 @@ internal static class GameLoop
     private static void ResetEverything(bool drivenByCaller)
     {
         Pictures = false;
+        RenderSound = null;
         Log.Reset();
         Scenes.Reset();
         Templates.Reset();

@@ -7,8 +7,11 @@ namespace Zomvara.Engine;
 public sealed class Headless : IDisposable
 {
     private readonly List<string> lines = [];
+    private readonly List<float> heard = [];
+    private readonly bool dataFolderIsOurs;
+    private double passed;
 
-    public Headless(AppOptions options, bool pictures = false, AudioMode sound = AudioMode.Notes, params string[] arguments)
+    public Headless(AppOptions options, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, params string[] arguments)
     {
         GameLoop.Begin(options with { dataFolder = options.dataFolder ?? Directory.CreateTempSubdirectory("zomvara").FullName }, arguments, drivenByCaller: true);
         dataFolderIsOurs = options.dataFolder is null;
@@ -20,13 +23,12 @@ public sealed class Headless : IDisposable
         if (pictures && !Desktop.Start(options, out var reason, offscreen: true)) throw new PlatformNotSupportedException(reason);
         (Screen.width, Screen.height) = (options.width, options.height);
         Audio.Start(sound);
+        if (sound == AudioMode.Offline) GameLoop.RenderSound = Hear;
         GameLoop.Start(options);
     }
 
-    private readonly bool dataFolderIsOurs;
-
     /// <summary>A game without scenes of its own, for tests of the engine.</summary>
-    public static Headless Empty(bool pictures = false, AudioMode sound = AudioMode.Notes, int width = 704, int height = 396) => new(
+    public static Headless Empty(bool pictures = false, AudioMode sound = AudioMode.NotesOnly, int width = 704, int height = 396) => new(
         new AppOptions
         {
             title = "Test", folderName = "test", width = width, height = height,
@@ -45,6 +47,9 @@ public sealed class Headless : IDisposable
             lock (lines) return lines.ToArray();
         }
     }
+
+    /// <summary>What was heard so far, left and right in turn; only with <see cref="AudioMode.Offline"/>.</summary>
+    public IReadOnlyList<float> Sound => heard;
 
     /// <summary>One frame. It begins when the tasks that routines wait for are done.</summary>
     public void Frame(double seconds = 1.0 / 60)
@@ -68,6 +73,15 @@ public sealed class Headless : IDisposable
             Frame(step);
         }
         return condition();
+    }
+
+    private void Hear(double seconds)
+    {
+        passed += seconds;
+        var frames = (int)(Math.Round(passed * Audio.SampleRate) - heard.Count / 2);
+        var buffer = new float[frames * 2];
+        Audio.Render(buffer);
+        heard.AddRange(buffer);
     }
 
     public void Dispose()
