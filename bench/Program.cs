@@ -3,7 +3,11 @@ namespace Zomvara.Bench;
 /// <summary>Runs the measurements whose names contain the filter: "dotnet run -c Release --project bench -- FILTER".</summary>
 public static class Program
 {
-    private static readonly List<(string Name, Action Run)> all = [];
+    private static readonly List<(string Name, Action Run)> all =
+    [
+        ("engine tweens", EngineTweens.Run),
+        ("engine routines", EngineTweens.RunRoutines),
+    ];
 
     public static int Main(string[] args)
     {

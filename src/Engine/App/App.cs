@@ -10,7 +10,7 @@ public static class App
     /// <summary>Where the player's files lie.</summary>
     public static string dataFolder { get; internal set; } = Path.Combine(Path.GetTempPath(), "zomvara");
 
-    public static IReadOnlyList<string> arguments { get; internal set; } = [];
+    public static IReadOnlyList<string> arguments { get; private set; } = [];
 
     /// <summary>Frames a second where the display does not set the pace; 0 is as fast as it goes.</summary>
     public static int targetFrameRate { get; set; }
@@ -40,6 +40,22 @@ public static class App
     public static bool isQuitting { get; private set; }
 
     private static bool vsyncWanted = true;
+
+    /// <summary>The scene that the command line asks for ("--scene NAME"), or the usual first one.</summary>
+    public static string FirstScene(string usual) => wantedScene is { } wanted && Scenes.IsRegistered(wanted) ? wanted : usual;
+
+    private static string? wantedScene;
+
+    /// <summary>The doors for developers: "--scene NAME" and, as often as needed, "--set KEY=VALUE" for this run only.</summary>
+    internal static void ReadArguments(string[] args)
+    {
+        arguments = args;
+        for (var i = 0; i + 1 < args.Length; i++)
+        {
+            if (args[i] == "--scene") wantedScene = args[i + 1];
+            if (args[i] == "--set" && args[i + 1].Split('=', 2) is [var key, var value]) Preferences.SetForThisRun(key, value);
+        }
+    }
 
     /// <summary>Asked before the game ends; false keeps it running.</summary>
     public static void AskBeforeQuit(Func<bool> mayQuit) => refusals.Add(mayQuit);
@@ -107,5 +123,6 @@ public static class App
         vsyncWanted = runInBackground = isFocused = true;
         window = null;
         arguments = [];
+        wantedScene = null;
     }
 }

@@ -12,10 +12,10 @@ internal static class GameLoop
     {
         ResetEverything(drivenByCaller);
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
-        App.arguments = args;
         App.dataFolder = options.dataFolder ?? App.UsualDataFolder(options.folderName);
         Resources.Open(options.resourceFolder);
         Preferences.Load();
+        App.ReadArguments(args);
     }
 
     public static void Start(AppOptions options) => options.start();

@@ -17,6 +17,8 @@ public abstract class Tween
     private float delayLeft;
     private bool begun;
     private bool backwards;
+    private bool runsOn;
+    private readonly bool simple;
 
     public long serial { get; internal set; }
     public string? id { get; }
@@ -49,6 +51,7 @@ public abstract class Tween
         easing = o.curve is { } c ? c.Evaluate : o.easing;
         (onStart, onUpdate, onComplete, onKill) = (o.onStart, o.onUpdate, o.onComplete, o.onKill);
         loops = o.loops == 0 ? 1 : o.loops;
+        simple = loops == 1 && easing is null && onUpdate is null;
         delayLeft = delay = MathF.Max(o.delay, 0);
     }
 
@@ -99,18 +102,18 @@ public abstract class Tween
         End();
     }
 
-    public void Pause() => isPaused = true;
+    public void Pause() => (isPaused, runsOn) = (true, false);
     public void Play() => isPaused = false;
     public void PlayForwards() => (backwards, isPaused) = (false, false);
-    public void PlayBackwards() => (backwards, isPaused) = (true, false);
-    public void Flip() => backwards = !backwards;
+    public void PlayBackwards() => (backwards, isPaused, runsOn) = (true, false, false);
+    public void Flip() => (backwards, runsOn) = (!backwards, false);
 
     /// <summary>Back to the start value, stopped there.</summary>
     public void Rewind()
     {
         if (!isActive || !begun) return;
         MoveTo(0, false);
-        isPaused = true;
+        Pause();
     }
 
     /// <summary>Jumps to a time (over all loops, without the delay) and goes on from there, or stands still.</summary>
@@ -125,7 +128,8 @@ public abstract class Tween
             return;
         }
         MoveTo(MathF.Max(0, seconds), false);
-        isPaused = !andPlay;
+        if (andPlay) Play();
+        else Pause();
     }
 
     internal Tween Begin()
@@ -135,6 +139,24 @@ public abstract class Tween
         Tweens.Add(this);
         if (loopDuration <= 0 && delay <= 0 && this is not CallTween) Complete();
         return this;
+    }
+
+    /// <summary>
+    /// One step of a tween that just runs on: one loop, nobody to tell, nothing special. Nearly all are of this kind, and there are many.
+    /// False hands it back to the long way, which also ends it.
+    /// </summary>
+    internal virtual bool RunOn(float seconds) => false;
+
+    /// <summary>The share of the way after so many more seconds; false when that is the end, or nothing for the short way.</summary>
+    private protected bool NextShare(float seconds, out float share)
+    {
+        share = 0;
+        if (!runsOn) return false;
+        var next = elapsed + seconds * timeScale;
+        if (next >= loopDuration) return false;
+        elapsed = next;
+        share = Eases.Evaluate(ease, next / loopDuration, overshoot);
+        return true;
     }
 
     internal void Advance(float seconds)
@@ -164,6 +186,7 @@ public abstract class Tween
             return;
         }
         MoveTo(next, true);
+        runsOn = simple && !backwards;
     }
 
     /// <summary>For a sequence: stands at this time of its own, as if it had run.</summary>
@@ -180,7 +203,8 @@ public abstract class Tween
     internal void End()
     {
         if (!isActive) return;
-        isActive = false;
+        isActive = runsOn = false;
+        Tweens.HasEnded = true;
         Guard(onKill);
     }
 

@@ -9,6 +9,9 @@ public static class Tweens
     private static readonly List<Tween> all = [];
     private static long lastSerial;
 
+    /// <summary>Somebody ended since the list was last cleared of them.</summary>
+    internal static bool HasEnded;
+
     /// <summary>Speed of every tween, on top of the game's time scale.</summary>
     public static float timeScale { get; set; } = 1;
 
@@ -51,13 +54,15 @@ public static class Tweens
                 {
                     var t = all[i];
                     if (!t.isActive) continue;
-                    if (TargetIsGone(t.target))
+                    if (t.target is { } target && IsGone(target))
                     {
                         t.End();
                         continue;
                     }
+                    var seconds = t.unscaled ? unscaled : scaled;
+                    if (t.RunOn(seconds)) continue;
                     Scenes.Current = t.Home;
-                    t.Advance(t.unscaled ? unscaled : scaled);
+                    t.Advance(seconds);
                 }
             }
             catch (Exception e)
@@ -65,6 +70,8 @@ public static class Tweens
                 Log.Exception(e, "Tween");
                 all[i].End();
             }
+        if (!HasEnded) return;
+        HasEnded = false;
         all.RemoveAll(static t => !t.isActive);
     }
 
@@ -74,7 +81,7 @@ public static class Tweens
         timeScale = 1;
     }
 
-    private static bool TargetIsGone(object? target) =>
+    private static bool IsGone(object target) =>
         target is Component { Destroyed: true } or GameObject { Destroyed: true };
 
     private static int Each(Predicate<Tween> which, Action<Tween> action)

@@ -39,6 +39,14 @@ internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, fl
     private readonly bool snap = options.snap;
     private T start = default!;
 
+    internal override bool RunOn(float seconds)
+    {
+        if (!NextShare(seconds, out var share)) return false;
+        var value = TMath.Mix(start, end, share);
+        set(snap ? TMath.Round(value) : value);
+        return true;
+    }
+
     protected override void ReadStart() => start = get();
 
     protected override void Apply(float share)
