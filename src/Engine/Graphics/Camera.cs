@@ -58,6 +58,35 @@ public sealed class Camera : Component
         return view * projection;
     }
 
+    /// <summary>Distance from this camera is not simply z.</summary>
+    internal bool SeesDepthItsOwnWay => perspective || transform.worldMatrix.M33 <= 0 || transform.worldMatrix.M31 != 0 || transform.worldMatrix.M32 != 0;
+
+    /// <summary>The part of the world that an upright camera sees; endless for all others.</summary>
+    internal Rect View()
+    {
+        if (SeesDepthItsOwnWay) return Rect.MinMax(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 4, float.MaxValue / 4);
+        ref readonly var m = ref transform.worldMatrix;
+        var (halfWidth, halfHeight) = (orthographicSize * TargetAspect, orthographicSize);
+        var x = Math.Abs(m.M11) * halfWidth + Math.Abs(m.M21) * halfHeight;
+        var y = Math.Abs(m.M12) * halfWidth + Math.Abs(m.M22) * halfHeight;
+        return new Rect(m.M41 - x, m.M42 - y, x * 2, y * 2);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        GraphicsDevice.Cameras.Add(this);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        GraphicsDevice.Cameras.Remove(this);
+    }
+
+    /// <summary>Draws now, whether it is switched on or not, effects included.</summary>
+    public void Render() => GraphicsDevice.Render(this);
+
     /// <summary>Screen pixels (from the lower left) to a point in the world at the camera's distance 0.</summary>
     public Vector3 ScreenToWorld(Vector2 pixels)
     {

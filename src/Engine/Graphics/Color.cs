@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 
 namespace Zomvara.Engine;
 
@@ -55,6 +56,8 @@ public readonly record struct Color(float r, float g, float b, float a = 1)
         var rgb = $"{p & 255:X2}{p >> 8 & 255:X2}{p >> 16 & 255:X2}";
         return alpha ? $"{rgb}{p >> 24:X2}" : rgb;
     }
+
+    public Vector4 Vector => new(r, g, b, a);
 
     /// <summary>Eight bits a part, red in the lowest byte, as textures and vertices hold it.</summary>
     public uint Packed => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;

@@ -11,5 +11,10 @@ public sealed class RenderTexture(int width, int height, int depthBits = 0, bool
     public bool isReleased { get; private set; }
 
     /// <summary>Gives the memory on the graphics card back; it may not be drawn again.</summary>
-    public void Release() => isReleased = true;
+    public void Release()
+    {
+        isReleased = true;
+        Gpu?.Release();
+        Gpu = null;
+    }
 }

@@ -26,6 +26,9 @@ public sealed class Texture2D : Texture
 
     public byte[] Pixels => pixels ??= load!();
 
+    /// <summary>For the upload alone: pixels from a file that nobody else asked for are not kept.</summary>
+    internal byte[] PixelsOnce => pixels ?? load!();
+
     /// <summary>The pixels were written through <see cref="Pixels"/>.</summary>
     public void Apply() => version++;
 

@@ -16,4 +16,6 @@ public sealed class Mesh
     public int version { get; private set; } = 1;
 
     public void Apply() => version++;
+
+    internal GpuMesh? Gpu;
 }

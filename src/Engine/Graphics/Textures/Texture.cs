@@ -15,4 +15,7 @@ public abstract class Texture
 
     /// <summary>Render textures hold colours multiplied by their alpha; loaded pictures don't.</summary>
     public virtual bool isPremultiplied => false;
+
+    /// <summary>Its copy on the graphics card, once it was drawn.</summary>
+    internal GpuTexture? Gpu;
 }

@@ -20,6 +20,22 @@ public sealed class Sprite
     /// <summary>Left, top, right, bottom: what nine-slicing does not stretch.</summary>
     public (int left, int top, int right, int bottom) border { get; init; }
 
+    /// <summary>The same sheet with only the outlines or only the glow, for pictures that bring their own borders.</summary>
+    public Texture? outlineTexture { get; init; }
+    public Texture? glowTexture { get; init; }
+
+    internal ref readonly SpriteQuad Quad
+    {
+        get
+        {
+            if (!hasQuad) MakeQuad();
+            return ref quad;
+        }
+    }
+
+    private SpriteQuad quad;
+    private bool hasQuad;
+
     /// <summary>The whole texture, its middle on the position unless told otherwise.</summary>
     public static Sprite Of(Texture texture, Vector2? anchor = null) => new()
     {
@@ -29,4 +45,11 @@ public sealed class Sprite
         height = texture.height,
         anchor = anchor ?? new Vector2(texture.width / 2f, texture.height / 2f),
     };
+
+    private void MakeQuad()
+    {
+        float w = texture.width, h = texture.height;
+        quad = new SpriteQuad(-anchor.X, anchor.Y - height, width - anchor.X, anchor.Y, x / w, 1 - (y + height) / h, (x + width) / w, 1 - y / h);
+        hasQuad = true;
+    }
 }

@@ -7,4 +7,11 @@ public sealed class SpriteMask : Renderer
 
     /// <summary>Pixels with less alpha than this do not belong to the shape.</summary>
     public float alphaCutoff { get; set; } = .5f;
+
+    protected internal override void Collect(DrawList list) { }
+
+    internal void AddShape(DrawList list)
+    {
+        if (sprite is not null) list.AddMaskShape(sprite.texture, transform.worldMatrix, sprite.Quad, alphaCutoff);
+    }
 }

@@ -1,0 +1,82 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Zomvara.Engine;
+
+/// <summary>A mesh on the graphics card, uploaded anew when it changed.</summary>
+internal sealed unsafe class GpuMesh(GL gl, int run)
+{
+    [StructLayout(LayoutKind.Sequential)]
+    private struct Corner
+    {
+        public Vector3 position;
+        public Vector2 uv, uv2;
+        public uint color;
+        public Vector3 normal;
+    }
+
+    private readonly uint array = gl.GenVertexArray();
+    private readonly uint corners = gl.GenBuffer();
+    private readonly uint indices = gl.GenBuffer();
+    private int version;
+    private int indexCount;
+
+    public int Run { get; } = run;
+
+    ~GpuMesh() => GraphicsDevice.Forget(this);
+
+    public void Delete(GL gl)
+    {
+        gl.DeleteVertexArray(array);
+        gl.DeleteBuffer(corners);
+        gl.DeleteBuffer(indices);
+    }
+
+    public void Draw(GL gl, Mesh mesh)
+    {
+        gl.BindVertexArray(array);
+        if (version != mesh.version) Upload(gl, mesh);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)indexCount, DrawElementsType.UnsignedInt, null);
+    }
+
+    private void Upload(GL gl, Mesh mesh)
+    {
+        var isNew = version == 0;
+        version = mesh.version;
+        indexCount = mesh.triangles.Length;
+        var all = new Corner[mesh.vertices.Length];
+        for (var i = 0; i < all.Length; i++)
+        {
+            all[i] = new Corner
+            {
+                position = mesh.vertices[i],
+                uv = i < mesh.uv.Length ? mesh.uv[i] : default,
+                uv2 = i < mesh.uv2.Length ? mesh.uv2[i] : default,
+                color = i < mesh.colors.Length ? mesh.colors[i].Packed : uint.MaxValue,
+                normal = i < mesh.normals.Length ? mesh.normals[i] : -Vector3.UnitZ,
+            };
+        }
+        // An index outside of the corners would read foreign memory.
+        var order = Array.Exists(mesh.triangles, t => (uint)t >= (uint)all.Length) ? [] : mesh.triangles;
+        indexCount = order.Length;
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
+        gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, all, BufferUsageARB.DynamicDraw);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
+        gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, order, BufferUsageARB.DynamicDraw);
+        if (!isNew) return;
+        var stride = (uint)sizeof(Corner);
+        Attribute(gl, 0, 3, stride, 0);
+        Attribute(gl, 1, 2, stride, 12);
+        Attribute(gl, 4, 2, stride, 20);
+        Attribute(gl, 5, 3, stride, 32);
+        gl.EnableVertexAttribArray(2);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)28);
+    }
+
+    private static void Attribute(GL gl, uint place, int size, uint stride, int offset)
+    {
+        gl.EnableVertexAttribArray(place);
+        gl.VertexAttribPointer(place, size, VertexAttribPointerType.Float, false, stride, (void*)offset);
+    }
+}

@@ -1,0 +1,275 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Zomvara.Engine;
+
+// Hands a finished list to the graphics card: one upload, then a call for each command.
+public static unsafe partial class GraphicsDevice
+{
+    private static readonly Action<int, Texture?> bind = Bind;
+    private static uint quadArray, quadBuffer, indexBuffer, looksBuffer, looksTexture;
+    private static int indexedQuads;
+    private static (Blend blend, bool on) blending;
+    private static ShaderProgram? program;
+
+    private static void StartLists()
+    {
+        quadArray = gl.GenVertexArray();
+        quadBuffer = gl.GenBuffer();
+        indexBuffer = gl.GenBuffer();
+        looksBuffer = gl.GenBuffer();
+        looksTexture = gl.GenTexture();
+        indexedQuads = 0;
+        gl.BindVertexArray(quadArray);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, quadBuffer);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
+        var stride = (uint)sizeof(Vertex);
+        gl.EnableVertexAttribArray(0);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
+        gl.EnableVertexAttribArray(1);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
+        gl.EnableVertexAttribArray(2);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)20);
+        gl.EnableVertexAttribArray(3);
+        gl.VertexAttribIPointer(3, 1, VertexAttribIType.Int, stride, (void*)24);
+        gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
+        gl.BufferData(BufferTargetARB.TextureBuffer, 16, null, BufferUsageARB.StreamDraw);
+        gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.LooksUnit);
+        gl.BindTexture(TextureTarget.TextureBuffer, looksTexture);
+        gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, looksBuffer);
+        gl.Disable(EnableCap.Dither);
+        gl.Disable(EnableCap.CullFace);
+        blending = default;
+        program = null;
+    }
+
+    private static void StopLists()
+    {
+        gl.DeleteVertexArray(quadArray);
+        gl.DeleteBuffer(quadBuffer);
+        gl.DeleteBuffer(indexBuffer);
+        gl.DeleteBuffer(looksBuffer);
+        gl.DeleteTexture(looksTexture);
+    }
+
+    private static void Draw(DrawList list)
+    {
+        Upload(list);
+        for (var i = 0; i < list.passCount; i++)
+        {
+            ref var pass = ref list.passes[i];
+            if (pass.camera is null && pass.commandCount == 0) continue;
+            var target = pass.camera?.target ?? Screen;
+            Draw(list, pass, target);
+            if (pass.camera is { } camera) RunEffects(camera, target);
+        }
+        gl.Disable(EnableCap.DepthTest);
+        gl.Disable(EnableCap.StencilTest);
+    }
+
+    private static void Upload(DrawList list)
+    {
+        gl.BindVertexArray(quadArray);
+        if (list.quadCount > indexedQuads)
+        {
+            indexedQuads = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1024, list.quadCount));
+            var indices = new uint[indexedQuads * 6];
+            for (uint q = 0, i = 0; q < indexedQuads; q++)
+                foreach (var corner in (ReadOnlySpan<uint>)[0, 1, 2, 2, 1, 3]) indices[i++] = q * 4 + corner;
+            gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
+        }
+        if (list.quadCount > 0)
+        {
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, quadBuffer);
+            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(list.quadCount * 4 * sizeof(Vertex)), list.vertices, BufferUsageARB.StreamDraw);
+        }
+        if (list.lookCount > 1)
+        {
+            gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
+            gl.BufferData<Vector4>(BufferTargetARB.TextureBuffer, list.looks.AsSpan(0, list.lookCount * DrawList.VectorsALook), BufferUsageARB.StreamDraw);
+        }
+    }
+
+    private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
+    {
+        var withDepth = pass.usesDepth || pass.usesStencil;
+        DrawInto(target, withDepth);
+        var clear = pass.camera?.clear ?? CameraClear.Nothing;
+        if (clear == CameraClear.Color) Clear(pass.camera!.backgroundColor);
+        if (withDepth && clear != CameraClear.Nothing)
+        {
+            gl.DepthMask(true);
+            gl.Clear(ClearBufferMask.DepthBufferBit);
+        }
+        SetDepth(false, false);
+        gl.Disable(EnableCap.StencilTest);
+        program = null;
+        RenderTexture? soFar = null;
+        for (var i = pass.firstCommand; i < pass.firstCommand + pass.commandCount; i++)
+        {
+            ref var c = ref list.commands[i];
+            if (c.kind == DrawList.CommandKind.Masks)
+            {
+                DrawMasks(c, pass);
+                continue;
+            }
+            var kind = (c.looked ? ShaderKind.Looked : 0) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
+            var material = c.state.material;
+            var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind);
+            UseProgram(next, pass, target);
+            if (next.ReadsPictureSoFar) soFar ??= CopySoFar(target);
+            if (material is not null || next.HasValues) next.Apply(material, bind);
+            SetStates(c, next);
+            if (soFar is not null && next.ReadsPictureSoFar) Bind(ShaderProgram.GrabUnit, soFar);
+            if (c.kind == DrawList.CommandKind.Mesh) DrawMesh(c, next);
+            else DrawQuads(c);
+        }
+        if (soFar is not null) ReleaseTemporary(soFar);
+    }
+
+    private static void UseProgram(ShaderProgram next, in DrawList.Pass pass, RenderTexture target)
+    {
+        if (program == next) return;
+        program = next;
+        next.Use();
+        var m = pass.viewProjection;
+        gl.UniformMatrix4(next.ViewProjection, 1, false, (float*)&m);
+        if (next.Time >= 0) gl.Uniform1(next.Time, (float)(Time.time % 3600));
+        if (next.PixelScale >= 0) gl.Uniform1(next.PixelScale, target.height / ((pass.camera?.orthographicSize ?? 99) * 2));
+        if (next.DarkTones >= 0)
+            fixed (Color* tones = SpriteLook.darkTones) gl.Uniform4(next.DarkTones, (uint)SpriteLook.darkTones.Length, (float*)tones);
+    }
+
+    private static void SetStates(in DrawList.Command c, ShaderProgram p)
+    {
+        var main = c.state.texture ?? c.state.material?.GetTexture("_MainTex");
+        Bind(ShaderProgram.MainUnit, main);
+        if (p.Premultiplied >= 0) gl.Uniform1(p.Premultiplied, main is { isPremultiplied: true } ? 1f : 0f);
+        if (c.looked)
+        {
+            Bind(ShaderProgram.OverlayUnit, c.state.overlay);
+            Bind(ShaderProgram.NoiseUnit, c.state.noise);
+            Bind(ShaderProgram.BorderUnit, c.state.border);
+        }
+        SetBlend(c.state.blend);
+        SetDepth(c.state.material?.depthTest ?? false, c.state.material?.depthWrite ?? false);
+        if (c.state.mask == MaskInteraction.None)
+        {
+            gl.Disable(EnableCap.StencilTest);
+            return;
+        }
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilFunc(c.state.mask == MaskInteraction.VisibleInside ? StencilFunction.Equal : StencilFunction.Notequal, 1, 1);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Keep);
+    }
+
+    private static void DrawMasks(in DrawList.Command c, in DrawList.Pass pass)
+    {
+        if (c.clearsMasks)
+        {
+            gl.StencilMask(0xff);
+            gl.Clear(ClearBufferMask.StencilBufferBit);
+        }
+        if (c.quadCount == 0) return;
+        var p = ShaderProgram.Get(gl, "Mask", ShaderKind.Quads);
+        program = p;
+        p.Use();
+        var m = pass.viewProjection;
+        gl.UniformMatrix4(p.ViewProjection, 1, false, (float*)&m);
+        Bind(ShaderProgram.MainUnit, c.state.texture);
+        SetDepth(false, false);
+        gl.ColorMask(false, false, false, false);
+        gl.Enable(EnableCap.StencilTest);
+        gl.StencilFunc(StencilFunction.Always, 1, 1);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        DrawQuads(c);
+        gl.ColorMask(true, true, true, true);
+    }
+
+    private static void DrawQuads(in DrawList.Command c)
+    {
+        gl.BindVertexArray(quadArray);
+        gl.DrawElements(PrimitiveType.Triangles, (uint)c.quadCount * 6, DrawElementsType.UnsignedInt, (void*)(c.firstQuad * 6 * sizeof(uint)));
+        drawCalls++;
+    }
+
+    private static void DrawMesh(in DrawList.Command c, ShaderProgram p)
+    {
+        var m = c.place;
+        gl.UniformMatrix4(p.Model, 1, false, (float*)&m);
+        gl.Uniform4(p.Color, c.color.r, c.color.g, c.color.b, c.color.a);
+        if (p.Look >= 0) gl.Uniform1(p.Look, c.look);
+        var gpu = c.mesh!.Gpu is { } g && g.Run == run ? g : c.mesh.Gpu = new GpuMesh(gl, run);
+        gpu.Draw(gl, c.mesh);
+        drawCalls++;
+    }
+
+    /// <summary>What this camera has drawn until now, for shaders that bend it: one copy a camera and frame is enough.</summary>
+    private static RenderTexture CopySoFar(RenderTexture target)
+    {
+        var copy = GetTemporary(target.width, target.height, target.halfFloat);
+        BindName(0, Target(copy).Id);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, 0, 0, (uint)target.width, (uint)target.height);
+        return copy;
+    }
+
+    private static void RunEffects(Camera camera, RenderTexture target)
+    {
+        for (var i = 0; i < camera.Effects.Count; i++)
+        {
+            var effect = camera.Effects[i];
+            if (!effect.enabled) continue;
+            var result = GetTemporary(target.width, target.height, target.halfFloat);
+            try
+            {
+                effect.Draw(target, result);
+                // The finished picture becomes the target's own: nothing is copied back.
+                Target(result);
+                (target.Gpu, result.Gpu) = (result.Gpu, target.Gpu);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, effect);
+            }
+            ReleaseTemporary(result);
+        }
+    }
+
+    private static void SetBlend(Blend? wanted)
+    {
+        if (blending.on != wanted.HasValue)
+        {
+            if (wanted.HasValue) gl.Enable(EnableCap.Blend);
+            else gl.Disable(EnableCap.Blend);
+            blending.on = wanted.HasValue;
+        }
+        if (wanted is not { } b || b == blending.blend) return;
+        blending.blend = b;
+        gl.BlendFunc(Factor(b.first), Factor(b.second));
+    }
+
+    private static void SetDepth(bool test, bool write)
+    {
+        if (test || write) gl.Enable(EnableCap.DepthTest);
+        else gl.Disable(EnableCap.DepthTest);
+        gl.DepthFunc(test ? DepthFunction.Lequal : DepthFunction.Always);
+        gl.DepthMask(write);
+    }
+
+    private static BlendingFactor Factor(BlendFactor f) => f switch
+    {
+        BlendFactor.Zero => BlendingFactor.Zero,
+        BlendFactor.One => BlendingFactor.One,
+        BlendFactor.DstColor => BlendingFactor.DstColor,
+        BlendFactor.SrcColor => BlendingFactor.SrcColor,
+        BlendFactor.OneMinusDstColor => BlendingFactor.OneMinusDstColor,
+        BlendFactor.SrcAlpha => BlendingFactor.SrcAlpha,
+        BlendFactor.OneMinusSrcColor => BlendingFactor.OneMinusSrcColor,
+        BlendFactor.DstAlpha => BlendingFactor.DstAlpha,
+        BlendFactor.OneMinusDstAlpha => BlendingFactor.OneMinusDstAlpha,
+        BlendFactor.SrcAlphaSaturate => BlendingFactor.SrcAlphaSaturate,
+        _ => BlendingFactor.OneMinusSrcAlpha,
+    };
+}

@@ -1,0 +1,200 @@
+using System.Collections.Concurrent;
+using Silk.NET.OpenGL;
+
+namespace Zomvara.Engine;
+
+// Textures on the graphics card: uploads, targets, and the pool of those that live for a part of a frame.
+public static unsafe partial class GraphicsDevice
+{
+    private const int Units = 16;
+
+    /// <summary>Frames that an unused temporary is kept for.</summary>
+    private const int KeptFrames = 120;
+
+    private static readonly ConcurrentQueue<GpuTexture> forgotten = new();
+    private static readonly ConcurrentQueue<GpuMesh> forgottenMeshes = new();
+    private static readonly List<(RenderTexture texture, int lastUse)> pool = [];
+    private static readonly uint[] bound = new uint[Units];
+    private static Texture2D white = null!;
+    private static int largest;
+    private static int frames;
+
+    /// <summary>A render texture for a moment; give it back with <see cref="ReleaseTemporary"/>. What is in it is left over from others.</summary>
+    public static RenderTexture GetTemporary(int width, int height, bool halfFloat = false, TextureFilter filter = TextureFilter.Point)
+    {
+        for (var i = pool.Count - 1; i >= 0; i--)
+        {
+            var t = pool[i].texture;
+            if (t.width != width || t.height != height || t.halfFloat != halfFloat) continue;
+            pool.RemoveAt(i);
+            t.filter = filter;
+            return t;
+        }
+        return new RenderTexture(width, height, 0, halfFloat) { name = "Temporary", filter = filter };
+    }
+
+    public static void ReleaseTemporary(RenderTexture texture)
+    {
+        if (!texture.isReleased) pool.Add((texture, frames));
+    }
+
+    /// <summary>Called by finalizers too, on any thread.</summary>
+    internal static void Forget(GpuTexture texture) => forgotten.Enqueue(texture);
+
+    internal static void Forget(GpuMesh mesh) => forgottenMeshes.Enqueue(mesh);
+
+    private static void StartTextures()
+    {
+        white = new Texture2D(1, 1) { name = "White" };
+        white.Pixels.AsSpan().Fill(255);
+        Array.Clear(bound);
+        largest = gl.GetInteger(GetPName.MaxTextureSize);
+        gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
+        gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
+    }
+
+    private static void StopTextures()
+    {
+        foreach (var (texture, _) in pool) texture.Release();
+        pool.Clear();
+        screen?.Release();
+        DeleteForgotten();
+    }
+
+    private static void DeleteForgotten()
+    {
+        frames++;
+        if (pool.Count > 0 && frames - pool[0].lastUse > KeptFrames)
+        {
+            pool[0].texture.Release();
+            pool.RemoveAt(0);
+        }
+        while (forgottenMeshes.TryDequeue(out var mesh))
+            if (mesh.Run == run) mesh.Delete(gl);
+        while (forgotten.TryDequeue(out var t))
+        {
+            // The names of an earlier run went with its context.
+            if (t.Run != run) continue;
+            for (var i = 0; i < Units; i++)
+                if (bound[i] == t.Id) bound[i] = 0;
+            gl.DeleteTexture(t.Id);
+            if (t.Framebuffer != 0) gl.DeleteFramebuffer(t.Framebuffer);
+            if (t.DepthBuffer != 0) gl.DeleteRenderbuffer(t.DepthBuffer);
+        }
+    }
+
+    private static void Bind(int unit, Texture? texture)
+    {
+        var t = texture ?? white;
+        var gpu = t is RenderTexture r ? Target(r) : Upload((Texture2D)t);
+        BindName(unit, gpu.Id);
+        if (gpu.Filter != t.filter)
+        {
+            gpu.Filter = t.filter;
+            gl.ActiveTexture(TextureUnit.Texture0 + unit);
+            SetFilter(t.filter);
+        }
+        if (gpu.Wrap != t.wrap)
+        {
+            gpu.Wrap = t.wrap;
+            gl.ActiveTexture(TextureUnit.Texture0 + unit);
+            SetWrap(t.wrap);
+        }
+    }
+
+    private static void BindName(int unit, uint id)
+    {
+        if (bound[unit] == id) return;
+        bound[unit] = id;
+        gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        gl.BindTexture(TextureTarget.Texture2D, id);
+    }
+
+    private static GpuTexture NewTexture(Texture t)
+    {
+        var gpu = new GpuTexture(gl.GenTexture(), run) { Filter = t.filter, Wrap = t.wrap };
+        t.Gpu = gpu;
+        BindName(0, gpu.Id);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        SetFilter(t.filter);
+        SetWrap(t.wrap);
+        return gpu;
+    }
+
+    private static GpuTexture Upload(Texture2D t)
+    {
+        var gpu = t.Gpu is { } g && g.Run == run ? g : null;
+        var smooth = t.filter == TextureFilter.Bilinear;
+        if (gpu is not null && gpu.Version == t.version && (gpu.Smoothed || !smooth)) return gpu;
+        if (t.width > largest || t.height > largest)
+        {
+            if (t != white) Log.Error($"The picture \"{t.name}\" is {t.width} x {t.height} pixels; this computer draws at most {largest}");
+            t.Gpu = Upload(white);
+            t.Gpu.Version = t.version;
+            return t.Gpu;
+        }
+        var isNew = gpu is null;
+        gpu ??= NewTexture(t);
+        BindName(0, gpu.Id);
+        gl.ActiveTexture(TextureUnit.Texture0);
+        var rows = PictureRows.ForUpload(t.PixelsOnce, t.width, t.height, smooth);
+        fixed (byte* p = rows)
+        {
+            if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)t.width, (uint)t.height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)t.width, (uint)t.height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+        }
+        gpu.Version = t.version;
+        gpu.Smoothed = smooth;
+        return gpu;
+    }
+
+    private static GpuTexture Target(RenderTexture t)
+    {
+        if (t.isReleased) return Upload(white);
+        if (t.Gpu is { } old && old.Run == run) return old;
+        var gpu = NewTexture(t);
+        gl.TexImage2D(TextureTarget.Texture2D, 0, t.halfFloat ? InternalFormat.Rgba16f : InternalFormat.Rgba8, (uint)t.width, (uint)t.height, 0,
+            PixelFormat.Rgba, t.halfFloat ? PixelType.HalfFloat : PixelType.UnsignedByte, null);
+        gpu.Framebuffer = gl.GenFramebuffer();
+        var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
+        gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Id, 0);
+        Clear(Color.clear);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
+        return gpu;
+    }
+
+    /// <summary>All drawing goes there from now on.</summary>
+    private static void DrawInto(RenderTexture t, bool withDepth = false)
+    {
+        var gpu = Target(t);
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
+        gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
+        if (!withDepth || gpu.DepthBuffer != 0) return;
+        gpu.DepthBuffer = gl.GenRenderbuffer();
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
+        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+    }
+
+    private static void Clear(Color c)
+    {
+        gl.ClearColor(c.r * c.a, c.g * c.a, c.b * c.a, c.a);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+    }
+
+    private static void SetFilter(TextureFilter filter)
+    {
+        var f = (int)(filter == TextureFilter.Point ? GLEnum.Nearest : GLEnum.Linear);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMinFilter, f);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureMagFilter, f);
+    }
+
+    private static void SetWrap(TextureWrap wrap)
+    {
+        var w = (int)(wrap == TextureWrap.Clamp ? GLEnum.ClampToEdge : GLEnum.Repeat);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapS, w);
+        gl.TexParameter(TextureTarget.Texture2D, TextureParameterName.TextureWrapT, w);
+    }
+}

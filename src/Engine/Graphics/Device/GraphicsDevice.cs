@@ -1,0 +1,117 @@
+using System.Diagnostics;
+using Silk.NET.OpenGL;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Draws the frames with OpenGL. The screen is a texture of ours that lives from frame to frame; windows only show a copy. Without a
+/// device everything here does nothing.
+/// </summary>
+public static partial class GraphicsDevice
+{
+    private static readonly DrawList frameList = new();
+    private static readonly Stopwatch watch = new();
+    private static GL gl = null!;
+    private static int run;
+    private static RenderTexture? screen;
+
+    internal static readonly List<Camera> Cameras = [];
+
+    public static bool isRunning { get; private set; }
+
+    /// <summary>The finished picture of the last frame.</summary>
+    public static RenderTexture Screen
+    {
+        get
+        {
+            if (screen is null || screen.isReleased || screen.width != Engine.Screen.width || screen.height != Engine.Screen.height)
+            {
+                screen?.Release();
+                screen = new RenderTexture(Engine.Screen.width, Engine.Screen.height, 24) { name = "Screen" };
+            }
+            return screen;
+        }
+    }
+
+    /// <summary>Seconds that the last frame took to work out its list, before any call to the graphics card.</summary>
+    public static double listSeconds { get; private set; }
+
+    /// <summary>Draw calls of the last frame, copies and effects aside.</summary>
+    public static int drawCalls { get; private set; }
+
+    /// <summary>Takes over the OpenGL context that is current on this thread.</summary>
+    public static void Start(Func<string, nint> getProcAddress)
+    {
+        gl = GL.GetApi(getProcAddress);
+        run++;
+        isRunning = true;
+        StartLists();
+        StartTextures();
+    }
+
+    public static void Stop()
+    {
+        if (!isRunning) return;
+        ShaderProgram.DeleteAll();
+        StopTextures();
+        StopLists();
+        DrawOrder.Reset();
+        screen = null;
+        isRunning = false;
+        gl.Dispose();
+    }
+
+    /// <summary>Draws all cameras by depth, each with its effects, and then what lies over the screen.</summary>
+    public static void DrawFrame()
+    {
+        if (!isRunning) return;
+        DeleteForgotten();
+        watch.Restart();
+        SortCameras();
+        DrawOrder.Sort();
+        frameList.Clear();
+        for (var i = 0; i < Cameras.Count; i++) List(frameList, Cameras[i]);
+        List(frameList, null);
+        listSeconds = watch.Elapsed.TotalSeconds;
+        drawCalls = 0;
+        Draw(frameList);
+    }
+
+    /// <summary>Copies the finished picture, or any other, to the window whose context is current.</summary>
+    public static void Present(int windowWidth, int windowHeight, Texture? picture = null, Material? material = null)
+    {
+        if (!isRunning) return;
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        gl.Viewport(0, 0, (uint)windowWidth, (uint)windowHeight);
+        Fill(picture ?? Screen, material, opaque: true);
+    }
+
+    /// <summary>One camera by hand, at once.</summary>
+    internal static void Render(Camera camera)
+    {
+        if (!isRunning) return;
+        var list = new DrawList();
+        DrawOrder.Sort();
+        list.Clear();
+        List(list, camera);
+        Draw(list);
+        list.Free();
+    }
+
+    private static void List(DrawList list, Camera? camera)
+    {
+        list.Begin(camera);
+        DrawOrder.Collect(list, camera);
+        list.End();
+    }
+
+    /// <summary>Few and mostly in order already: moving the odd one out allocates nothing and keeps equals by age.</summary>
+    private static void SortCameras()
+    {
+        for (var i = 1; i < Cameras.Count; i++)
+            for (var j = i; j > 0 && Before(Cameras[j], Cameras[j - 1]); j--)
+                (Cameras[j], Cameras[j - 1]) = (Cameras[j - 1], Cameras[j]);
+    }
+
+    private static bool Before(Camera a, Camera b) => a.depth != b.depth ? a.depth < b.depth : a.Age < b.Age;
+}

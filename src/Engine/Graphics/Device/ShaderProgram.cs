@@ -1,0 +1,183 @@
+using System.Numerics;
+using System.Text;
+using Silk.NET.OpenGL;
+
+namespace Zomvara.Engine;
+
+[Flags]
+internal enum ShaderKind
+{
+    Quads = 0,
+
+    /// <summary>With the records of <see cref="SpriteLook"/>.</summary>
+    Looked = 1,
+
+    /// <summary>With a matrix and a colour for the whole.</summary>
+    Mesh = 2,
+
+    /// <summary>Fills a rectangle of the target from a picture.</summary>
+    Copy = 4,
+}
+
+/// <summary>A GLSL file compiled for one kind of drawing, with the values that it was given last.</summary>
+internal sealed unsafe class ShaderProgram
+{
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int MainUnit = 0, OverlayUnit = 1, NoiseUnit = 2, BorderUnit = 3, LooksUnit = 4, GrabUnit = 5, FirstFreeUnit = 6;
+
+    private static readonly string[] fixedSamplers = ["_MainTex", "_OverlayTexture", "_NoiseTexture", "_BorderTexture", "_Looks", "_GrabTexture"];
+    private static readonly Dictionary<(string, ShaderKind), ShaderProgram> all = [];
+
+    private readonly GL gl;
+    private readonly uint id;
+    private readonly List<Sampler> samplers = [];
+    private Value[] values = [];
+
+    private sealed record Sampler(string name, int unit);
+
+    private struct Value
+    {
+        public string name;
+        public int location;
+        public UniformType type;
+        public Vector4 initial, now;
+    }
+
+    public readonly int ViewProjection, Model, Color, Look, Premultiplied, Time, PixelScale, SourceSize, Target, Source, DarkTones;
+
+    public bool ReadsPictureSoFar { get; }
+    public bool HasValues => values.Length > 0;
+
+    public static ShaderProgram Get(GL gl, string name, ShaderKind kind)
+    {
+        if (all.TryGetValue((name, kind), out var found)) return found;
+        ShaderProgram made;
+        try
+        {
+            made = new ShaderProgram(gl, name, kind);
+        }
+        catch (Exception e) when (e is FormatException or FileNotFoundException)
+        {
+            Log.Error($"The shader {name}.glsl does not work: {e.Message}");
+            // Something to see in the scene; a filter that fails leaves the picture as it is.
+            made = Get(gl, (kind & ShaderKind.Copy) != 0 ? "Copy" : "Missing", kind);
+        }
+        return all[(name, kind)] = made;
+    }
+
+    public static void DeleteAll()
+    {
+        foreach (var p in all.Values) p.gl.DeleteProgram(p.id);
+        all.Clear();
+    }
+
+    public void Use() => gl.UseProgram(id);
+
+    /// <summary>Hands over what the material holds; what it does not hold is as the file says.</summary>
+    public void Apply(Material? material, Action<int, Texture?> bind)
+    {
+        for (var i = 0; i < values.Length; i++)
+        {
+            ref var v = ref values[i];
+            if (material is null || !material.Values.TryGetValue(v.name, out var wanted)) wanted = v.initial;
+            if (wanted == v.now) continue;
+            v.now = wanted;
+            switch (v.type)
+            {
+                case UniformType.Float: gl.Uniform1(v.location, wanted.X); break;
+                case UniformType.FloatVec2: gl.Uniform2(v.location, wanted.X, wanted.Y); break;
+                case UniformType.FloatVec3: gl.Uniform3(v.location, wanted.X, wanted.Y, wanted.Z); break;
+                case UniformType.FloatVec4: gl.Uniform4(v.location, wanted.X, wanted.Y, wanted.Z, wanted.W); break;
+                default: gl.Uniform1(v.location, (int)wanted.X); break;
+            }
+        }
+        foreach (var s in samplers)
+            if (s.unit >= FirstFreeUnit) bind(s.unit, material?.GetTexture(s.name));
+    }
+
+    private ShaderProgram(GL gl, string name, ShaderKind kind)
+    {
+        this.gl = gl;
+        var text = ShaderSource.Read(name, (kind & ShaderKind.Copy) != 0 ? "CopyStage" : "SceneStage");
+        var defines = new StringBuilder("#version 330 core\n");
+        foreach (var k in Enum.GetValues<ShaderKind>())
+            if (k != 0 && kind.HasFlag(k)) defines.Append("#define ").Append(k.ToString().ToUpperInvariant()).Append('\n');
+        var vertex = Compile(ShaderType.VertexShader, $"{defines}#define VERTEX\n{text}");
+        var fragment = Compile(ShaderType.FragmentShader, $"{defines}#define FRAGMENT\n{text}");
+        id = gl.CreateProgram();
+        gl.AttachShader(id, vertex);
+        gl.AttachShader(id, fragment);
+        gl.LinkProgram(id);
+        gl.DeleteShader(vertex);
+        gl.DeleteShader(fragment);
+        if (gl.GetProgram(id, ProgramPropertyARB.LinkStatus) == 0)
+        {
+            var why = gl.GetProgramInfoLog(id);
+            gl.DeleteProgram(id);
+            throw new FormatException(OneLine(why));
+        }
+        gl.UseProgram(id);
+        ViewProjection = Place("_ViewProjection");
+        Model = Place("_Model");
+        Color = Place("_Color");
+        Look = Place("_Look");
+        Premultiplied = Place("_Premultiplied");
+        Time = Place("_Time");
+        PixelScale = Place("_PixelScale");
+        SourceSize = Place("_ScreenResolution");
+        Target = Place("_Target");
+        Source = Place("_Source");
+        DarkTones = Place("_DarkTones");
+        ReadsPictureSoFar = Place("_GrabTexture") >= 0;
+        ReadUniforms();
+    }
+
+    private int Place(string uniform) => gl.GetUniformLocation(id, uniform);
+
+    private void ReadUniforms()
+    {
+        int[] own = [ViewProjection, Model, Color, Look, Premultiplied, Time, PixelScale, SourceSize, Target, Source, DarkTones];
+        var found = new List<Value>();
+        var unit = FirstFreeUnit;
+        var count = gl.GetProgram(id, ProgramPropertyARB.ActiveUniforms);
+        for (uint i = 0; i < count; i++)
+        {
+            var name = gl.GetActiveUniform(id, i, out _, out var type);
+            var location = Place(name);
+            if (location < 0 || Array.IndexOf(own, location) >= 0) continue;
+            if (type is UniformType.Sampler2D or UniformType.SamplerBuffer)
+            {
+                var at = Array.IndexOf(fixedSamplers, name);
+                if (at < 0) at = unit++;
+                samplers.Add(new Sampler(name, at));
+                gl.Uniform1(location, at);
+                continue;
+            }
+            Vector4 initial = default;
+            if (type is UniformType.Int or UniformType.Bool)
+            {
+                gl.GetUniform(id, location, out int n);
+                initial.X = n;
+            }
+            else
+            {
+                gl.GetUniform(id, location, (float*)&initial);
+            }
+            found.Add(new Value { name = name, location = location, type = type, initial = initial, now = initial });
+        }
+        values = [.. found];
+    }
+
+    private uint Compile(ShaderType type, string text)
+    {
+        var shader = gl.CreateShader(type);
+        gl.ShaderSource(shader, text);
+        gl.CompileShader(shader);
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
+        var why = gl.GetShaderInfoLog(shader);
+        gl.DeleteShader(shader);
+        throw new FormatException(OneLine(why));
+    }
+
+    private static string OneLine(string message) => message.Trim().ReplaceLineEndings("; ");
+}

@@ -1,0 +1,227 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>One living particle. Positions are in the system's space, or in the world's.</summary>
+public struct Particle
+{
+    public Vector3 position, velocity;
+    public float angle, spin, size, age, lifetime;
+    public Color color;
+    public int frame;
+}
+
+public enum EmitShape { Point, Circle, Box, Line, Cone }
+
+/// <summary>Many small sprites that fly on their own. The same seed gives the same flight.</summary>
+public sealed class ParticleSystem : Renderer
+{
+    public Sprite[] sprites { get; set; } = [];
+    public int capacity { get; set; } = 1000;
+
+    /// <summary>Particles a second while it emits.</summary>
+    public float rate { get; set; }
+    public (float min, float max) lifetime { get; set; } = (1, 1);
+    public (float min, float max) startSpeed { get; set; } = (0, 0);
+    public (float min, float max) startSize { get; set; } = (1, 1);
+    public (float min, float max) startAngle { get; set; } = (0, 0);
+    public (float min, float max) spin { get; set; } = (0, 0);
+    public Color startColor { get; set; } = Color.white;
+    public Color endColor { get; set; } = Color.white;
+    public AnimationCurve? sizeOverLife { get; set; }
+    public Vector3 gravity { get; set; }
+    public Vector3 startVelocity { get; set; }
+    public EmitShape shape { get; set; }
+    public Vector3 shapeSize { get; set; } = Vector3.One;
+
+    /// <summary>Degrees that a circle or cone spreads over, and where they begin.</summary>
+    public float arc { get; set; } = 360;
+    public float arcStart { get; set; }
+
+    /// <summary>Flies on where it was let go, though the object moves away.</summary>
+    public bool inWorldSpace { get; set; }
+    public float simulationSpeed { get; set; } = 1;
+    public bool unscaledTime { get; set; }
+    public bool loop { get; set; } = true;
+    public float duration { get; set; } = 5;
+    public bool playOnStart { get; set; } = true;
+    public uint seed { get; set; } = 1;
+    public bool emitting { get; set; } = true;
+    public float opacity { get; set; } = 1;
+    public Color overlay { get; set; } = Color.clear;
+
+    public bool isPlaying { get; private set; }
+    public float time { get; private set; }
+    public int count { get; private set; }
+    public Span<Particle> particles => living.AsSpan(0, count);
+
+    /// <summary>Where a new particle may not begin: it is then left out. Positions are in the world.</summary>
+    public Predicate<Vector3>? mayBegin { get; set; }
+
+    /// <summary>Longest step of the flight: a long leap is made of many, so that it lands where small frames would have.</summary>
+    private const float StepSeconds = 1 / 30f;
+
+    /// <summary>Seconds that <see cref="Simulate"/> passes at most.</summary>
+    private const float LongestLeap = 600;
+
+    private Particle[] living = [];
+    private float owed;
+    private uint state;
+
+    public void Play()
+    {
+        isPlaying = true;
+        emitting = true;
+        if (time >= duration) time = 0;
+    }
+
+    public void Pause() => isPlaying = false;
+
+    /// <summary>No new ones; the living ones fly on, or go too.</summary>
+    public void Stop(bool clear = false)
+    {
+        emitting = false;
+        if (clear) Clear();
+    }
+
+    public void Clear() => count = 0;
+
+    /// <summary>Begins anew: the same seed gives the same flight again.</summary>
+    public void Restart()
+    {
+        Clear();
+        (time, owed, state) = (0, 0, 0);
+        Play();
+    }
+
+    public void Emit(int number)
+    {
+        for (var i = 0; i < number && count < capacity; i++) Begin();
+    }
+
+    /// <summary>Lets so many seconds pass at once.</summary>
+    public void Simulate(float seconds)
+    {
+        for (var left = Math.Min(seconds, LongestLeap); left > 0; left -= StepSeconds) Step(Math.Min(left, StepSeconds));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (playOnStart) Play();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (isPlaying) Simulate((unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime) * simulationSpeed);
+    }
+
+    protected internal override void Collect(DrawList list)
+    {
+        if (sprites.Length == 0) return;
+        var place = inWorldSpace ? Matrix4x4.Identity : transform.worldMatrix;
+        var look = 0;
+        if (opacity != 1 || overlay.a > 0)
+        {
+            (ownLook.opacity, ownLook.overlay) = (opacity, overlay);
+            look = list.Look(ownLook);
+        }
+        for (var i = 0; i < count; i++)
+        {
+            ref var p = ref living[i];
+            var age = p.age / p.lifetime;
+            var size = p.size * (sizeOverLife?.Evaluate(age) ?? 1);
+            if (size == 0) continue;
+            var sprite = sprites[p.frame % sprites.Length];
+            ref readonly var q = ref sprite.Quad;
+            var (sin, cos) = MathF.SinCos(p.angle * (MathF.PI / 180));
+            var m = new Matrix4x4(cos * size, sin * size, 0, 0, -sin * size, cos * size, 0, 0, 0, 0, 1, 0, p.position.X, p.position.Y, p.position.Z, 1);
+            if (!inWorldSpace) m *= place;
+            var color = Color.Lerp(startColor, endColor, age) * p.color;
+            unsafe
+            {
+                DrawList.WriteQuad(list.Reserve(1, new DrawState(sprite.texture, material?.blend ?? Blend.Normal, material), look != 0), m,
+                    q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, color.Packed, look);
+            }
+        }
+    }
+
+    private readonly SpriteLook ownLook = new();
+
+    private void Step(float seconds)
+    {
+        for (var i = 0; i < count; i++)
+        {
+            ref var p = ref living[i];
+            p.age += seconds;
+            if (p.age >= p.lifetime)
+            {
+                // The last one takes its place and is moved in the next turn.
+                living[i--] = living[--count];
+                continue;
+            }
+            p.velocity += gravity * seconds;
+            p.position += p.velocity * seconds;
+            p.angle += p.spin * seconds;
+        }
+        time += seconds;
+        if (time >= duration && loop) time -= duration;
+        if (!emitting || time >= duration) return;
+        owed += rate * seconds;
+        var due = (int)owed;
+        owed -= due;
+        Emit(due);
+    }
+
+    private void Begin()
+    {
+        if (living.Length <= count) Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
+        var (place, way) = Start();
+        // Every draw is made whatever comes of it: who is left out must not change the flight of the others.
+        var p = new Particle
+        {
+            position = place,
+            velocity = way * Between(startSpeed) + startVelocity,
+            angle = Between(startAngle),
+            spin = Between(spin),
+            size = Between(startSize),
+            lifetime = Math.Max(Between(lifetime), 1e-3f),
+            color = Color.white,
+            frame = sprites.Length > 1 ? (int)(Next() * sprites.Length) : 0,
+        };
+        if (inWorldSpace)
+        {
+            p.position = transform.TransformPoint(p.position);
+            p.velocity = transform.TransformVector(p.velocity);
+        }
+        if (mayBegin is not null && !mayBegin(inWorldSpace ? p.position : transform.TransformPoint(p.position))) return;
+        living[count++] = p;
+    }
+
+    private (Vector3 place, Vector3 way) Start()
+    {
+        var (a, b) = (Next(), Next());
+        var (sin, cos) = MathF.SinCos((arcStart + a * arc) * (MathF.PI / 180));
+        var out_ = new Vector3(cos, sin, 0);
+        return shape switch
+        {
+            EmitShape.Circle => (out_ * MathF.Sqrt(b) * shapeSize, out_),
+            EmitShape.Box => (new Vector3(a - .5f, b - .5f, Next() - .5f) * shapeSize, Vector3.UnitY),
+            EmitShape.Line => (new Vector3((a - .5f) * shapeSize.X, 0, 0), Vector3.UnitY),
+            _ => (Vector3.Zero, out_),
+        };
+    }
+
+    private float Between((float min, float max) range) => range.min + (range.max - range.min) * Next();
+
+    /// <summary>0 up to but not 1, from the seed alone.</summary>
+    private float Next()
+    {
+        if (state == 0) state = seed * 2654435769 | 1;
+        state ^= state << 13;
+        state ^= state >> 17;
+        state ^= state << 5;
+        return (state >> 8) / 16777216f;
+    }
+}

@@ -1,0 +1,165 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+public enum SpriteMode
+{
+    Simple,
+
+    /// <summary>Repeated over <see cref="SpriteRenderer.size"/>.</summary>
+    Tiled,
+
+    /// <summary>Stretched to <see cref="SpriteRenderer.size"/>, the borders kept.</summary>
+    Sliced,
+}
+
+public enum MaskInteraction { None, VisibleInside, VisibleOutside }
+
+/// <summary>Draws a sprite at the object's place.</summary>
+public unsafe class SpriteRenderer : Renderer
+{
+    /// <summary>A tiled picture of more pieces than this is a mistake in a level, not a picture.</summary>
+    private const int MostTiles = 20000;
+
+    /// <summary>Units around the frame that an outline and a glow need.</summary>
+    private const float OutlineWidth = 1, GlowWidth = 3;
+
+    private Color tint = Color.white;
+    private uint packed = uint.MaxValue;
+
+    public Sprite? sprite { get; set; }
+
+    public Color color
+    {
+        get => tint;
+        set
+        {
+            tint = value;
+            packed = value.Packed;
+        }
+    }
+
+    public bool flipX { get; set; }
+    public bool flipY { get; set; }
+    public SpriteMode mode { get; set; }
+
+    /// <summary>In units, for the tiled and the sliced mode. The sprite's anchor divides it as it divides the sprite.</summary>
+    public Vector2 size { get; set; }
+
+    /// <summary>Shared with whoever looks the same; none is the plain picture.</summary>
+    public SpriteLook? look { get; set; }
+
+    public Blend blend { get; set; } = Blend.Normal;
+    public MaskInteraction maskInteraction { get; set; }
+
+    /// <summary>Moves the picture within its frame, for tiled ones that scroll (in units).</summary>
+    public Vector2 textureOffset { get; set; }
+
+    public Tween TweenColor(Color to, float seconds, TweenOptions o = default) => Tween.To(() => color, v => color = v, to, seconds, o.On(this));
+
+    public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => color.a, v => color = color.WithAlpha(v), to, seconds, o.On(this));
+
+    protected internal override void Collect(DrawList list)
+    {
+        if (sprite is not { } s) return;
+        ref readonly var m = ref transform.worldMatrix;
+        var q = s.Quad;
+        if (mode != SpriteMode.Simple)
+        {
+            var (kx, ky) = (size.X / s.width, size.Y / s.height);
+            q = q with { left = q.left * kx, right = q.right * kx, bottom = q.bottom * ky, top = q.top * ky };
+        }
+        if (flipX) q = q with { left = -q.left, right = -q.right };
+        if (flipY) q = q with { bottom = -q.bottom, top = -q.top };
+
+        var place = look is null ? 0 : list.Look(look);
+        if (!Sees(list.view, m, q, place != 0 && look!.HasBorder ? GlowWidth : 0)) return;
+        if (maskInteraction != MaskInteraction.None) list.PrepareMasks(sortingLayer);
+
+        var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
+        var framed = place != 0 && look!.NeedsFrame;
+        if (framed)
+        {
+            state = state with
+            {
+                overlay = look!.OverlayToUse,
+                noise = look.NoiseToUse,
+                border = !look.HasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
+            };
+        }
+        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place);
+        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place);
+        else if (framed) AddFramed(list, state, m, q);
+        else DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+    }
+
+    private static bool Sees(in Rect view, in Matrix4x4 m, in SpriteQuad q, float margin)
+    {
+        var (halfWidth, halfHeight) = (Math.Abs(q.right - q.left) / 2 + margin, Math.Abs(q.top - q.bottom) / 2 + margin);
+        var (x, y) = ((q.left + q.right) / 2, (q.bottom + q.top) / 2);
+        var dx = m.M41 + x * m.M11 + y * m.M21 - (view.x + view.width / 2);
+        var dy = m.M42 + x * m.M12 + y * m.M22 - (view.y + view.height / 2);
+        return Math.Abs(dx) <= view.width / 2 + Math.Abs(m.M11) * halfWidth + Math.Abs(m.M21) * halfHeight &&
+            Math.Abs(dy) <= view.height / 2 + Math.Abs(m.M12) * halfWidth + Math.Abs(m.M22) * halfHeight;
+    }
+
+    /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
+    private void AddFramed(DrawList list, in DrawState state, in Matrix4x4 m, in SpriteQuad q)
+    {
+        // One unit of the world, whatever the object's scale.
+        var unitX = 1 / Math.Max(new Vector2(m.M11, m.M12).Length(), .001f);
+        var unitY = 1 / Math.Max(new Vector2(m.M21, m.M22).Length(), .001f);
+        var width = !look!.HasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
+        var (x, y) = (width * unitX * Math.Sign(q.right - q.left), width * unitY * Math.Sign(q.top - q.bottom));
+        var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
+        var place = list.FramedLook(look, new Vector4(q.u0, q.v0, q.u1, q.v1), new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY),
+            state.border is not null);
+        DrawList.WriteQuad(list.Reserve(1, state, true), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
+            q.u0 - x * du, q.v0 - y * dv, q.u1 + x * du, q.v1 + y * dv, packed, place);
+    }
+
+    private void AddTiles(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place)
+    {
+        if (s.width <= 0 || s.height <= 0) return;
+        var whole = s.Quad;
+        var (du, dv) = ((whole.u1 - whole.u0) / s.width, (whole.v1 - whole.v0) / s.height);
+        var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
+        var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
+        // Tiles begin at the upper left; the offset moves them on, and the first may begin outside.
+        var startX = Wrap(textureOffset.X, s.width) - s.width;
+        var startY = Wrap(-textureOffset.Y, s.height) - s.height;
+        if ((width / s.width + 2) * (height / s.height + 2) > MostTiles) return;
+        for (var y = startY; y < height; y += s.height)
+        {
+            for (var x = startX; x < width; x += s.width)
+            {
+                var (x0, x1) = (Math.Max(x, 0), Math.Min(x + s.width, width));
+                var (y0, y1) = (Math.Max(y, 0), Math.Min(y + s.height, height));
+                if (x1 <= x0 || y1 <= y0) continue;
+                DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, q.left + x0 * sx, q.top - y1 * sy, q.left + x1 * sx, q.top - y0 * sy,
+                    whole.u0 + (x0 - x) * du, whole.v1 - (y1 - y) * dv, whole.u0 + (x1 - x) * du, whole.v1 - (y0 - y) * dv, packed, place);
+            }
+        }
+    }
+
+    private void AddSlices(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place)
+    {
+        var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
+        var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
+        // Borders that do not fit shrink together.
+        var kx = Math.Min(1, width / Math.Max(1, s.border.left + s.border.right));
+        var ky = Math.Min(1, height / Math.Max(1, s.border.top + s.border.bottom));
+        var (du, dv) = ((q.u1 - q.u0) / s.width, (q.v1 - q.v0) / s.height);
+        Span<float> x = [q.left, q.left + s.border.left * kx * sx, q.right - s.border.right * kx * sx, q.right];
+        Span<float> y = [q.bottom, q.bottom + s.border.bottom * ky * sy, q.top - s.border.top * ky * sy, q.top];
+        Span<float> u = [q.u0, q.u0 + s.border.left * du, q.u1 - s.border.right * du, q.u1];
+        Span<float> v = [q.v0, q.v0 + s.border.bottom * dv, q.v1 - s.border.top * dv, q.v1];
+        for (var j = 0; j < 3; j++)
+            for (var i = 0; i < 3; i++)
+                if (x[i] != x[i + 1] && y[j] != y[j + 1])
+                    DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, x[i], y[j], x[i + 1], y[j + 1], u[i], v[j], u[i + 1], v[j + 1], packed, place);
+    }
+
+    private static float Wrap(float value, float length) => value - MathF.Floor(value / length) * length;
+}

@@ -1,0 +1,53 @@
+using System.Runtime.InteropServices;
+
+namespace Zomvara.Engine;
+
+/// <summary>Pixels made ready for the graphics card, whose pictures begin at the bottom.</summary>
+internal static class PictureRows
+{
+    private static readonly (int x, int y)[] around = [(0, -1), (-1, 0), (1, 0), (0, 1), (-1, -1), (1, -1), (-1, 1), (1, 1)];
+
+    /// <summary>
+    /// Turned upside down. A picture that will be smoothed also gets its neighbours' colour into clear pixels: smoothing mixes colours
+    /// before it looks at alpha, and black ones would draw a dark edge.
+    /// </summary>
+    public static byte[] ForUpload(byte[] pixels, int width, int height, bool smooth)
+    {
+        var rows = new byte[pixels.Length];
+        for (var y = 0; y < height; y++) pixels.AsSpan(y * width * 4, width * 4).CopyTo(rows.AsSpan((height - 1 - y) * width * 4));
+        if (smooth) SpreadColour(MemoryMarshal.Cast<byte, uint>(rows.AsSpan()), width, height);
+        return rows;
+    }
+
+    public static void TurnOver(Span<byte> pixels, int width, int height)
+    {
+        var row = new byte[width * 4];
+        for (var y = 0; y < height / 2; y++)
+        {
+            var a = pixels.Slice(y * width * 4, width * 4);
+            var b = pixels.Slice((height - 1 - y) * width * 4, width * 4);
+            a.CopyTo(row);
+            b.CopyTo(a);
+            row.CopyTo(b);
+        }
+    }
+
+    private static void SpreadColour(Span<uint> p, int width, int height)
+    {
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                if (p[y * width + x] >> 24 != 0) continue;
+                p[y * width + x] = 0;
+                foreach (var (dx, dy) in around)
+                {
+                    var (nx, ny) = (x + dx, y + dy);
+                    if (nx < 0 || ny < 0 || nx >= width || ny >= height || p[ny * width + nx] >> 24 == 0) continue;
+                    p[y * width + x] = p[ny * width + nx] & 0xffffff;
+                    break;
+                }
+            }
+        }
+    }
+}

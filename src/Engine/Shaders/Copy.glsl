@@ -1,0 +1,3 @@
+#ifdef FRAGMENT
+void main() { result = picture(uv); }
+#endif

@@ -1,0 +1,103 @@
+// How a picture is printed beyond its own colours: one record for each look, read once a corner.
+
+#ifdef LOOKED
+flat varying vec4 lookOverlay;
+flat varying vec4 lookAdditive;
+flat varying vec4 lookBorder;
+flat varying vec4 lookPowers;   // opacity, flash, black, greyscale
+flat varying vec4 lookTextures; // overlay power, noise power, glow power, border: 0 none, 1 outline, 2 glow, 3 its own sheet
+flat varying vec4 lookLight;
+flat varying vec4 lookDark;
+flat varying vec4 lookBounds;   // the frame's place in the texture
+flat varying vec2 lookUnit;     // one unit in the texture
+#endif
+
+#ifdef VERTEX
+#ifdef LOOKED
+uniform samplerBuffer _Looks;
+#endif
+void takeLook(int look)
+{
+#ifdef LOOKED
+    int i = look * 9;
+    lookOverlay = texelFetch(_Looks, i);
+    lookAdditive = texelFetch(_Looks, i + 1);
+    lookBorder = texelFetch(_Looks, i + 2);
+    lookPowers = texelFetch(_Looks, i + 3);
+    lookTextures = texelFetch(_Looks, i + 4);
+    lookLight = texelFetch(_Looks, i + 5);
+    lookDark = texelFetch(_Looks, i + 6);
+    lookBounds = texelFetch(_Looks, i + 7);
+    lookUnit = texelFetch(_Looks, i + 8).xy;
+#endif
+}
+#endif
+
+#ifdef FRAGMENT
+float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
+
+#ifdef LOOKED
+uniform sampler2D _OverlayTexture;
+uniform sampler2D _NoiseTexture;
+uniform sampler2D _BorderTexture;
+uniform vec4 _DarkTones[4];
+
+// What lies outside of the frame is clear, though the sheet goes on there.
+float shape(vec2 at)
+{
+    vec2 inside = step(lookBounds.xy, at) * step(at, lookBounds.zw);
+    return texture(_MainTex, at).a * inside.x * inside.y;
+}
+
+// Strength of the border at this point. The loop keeps it free of charge for whoever has none.
+float border(vec2 at)
+{
+    float found = 0.0;
+    int rings = lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
+    for (int i = 0; i < rings * 8; i++)
+    {
+        int ring = i / 8 + 1;
+        float angle = float(i % 8) * 0.78539816;
+        vec2 way = vec2(cos(angle), sin(angle));
+        // Corners of the ring lie on the diagonal neighbours, whole units away.
+        way /= max(abs(way.x), abs(way.y));
+        float near = shape(at + way * lookUnit * float(ring));
+        found = max(found, near * (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z));
+    }
+    return min(found, 1.0);
+}
+#endif
+
+// A straight colour in, a multiplied one out.
+vec4 printed(vec4 t, vec2 at)
+{
+#ifdef LOOKED
+    // Exact white and half grey stand for the two tones of whoever wears the picture.
+    if (lookLight.a > 0.0 && t.rgb == vec3(1.0)) t.rgb = lookLight.rgb;
+    else if (lookDark.a > 0.0 && all(lessThan(abs(t.rgb - 0.50196), vec3(0.002)))) t.rgb = lookDark.rgb;
+    t *= tint;
+    t.rgb = mix(t.rgb, lookOverlay.rgb, lookOverlay.a);
+    vec2 inFrame = (at - lookBounds.xy) / (lookBounds.zw - lookBounds.xy);
+    if (lookTextures.x > 0.0)
+    {
+        vec4 o = texture(_OverlayTexture, inFrame);
+        t.rgb = mix(t.rgb, o.rgb, o.a * lookTextures.x);
+    }
+    if (lookTextures.y > 0.0) t.rgb *= mix(vec3(1.0), texture(_NoiseTexture, inFrame).rgb, lookTextures.y);
+    float light = lightness(t.rgb);
+    t.rgb = mix(t.rgb, vec3(light), lookPowers.w);
+    t.rgb = mix(t.rgb, _DarkTones[light > 0.785 ? 3 : light > 0.45 ? 2 : light > 0.205 ? 1 : 0].rgb, lookPowers.z);
+    t.rgb = mix(t.rgb, vec3(1.0), lookPowers.y);
+    t.rgb += lookAdditive.rgb * lookAdditive.a;
+    vec4 printedColour = multiplied(t);
+    if (lookTextures.w > 0.0)
+    {
+        float b = (lookTextures.w > 2.5 ? texture(_BorderTexture, at).a : border(at)) * lookBorder.a * tint.a;
+        printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
+    }
+    return printedColour * lookPowers.x;
+#else
+    return multiplied(t * tint);
+#endif
+}
+#endif
