@@ -209,8 +209,7 @@ public static unsafe partial class GraphicsDevice
     private static RenderTexture CopySoFar(RenderTexture target)
     {
         var copy = GetTemporary(target.width, target.height, target.halfFloat);
-        BindName(0, Target(copy).Id);
-        gl.ActiveTexture(TextureUnit.Texture0);
+        BindForChange(Target(copy));
         gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, 0, 0, (uint)target.width, (uint)target.height);
         return copy;
     }

@@ -8,6 +8,9 @@ public static unsafe partial class GraphicsDevice
 {
     private const int Units = 16;
 
+    /// <summary>Uploads go through this one, so that they never disturb what is bound for a draw call.</summary>
+    private const int UploadUnit = Units - 1;
+
     /// <summary>Frames that an unused temporary is kept for.</summary>
     private const int KeptFrames = 120;
 
@@ -88,18 +91,17 @@ public static unsafe partial class GraphicsDevice
         var t = texture ?? white;
         var gpu = t is RenderTexture r ? Target(r) : Upload((Texture2D)t);
         BindName(unit, gpu.Id);
-        if (gpu.Filter != t.filter)
-        {
-            gpu.Filter = t.filter;
-            gl.ActiveTexture(TextureUnit.Texture0 + unit);
-            SetFilter(t.filter);
-        }
-        if (gpu.Wrap != t.wrap)
-        {
-            gpu.Wrap = t.wrap;
-            gl.ActiveTexture(TextureUnit.Texture0 + unit);
-            SetWrap(t.wrap);
-        }
+        if (gpu.Filter == t.filter && gpu.Wrap == t.wrap) return;
+        (gpu.Filter, gpu.Wrap) = (t.filter, t.wrap);
+        BindForChange(gpu);
+        SetFilter(t.filter);
+        SetWrap(t.wrap);
+    }
+
+    private static void BindForChange(GpuTexture gpu)
+    {
+        BindName(UploadUnit, gpu.Id);
+        gl.ActiveTexture(TextureUnit.Texture0 + UploadUnit);
     }
 
     private static void BindName(int unit, uint id)
@@ -114,8 +116,7 @@ public static unsafe partial class GraphicsDevice
     {
         var gpu = new GpuTexture(gl.GenTexture(), run) { Filter = t.filter, Wrap = t.wrap };
         t.Gpu = gpu;
-        BindName(0, gpu.Id);
-        gl.ActiveTexture(TextureUnit.Texture0);
+        BindForChange(gpu);
         SetFilter(t.filter);
         SetWrap(t.wrap);
         return gpu;
@@ -135,8 +136,7 @@ public static unsafe partial class GraphicsDevice
         }
         var isNew = gpu is null;
         gpu ??= NewTexture(t);
-        BindName(0, gpu.Id);
-        gl.ActiveTexture(TextureUnit.Texture0);
+        BindForChange(gpu);
         var rows = PictureRows.ForUpload(t.PixelsOnce, t.width, t.height, smooth);
         fixed (byte* p = rows)
         {
