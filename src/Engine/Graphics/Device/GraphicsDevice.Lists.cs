@@ -219,7 +219,7 @@ public static unsafe partial class GraphicsDevice
         for (var i = 0; i < camera.Effects.Count; i++)
         {
             var effect = camera.Effects[i];
-            if (!effect.enabled) continue;
+            if (!effect.enabled || effect.changesNothing) continue;
             var result = GetTemporary(target.width, target.height, target.halfFloat);
             try
             {

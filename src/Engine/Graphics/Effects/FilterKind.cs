@@ -1,0 +1,12 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>What a filter is called, where it stands in the chain, and the values at which it changes nothing.</summary>
+internal sealed record FilterKind(string name, EffectOrder order, params (string name, Vector4 neutral)[] parameters)
+{
+    /// <summary>Whole turns of the wheel end where they began.</summary>
+    public bool turns { get; init; }
+
+    public bool IsNeutral(Vector4 value, Vector4 neutral) => value == neutral || turns && value.X == MathF.Floor(value.X);
+}

@@ -1,0 +1,130 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Lets bright parts glow: they are taken out at the height of 198 lines, blurred at two radii, and laid over the picture again.
+/// </summary>
+public sealed class VideoBloom : ImageEffect
+{
+    public enum BlendingMode { Add, Screen }
+
+    private const int BlurStep = 0, LastBlurStep = 1, BrightParts = 2, ByAdding = 3, ByScreening = 4;
+    private const float LogicalHeight = 198;
+
+    private readonly Material[] passes = new Material[5];
+
+    public float Threshold = .75f;
+    public float MasterAmount = .5f;
+    public float MediumAmount = 1;
+
+    /// <summary>0 leaves the large glow out.</summary>
+    public float LargeAmount;
+
+    public Color Tint = Color.white;
+
+    /// <summary>Radius in pixels of the source.</summary>
+    public float KernelSize = 50;
+    public float MediumKernelScale = 1;
+    public float LargeKernelScale = 3;
+    public BlendingMode BlendMode;
+    public bool HighQuality = true;
+
+    public float masterAmount { get => MasterAmount; set => MasterAmount = value; }
+
+    public VideoBloom()
+    {
+        for (var i = 0; i < passes.Length; i++)
+        {
+            passes[i] = new Material("Bloom");
+            passes[i].SetInt("_Pass", i);
+        }
+    }
+
+    public override EffectOrder order => EffectOrder.Bloom;
+
+    internal override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
+
+    public override void Draw(RenderTexture source, RenderTexture target)
+    {
+        var scale = LogicalHeight / source.height;
+        var (width, height) = (Math.Max(1, (int)(scale * source.width)), Math.Max(1, (int)(scale * source.height)));
+        var bright = Glow(width, height);
+        var medium = Glow(width, height);
+        var large = LargeAmount != 0 ? Glow(width, height) : null;
+
+        passes[BrightParts].SetFloat("_Param2", Threshold);
+        if (scale > .99f)
+        {
+            GraphicsDevice.Blit(source, bright, passes[BrightParts]);
+        }
+        else
+        {
+            var twice = Glow(width * 2, height * 2);
+            GraphicsDevice.Blit(source, twice);
+            GraphicsDevice.Blit(twice, bright, passes[BrightParts]);
+            GraphicsDevice.ReleaseTemporary(twice);
+        }
+
+        var mediumRadius = scale * KernelSize * MediumKernelScale;
+        Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
+
+        var join = passes[BlendMode == BlendingMode.Screen ? ByScreening : ByAdding];
+        join.SetTexture("_MediumBloom", medium);
+        join.SetTexture("_LargeBloom", large);
+        join.SetVector("_Param0", new Vector4(.5f * MasterAmount * MediumAmount, .5f * MasterAmount * LargeAmount, 0, 0));
+        join.SetVector("_Param1", new Vector4(Tint.r, Tint.g, Tint.b, 1));
+        GraphicsDevice.Blit(source, target, join);
+
+        GraphicsDevice.ReleaseTemporary(bright);
+        GraphicsDevice.ReleaseTemporary(medium);
+        if (large is not null) GraphicsDevice.ReleaseTemporary(large);
+    }
+
+    /// <summary>How many blur steps a radius takes; the fraction is the weight of the last one.</summary>
+    internal static float StepsFor(float radius) => Math.Max(0, radius switch
+    {
+        < 10 => radius * .1f * 1.468417f,
+        < 36.3287f => radius * .127368f + .194737f,
+        _ => MathF.Sqrt(radius) * .8f,
+    });
+
+    private void Blur(RenderTexture bright, RenderTexture medium, RenderTexture? large, float mediumRadius, float largeRadius)
+    {
+        if (mediumRadius == 0)
+        {
+            GraphicsDevice.Blit(bright, medium);
+            if (large is not null) GraphicsDevice.Blit(bright, large);
+            return;
+        }
+        var now = Glow(bright.width, bright.height);
+        GraphicsDevice.Blit(bright, now);
+        var (step, reach) = (0, 1f);
+        Run(StepsFor(mediumRadius), medium);
+        // The large glow goes on from where the medium one stopped.
+        if (large is not null) Run(StepsFor(largeRadius), large);
+        GraphicsDevice.ReleaseTemporary(now);
+
+        void Run(float steps, RenderTexture result)
+        {
+            for (; step < (int)steps; step++, reach *= 1.4142135f)
+            {
+                var next = Glow(bright.width, bright.height);
+                GraphicsDevice.Blit(now, next, Turned(passes[BlurStep]));
+                GraphicsDevice.ReleaseTemporary(now);
+                now = next;
+            }
+            passes[LastBlurStep].SetFloat("_Param2", steps - (int)steps);
+            GraphicsDevice.Blit(now, result, Turned(passes[LastBlurStep]));
+        }
+
+        Material Turned(Material pass)
+        {
+            var sign = step % 2 == 0 ? 1 : -1;
+            pass.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
+            return pass;
+        }
+    }
+
+    private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, halfFloat: true, TextureFilter.Bilinear);
+}

@@ -1,0 +1,16 @@
+// An old television: dark lines, a slow band, round corners.
+
+#ifdef FRAGMENT
+void main()
+{
+    vec2 way = uv * 2.0 - 1.0;
+    vec2 at = (way * (1.0 + way.yx * way.yx * 0.03)) * 0.5 + 0.5;
+    vec4 c = picture(at);
+    float line = mod(floor(at.y * 198.0), 2.0);
+    float band = smoothstep(0.0, 0.2, abs(fract(at.y + _Time * 0.12) - 0.5));
+    c.rgb *= (0.78 + 0.22 * line) * (0.9 + 0.1 * band);
+    c.rgb *= 1.08;
+    vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
+    result = vec4(min(c.rgb, vec3(c.a)) * inside.x * inside.y, c.a);
+}
+#endif

@@ -1,0 +1,17 @@
+// Chance without a texture: the same place gives the same number, 0 to 1.
+
+float noise(vec2 at)
+{
+    vec3 p = fract(vec3(at.xyx) * 0.1031);
+    p += dot(p, p.yzx + 33.33);
+    return fract((p.x + p.y) * p.z);
+}
+
+// The same without steps between whole places.
+float softNoise(vec2 at)
+{
+    vec2 cell = floor(at);
+    vec2 k = at - cell;
+    k = k * k * (3.0 - 2.0 * k);
+    return mix(mix(noise(cell), noise(cell + vec2(1.0, 0.0)), k.x), mix(noise(cell + vec2(0.0, 1.0)), noise(cell + vec2(1.0)), k.x), k.y);
+}
