@@ -9,13 +9,21 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed unsafe class DrawList
 {
-    internal enum CommandKind { Quads, Mesh, Masks }
+    internal enum CommandKind { Quads, Triangles, Mesh, Masks }
 
     internal struct Command
     {
         public CommandKind kind;
         public DrawState state;
         public int firstQuad, quadCount;
+
+        /// <summary>Of free triangles, which need no order of their own.</summary>
+        public int corners;
+
+        public ShapeUse shape;
+
+        /// <summary>How many shapes lie within each other here.</summary>
+        public int shapeDepth;
 
         /// <summary>Some of it has a look of its own.</summary>
         public bool looked;
@@ -53,6 +61,7 @@ public sealed unsafe class DrawList
     private int quadCapacity;
     private int stamp;
     private SortingLayer? maskedLayer;
+    private int shapeDepth;
 
     /// <summary>Whose picture is being listed; none is the finished screen.</summary>
     public Camera? camera { get; private set; }
@@ -78,6 +87,7 @@ public sealed unsafe class DrawList
     {
         this.camera = camera;
         maskedLayer = null;
+        shapeDepth = 0;
         if (passCount == passes.Length) Array.Resize(ref passes, passCount * 2);
         ref var pass = ref passes[passCount++];
         pass.camera = camera;
@@ -156,6 +166,29 @@ public sealed unsafe class DrawList
             v[3] = Back(a[i + 1], clipSpace, packed);
             v[2] = Back(a[Math.Min(i + 2, n - 1)], clipSpace, packed);
         }
+    }
+
+    /// <summary>
+    /// Free triangles, three corners each. Shapes may lie within each other: what is drawn inside shows where all of them are.
+    /// </summary>
+    public Span<Vertex> AddTriangles(int corners, in DrawState state, ShapeUse shape = ShapeUse.None)
+    {
+        if (shape == ShapeUse.Shape)
+        {
+            // The stencil belongs to whoever used it last.
+            if (shapeDepth == 0) maskedLayer = null;
+            passes[passCount - 1].usesStencil = true;
+        }
+        ref var c = ref NewCommand();
+        c.kind = CommandKind.Triangles;
+        c.state = state;
+        c.firstQuad = quadCount;
+        c.corners = corners;
+        c.shape = shape;
+        c.clearsMasks = shape == ShapeUse.Shape && shapeDepth == 0;
+        c.shapeDepth = shape == ShapeUse.Shape ? shapeDepth++ : shape == ShapeUse.EndShape ? shapeDepth-- : shapeDepth;
+        NoteDepth(state.material);
+        return new Span<Vertex>(Corners((corners + 3) / 4), corners);
     }
 
     /// <summary>Triangles of their own; they never share a draw call.</summary>

@@ -123,6 +123,7 @@ public static unsafe partial class GraphicsDevice
             SetStates(c, next);
             if (soFar is not null && next.ReadsPictureSoFar) Bind(ShaderProgram.GrabUnit, soFar);
             if (c.kind == DrawList.CommandKind.Mesh) DrawMesh(c, next);
+            else if (c.kind == DrawList.CommandKind.Triangles) DrawTriangles(c);
             else DrawQuads(c);
         }
         if (soFar is not null) ReleaseTemporary(soFar);
@@ -159,18 +160,25 @@ public static unsafe partial class GraphicsDevice
             gl.Disable(EnableCap.StencilTest);
             return;
         }
+        SetStencil(c.state.mask == MaskInteraction.VisibleInside ? StencilFunction.Equal : StencilFunction.Notequal, 1, StencilOp.Keep);
+    }
+
+    private static void SetStencil(StencilFunction test, int value, StencilOp then)
+    {
         gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(c.state.mask == MaskInteraction.VisibleInside ? StencilFunction.Equal : StencilFunction.Notequal, 1, 1);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Keep);
+        gl.StencilFunc(test, value, 0xff);
+        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, then);
+    }
+
+    private static void ClearStencil()
+    {
+        gl.StencilMask(0xff);
+        gl.Clear(ClearBufferMask.StencilBufferBit);
     }
 
     private static void DrawMasks(in DrawList.Command c, in DrawList.Pass pass)
     {
-        if (c.clearsMasks)
-        {
-            gl.StencilMask(0xff);
-            gl.Clear(ClearBufferMask.StencilBufferBit);
-        }
+        if (c.clearsMasks) ClearStencil();
         if (c.quadCount == 0) return;
         var p = ShaderProgram.Get(gl, "Mask", ShaderKind.Quads);
         program = p;
@@ -180,9 +188,7 @@ public static unsafe partial class GraphicsDevice
         Bind(ShaderProgram.MainUnit, c.state.texture);
         SetDepth(false, false);
         gl.ColorMask(false, false, false, false);
-        gl.Enable(EnableCap.StencilTest);
-        gl.StencilFunc(StencilFunction.Always, 1, 1);
-        gl.StencilOp(StencilOp.Keep, StencilOp.Keep, StencilOp.Replace);
+        SetStencil(StencilFunction.Always, 1, StencilOp.Replace);
         DrawQuads(c);
         gl.ColorMask(true, true, true, true);
     }
@@ -192,6 +198,25 @@ public static unsafe partial class GraphicsDevice
         gl.BindVertexArray(quadArray);
         gl.DrawElements(PrimitiveType.Triangles, (uint)c.quadCount * 6, DrawElementsType.UnsignedInt, (void*)(c.firstQuad * 6 * sizeof(uint)));
         drawCalls++;
+    }
+
+    /// <summary>A shape counts its pixels up where all outer shapes are, and down again at its end.</summary>
+    private static void DrawTriangles(in DrawList.Command c)
+    {
+        if (c.clearsMasks) ClearStencil();
+        var isShape = c.shape is ShapeUse.Shape or ShapeUse.EndShape;
+        if (c.shape != ShapeUse.None)
+            SetStencil(StencilFunction.Equal, c.shapeDepth, c.shape switch
+            {
+                ShapeUse.Shape => StencilOp.Incr,
+                ShapeUse.EndShape => StencilOp.Decr,
+                _ => StencilOp.Keep,
+            });
+        if (isShape) gl.ColorMask(false, false, false, false);
+        gl.BindVertexArray(quadArray);
+        gl.DrawArrays(PrimitiveType.Triangles, c.firstQuad * 4, (uint)c.corners);
+        drawCalls++;
+        if (isShape) gl.ColorMask(true, true, true, true);
     }
 
     private static void DrawMesh(in DrawList.Command c, ShaderProgram p)
