@@ -1,0 +1,92 @@
+using System.Text.Json;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// What designers tune: colours, curves, durations, templates. The defaults stand in this class, by group; the resource "data/ZVConstants"
+/// (JSON, member by member) changes them without touching code.
+/// </summary>
+public sealed partial class ZVConstants
+{
+    private static ZVConstants? loaded;
+
+    public static ZVConstants data => loaded ??= Load();
+
+    // Build and language
+    public bool forceNewWindowEnabled;
+    public bool booth;
+    public ZVBool mobile = ZVBool.DontOverride, nx = ZVBool.DontOverride;
+    public bool forceLanguage;
+    public SystemLanguage forcedLanguage = SystemLanguage.English;
+    public bool retrieveEnglishOnly, retrieveKoreanOnly, retrieveChineseOnly;
+    public bool compileOnlyLastImportedInk;
+    public Texture? defaultCustomWindowIcon;
+
+    // Templates of objects that are made while the game runs
+    public Template? inputManager, narration, errorCanvas, customSprite;
+    public Template? coffeeShop, rooftop, garden, hospitalWard, vuzuzFire;
+
+    /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>
+    public string[] hexPalette = [];
+
+    public static void ResetStatics() => loaded = null;
+
+    public void Setup() => hexPalette = Array.ConvertAll(colorPalette, RXUtils.ToHex);
+
+    private static ZVConstants Load()
+    {
+        var constants = new ZVConstants();
+        if (Resources.LoadText("data/ZVConstants") is { } text) constants.Read(text);
+        constants.Setup();
+        return constants;
+    }
+
+    /// <summary>A member that is unknown or does not fit is named in the log and left as it is.</summary>
+    internal void Read(string json)
+    {
+        try
+        {
+            using var document = JsonDocument.Parse(json, new() { CommentHandling = JsonCommentHandling.Skip, AllowTrailingCommas = true });
+            foreach (var member in document.RootElement.EnumerateObject())
+            {
+                var field = typeof(ZVConstants).GetField(member.Name);
+                if (field is { IsStatic: false } && ReadValue(member.Value, field.FieldType) is { } value) field.SetValue(this, value);
+                else Log.Warning($"[ZVConstants] \"{member.Name}\" cannot be set");
+            }
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            Log.Error($"[ZVConstants] The constants cannot be read, the defaults hold: {e.Message}");
+        }
+    }
+
+    private static object? ReadValue(JsonElement value, Type type)
+    {
+        if (type == typeof(AnimationCurve))
+        {
+            // Points, joined by straight lines: [[0, 0], [0.5, 1], [1, 0]]
+            return ReadValue(value, typeof(float[][])) is float[][] points && points.All(p => p.Length == 2)
+                ? AnimationCurve.Lines(Array.ConvertAll(points, p => (p[0], p[1]))) : null;
+        }
+        if (type.IsArray)
+        {
+            if (value.ValueKind != JsonValueKind.Array) return null;
+            var items = value.EnumerateArray().Select(v => ReadValue(v, type.GetElementType()!)).ToArray();
+            if (items.Contains(null)) return null;
+            var array = Array.CreateInstance(type.GetElementType()!, items.Length);
+            items.CopyTo(array, 0);
+            return array;
+        }
+        return value.ValueKind switch
+        {
+            JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => value.GetBoolean(),
+            JsonValueKind.Number when type == typeof(float) => value.GetSingle(),
+            JsonValueKind.Number when type == typeof(int) => value.TryGetInt32(out var i) ? i : null,
+            JsonValueKind.String when type == typeof(string) => value.GetString(),
+            JsonValueKind.String when type == typeof(Color) => Color.TryParseHex(value.GetString(), out var c) ? c : null,
+            JsonValueKind.String when type.IsEnum => Enum.TryParse(type, value.GetString(), out var e) ? e : null,
+            _ => null,
+        };
+    }
+}

@@ -1,0 +1,13 @@
+namespace Zomvara;
+
+/// <summary>The same door as <see cref="ZVFile"/>, for folders.</summary>
+public abstract class ZVDirectory
+{
+    private static readonly ZVDirectory Instance = new ZVDirectory_Default();
+
+    protected abstract bool InternalExists(string? path);
+    protected abstract void InternalCreateDirectory(string path);
+
+    public static bool Exists(string? path) => Instance.InternalExists(path);
+    public static void CreateDirectory(string path) => Instance.InternalCreateDirectory(path);
+}

@@ -1,0 +1,43 @@
+using System.IO.Compression;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Writes level packages and takes them apart.</summary>
+public static class ZipUtils
+{
+    /// <summary>What one package may unpack to: far above any level, far below what fills a disk.</summary>
+    private const long LargestUnpackedBytes = 8L << 30;
+
+    private const int MostEntries = 100_000;
+
+    /// <summary>A flat archive: every file under its bare name.</summary>
+    public static void Zip(string archivePath, string[] filePaths)
+    {
+        var folder = Path.GetDirectoryName(archivePath);
+        if (ZVFile.Exists(archivePath)) Log.Info($"Zip: Overwriting existing file at '{archivePath}'.");
+        else if (!string.IsNullOrEmpty(folder) && !Directory.Exists(folder))
+        {
+            Log.Info($"Zip: Creating directory at '{folder}'.");
+            Directory.CreateDirectory(folder);
+        }
+        using var archive = new ZipArchive(File.Create(archivePath), ZipArchiveMode.Create);
+        foreach (var file in filePaths) archive.CreateEntryFromFile(file, Path.GetFileName(file), CompressionLevel.Optimal);
+    }
+
+    /// <summary>Unpacks into the folder. An entry that would leave it or replace a file fails the whole.</summary>
+    public static void Unzip(string archivePath, string folderPath)
+    {
+        if (!Directory.Exists(folderPath))
+        {
+            Log.Info($"Unzip: Creating directory to extract to at '{folderPath}'.");
+            Directory.CreateDirectory(folderPath);
+        }
+        else if (Directory.EnumerateFileSystemEntries(folderPath).Any()) Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
+        else Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
+        using var archive = ZipFile.OpenRead(archivePath);
+        if (archive.Entries.Count > MostEntries || archive.Entries.Sum(e => (decimal)e.Length) > LargestUnpackedBytes)
+            throw new InvalidDataException($"The package '{Path.GetFileName(archivePath)}' is too large to unpack.");
+        archive.ExtractToDirectory(folderPath);
+    }
+}

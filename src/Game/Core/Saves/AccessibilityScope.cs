@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>Where the settings against flashes apply.</summary>
+public enum AccessibilityScope { StoryLevelsOnly, AllLevels }

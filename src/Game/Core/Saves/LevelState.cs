@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>How far the player got with a level.</summary>
+public enum LevelState { NotPassed, Passed, NotAvailable }

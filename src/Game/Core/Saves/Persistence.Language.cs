@@ -1,0 +1,34 @@
+namespace Zomvara;
+
+/// <summary>Languages, and what belongs to making texts.</summary>
+public static partial class Persistence
+{
+    private const string PasswordKey = "localizationPassword";
+
+    private static string? passwordOfThisRun;
+
+    public static SystemLanguage GetLanguage() => generalPrefs.GetEnum("language", SystemLocale.Language);
+    public static void SetLanguage(SystemLanguage value) => generalPrefs.Set("language", value);
+
+    public static SystemLanguage GetVoiceLanguage() => generalPrefs.GetEnum("voiceLanguage", GetLanguage());
+    public static void SetVoiceLanguage(SystemLanguage value) => generalPrefs.Set("voiceLanguage", value);
+
+    /// <summary>From the desktop's keyring; without one it lasts for this run. An old settings file may still hold it in the clear.</summary>
+    public static string GetLocalizationPassword()
+    {
+        passwordOfThisRun ??= SecretStore.Find(PasswordKey);
+        return passwordOfThisRun ?? generalPrefs.GetString(PasswordKey, "") ?? "";
+    }
+
+    public static void SetLocalizationPassword(string value)
+    {
+        passwordOfThisRun = value;
+        SecretStore.Keep(PasswordKey, value);
+        // A copy in the clear from an older version must not outlive the change.
+        generalPrefs.Remove(PasswordKey);
+        Tabulo.Reader.localizationPassword = value;
+    }
+
+    public static string GetCustomDialogueFolder() => generalPrefs.GetString("customDialoguesFolder", "") ?? "";
+    public static void SetCustomDialogueFolder(string value) => generalPrefs.Set("customDialoguesFolder", value);
+}

@@ -1,0 +1,17 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+public sealed class RXCircle(Vector2 center, float radius)
+{
+    public Vector2 center = center;
+    public float radius = radius;
+    public float radiusSquared = radius * radius;
+
+    /// <summary>Touching counts.</summary>
+    public bool CheckIntersectWithCircle(RXCircle other) =>
+        Vector2.DistanceSquared(center, other.center) <= (radius + other.radius) * (radius + other.radius);
+
+    public bool CheckIntersectWithRect(Rect rect) => rect.CheckIntersectWithCircle(this);
+}

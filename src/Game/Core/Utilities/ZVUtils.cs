@@ -1,0 +1,60 @@
+using System.Diagnostics;
+
+namespace Zomvara;
+
+/// <summary>Small operations that every part calls, by family: files, numbers, colours, objects, texts, sounds.</summary>
+public static partial class ZVUtils
+{
+    private static readonly DateTime[] startingTimes = new DateTime[10];
+
+    /// <summary>Programs that record or stream the screen, by the system on which they are looked for.</summary>
+    private static readonly Dictionary<Platform, string[]> recorders = new()
+    {
+        [Platform.Mac] = ["OBS"],
+        [Platform.Windows] = ["obs64", "obs32", "Streamlabs OBS"],
+    };
+
+    public static void ResetStatics() => Array.Clear(startingTimes);
+
+    public static bool IsOBSActive() => recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
+
+    // Stop watches, ten of them
+
+    public static void StartMeasuringTime(int slot = 0) => startingTimes[slot] = DateTime.UtcNow;
+
+    /// <summary>Seconds since the start of that watch, which runs on.</summary>
+    public static double StopMeasuringTime(int slot = 0) => (DateTime.UtcNow - startingTimes[slot]).TotalSeconds;
+
+    // Progress
+
+    public static Rank GetRank(Level level) => Persistence.GetLevelRank(level);
+    public static bool Passed(Level level) => GetRank(level).passed;
+    public static bool Locked(Level level) => (int)GetRank(level) == Rank.NotAvailable;
+
+    // Values of any kind
+
+    /// <summary>The value of that name or number, whatever the case of its letters; else the default.</summary>
+    public static T ParseEnum<T>(string? text, T defaultValue = default) where T : struct, Enum => Enum.TryParse(text, true, out T value) ? value : defaultValue;
+
+    public static T ParseEnum<T>(string? text, out bool found) where T : struct, Enum
+    {
+        found = Enum.TryParse(text, true, out T value);
+        return value;
+    }
+
+    public static T[] GetValues<T>() where T : struct, Enum => Enum.GetValues<T>();
+
+    public static T GetRandomItem<T>(this T[] array) => array[RXRandom.Range(0, array.Length)];
+
+    public static Dictionary<K, V> Filter<K, V>(this Dictionary<K, V> map, Func<KeyValuePair<K, V>, bool> predicate) where K : notnull =>
+        map.Where(predicate).ToDictionary();
+
+    public static string ToArrayString<T>(this T[]? array) => array switch
+    {
+        null => "",
+        [] => "{}",
+        _ => $"{{ {string.Join(", ", array)} }}",
+    };
+
+    public static void printe(object? value) { }
+}

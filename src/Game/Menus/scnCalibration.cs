@@ -1,0 +1,11 @@
+namespace Zomvara;
+
+/// <summary>Measures how late the player sees and hears.</summary>
+public class scnCalibration : scnBase
+{
+    public enum CalibrationPage { None, Intro, PreferenceSelection, Visual, Input }
+
+    public new static scnCalibration? instance;
+
+    public CalibrationPage page;
+}

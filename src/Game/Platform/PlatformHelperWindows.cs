@@ -1,0 +1,7 @@
+namespace Zomvara;
+
+/// <summary>For every computer with windows.</summary>
+public class PlatformHelperWindows : PlatformHelper
+{
+    protected override (int x, int y) GetWindowDanceResolution() => (0, 0);
+}

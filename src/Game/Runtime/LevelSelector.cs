@@ -1,0 +1,12 @@
+namespace Zomvara;
+
+/// <summary>Leads from the names of levels to their values and classes.</summary>
+public static class LevelSelector
+{
+    public static Level LevelFromString(string? levelName)
+    {
+        if (string.IsNullOrEmpty(levelName)) return Level.None;
+        if (levelName.Contains(GC.InternalLevelPrefix, StringComparison.Ordinal)) return Level.Custom;
+        return Enum.TryParse(levelName, false, out Level level) && level.ToString() == levelName ? level : Level.None;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>Where the level that plays came from.</summary>
+public enum LevelSource { ExternalPath, InternalPath, CutscenesPath }
