@@ -1,7 +1,246 @@
+using Zomvara.Engine;
+
 namespace Zomvara;
 
-/// <summary>What the players press, read once a frame.</summary>
+/// <summary>
+/// What the players press, read once a frame by the scene before anything else runs. Each player has two sources, pads or buttons and the
+/// default of the device, and an emulated key through which the game itself plays.
+/// </summary>
 public static partial class ZVInput
 {
-    public static bool LastUsedIsGamepad => Engine.Input.lastActivePad is not null;
+    /// <summary>Where only taps count, a press holds this many seconds.</summary>
+    public const float tHold = 0.25f;
+
+    public static ZVInputType? p1, p2, p1Default, p2Default;
+    public static List<ZVInputType> allInputs = [];
+    public static PlayerEmuState[] emuStates = [new(0), new(1)];
+
+    public static bool p1Press, p1IsPressed, p1Release;
+    public static float p1HoldTime;
+    public static bool p2Press, p2IsPressed, p2Release;
+    public static float p2HoldTime;
+    public static bool anyPlayerPress, anyPlayerIsPressed, anyPlayerRelease;
+
+    public static bool skipPressed, restartPressed, quitPressed;
+    public static bool cancelPress, cancelIsPressed, cancelRelease;
+    public static bool leftPress, leftIsPressed, leftRelease;
+    public static bool rightPress, rightIsPressed, rightRelease;
+    public static bool upPress, upIsPressed, upRelease;
+    public static bool downPress, downIsPressed, downRelease;
+    public static bool finerControlPress, finerControlIsPressed, finerControlRelease;
+    public static bool faceLeftPress, faceLeftIsPressed, faceLeftRelease;
+    public static bool faceUpPress, faceUpIsPressed, faceUpRelease;
+    public static bool selectPress, selectIsPressed, selectRelease;
+    public static float xAxis, yAxis;
+
+    private static int touchBlockedFrame = -1;
+    private static int lastUpdateFrame = -1;
+    private static bool didSetup;
+
+    public static bool persistenceSwapped => Persistence.GetSwapP1AndP2Controls();
+    public static bool actuallySwapped => p1?.schemeIndex == 1;
+    public static int p1SetupIndex => persistenceSwapped ? 1 : 0;
+    public static int p2SetupIndex => 1 - p1SetupIndex;
+    public static bool editorMode => scnEditor.instance.Exists();
+    public static bool switchJoyConPlayers => Preferences.GetInt("PlayerSwap") == 1;
+
+    /// <summary>For this frame only: a touch that did something else is no press.</summary>
+    public static bool touchBlocked
+    {
+        get => touchBlockedFrame == Time.frameCount;
+        set => touchBlockedFrame = value ? Time.frameCount : -1;
+    }
+
+    public static bool key1 => Engine.Input.GetKeyDown(Key.Digit1);
+    public static bool key2 => Engine.Input.GetKeyDown(Key.Digit2);
+    public static bool key3 => Engine.Input.GetKeyDown(Key.Digit3);
+
+    /// <summary>A key, but none pressed together with a function key.</summary>
+    public static bool anyKeyDown
+    {
+        get
+        {
+            if (!Engine.Input.anyKeyDown) return false;
+            for (var key = Key.F1; key <= Key.F12; key++)
+                if (Engine.Input.GetKey(key)) return false;
+            return true;
+        }
+    }
+
+    public static bool controlIsPressed => OperatingSystem.IsMacOS() ? Engine.Input.command : Engine.Input.control;
+
+    /// <summary>Makes the sources, once.</summary>
+    public static void Setup()
+    {
+        if (didSetup) return;
+        didSetup = true;
+        Engine.Input.PadConnected -= PadPlayers.Connect;
+        Engine.Input.PadConnected += PadPlayers.Connect;
+        Engine.Input.PadDisconnected -= PadPlayers.Disconnect;
+        Engine.Input.PadDisconnected += PadPlayers.Disconnect;
+
+        if (scnBase.isSwitch) Log.Info("ZVInput: Initializing as Switch");
+        var buttons = !scnBase.isSwitch && scnBase.isCustomButton;
+        p1 = Source(buttons, p1SetupIndex);
+        p2 = Source(buttons, p2SetupIndex);
+        p1Default = DefaultSource(p1SetupIndex);
+        p2Default = DefaultSource(p2SetupIndex);
+        allInputs = [p1, p2, p1Default, p2Default];
+        emuStates = [new PlayerEmuState(0), new PlayerEmuState(1)];
+        SetPlayerSoundPanning();
+
+        static ZVInputType Source(bool buttons, int index) => buttons ? new ZVInputType_CustomButton(index) : new ZVInputType_Joystick(index);
+        static ZVInputType DefaultSource(int index) => scnBase.isMobile ? new ZVInputType_Touch(index) : new ZVInputType_Keyboard(index);
+    }
+
+    public static void Reinitialize()
+    {
+        didSetup = false;
+        Setup();
+    }
+
+    /// <summary>The scene's first work in a frame; a second call in the same frame does nothing.</summary>
+    public static void Update()
+    {
+        if (lastUpdateFrame == Time.frameCount) return;
+        lastUpdateFrame = Time.frameCount;
+        PadPlayers.Read();
+        p1?.Update();
+        p2?.Update();
+        p1Default?.Update();
+        p2Default?.Update();
+        if (p1 is null || p2 is null || p1Default is null || p2Default is null) return;
+
+        ReadMain(p1, p1Default, emuStates[0], ref p1Press, ref p1IsPressed, ref p1Release, ref p1HoldTime);
+        ReadMain(p2, p2Default, emuStates[1], ref p2Press, ref p2IsPressed, ref p2Release, ref p2HoldTime);
+        anyPlayerPress = p1Press || p2Press;
+        anyPlayerIsPressed = p1IsPressed || p2IsPressed;
+        anyPlayerRelease = p1Release || p2Release;
+
+        skipPressed = GetState(ZVInputAction.Skip, ZVButtonState.WentDown);
+        restartPressed = GetState(ZVInputAction.Restart, ZVButtonState.WentDown);
+        quitPressed = GetState(ZVInputAction.Quit, ZVButtonState.WentDown);
+        (cancelPress, cancelIsPressed, cancelRelease) = GetStates(ZVInputAction.Cancel);
+        (leftPress, leftIsPressed, leftRelease) = GetStates(ZVInputAction.Left);
+        (rightPress, rightIsPressed, rightRelease) = GetStates(ZVInputAction.Right);
+        (upPress, upIsPressed, upRelease) = GetStates(ZVInputAction.Up);
+        (downPress, downIsPressed, downRelease) = GetStates(ZVInputAction.Down);
+        (finerControlPress, finerControlIsPressed, finerControlRelease) = GetStates(ZVInputAction.FinerControl);
+        (faceLeftPress, faceLeftIsPressed, faceLeftRelease) = GetStates(ZVInputAction.FaceLeft);
+        (faceUpPress, faceUpIsPressed, faceUpRelease) = GetStates(ZVInputAction.FaceUp);
+        (selectPress, selectIsPressed, selectRelease) = GetStates(ZVInputAction.Select);
+        xAxis = GetAxis(true);
+        yAxis = GetAxis(false);
+    }
+
+    /// <summary>The last work in a frame: emulated keys take the state that was set in it.</summary>
+    public static void FrameEnd()
+    {
+        foreach (var emulated in emuStates) emulated.FrameEnd();
+    }
+
+    public static bool GetState(ZVInputAction action, ZVButtonState state)
+    {
+        foreach (var source in allInputs)
+            if (source.Get(action, state)) return true;
+        return false;
+    }
+
+    /// <summary>How far the sticks of all pads point to the right, or up.</summary>
+    public static float GetAxis(bool xAxis)
+    {
+        var sum = 0f;
+        foreach (var source in allInputs)
+            if (source is ZVInputType_Joystick pad) sum += xAxis ? pad.RightAxis + pad.LeftAxis : pad.UpAxis + pad.DownAxis;
+        return sum;
+    }
+
+    /// <summary>Keys typed into any window of the game. Not being held is nothing that a keyboard reports.</summary>
+    public static bool CheckForStateInKey(Key key, ZVButtonState state) => state switch
+    {
+        ZVButtonState.WentDown => Engine.Input.GetKeyDown(key),
+        ZVButtonState.WentUp => Engine.Input.GetKeyUp(key),
+        ZVButtonState.IsDown => Engine.Input.GetKey(key),
+        _ => false,
+    };
+
+    public static bool CheckForStateInKeys(Key[] keys, ZVButtonState state)
+    {
+        foreach (var key in keys)
+            if (CheckForStateInKey(key, state)) return true;
+        return false;
+    }
+
+    /// <summary>The players change sides, and their sounds with them.</summary>
+    public static void SwapP1AndP2Controls(bool changePersistence)
+    {
+        p1?.SwapSchemeIndex();
+        p1Default?.SwapSchemeIndex();
+        p2?.SwapSchemeIndex();
+        p2Default?.SwapSchemeIndex();
+        if (changePersistence) scrConductor.PlayImmediately(GC.CursorSound, 1, "LevelInterface", 1, 0, false, true);
+        SetPlayerSoundPanning();
+        if (scnGame.instance.Exists())
+        {
+            scnGame.instance.SwitchPlayers();
+            scnGame.instance.LoadPlayerHandPopSounds();
+        }
+        if (!changePersistence) return;
+        Persistence.SetSwapP1AndP2Controls(actuallySwapped);
+        if (GC.twoPlayerMode) SayPlayerPositions();
+    }
+
+    /// <summary>A player's sounds come from the side of the player's keys.</summary>
+    public static void SetPlayerSoundPanning()
+    {
+        GC.TWO_PLAYER_PANNING_STRENGTH = Persistence.GetPanningStrength2P() * 0.01f;
+        GC.PanP1 = Pan(p1);
+        GC.PanP2 = Pan(p2);
+
+        static float Pan(ZVInputType? source) => source?.schemeIndex == 1 ? -GC.TWO_PLAYER_PANNING_STRENGTH : GC.TWO_PLAYER_PANNING_STRENGTH;
+    }
+
+    private static void ResetStatics()
+    {
+        p1 = p2 = p1Default = p2Default = null;
+        allInputs = [];
+        emuStates = [new(0), new(1)];
+        touchBlockedFrame = lastUpdateFrame = -1;
+        didSetup = false;
+        p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
+        anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;
+        p1HoldTime = p2HoldTime = xAxis = yAxis = 0;
+        (cancelPress, cancelIsPressed, cancelRelease) = (leftPress, leftIsPressed, leftRelease) = (rightPress, rightIsPressed, rightRelease) =
+            (upPress, upIsPressed, upRelease) = (downPress, downIsPressed, downRelease) =
+            (finerControlPress, finerControlIsPressed, finerControlRelease) = (faceLeftPress, faceLeftIsPressed, faceLeftRelease) =
+            (faceUpPress, faceUpIsPressed, faceUpRelease) = (selectPress, selectIsPressed, selectRelease) = (false, false, false);
+    }
+
+    private static void ReadMain(ZVInputType source, ZVInputType byDefault, PlayerEmuState emulated,
+        ref bool press, ref bool isPressed, ref bool release, ref float holdTime)
+    {
+        press = source.Main(ZVButtonState.WentDown) || byDefault.Main(ZVButtonState.WentDown) || emulated.GetKey(PlayerEmuKey.Down);
+        if (!scnGame.tapsOnly)
+        {
+            isPressed = source.Main(ZVButtonState.IsDown) || byDefault.Main(ZVButtonState.IsDown) || emulated.GetKey(PlayerEmuKey.IsDown);
+            release = source.Main(ZVButtonState.WentUp) || byDefault.Main(ZVButtonState.WentUp) || emulated.GetKey(PlayerEmuKey.Up);
+            return;
+        }
+        // The game's own releases are taps too: a held beat ends with one.
+        press = press || emulated.GetKey(PlayerEmuKey.Up);
+        holdTime = press ? tHold : MathF.Max(holdTime - ZVTime.deltaTimeIndependentPauseAffected, 0);
+        isPressed = holdTime > 0;
+        release = false;
+    }
+
+    private static (bool press, bool isPressed, bool release) GetStates(ZVInputAction action) =>
+        (GetState(action, ZVButtonState.WentDown), GetState(action, ZVButtonState.IsDown), GetState(action, ZVButtonState.WentUp));
+
+    private static void SayPlayerPositions()
+    {
+        var (one, two) = (ZVString.Get("narration.gameplay.player1"), ZVString.Get("narration.gameplay.player2"));
+        Narration.Say(ZVString.Get("narration.gameplay.playerPositions")
+            .Replace("[playerRight]", actuallySwapped ? two : one)
+            .Replace("[playerLeft]", actuallySwapped ? one : two), NarrationCategory.Navigation);
+    }
 }

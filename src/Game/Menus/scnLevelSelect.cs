@@ -6,4 +6,7 @@ public class scnLevelSelect : scnBase
     public new static scnLevelSelect? instance;
 
     public ZVInk? rdInk;
+
+    /// <summary>Starts the story level of that name.</summary>
+    public virtual void GoToLevelSequence(string levelId) { }
 }

@@ -1,13 +1,20 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Answers what depends on the operating system: monitors, and where windows may stand.</summary>
+/// <summary>
+/// Answers what depends on the operating system: monitors, and where windows may stand. Places on the stage count from its lower left
+/// corner upwards, and mean a window's lower left corner.
+/// </summary>
 public abstract class PlatformHelper
 {
     public static PlatformHelper? instance;
 
     private (int x, int y) windowDanceResolution;
+    private List<Engine.Monitor>? monitors;
+
+    private static void ResetStatics() => instance = null;
 
     /// <summary>The size of the stage on which windows may be placed, worked out once.</summary>
     public (int x, int y) WindowDanceResolution
@@ -21,7 +28,39 @@ public abstract class PlatformHelper
         }
     }
 
-    public virtual void ResetWindowStageValues() => windowDanceResolution = (0, 0);
+    public List<Engine.Monitor> Monitors
+    {
+        get
+        {
+            if (monitors is not null) return monitors;
+            monitors = Engine.Monitor.All();
+            Log.Info($"Found {monitors.Count} monitors");
+            return monitors;
+        }
+    }
+
+    public void ResetWindowStageValues()
+    {
+        windowDanceResolution = (0, 0);
+        monitors = null;
+    }
+
+    public (int x, int y) StagePosition(Engine.GameWindow window)
+    {
+        var stage = Stage();
+        return ((int)(window.position.X - stage.x), (int)(stage.yMax - window.position.Y - window.size.Y));
+    }
+
+    /// <summary>Puts a window into the middle of the first monitor.</summary>
+    public void ResetPosition(Engine.GameWindow window)
+    {
+        if (Monitors is not [var first, ..]) return;
+        window.position = new Vector2(first.workX, first.workY) + (new Vector2(first.workWidth, first.workHeight) - window.size) / 2;
+    }
 
     protected abstract (int x, int y) GetWindowDanceResolution();
+
+    /// <summary>The rectangle around all monitors, in desktop units from the top left.</summary>
+    protected Rect Stage() => Monitors.Count == 0 ? default : Rect.MinMax(
+        Monitors.Min(m => m.x), Monitors.Min(m => m.y), Monitors.Max(m => m.x + m.width), Monitors.Max(m => m.y + m.height));
 }

@@ -3,5 +3,5 @@ namespace Zomvara;
 /// <summary>For every computer with windows.</summary>
 public class PlatformHelperWindows : PlatformHelper
 {
-    protected override (int x, int y) GetWindowDanceResolution() => (0, 0);
+    protected override (int x, int y) GetWindowDanceResolution() => ((int)Stage().width, (int)Stage().height);
 }

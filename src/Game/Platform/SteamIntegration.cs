@@ -11,7 +11,7 @@ public static class SteamIntegration
     public static ulong userSteamID { get; private set; }
     public static bool IsSteamInBigPictureMode => false;
 
-    public static void ResetStatics() => (wasSetUp, initialized, userSteamID) = (false, false, 0);
+    private static void ResetStatics() => (wasSetUp, initialized, userSteamID) = (false, false, 0);
 
     public static void Setup()
     {

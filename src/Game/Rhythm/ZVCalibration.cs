@@ -32,7 +32,7 @@ public static class ZVCalibration
 
     public static float calibration_i_P2 => GC.d_separateP2Calibration ? calibration_i_P2_internal : calibration_i;
 
-    public static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
+    private static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
 
     /// <summary>Reads the settings; a first start takes the presets. The latency always is the platform's.</summary>
     public static void Setup()

@@ -24,5 +24,13 @@ public abstract class scnBase : ZVBase
     public static bool isDivekick => false;
 
     /// <summary>A pad was used last.</summary>
-    public static bool isGamepad => ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || ZVInput.LastUsedIsGamepad);
+    public static bool isGamepad => ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || PadPlayers.lastActive is not null);
+
+    protected override int FrameOrder => -100;
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        ZVInput.Update();
+    }
 }

@@ -1,3 +1,5 @@
+using Zomvara.Engine;
+
 namespace Zomvara;
 
 /// <summary>The facade of all screen effects.</summary>
@@ -8,4 +10,13 @@ public class scrVfxControl : ZVBase
     /// <summary>The logical picture in units.</summary>
     public static float ZVWidth = 352;
     public const float ZVHeight = 198;
+
+    /// <summary>Changes the size of the game's window, or fills the screen.</summary>
+    public static void SetResolution(int width, int height, bool fullScreen)
+    {
+        Log.Info($"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {(fullScreen ? "full screen" : "window")}");
+        if (App.window is not { } window) return;
+        window.fullScreen = fullScreen;
+        if (!fullScreen) window.size = new(width, height);
+    }
 }

@@ -9,7 +9,7 @@ internal static class DeveloperGate
 
     private sealed record Lists(HashSet<long> ChatIds, HashSet<ulong> StoreIds, string InternalBranchWord, HashSet<string> Branches);
 
-    public static void ResetStatics() => lists = null;
+    private static void ResetStatics() => lists = null;
 
     public static bool IsOpen
     {
@@ -29,7 +29,7 @@ internal static class DeveloperGate
     private static Lists Read()
     {
         var read = new Lists([], [], "", []);
-        foreach (var line in (Resources.LoadText("data/developers") ?? "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (var line in (Resources.LoadText("developers") ?? "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             var (kind, value) = line.Split(' ', 2) is [var k, var v] ? (k, v.Trim()) : (line, "");
             if (kind == "chat" && long.TryParse(value, out var chat)) read.ChatIds.Add(chat);

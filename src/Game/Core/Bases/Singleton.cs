@@ -35,7 +35,7 @@ public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
         }
     }
 
-    public new static void ResetStatics()
+    private static void ResetStatics()
     {
         _instance = null;
         applicationIsQuitting = false;

@@ -38,7 +38,7 @@ public abstract class ZVBase : ZVBaseDllDummy
 
     public static bool isAdvanced => isDev || Persistence.GetAdvancedEditorFeatures();
 
-    public static void ResetStatics()
+    private static void ResetStatics()
     {
         platform = Platform.None;
         appIsInSteamLibrary = false;

@@ -36,7 +36,7 @@ public static partial class GC
 
     static GC() => ResetStatics();
 
-    public static void ResetStatics()
+    private static void ResetStatics()
     {
         levelEditor_streamMP3Loading = false;
         customLevelSelect_streamMP3Loading = true;

@@ -34,5 +34,5 @@ public static class ZVC
         Persistence.generalPrefs.Save();
     }
 
-    public static void ResetStatics() => pauseEditorAtTheEndOfThisFrame = false;
+    private static void ResetStatics() => pauseEditorAtTheEndOfThisFrame = false;
 }

@@ -4,7 +4,7 @@ using Zomvara.Engine;
 namespace Zomvara;
 
 /// <summary>
-/// What designers tune: colours, curves, durations, templates. The defaults stand in this class, by group; the resource "data/ZVConstants"
+/// What designers tune: colours, curves, durations, templates. The defaults stand in this class, by group; the resource "ZVConstants"
 /// (JSON, member by member) changes them without touching code.
 /// </summary>
 public sealed partial class ZVConstants
@@ -24,20 +24,22 @@ public sealed partial class ZVConstants
     public Texture? defaultCustomWindowIcon;
 
     // Templates of objects that are made while the game runs
-    public Template? inputManager, narration, errorCanvas, customSprite;
+    public Template? inputManager = new("InputManager", o => o.AddComponent<ZVInputCaller>());
+    public Template? narration = new("Narration", o => o.AddComponent<Narration>());
+    public Template? errorCanvas, customSprite;
     public Template? coffeeShop, rooftop, garden, hospitalWard, vuzuzFire;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>
     public string[] hexPalette = [];
 
-    public static void ResetStatics() => loaded = null;
+    private static void ResetStatics() => loaded = null;
 
     public void Setup() => hexPalette = Array.ConvertAll(colorPalette, RXUtils.ToHex);
 
     private static ZVConstants Load()
     {
         var constants = new ZVConstants();
-        if (Resources.LoadText("data/ZVConstants") is { } text) constants.Read(text);
+        if (Resources.LoadText("ZVConstants") is { } text) constants.Read(text);
         constants.Setup();
         return constants;
     }

@@ -61,5 +61,5 @@ public sealed class DebugSettings
         }
     }
 
-    public static void ResetStatics() => instance = new DebugSettings();
+    private static void ResetStatics() => instance = new DebugSettings();
 }

@@ -25,7 +25,7 @@ public static partial class Persistence
 
     public static PlayerPrefsJson generalPrefs => PlayerPrefsJson.Get(PlayerPrefsJson.FileType.Settings);
 
-    public static void ResetStatics()
+    private static void ResetStatics()
     {
         currentSlotIndex = 0;
         Array.Clear(skins);

@@ -39,7 +39,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public readonly FileType fileType = fileType;
     public Dictionary<string, object?>? dict = [];
 
-    public static void ResetStatics() => ClearAllFiles();
+    private static void ResetStatics() => ClearAllFiles();
 
     // The files
 

@@ -9,5 +9,5 @@ public static class Releases
     public static string buildDate = "not-set";
     public static string buildCommit = "not-set";
 
-    public static void ResetStatics() => buildDate = buildCommit = "not-set";
+    private static void ResetStatics() => buildDate = buildCommit = "not-set";
 }

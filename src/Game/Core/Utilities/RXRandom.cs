@@ -5,7 +5,7 @@ public static class RXRandom
 {
     private static Random random = new();
 
-    public static void ResetStatics() => random = new Random();
+    private static void ResetStatics() => random = new Random();
 
     public static void Seed(int seed) => random = new Random(seed);
 

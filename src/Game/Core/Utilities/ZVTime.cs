@@ -23,5 +23,5 @@ public static class ZVTime
     public static float deltaTimeWithMaximumSpeed =>
         Audio.Paused || fakePauseEverything ? 0 : Time.deltaTime * MathF.Max(Time.timeScale, 1);
 
-    public static void ResetStatics() => (speed, fakePauseEverything) = (1, false);
+    private static void ResetStatics() => (speed, fakePauseEverything) = (1, false);
 }

@@ -14,7 +14,7 @@ public static partial class ZVUtils
         [Platform.Windows] = ["obs64", "obs32", "Streamlabs OBS"],
     };
 
-    public static void ResetStatics() => Array.Clear(startingTimes);
+    private static void ResetStatics() => Array.Clear(startingTimes);
 
     public static bool IsOBSActive() => recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
 

@@ -1,0 +1,7 @@
+namespace Zomvara;
+
+/// <summary>A character with its moods.</summary>
+public class scrChar : ZVBase
+{
+    public static Dictionary<Character, CustomAnimationData> baseCharacterAnimations = [];
+}

@@ -1,0 +1,93 @@
+using System.Text.Json;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Tables that every scene takes for granted: levels, markers, faces, characters.</summary>
+public static partial class ZVStartup
+{
+    /// <summary>The member of a level's row that holds its name in the code.</summary>
+    private const string LevelIdentifierKey = "Level";
+
+    private static void LoadLevelMetadata()
+    {
+        GC.levelMetadata = [];
+        GC.levelCount = 0;
+        if (Resources.LoadText("levelMetadata") is not { } text)
+        {
+            StartupLogError("There is no table of levels");
+            return;
+        }
+        using var table = JsonDocument.Parse(text);
+        foreach (var row in table.RootElement.EnumerateObject())
+        {
+            if (!Enum.TryParse(Text(row.Value, LevelIdentifierKey), false, out Level level) || level == Level.None) continue;
+            var metadata = ReadMetadata(row.Name, row.Value);
+            GC.levelMetadata.Add(level, metadata);
+            if (metadata.CountsTowardsCompletion(level)) GC.levelCount++;
+        }
+    }
+
+    private static LevelMetadata ReadMetadata(string id, JsonElement row)
+    {
+        return new LevelMetadata
+        {
+            id = id,
+            bpm = row.TryGetProperty("BPM", out var bpm) ? bpm.GetSingle() : 100,
+            type = ZVUtils.ParseEnum(Text(row, "LevelType"), LevelType.Regular),
+            characters = Characters("Ward Character"),
+            portraits = Characters("Portrait"),
+            guest1 = Guest(1), guest2 = Guest(2), guest3 = Guest(3), guest4 = Guest(4),
+        };
+
+        Character[] Characters(string key) => row.TryGetProperty(key, out var names)
+            ? [.. names.EnumerateArray().Select(n => ZVUtils.ParseEnum(n.GetString(), Character.None))] : [];
+
+        // "Art by" becomes "Art".
+        GuestData? Guest(int n) => Text(row, $"Guest {n}") is { } name
+            ? new GuestData(name, Text(row, $"Guest {n} Type")?.Replace(" by", "").Replace(" ", ""), Text(row, $"Guest {n} Link"), Text(row, $"Guest {n} Link Type"))
+            : null;
+    }
+
+    private static string? Text(JsonElement row, string key) => row.TryGetProperty(key, out var value) ? value.GetString() : null;
+
+    /// <summary>The small picture of whoever owns a row: one, or numbered frames.</summary>
+    private static void LoadRowMarkers()
+    {
+        RowEntity.markersDict = [];
+        foreach (var name in (string[])[.. Enum.GetNames<Character>(), .. Enum.GetNames<ZVPlayer>()])
+        {
+            if (FindSprite("CPUIcons/" + name) is { } marker)
+            {
+                RowEntity.markersDict[name] = marker;
+                continue;
+            }
+            for (var frame = 1; FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++) RowEntity.markersDict[name + frame] = picture;
+        }
+    }
+
+    private static void PopulateExpressionGroupDictionary()
+    {
+        foreach (var character in Enum.GetValues<Character>()) GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
+    }
+
+    private static void LoadLevelEditorProperties() { }
+
+    /// <summary>Pictures are only named here; whoever draws a character first has them decoded.</summary>
+    private static void LoadBaseCharacters()
+    {
+        scrChar.baseCharacterAnimations = [];
+        foreach (var character in Enum.GetValues<Character>())
+        {
+            var path = $"Characters/{character}";
+            var data = new CustomAnimationData();
+            data.Setup(Resources.LoadText(path), Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
+                Resources.FindTexture(path + "_glow"), Resources.FindTexture(path + "_freeze"));
+            data.name = character.ToString();
+            scrChar.baseCharacterAnimations[character] = data;
+        }
+    }
+
+    /// <summary>A frame of a sheet by its whole name.</summary>
+    private static Sprite? FindSprite(string path) => Path.GetDirectoryName(path) is { } sheet ? Resources.FindSheet(sheet)?.Find(Path.GetFileName(path)) : null;
+}

@@ -1,0 +1,68 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>One of two players, with the pads that listen to it.</summary>
+public sealed class PadPlayer
+{
+    /// <summary>How far a stick is pushed before it counts as pressed.</summary>
+    private const float StickPoint = 0.5f;
+
+    /// <summary>A resting stick is never quite at 0.</summary>
+    private const float DeadZone = 0.2f;
+
+    internal readonly List<Pad> pads = [];
+
+    private uint held, down, up;
+
+    public PadLayout layout { get; internal set; }
+
+    public bool Is(PadAction action, ZVButtonState state)
+    {
+        var buttons = PadLayouts.Buttons(layout, action);
+        return state switch
+        {
+            ZVButtonState.WentDown => (down & buttons) != 0,
+            ZVButtonState.WentUp => (up & buttons) != 0,
+            ZVButtonState.IsDown => (held & buttons) != 0,
+            _ => (held & buttons) == 0,
+        };
+    }
+
+    /// <summary>How far the player points along this action's line: -1 to 1 for a stick, 0 or 1 for a button.</summary>
+    public float Axis(PadAction action)
+    {
+        var vertical = action is PadAction.up or PadAction.down;
+        var ends = vertical ? (PadAction.down, PadAction.up) : (PadAction.left, PadAction.right);
+        var positive = action is PadAction.up or PadAction.right;
+        var axis = layout == PadLayout.SplitRight ? vertical ? PadAxis.RightY : PadAxis.RightX : vertical ? PadAxis.LeftY : PadAxis.LeftX;
+        var value = 0f;
+        foreach (var pad in pads)
+            if (MathF.Abs(pad.GetAxis(axis)) is var far and > DeadZone && far > MathF.Abs(value)) value = pad.GetAxis(axis);
+        if (value == 0) value = (Is(ends.Item2, ZVButtonState.IsDown) ? 1 : 0) - (Is(ends.Item1, ZVButtonState.IsDown) ? 1 : 0);
+        // Each action reports its own side alone, so that opposite ones add up to the whole line.
+        return positive ? MathF.Max(value, 0) : MathF.Max(-value, 0);
+    }
+
+    /// <summary>Reads all pads of this player, once a frame.</summary>
+    internal void Read()
+    {
+        var before = held;
+        held = down = up = 0;
+        foreach (var pad in pads)
+        {
+            for (var b = PadButton.South; b <= PadButton.RightTrigger; b++)
+            {
+                var bit = 1u << (int)b;
+                if (pad.Get(b)) held |= bit;
+                if (pad.GetDown(b)) down |= bit;
+                if (pad.GetUp(b)) up |= bit;
+            }
+            held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.LeftX), pad.GetAxis(PadAxis.LeftY), StickPoint) << PadLayouts.LeftStickBit;
+            held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.RightX), pad.GetAxis(PadAxis.RightY), StickPoint) << PadLayouts.RightStickBit;
+        }
+        const uint Sticks = ~0u << PadLayouts.LeftStickBit;
+        down |= held & ~before & Sticks;
+        up |= before & ~held & Sticks;
+    }
+}

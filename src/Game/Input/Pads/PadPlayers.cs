@@ -1,0 +1,93 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Shares the pads out between two players: one pad is split in halves, several go to whoever has fewer.</summary>
+public static class PadPlayers
+{
+    private static readonly PadPlayer[] players = [new(), new()];
+    private static readonly List<Pad> connected = [];
+
+    /// <summary>The pad that was used last; null when keyboard or mouse were used after it.</summary>
+    public static Pad? lastActive { get; private set; }
+
+    /// <summary>Of any device, keyboard and mouse included.</summary>
+    public static bool AnyButtonDown
+    {
+        get
+        {
+            if (Engine.Input.anyKeyDown) return true;
+            foreach (var pad in connected)
+                if (pad.anyButtonDown) return true;
+            return false;
+        }
+    }
+
+    public static PadPlayer Get(int number) => players[number];
+
+    private static void ResetStatics()
+    {
+        players[0] = new PadPlayer();
+        players[1] = new PadPlayer();
+        connected.Clear();
+        lastActive = null;
+    }
+
+    public static void Connect(Pad pad)
+    {
+        connected.Add(pad);
+        if (connected.Count == 1) GiveToBoth(pad);
+        else
+        {
+            foreach (var shared in connected)
+                if (players[0].pads.Contains(shared)) players[1].pads.Remove(shared);
+            Give(pad, players[0].pads.Count > players[1].pads.Count ? 1 : 0);
+        }
+        ChooseLayouts();
+    }
+
+    public static void Disconnect(Pad pad)
+    {
+        connected.Remove(pad);
+        foreach (var player in players) player.pads.Remove(pad);
+        if (lastActive == pad) lastActive = null;
+        if (connected.Count == 1) GiveToBoth(connected[0]);
+        else if (connected.Count >= 2)
+        {
+            if (players[0].pads.Count == 0) Give(connected[^1], 0);
+            else if (players[1].pads.Count == 0) Give(connected[^1], 1);
+        }
+        ChooseLayouts();
+    }
+
+    /// <summary>Once a frame, before anybody asks.</summary>
+    internal static void Read()
+    {
+        if (Engine.Input.anyKeyDown) lastActive = null;
+        foreach (var pad in connected)
+            if (pad.anyButtonDown || Engine.Input.lastActivePad == pad && StickIsOut(pad)) lastActive = pad;
+        foreach (var player in players) player.Read();
+    }
+
+    private static bool StickIsOut(Pad pad) => MathF.Max(pad.leftStick.LengthSquared(), pad.rightStick.LengthSquared()) > 0.25f;
+
+    private static void GiveToBoth(Pad pad)
+    {
+        foreach (var player in players)
+            if (!player.pads.Contains(pad)) player.pads.Add(pad);
+    }
+
+    private static void Give(Pad pad, int number)
+    {
+        players[1 - number].pads.Remove(pad);
+        if (!players[number].pads.Contains(pad)) players[number].pads.Add(pad);
+    }
+
+    /// <summary>Player 0 sits on the right-hand side.</summary>
+    private static void ChooseLayouts()
+    {
+        var shared = connected.Count == 1;
+        players[0].layout = shared ? PadLayout.SplitRight : PadLayout.Default;
+        players[1].layout = shared ? PadLayout.SplitLeft : PadLayout.Default;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>What a player can ask for. Main is the press that is judged against beats.</summary>
+public enum ZVInputAction { Main, Cancel, Left, Right, Up, Down, Skip, Restart, Quit, FinerControl, FaceLeft, FaceUp, Select, None }

@@ -1,0 +1,10 @@
+namespace Zomvara;
+
+/// <summary>The weightlifting game.</summary>
+public class scnRozezoZideruzedori : scnBase
+{
+    /// <summary>Set while it is being played.</summary>
+    public static scnRozezoZideruzedori? gameInstance;
+
+    public bool DogMode { get; set; }
+}

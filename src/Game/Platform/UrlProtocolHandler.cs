@@ -1,0 +1,27 @@
+using Microsoft.Win32;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Makes links that begin with "zomvara://" open the game.</summary>
+public static class UrlProtocolHandler
+{
+    private const string Protocol = "zomvara";
+
+    public static void SetupProtocol()
+    {
+        if (!OperatingSystem.IsWindows()) return;
+        try
+        {
+            using var key = Registry.CurrentUser.CreateSubKey(@"SOFTWARE\Classes\" + Protocol);
+            key.SetValue("", "URL:" + Protocol);
+            key.SetValue("URL Protocol", "");
+            using var command = key.CreateSubKey(@"shell\open\command");
+            command.SetValue("", $"\"{Environment.ProcessPath}\" \"%1\"");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            Log.Error("Error setting up zomvara protocol: " + e.Message);
+        }
+    }
+}

@@ -1,0 +1,320 @@
+using System.Globalization;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// Speaks for players who don't see the screen. Callers compose a message piece by piece; a message about the focus interrupts, all others
+/// wait in a queue that gives out one a frame.
+/// </summary>
+public sealed partial class Narration : ZVBase
+{
+    private const string Feedback = "InterfaceSoundsParent";
+
+    public static Narration? instance;
+
+    /// <summary>F6, F7 and F8 are left alone.</summary>
+    public static bool lockToggleHotkeys;
+
+    private static bool printToConsole;
+
+    public NarrationData data = new();
+    public NarrationHandler narrationHandler = null!;
+
+    private List<(NarrationCategory Category, string Text)> messages = [];
+    private bool isEnabled;
+    private bool navigationMessagesEnabled = true;
+    private string currentSpeech = "", instructionSpeech = "", lastNonInstructionSpeech = "";
+    private ElementType lastElementType;
+    private int cachedItemsLength;
+    private bool firstCheckToSAPI;
+
+    public static string ShortPause => ZVString.Get("narration.shortPause");
+    public static string ShortPause1 => ZVString.Get("narration.shortPause1");
+    public static string ShortPause2 => ZVString.Get("narration.shortPause2");
+    public static string LongPause => ZVString.Get("narration.longPause");
+    public static string LongPause1 => ZVString.Get("narration.longPause1");
+    public static string LongPause2 => ZVString.Get("narration.longPause2");
+
+    public static bool IsAvailable => scnBase.isDesktop;
+    public static bool IsEnabled => instance.Exists() && instance.isEnabled;
+
+    private static void ResetStatics() => (instance, lockToggleHotkeys, printToConsole) = (null, false, false);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (instance.Exists())
+        {
+            gameObject.Destroy();
+            return;
+        }
+        instance = this;
+        narrationHandler = new NarrationHandler_Default();
+        gameObject.SurviveSceneLoads();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!IsAvailable) return;
+        if (!firstCheckToSAPI)
+        {
+            firstCheckToSAPI = true;
+            ToggleSAPI(Persistence.GetForceSAPINarration());
+        }
+        if (Engine.Input.GetKeyDown(Key.F8) && !lockToggleHotkeys) SwitchOver();
+        if (!isEnabled) return;
+        ReadKeys();
+        if (messages.Count == 0 || narrationHandler.IsSpeaking) return;
+        // Off the queue first: a text that cannot be spoken must not come again in every frame.
+        var next = messages[0];
+        messages.RemoveAt(0);
+        narrationHandler.Say(next.Text);
+    }
+
+    // What others call
+
+    public static void Say(string speech, NarrationCategory category, bool flipCategoryQueueBehaviour = false, params NarrationActionName[] actions) =>
+        Say(speech, category, -1, -1, ElementType.None, null, null, flipCategoryQueueBehaviour, actions);
+
+    /// <summary>Adds the text to the message under way and speaks it: at once for the focus, in its turn otherwise.</summary>
+    public static void Say(string speech, NarrationCategory category, int itemIndex, int itemsLength, ElementType elementType, object? typeData = null,
+        string? description = null, bool flipCategoryQueueBehaviour = false, params NarrationActionName[] actions)
+    {
+        if (instance.Exists()) instance.SayNow(speech, category, itemIndex, itemsLength, elementType, typeData, description, flipCategoryQueueBehaviour, actions);
+    }
+
+    public static void Set(string speech, ElementType elementType, int itemsLength) => Set(speech, -1, itemsLength, elementType);
+
+    /// <summary>Begins the next message with this text, such as the title of a screen.</summary>
+    public static void Set(string speech, int itemIndex, int itemsLength, ElementType elementType, object? typeData = null, string? description = null,
+        bool isDialogue = false)
+    {
+        if (instance.Exists() && instance.narrationHandler.IsEnabled)
+            instance.Compose(speech, itemIndex, itemsLength, elementType, typeData, description, isDialogue);
+    }
+
+    /// <summary>What F1 says: the text, then the keys of these actions.</summary>
+    public static void SetInstructions(string speech, params NarrationActionName[] actions)
+    {
+        if (!instance.Exists()) return;
+        var text = speech;
+        var first = true;
+        foreach (var name in actions)
+        {
+            if (Array.Find(instance.data.actions, a => a.actionName == name) is not { } action) continue;
+            text = (first ? AddPause(text, LongPause) : text + ShortPause) + action.GetNarration();
+            first = false;
+        }
+        instance.instructionSpeech = text;
+        if (printToConsole) printem("Set instructions: " + text);
+    }
+
+    public static bool CheckCategoryEnabled(NarrationCategory category) => category switch
+    {
+        NarrationCategory.Navigation => instance.Exists() && instance.navigationMessagesEnabled,
+        NarrationCategory.Description => Persistence.GetNarrateDescriptions(),
+        NarrationCategory.Subtitles => Persistence.GetNarrateSubtitles(),
+        _ => Persistence.GetNarration(),
+    };
+
+    /// <summary>Forgets the message under way; the queue goes on.</summary>
+    public static void Clear(bool clearInstructions = false)
+    {
+        if (!instance.Exists()) return;
+        instance.currentSpeech = "";
+        if (clearInstructions) instance.instructionSpeech = "";
+    }
+
+    public static void Stop()
+    {
+        if (instance.Exists()) instance.narrationHandler.Stop();
+    }
+
+    public static void StopSpeaking()
+    {
+        Clear(true);
+        Stop();
+    }
+
+    public static void ToggleNavigationMessages(bool toggle)
+    {
+        if (!instance.Exists()) return;
+        instance.navigationMessagesEnabled = toggle;
+        if (!toggle) instance.Drop(NarrationCategory.Navigation);
+    }
+
+    /// <summary>Takes the saved switch, rate and volume.</summary>
+    public static void LoadNarration(bool feedback)
+    {
+        if (!instance.Exists()) return;
+        instance.isEnabled = IsAvailable && Persistence.GetNarration();
+        EnableHandler(feedback);
+        SetSpeed(Persistence.GetSpeechRate());
+        SetVolume(Persistence.GetSpeechVolume());
+    }
+
+    /// <summary>For this run only: a first start speaks until somebody says no.</summary>
+    public static void ForceNarrationOn(bool feedback)
+    {
+        if (!instance.Exists()) return;
+        instance.isEnabled = IsAvailable;
+        EnableHandler(false);
+    }
+
+    public static void ToggleSAPI(bool enable)
+    {
+        if (instance.Exists()) instance.narrationHandler.ToggleSAPI(enable);
+    }
+
+    public static void SetSpeed(int speed)
+    {
+        if (instance.Exists()) instance.narrationHandler.SetSpeed(speed);
+    }
+
+    public static void SetVolume(int volume)
+    {
+        if (instance.Exists()) instance.narrationHandler.SetVolume(volume);
+    }
+
+    public static void PlayNarrationFeedback(bool enabled) => PlayFeedback(enabled ? "sndNarrationEnabled" : "sndNarrationDisabled");
+
+    // Keys and switches
+
+    private void ReadKeys()
+    {
+        if (Engine.Input.GetKeyDown(Key.F1))
+        {
+            printToConsole = true;
+            Say(instructionSpeech, NarrationCategory.Instruction, true);
+        }
+        if (Engine.Input.GetKeyDown(Key.F5)) Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
+        if (lockToggleHotkeys) return;
+        if (Engine.Input.GetKeyDown(Key.F6)) SwitchCategory(NarrationCategory.Description, "Description", "descriptions", Persistence.SetNarrateDescriptions);
+        if (Engine.Input.GetKeyDown(Key.F7)) SwitchCategory(NarrationCategory.Subtitles, "Subtitles", "subtitles", Persistence.SetNarrateSubtitles);
+    }
+
+    private void SwitchOver()
+    {
+        Persistence.SetNarration(!isEnabled);
+        LoadNarration(true);
+        if (isEnabled) Say(ZVString.Get("narration.enabled"), NarrationCategory.Notification);
+    }
+
+    private void SwitchCategory(NarrationCategory category, string soundName, string key, Action<bool> save)
+    {
+        var on = !CheckCategoryEnabled(category);
+        save(on);
+        if (!on) Drop(category);
+        PlayFeedback($"sndNarration{soundName}{(on ? "Enabled" : "Disabled")}");
+        Say(ZVString.Get($"narration.{key}{(on ? "Enabled" : "Disabled")}"), NarrationCategory.Notification);
+    }
+
+    private static void EnableHandler(bool feedback)
+    {
+        StopSpeaking();
+        if (feedback) PlayNarrationFeedback(instance!.isEnabled);
+        instance!.narrationHandler.EnableAccessability(instance.isEnabled);
+    }
+
+    private static void PlayFeedback(string sound) => scrConductor.PlayImmediately(sound, 1, Feedback, 1, 0, false, true);
+
+    private void Drop(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
+
+    // Composing a message
+
+    private void SayNow(string speech, NarrationCategory category, int itemIndex, int itemsLength, ElementType elementType, object? typeData,
+        string? description, bool flip, NarrationActionName[] actions)
+    {
+        // With narration off nobody would ever take the text away again.
+        if (!narrationHandler.IsEnabled)
+        {
+            NoteInstructions(speech, category, actions);
+            return;
+        }
+        var on = CheckCategoryEnabled(category);
+        if (on) Compose(speech, itemIndex, itemsLength, elementType, typeData, description, category == NarrationCategory.Dialogue);
+        NoteInstructions(speech, category, actions);
+        if (category != NarrationCategory.Instruction) lastNonInstructionSpeech = currentSpeech;
+        if (!on) return;
+        if (category == NarrationCategory.Fallback) Log.Warning($"Unimplemented narration category for message: \"{currentSpeech}\"");
+
+        var queue = category != NarrationCategory.Navigation ^ flip;
+        if (printToConsole) printem($"QUEUE: {queue}, CATEGORY: {category}, {currentSpeech}");
+        if (queue) messages.Add((category, currentSpeech));
+        else
+        {
+            messages = [];
+            narrationHandler.Stop();
+            narrationHandler.Say(currentSpeech);
+        }
+        currentSpeech = "";
+    }
+
+    private static void NoteInstructions(string speech, NarrationCategory category, NarrationActionName[] actions)
+    {
+        if (category == NarrationCategory.Instruction) SetInstructions(speech, actions);
+        else if (actions.Length > 0) SetInstructions("", actions);
+    }
+
+    private void Compose(string speech, int itemIndex, int itemsLength, ElementType elementType, object? typeData, string? description, bool isDialogue)
+    {
+        if (IsMenuOrList(elementType))
+        {
+            if (ReportsPosition(true))
+            {
+                speech = AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
+                cachedItemsLength = itemsLength;
+            }
+        }
+        else
+        {
+            if (elementType is ElementType.Tab or ElementType.Link or ElementType.Button or ElementType.Inputfield)
+                speech = ZVString.Get("narration." + elementType).Replace("[name]", speech);
+            if (currentSpeech.Contains("[currentSelection]", StringComparison.Ordinal))
+            {
+                currentSpeech = currentSpeech.Replace("[currentSelection]", speech);
+                speech = "";
+            }
+        }
+        if (elementType == ElementType.Selection) speech = AddPause(speech, ShortPause) + typeData;
+        if (!string.IsNullOrEmpty(description)) speech = AddPause(speech, ShortPause) + description;
+        if (itemIndex >= 0 && (itemsLength >= 0 || cachedItemsLength >= 0) && ReportsPosition(false))
+            speech = AddPause(speech, ShortPause) + ZVString.Get("narration.itemIndex").Replace("[index]", Text(itemIndex))
+                .Replace("[itemsLength]", Text(itemsLength >= 0 ? itemsLength : cachedItemsLength));
+        if (!isDialogue) speech = AddPause(speech, LongPause);
+        currentSpeech += speech;
+        lastElementType = elementType;
+
+        static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
+    }
+
+    /// <summary>Adds a pause, unless the text ends in one already; a lone mark that begins a pause is completed to it.</summary>
+    internal static string AddPause(string speech, string pause)
+    {
+        if (string.IsNullOrEmpty(speech)) return speech;
+        var hasPause = false;
+        foreach (var known in (string[])[ShortPause, ShortPause1, ShortPause2, LongPause, LongPause1, LongPause2])
+        {
+            if (known.Length == 0) continue;
+            if (speech.EndsWith(known, StringComparison.Ordinal)) hasPause = true;
+            else if (speech.EndsWith(known[0]))
+            {
+                speech = speech.TrimEnd(known[0]) + known;
+                hasPause = true;
+            }
+        }
+        return hasPause ? speech : speech + pause;
+    }
+
+    /// <summary>"Once" tells the place of the first item after its menu was announced.</summary>
+    private bool ReportsPosition(bool forMenu)
+    {
+        var wish = scnLevelSelect.instance.Exists() ? Persistence.GetLevelSelectReportPosition() : Persistence.GetOtherMenusReportPosition();
+        return wish == ReportPosition.Always || wish == ReportPosition.Once && (forMenu || IsMenuOrList(lastElementType));
+    }
+
+    private static bool IsMenuOrList(ElementType type) =>
+        type is ElementType.VerticalMenu or ElementType.HorizontalMenu or ElementType.VerticalList or ElementType.HorizontalList;
+}

@@ -1,0 +1,95 @@
+using System.Text.Json;
+using Zomvara.Engine;
+
+namespace Tabulo;
+
+/// <summary>Loads the sections of one language into one table.</summary>
+public sealed class LocalizationClient
+{
+    private const string BuiltInFolder = "Localization/Auto/";
+
+    public LangCode langCode { get; private set; }
+
+    /// <summary>All texts stand under Translations, whatever section they come from.</summary>
+    public Dictionary<LangSection, Dictionary<string, string>> SheetDictionary { get; private set; } = [];
+
+    public void Load(LangCode code)
+    {
+        langCode = code;
+        var merged = new Dictionary<string, string>();
+        // Read on several cores, put together in order.
+        var sections = Enum.GetValues<LangSection>().AsParallel().AsOrdered().Select(s => ReadSection(s, code)).ToArray();
+        foreach (var section in sections)
+            foreach (var (token, text) in section) merged[token] = text;
+        SheetDictionary = new() { [Localization.DefaultSection] = merged };
+    }
+
+    public Dictionary<string, string>? Table(LangSection section) => SheetDictionary.GetValueOrDefault(section);
+
+    public string Find(string token, LangSection section, LangCode code)
+    {
+        if (code != langCode) return FindElsewhere(token, section, code);
+        if (Table(section) is not { } table) Log.Warning($"Localization: {section} Section Not Found");
+        else if (table.TryGetValue(token, out var text)) return text;
+        else Log.Warning($"Localization: {token} Token Not Found under the {section} Section");
+        return token + "_key_not_found";
+    }
+
+    /// <summary>The text of a section: the fetched copy when it is newer than the built-in one.</summary>
+    internal static string? GetLocalizationJson(LangSection section)
+    {
+        var fetched = Path.Combine(Reader.externalLocalizationDataPath, section + ".json");
+        var stamp = Path.Combine(Reader.externalLocalizationDataPath, Reader.LastLocFetchFilename);
+        if (File.Exists(fetched) && File.Exists(stamp) && Reader.IsTimestampMoreRecent(Reader.ReadOrEmpty(stamp), BuiltInStamp))
+        {
+            Log.Info("found newer external local! " + fetched);
+            if (Reader.ReadOrEmpty(fetched) is { Length: > 0 } text) return text;
+        }
+        return Resources.LoadText(BuiltInFolder + section);
+    }
+
+    private static string BuiltInStamp => Resources.LoadText(BuiltInFolder + Path.GetFileNameWithoutExtension(Reader.LastLocFetchFilename)) ?? "";
+
+    private static string FindElsewhere(string token, LangSection section, LangCode code)
+    {
+        using var document = Parse(section);
+        if (document is null) return token;
+        foreach (var member in document.RootElement.EnumerateObject())
+            if (member.Name.Trim() == token) return TextOf(member.Value, code) ?? token;
+        return token;
+    }
+
+    private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code)
+    {
+        var texts = new List<(string, string)>();
+        using var document = Parse(section);
+        if (document is null) return texts;
+        foreach (var member in document.RootElement.EnumerateObject())
+            if (TextOf(member.Value, code) is { } text) texts.Add((member.Name, text));
+        return texts;
+    }
+
+    /// <summary>A row without this language answers in English.</summary>
+    private static string? TextOf(JsonElement row, LangCode code)
+    {
+        if (row.ValueKind != JsonValueKind.Array || row.GetArrayLength() == 0) return null;
+        var cell = row[(int)code < row.GetArrayLength() ? (int)code : 0];
+        return cell.ValueKind == JsonValueKind.String ? cell.GetString() : null;
+    }
+
+    private static JsonDocument? Parse(LangSection section)
+    {
+        if (GetLocalizationJson(section) is not { } text) return null;
+        try
+        {
+            var document = JsonDocument.Parse(text.TrimStart('\uFEFF'));
+            if (document.RootElement.ValueKind == JsonValueKind.Object) return document;
+            document.Dispose();
+        }
+        catch (JsonException e)
+        {
+            Log.Warning($"Localization: the section {section} cannot be read: {e.Message}");
+        }
+        return null;
+    }
+}

@@ -1,0 +1,4 @@
+namespace Tabulo;
+
+/// <summary>Along a row to the right, or down a column.</summary>
+public enum RangeDirection { Row, Column }

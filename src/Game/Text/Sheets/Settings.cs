@@ -1,0 +1,55 @@
+using System.Text.Json;
+using Zomvara;
+using Zomvara.Engine;
+
+namespace Tabulo;
+
+/// <summary>Which documents there are and where they are fetched from: the resource "TabuloSettings".</summary>
+public sealed class Settings
+{
+    private static Settings? instance;
+
+    public List<DocTemplate> docs { get; set; } = [];
+
+    /// <summary>Scheme and host of the proxy in front of the sheets. The preference "sheets.address" comes before it.</summary>
+    public string proxyAddress { get; set; } = "";
+
+    /// <summary>Where a document is read in the browser; its key follows.</summary>
+    public string documentAddress { get; set; } = "";
+
+    /// <summary>The document of the interface's texts.</summary>
+    public string LocalizationDocKey { get; set; } = "";
+
+    public static Settings Instance => instance ??= Load();
+
+    private static void ResetStatics() => instance = null;
+
+    public DocTemplate? LocalizationDoc => GetDocByKey(LocalizationDocKey);
+    public DocTemplate? GetDocByName(string name) => docs.Find(d => d.name == name);
+    public DocTemplate? GetDocByKey(string key) => docs.Find(d => d.key == key);
+
+    /// <summary>From 1 up; 0 is none.</summary>
+    public int GetDocIndexByName(string name) => docs.FindIndex(d => d.name == name) + 1;
+    public int GetDocIndexByKey(string key) => docs.FindIndex(d => d.key == key) + 1;
+    public DocTemplate? GetDocByIndex(int i) => i >= 1 && i <= docs.Count ? docs[i - 1] : null;
+    public string[] GetDocNames() => ["None", .. docs.Select(d => d.name)];
+    public void AddDoc(DocTemplate doc) => docs.Add(doc);
+    public void RemoveDoc(DocTemplate doc) => docs.Remove(doc);
+
+    public void OpenDocURL(DocTemplate doc, WorksheetTemplate? worksheet) => App.OpenAddress($"{documentAddress}{Uri.EscapeDataString(doc.key)}#gid={worksheet?.listId ?? 0}");
+
+    public static string GetCachePath(string docName) => Persistence.DataPath + "/" + docName + ".txt";
+
+    private static Settings Load()
+    {
+        try
+        {
+            if (Resources.LoadText("TabuloSettings") is { } text) return JsonSerializer.Deserialize<Settings>(text) ?? new();
+        }
+        catch (JsonException e)
+        {
+            Log.Warning($"The list of documents cannot be read: {e.Message}");
+        }
+        return new Settings();
+    }
+}

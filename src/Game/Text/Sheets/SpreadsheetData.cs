@@ -1,0 +1,24 @@
+using System.Globalization;
+
+namespace Tabulo;
+
+/// <summary>The cells that were fetched of one document, by worksheet and "row:column".</summary>
+public sealed class SpreadsheetData
+{
+    private string english = "";
+
+    public Dictionary<int, Dictionary<string, string>> worksheets { get; } = [];
+
+    public static string CellName(int row, int col) => string.Create(CultureInfo.InvariantCulture, $"{row}:{col}");
+
+    public string? Get(int worksheet, int row, int col) => worksheets.GetValueOrDefault(worksheet)?.GetValueOrDefault(CellName(row, col));
+
+    /// <summary>An empty cell of another language takes the English text of its row.</summary>
+    public void SetData(int worksheet, int row, int col, string text)
+    {
+        if (col == 2) english = text;
+        else if (col > 2 && text == Reader.EmptyCell) text = english;
+        if (!worksheets.TryGetValue(worksheet, out var cells)) worksheets[worksheet] = cells = [];
+        cells[CellName(row, col)] = text;
+    }
+}

@@ -1,0 +1,127 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Versioning;
+using Microsoft.Win32;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Speaks through a running screen reader, or through the speech interface of Windows. Elsewhere it does nothing.</summary>
+public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
+{
+    private const int SpeakAsync = 1, PurgeBeforeSpeak = 2, IsNotXml = 16, RunningStateSpeaking = 2;
+
+    /// <summary>The screen reader does not tell when it is done: so much a character is a fair guess.</summary>
+    private const float SecondsPerCharacter = 0.015f;
+
+    public static WindowsTTS? instance;
+
+    private static dynamic? spVoice;
+    private static float m_NVDAIsSpeakingTimer = -1;
+
+    public static bool UseNVDA { get; set; }
+    public static bool IsWindowsPlatform => OperatingSystem.IsWindows();
+
+    private static void ResetStatics() => (instance, spVoice, m_NVDAIsSpeakingTimer, UseNVDA) = (null, null, -1, false);
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        if (OperatingSystem.IsWindows()) PrepareVoice();
+        if (instance.Exists()) gameObject.Destroy();
+        else instance = this;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (m_NVDAIsSpeakingTimer > 0) m_NVDAIsSpeakingTimer -= Time.unscaledDeltaTime;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this) instance = null;
+    }
+
+    void ISpeechBackEnd.Speak(string msg) => Speak(msg);
+    void ISpeechBackEnd.Stop() => Stop();
+    bool ISpeechBackEnd.IsSpeaking() => IsSpeaking();
+
+    public static void Speak(string msg)
+    {
+        if (!IsWindowsPlatform) return;
+        if (UseNVDA)
+        {
+            nvdaController_speakText(msg);
+            m_NVDAIsSpeakingTimer = Math.Max(m_NVDAIsSpeakingTimer, 0) + msg.Length * SecondsPerCharacter;
+        }
+        else Ask(msg, SpeakAsync | IsNotXml);
+    }
+
+    public static void Stop()
+    {
+        if (!IsWindowsPlatform) return;
+        if (UseNVDA)
+        {
+            nvdaController_cancelSpeech();
+            m_NVDAIsSpeakingTimer = 0;
+        }
+        else Ask("", SpeakAsync | PurgeBeforeSpeak);
+    }
+
+    public static bool IsSpeaking() =>
+        IsWindowsPlatform && (UseNVDA ? m_NVDAIsSpeakingTimer > 0 : spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking);
+
+    /// <summary>On: never through the screen reader.</summary>
+    public static void ToggleSAPI(bool on) => UseNVDA = IsWindowsPlatform && !on && IsNVDADetected();
+
+    public static bool IsNVDADetected()
+    {
+        try
+        {
+            return IsWindowsPlatform && nvdaController_testIfRunning() == 0;
+        }
+        catch (DllNotFoundException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Takes the voice that the player chose for the system's narrator.</summary>
+    [SupportedOSPlatform("windows")]
+    private static void PrepareVoice()
+    {
+        try
+        {
+            spVoice = Activator.CreateInstance(Type.GetTypeFromProgID("SAPI.SpVoice")!);
+            using var narrator = Registry.CurrentUser.OpenSubKey(@"SOFTWARE\Microsoft\Narrator\NoRoam");
+            var wanted = narrator?.GetValue("SpeechVoice")?.ToString() ?? "";
+            dynamic category = Activator.CreateInstance(Type.GetTypeFromProgID("SAPI.SpObjectTokenCategory")!)!;
+            category.SetId(@"HKEY_LOCAL_MACHINE\SOFTWARE\Microsoft\Speech_OneCore\Voices", false);
+            foreach (var token in category.EnumerateTokens())
+            {
+                string id = token.Id;
+                using var key = Registry.LocalMachine.OpenSubKey(id[(id.IndexOf('\\') + 1)..]);
+                if (key?.GetValue("")?.ToString() == wanted) spVoice!.Voice = token;
+            }
+        }
+        catch (Exception e)
+        {
+            Log.Info("Error getting user chosen voice: " + e.Message);
+        }
+    }
+
+    private static void Ask(string text, int flags)
+    {
+        if (spVoice is { } voice) new Thread(() => voice.Speak(text, flags)) { IsBackground = true }.Start();
+    }
+
+    [DllImport("nvdaControllerClient")]
+    private static extern int nvdaController_testIfRunning();
+
+    [DllImport("nvdaControllerClient", CharSet = CharSet.Unicode)]
+    private static extern int nvdaController_speakText(string text);
+
+    [DllImport("nvdaControllerClient")]
+    private static extern int nvdaController_cancelSpeech();
+}
