@@ -8,13 +8,26 @@ public static class PictureSteps
     public static IEnumerable<Step> List(Source source)
     {
         var palette = new Lazy<Palette>(() => new Palette(source));
+        var press = new Lazy<PeoplePress>(() => new PeoplePress(palette.Value, new GridBook(source), Person.ReadAll(source)));
         return
         [
+            .. People(source, palette, press),
             .. Places.List(source, palette, Code),
             .. Interface.List(source, Code),
             .. Runs(source, "pictures/menus/", "Menus/", Code),
             CopyAll(source, "fonts/", "Fonts/"),
         ];
+    }
+
+    /// <summary>Everybody who can lie in a bed has a capital letter; the others are extras for menus.</summary>
+    private static IEnumerable<Step> People(Source source, Lazy<Palette> palette, Lazy<PeoplePress> press)
+    {
+        string[] inputs = [Palette.Path, .. source.In(GridBook.Folder), .. source.In(Person.Folder)];
+        foreach (var person in Person.ReadAll(source).Values)
+        {
+            var folder = char.IsUpper(person.Id[0]) ? "Characters/" : "Extras/";
+            yield return new Step(folder + person.Id, inputs, Code, output => Characters.Write(output, folder + person.Id, person, press.Value, palette.Value));
+        }
     }
 
     /// <summary>Every picture of a folder tree, frames of one thing (NAME_0, NAME_1 ...) together on a sheet NAME.</summary>
