@@ -8,27 +8,34 @@ public static class PictureSteps
     public static IEnumerable<Step> List(Source source)
     {
         var palette = new Lazy<Palette>(() => new Palette(source));
-        var press = new Lazy<PeoplePress>(() => new PeoplePress(palette.Value, new GridBook(source), Person.ReadAll(source)));
+        var grids = new Lazy<GridBook>(() => new GridBook(source));
+        var people = Person.ReadAll(source);
+        var press = new Lazy<PeoplePress>(() => new PeoplePress(palette.Value, grids.Value, people));
+        string[] all = [Palette.Path, .. source.In(GridBook.Folder), .. source.In(Person.Folder)];
         return
         [
-            .. People(source, palette, press),
+            .. People(people, all, palette, press),
+            new Step("CPUIcons", all, Code, output => Markers.Write(output, people.Values.Where(IsPatient), press.Value, grids.Value, palette.Value)),
+            new Step("Row", [RowSheets.List, .. all], Code, output => new RowSheets(source, palette.Value, grids.Value, people).Write(output)),
             .. Places.List(source, palette, Code),
             .. Interface.List(source, Code),
             .. Runs(source, "pictures/menus/", "Menus/", Code),
             CopyAll(source, "fonts/", "Fonts/"),
+            new Step("Row/Waves", ["pictures/row/waves.txt"], Code, output => output.Write("Row/Waves.txt", source.Bytes("pictures/row/waves.txt"))),
         ];
     }
 
-    /// <summary>Everybody who can lie in a bed has a capital letter; the others are extras for menus.</summary>
-    private static IEnumerable<Step> People(Source source, Lazy<Palette> palette, Lazy<PeoplePress> press)
+    private static IEnumerable<Step> People(Dictionary<string, Person> people, string[] inputs, Lazy<Palette> palette, Lazy<PeoplePress> press)
     {
-        string[] inputs = [Palette.Path, .. source.In(GridBook.Folder), .. source.In(Person.Folder)];
-        foreach (var person in Person.ReadAll(source).Values)
+        foreach (var person in people.Values)
         {
-            var folder = char.IsUpper(person.Id[0]) ? "Characters/" : "Extras/";
+            var folder = IsPatient(person) ? "Characters/" : "Extras/";
             yield return new Step(folder + person.Id, inputs, Code, output => Characters.Write(output, folder + person.Id, person, press.Value, palette.Value));
         }
     }
+
+    /// <summary>Who can be chosen for a row has a capital letter; the others are extras for menus.</summary>
+    private static bool IsPatient(Person person) => char.IsUpper(person.Id[0]);
 
     /// <summary>Every picture of a folder tree, frames of one thing (NAME_0, NAME_1 ...) together on a sheet NAME.</summary>
     private static IEnumerable<Step> Runs(Source source, string from, string to, string[] code)

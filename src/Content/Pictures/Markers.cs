@@ -1,0 +1,63 @@
+using Zomvara.Engine;
+
+namespace Zomvara.Content;
+
+/// <summary>The little signs beside a row's heart: which player, or who plays it instead.</summary>
+public static class Markers
+{
+    private const int Width = 13, Height = 15, AnchorX = 6, AnchorY = 8, Pictures = 4;
+    // Half as large as life, without the tips of hair and hats.
+    private const int Shrink = 2, Above = 3, HeadWidth = 11, HeadHeight = 13;
+    private const int LeftmostMiddle = 30, RightmostMiddle = 42;
+
+    // Who plays when nobody else is named, and the computer itself, are a machine that wakes up for its press.
+    private static readonly string[] Machines = ["Zuda", "CPU"];
+
+    public static void Write(StepOutput output, IEnumerable<Person> people, PeoplePress press, GridBook grids, Palette palette)
+    {
+        var still = new SheetPacker();
+        Add(still, "P1", Sign("p1", "blue", "blue2"));
+        Add(still, "P2", Sign("p2", "orange", "orange2"));
+        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(press.Print(person.Id, "neutral"), palette));
+        still.Write(output, "CPUIcons");
+
+        var moving = new SheetPacker();
+        foreach (var machine in Machines)
+            for (var i = 1; i <= Pictures; i++) Add(moving, $"{machine}_marker_{i}", Sign("cpu" + i, "silver2", "plum"));
+        moving.Write(output, "CPUIcons/Animations");
+
+        void Add(SheetPacker sheet, string name, Canvas sign) => sheet.Add(new SheetFrame(name, 0, 0, 0, 0, AnchorX, AnchorY), sign.Print(palette));
+
+        Canvas Sign(string frame, string light, string shade)
+        {
+            var inks = new Inks(palette) { ["accent2"] = palette[light], ["accent1"] = palette[shade] };
+            var sign = new Canvas(Width, Height);
+            grids["mark", frame].Print(sign, AnchorX, AnchorY, inks, "mid");
+            return sign;
+        }
+    }
+
+    private static Canvas Head(Canvas person, Palette palette)
+    {
+        var top = Array.FindIndex(person.Inks, i => i > 0) / person.Width + Above;
+        var columns = Enumerable.Range(0, person.Width).Where(x => Enumerable.Range(top, HeadHeight * Shrink).Any(y => person[x, y] > 0)).ToArray();
+        var left = Math.Clamp((columns[0] + columns[^1] + 1) / 2, LeftmostMiddle, RightmostMiddle) - HeadWidth;
+        var head = new Canvas(Width, Height);
+        for (var y = 0; y < HeadHeight; y++)
+            for (var x = 0; x < HeadWidth; x++) head[x + 1, y + 1] = Commonest(left + x * Shrink, top + y * Shrink);
+        return head.Outline(palette["ink"]);
+
+        // Ink counts half: contours would swallow everything.
+        byte Commonest(int x, int y)
+        {
+            var votes = new Dictionary<byte, int>();
+            for (var j = 0; j < Shrink; j++)
+                for (var i = 0; i < Shrink; i++)
+                {
+                    var ink = person[x + i, y + j];
+                    votes[ink] = votes.GetValueOrDefault(ink) + (ink == palette["ink"] ? 1 : 2);
+                }
+            return votes.OrderByDescending(v => v.Value).ThenBy(v => v.Key).First().Key;
+        }
+    }
+}
