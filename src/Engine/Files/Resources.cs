@@ -57,11 +57,19 @@ public static class Resources
         }
     });
 
-    /// <summary>A frame of a sheet ("Row/beat", "lit"), or a whole picture.</summary>
+    /// <summary>A frame by its whole path ("LevelEventIcons/Flash"), a picture of its own, or nothing and no log line.</summary>
+    public static Sprite? FindSprite(string path)
+    {
+        if (FindSheet(path) is { } picture) return picture.frames[0];
+        var cut = path.LastIndexOf('/');
+        return cut > 0 ? FindSheet(path[..cut])?.Find(path[(cut + 1)..]) : null;
+    }
+
+    /// <summary>A frame of a sheet ("Row/beat", "lit"), a frame by its whole path, or a whole picture.</summary>
     public static Sprite LoadSprite(string path, string? frame = null)
     {
+        if (frame is null) return FindSprite(path) ?? LoadSheet(path).frames[0];
         var sheet = LoadSheet(path);
-        if (frame is null) return sheet.frames[0];
         if (sheet.Find(frame) is { } found) return found;
         Log.Error($"The sheet \"{path}\" has no frame \"{frame}\"");
         return sheet.frames[0];
