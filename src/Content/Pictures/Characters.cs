@@ -16,26 +16,10 @@ public static class Characters
     private const int SeenHeight = 45;
     private const float GlowRadius = 1;
 
-    private readonly record struct Clip(string Name, string Loop, double Rate, params string[] Frames);
+    /// <summary>In the order of the sheet.</summary>
+    public static readonly string[] Faces = ["neutral1", "neutral", "happy", "barely", "missed", "prehit", "beep0", "beep1", "beep2", "beep3"];
 
-    private static readonly string[] Frames = ["neutral1", "neutral", "happy", "barely", "missed", "prehit", "beep0", "beep1", "beep2", "beep3"];
-
-    // A rate of 0 means four frames a beat: four equal frames hold for one beat at any tempo.
-    private static readonly Clip[] Clips =
-    [
-        new("neutral", "onBeat", 2, "neutral1", "neutral"),
-        new("happy", "no", 2.5, "happy"),
-        new("barely", "no", 2.5, "barely"),
-        new("missed", "no", 1.6666667, "missed"),
-        new("prehit", "no", 0, Hold("prehit", 8)),
-        new("beep", "no", 0, [.. Hold("beep0", 4), .. Hold("beep1", 4), .. Hold("beep2", 4), .. Hold("beep3", 4)]),
-        new("beep0", "no", 0, Hold("beep0", 4)),
-        new("beep1", "no", 0, Hold("beep1", 4)),
-        new("beep2", "no", 0, Hold("beep2", 4)),
-        new("beep3", "no", 0, Hold("beep3", 4)),
-    ];
-
-    public static void Write(StepOutput output, string name, Person person, PeoplePress press, Palette palette)
+    public static void Write(StepOutput output, string name, Person person, IEnumerable<FaceClip> clips, PeoplePress press, Palette palette)
     {
         var sheet = Sheet(person, press, palette);
         var alpha = new byte[sheet.Pixels.Length];
@@ -44,7 +28,7 @@ public static class Characters
         foreach (var letter in person.Id) seed = seed * 31 + letter;
         var (ice, iceWidth, iceHeight) = SheetEffects.Ice(alpha, sheet.Width, sheet.Height, FrameWidth, FrameHeight, new Random(seed));
 
-        output.Write(name + ".json", Describe(person));
+        output.Write(name + ".json", Describe(person, clips));
         output.Write(name + ".png", sheet.ToPng());
         output.Write(name + "_outline.png", White(SheetEffects.Outline(alpha, sheet.Width, sheet.Height, 1), sheet.Width, sheet.Height));
         output.Write(name + "_glow.png", White(SheetEffects.Glow(alpha, sheet.Width, sheet.Height, GlowRadius), sheet.Width, sheet.Height));
@@ -56,9 +40,9 @@ public static class Characters
         var calm = press.Print(person.Id, "neutral");
         var top = Array.FindIndex(calm.Inks, i => i > 0) / calm.Width;
         var sink = Math.Max(0, PeoplePress.WaistY + 1 - top - SeenHeight);
-        var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((Frames.Length + Columns - 1) / Columns));
-        for (var i = 0; i < Frames.Length; i++)
-            sheet.Put(Seated(press.Print(person.Id, Frames[i]), sink, palette["ink"]), i % Columns * FrameWidth, i / Columns * FrameHeight);
+        var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((Faces.Length + Columns - 1) / Columns));
+        for (var i = 0; i < Faces.Length; i++)
+            sheet.Put(Seated(press.Print(person.Id, Faces[i]), sink, palette["ink"]), i % Columns * FrameWidth, i / Columns * FrameHeight);
         return sheet.Print(palette);
     }
 
@@ -75,10 +59,10 @@ public static class Characters
     }
 
     /// <summary>Players take these files as patterns for their own: one clip a line.</summary>
-    private static string Describe(Person person)
+    private static string Describe(Person person, IEnumerable<FaceClip> clips)
     {
-        var clips = Clips.Select(c => string.Create(CultureInfo.InvariantCulture,
-            $$"""    {"name": "{{c.Name}}", "frames": [{{string.Join(", ", c.Frames.Select(f => Array.IndexOf(Frames, f)))}}], "fps": {{c.Rate}}, "loop": "{{c.Loop}}"}"""));
+        var lines = clips.Select(c => string.Create(CultureInfo.InvariantCulture,
+            $$"""    {"name": "{{c.Name}}", "frames": [{{string.Join(", ", c.Frames)}}], "fps": {{c.Rate}}, "loop": "{{c.Loop}}"}"""));
         return $$"""
             {
               "name": {{JsonSerializer.Serialize(person.FullName)}},
@@ -86,14 +70,12 @@ public static class Characters
               "portraitSize": [{{FrameWidth}}, {{FrameHeight}}],
               "portraitScale": 1,
               "clips": [
-            {{string.Join(",\n", clips)}}
+            {{string.Join(",\n", lines)}}
               ]
             }
 
             """;
     }
-
-    private static string[] Hold(string frame, int times) => [.. Enumerable.Repeat(frame, times)];
 
     private static byte[] White(byte[] alpha, int width, int height)
     {

@@ -14,7 +14,7 @@ public static class PictureSteps
         string[] all = [Palette.Path, .. source.In(GridBook.Folder), .. source.In(Person.Folder)];
         return
         [
-            .. People(people, all, palette, press),
+            .. People(source, people, [FaceClip.Path, .. all], palette, press),
             new Step("CPUIcons", all, Code, output => Markers.Write(output, people.Values.Where(IsPatient), press.Value, grids.Value, palette.Value)),
             new Step("Row", [RowSheets.List, .. all], Code, output => new RowSheets(source, palette.Value, grids.Value, people).Write(output)),
             .. Places.List(source, palette, Code),
@@ -25,12 +25,13 @@ public static class PictureSteps
         ];
     }
 
-    private static IEnumerable<Step> People(Dictionary<string, Person> people, string[] inputs, Lazy<Palette> palette, Lazy<PeoplePress> press)
+    private static IEnumerable<Step> People(Source source, Dictionary<string, Person> people, string[] inputs, Lazy<Palette> palette, Lazy<PeoplePress> press)
     {
+        var clips = FaceClip.ReadAll(source, people, Characters.Faces);
         foreach (var person in people.Values)
         {
             var folder = IsPatient(person) ? "Characters/" : "Extras/";
-            yield return new Step(folder + person.Id, inputs, Code, output => Characters.Write(output, folder + person.Id, person, press.Value, palette.Value));
+            yield return new Step(folder + person.Id, inputs, Code, output => Characters.Write(output, folder + person.Id, person, FaceClip.Of(person, clips), press.Value, palette.Value));
         }
     }
 
