@@ -1,6 +1,8 @@
+using Zomvara.Engine;
+
 namespace Zomvara;
 
 public static class Program
 {
-    public static int Main(string[] args) => 0;
+    public static int Main(string[] args) => App.Run(GameStart.Options, args);
 }

@@ -191,6 +191,7 @@ public static partial class ZVStartup
 
     private static void SetupApplicationSettings()
     {
+        firstScene = App.FirstScene(GC.SceneSplash);
         App.runInBackground = true;
         App.targetFrameRate = TargetFrameRate;
         StartupLog($"Framerate set to {App.targetFrameRate}fps");

@@ -1,0 +1,19 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The game as the engine runs it: in a window, or in a test without one.</summary>
+public static class GameStart
+{
+    public static AppOptions Options => new() { title = "Zomvara", folderName = "Zomvara", start = Begin };
+
+    /// <summary>Everything in order: clean statics, scenes and templates by name, the start-up steps, the first scene.</summary>
+    public static void Begin()
+    {
+        Conventions.ResetAll();
+        Conventions.RegisterAll();
+        ZVStartup.Setup();
+        Scenes.LoadNow(ZVStartup.firstScene);
+        ZVStartup.EnsureRuntimeManagersAfterLoad();
+    }
+}
