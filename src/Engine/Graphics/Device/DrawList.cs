@@ -200,7 +200,8 @@ public sealed unsafe class DrawList
         c.mesh = mesh;
         c.place = place;
         c.color = color;
-        c.look = look is null ? 0 : Look(look);
+        // A border needs a shader that knows the mesh's shape; the plain one draws none.
+        c.look = look is null ? 0 : look.HasBorder && state.material is not null ? FramedLook(look, new Vector4(0, 0, 1, 1), Vector2.One, false) : Look(look);
         c.looked = c.look != 0;
         NoteDepth(state.material);
     }

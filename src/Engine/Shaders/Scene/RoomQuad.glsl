@@ -1,0 +1,82 @@
+// A room's picture on the screen: a grid of 17 x 17 corners between four free ones, masked, keyed, faded.
+
+#ifdef VERTEX
+uniform int _UsingPerspective;
+uniform int _SegmentCount = 16;
+uniform vec4 _BottomLeft = vec4(-0.5, -0.5, 0.0, 0.0);
+uniform vec4 _BottomRight = vec4(0.5, -0.5, 0.0, 0.0);
+uniform vec4 _TopLeft = vec4(-0.5, 0.5, 0.0, 0.0);
+uniform vec4 _TopRight = vec4(0.5, 0.5, 0.0, 0.0);
+
+float cross2(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
+
+// The point of the unit square as one sees it on a tilted wall with these corners.
+vec2 onWall(vec2 at)
+{
+    vec2 bl = _BottomLeft.xy, br = _BottomRight.xy, tl = _TopLeft.xy, tr = _TopRight.xy;
+    vec2 right = br - tr, up = tl - tr, skew = bl - br + tr - tl;
+    float area = cross2(right, up);
+    if (abs(area) > 1e-6)
+    {
+        float g = cross2(skew, up) / area, h = cross2(right, skew) / area;
+        // Corners that fold over belong to no wall: they are joined by straight lines instead.
+        if (min(min(1.0 + g, 1.0 + h), 1.0 + g + h) > 0.05)
+            return ((br - bl + g * br) * at.x + (tl - bl + h * tl) * at.y + bl) / (g * at.x + h * at.y + 1.0);
+    }
+    return mix(mix(bl, br, at.x), mix(tl, tr, at.x), at.y);
+}
+
+void main()
+{
+    vec3 p = inPosition;
+    if (_UsingPerspective != 0) p = vec3(onWall(p.xy / float(_SegmentCount)), 0.0);
+    place(p, inUv);
+}
+#endif
+
+#ifdef FRAGMENT
+uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
+uniform vec4 _BackgroundColor;
+uniform int _UsingMask;
+uniform sampler2D _MaskTex;
+uniform int _InvertMaskAlpha;
+uniform int _UsingChromaKey;
+uniform vec4 _KeyColor;
+uniform float _ColorCutoff;
+uniform float _ColorFeathering;
+uniform int _Premultiply = 1;
+uniform float _Opacity = 1.0;
+uniform vec4 _ColorOverlay;
+uniform float _Wobble;
+uniform float _PosX;
+uniform float _PosY;
+uniform float _Angle;
+uniform float _Scale = 1.0;
+uniform float _Time;
+
+void main()
+{
+    // A camera of its own looks at the picture: moved, turned, nearer or farther.
+    vec2 way = (uv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
+    vec2 turn = vec2(cos(_Angle), sin(_Angle));
+    way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
+    vec2 at = way / vec2(16.0 / 9.0, 1.0) + 0.5 + vec2(_PosX, _PosY);
+    at = at * _MainTex_ST.xy + _MainTex_ST.zw;
+    at.x += sin(at.y * 40.0 + _Time * 6.0) * _Wobble;
+
+    vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
+    vec4 t = texture(_MainTex, at);
+    // Old levels took the colours for straight ones, and some rely on the darker look.
+    vec4 c = _Premultiply != 0 ? t : vec4(t.rgb * t.a, t.a);
+    if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);
+    if (_UsingChromaKey != 0)
+        c *= smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
+    if (_UsingMask != 0)
+    {
+        float mask = texture(_MaskTex, uv).a;
+        c *= _InvertMaskAlpha != 0 ? 1.0 - mask : mask;
+    }
+    c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
+    result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;
+}
+#endif
