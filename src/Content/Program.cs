@@ -16,6 +16,7 @@ public static class Program
     /// <summary>What takes longest stands first, so that all cores end together.</summary>
     private static IEnumerable<Step> AllSteps(Source source) =>
     [
+        .. SoundSteps.List(source),
         .. PictureSteps.List(source),
     ];
 }

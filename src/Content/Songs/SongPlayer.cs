@@ -1,0 +1,187 @@
+namespace Zomvara.Content;
+
+/// <summary>Plays an arranged song into memory, track by track, and mixes it.</summary>
+public sealed class SongPlayer
+{
+    private const int MoveBlock = 256, FilterTail = 4800;
+    private const double OpenFilter = 18000, PumpSeconds = .22, FarIntoRoom = .3;
+
+    private readonly Song song;
+    private readonly Instruments instruments;
+    private readonly NotePlayer player = new();
+    private readonly int length;
+    private readonly float[] pump;
+    private readonly StereoSound mix, room, far;
+
+    /// <summary>What the track at hand plays, from its first note to its last.</summary>
+    private StereoSound bus;
+    private int busStart;
+
+    private SongPlayer(Song song, Instruments instruments)
+    {
+        this.song = song;
+        this.instruments = instruments;
+        length = End(song, song.IsLoop ? 2 : 1);
+        (mix, room, far) = (new(length), new(length), new(length));
+        pump = Pumping();
+    }
+
+    public static StereoSound Play(Song song, Instruments instruments) => new SongPlayer(song, instruments).Render();
+
+    /// <summary>In samples, known before it is played.</summary>
+    public static int LengthOf(Song song)
+    {
+        var (start, end) = Kept(song);
+        return end - start;
+    }
+
+    private static int End(Song song, int rounds) => song.Sample(song.Length * rounds) + (int)(song.Settings.Get("tail", 2.5) * StereoSound.Rate);
+
+    /// <summary>A loop is played twice and the second time is kept: it begins with the ringing of the first.</summary>
+    private static (int Start, int End) Kept(Song song)
+    {
+        if (song.IsLoop) return (song.Sample(song.Length), song.Sample(2 * song.Length));
+        // Stops exactly at this beat: the loop goes on from there.
+        return (0, song.Settings.Has("cutat") ? song.Sample(song.Settings["cutat"]) : End(song, 1));
+    }
+
+    private StereoSound Render()
+    {
+        foreach (var (name, track) in song.Tracks)
+        {
+            if (!song.Notes.TryGetValue(name, out var notes)) continue;
+            PlayNotes(name, track, notes);
+            Treat(name, track);
+            var (level, pan) = (StereoSound.Gain(track["vol"]), (float)track["pan"]);
+            Send(mix, level, pan);
+            if (track["rev"] > 0) Send(room, level * (float)track["rev"], pan);
+            if (track["echo"] > 0) Send(far, level * (float)track["echo"], pan);
+        }
+        var settings = song.Settings;
+        var echo = Echo.Of(far, (int)(settings.Get("echo", .75) * 60 / song.Tempo * StereoSound.Rate));
+        room.Add(echo, 0, (float)FarIntoRoom, (float)FarIntoRoom);
+        mix.Add(echo, 0);
+        mix.Add(Reverb.Of(room, settings.Get("room", 1.6)), 0);
+        Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2));
+        var (start, end) = Kept(song);
+        if (end == length) mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
+        return start == 0 && end == length ? mix : mix.Slice(start, end - start);
+    }
+
+    private void Send(StereoSound to, float level, float pan) =>
+        to.Add(bus, busStart, level * Math.Min(1, 1 - pan), level * Math.Min(1, 1 + pan));
+
+    private void PlayNotes(string name, SoundSettings track, List<SongNote> notes)
+    {
+        var voiceName = track.Word("voice");
+        var voice = instruments.Find(voiceName, new SourceLine(song.Name, 0, name));
+        var gate = track.Get("gate", .95);
+        var sounds = new List<(int Start, StereoSound Sound)>();
+        SongNote? last = null;
+        foreach (var n in Repeated(notes))
+        {
+            var start = song.Sample(n.Beat);
+            var seconds = (double)(song.Sample(n.Beat + n.Beats * gate) - start) / StereoSound.Rate;
+            var joined = last is { } l && Math.Abs(l.Beat + l.Beats - n.Beat) < .02;
+            sounds.Add((start, player.Play(voice, voiceName, n.Midi, seconds, Math.Min(1, n.Strength), joined ? last!.Value.Midi : 0)));
+            last = n;
+        }
+        busStart = sounds[0].Start / MoveBlock * MoveBlock;
+        var end = Math.Min(length, sounds.Max(s => s.Start + s.Sound.Length) + FilterTail);
+        bus = new StereoSound(end - busStart);
+        foreach (var (start, sound) in sounds) bus.Add(sound, start - busStart);
+    }
+
+    private IEnumerable<SongNote> Repeated(List<SongNote> notes) =>
+        song.IsLoop ? notes.Concat(notes.Select(n => n with { Beat = n.Beat + song.Length })) : notes;
+
+    /// <summary>Filter, volume and width of the track that is in the bus.</summary>
+    private void Treat(string name, SoundSettings track)
+    {
+        if (Moving(name, "cut") is { } cut)
+        {
+            Biquad.Sweep(bus.Left, cut, .8, 2, MoveBlock);
+            Biquad.Sweep(bus.Right, cut, .8, 2, MoveBlock);
+        }
+        if (Moving(name, "vol") is { } volume)
+        {
+            for (var i = 0; i < bus.Length; i++)
+            {
+                var (block, rest) = (i / MoveBlock, (double)(i % MoveBlock) / MoveBlock);
+                var gain = StereoSound.Gain(volume[block] + rest * (volume[Math.Min(block + 1, volume.Length - 1)] - volume[block]));
+                bus.Left[i] *= gain;
+                bus.Right[i] *= gain;
+            }
+        }
+        if (track["duck"] > 0)
+        {
+            var depth = (float)track["duck"];
+            for (var i = 0; i < bus.Length; i++)
+            {
+                var gain = 1 - depth * (1 - pump[busStart + i]);
+                bus.Left[i] *= gain;
+                bus.Right[i] *= gain;
+            }
+        }
+        if (track["hp"] > 0) Biquad.HighPass(track["hp"]).Run(bus);
+        if (track["wide"] > 0) Widen((float)track["wide"]);
+    }
+
+    /// <summary>A late copy, added left and taken away right: wide, and gone in mono.</summary>
+    private void Widen(float amount)
+    {
+        const int late = (int)(.011 * StereoSound.Rate);
+        var copy = new float[bus.Length - late];
+        for (var i = 0; i < copy.Length; i++) copy[i] = (bus.Left[i] + bus.Right[i]) / 2;
+        Biquad.HighPass(350).Run(copy);
+        for (var i = 0; i < copy.Length; i++)
+        {
+            bus.Left[i + late] += copy[i] * amount;
+            bus.Right[i + late] -= copy[i] * amount;
+        }
+    }
+
+    /// <summary>1 just before a kick, 0 at its loudest, and back to 1 soon after.</summary>
+    private float[] Pumping()
+    {
+        const int dip = (int)(PumpSeconds * StereoSound.Rate), attack = 96;
+        var level = new float[length];
+        Array.Fill(level, 1);
+        foreach (var (name, track) in song.Tracks)
+        {
+            if (track["pump"] == 0 || !song.Notes.TryGetValue(name, out var notes)) continue;
+            foreach (var n in Repeated(notes))
+            {
+                var start = song.Sample(n.Beat);
+                var depth = Math.Min(1, n.Strength * 1.2);
+                for (var i = 0; i < Math.Min(dip, length - start); i++)
+                {
+                    var rest = 1 - (double)i / dip;
+                    level[start + i] = Math.Min(level[start + i], (float)(1 - rest * rest * Math.Min(1, (double)i / attack) * depth));
+                }
+            }
+        }
+        return level;
+    }
+
+    /// <summary>The value of a moving setting for each block of samples; null when it stays.</summary>
+    private double[]? Moving(string track, string what)
+    {
+        var moves = song.Moves.Where(m => m.Track == track && m.What == what).ToArray();
+        if (moves.Length == 0) return null;
+        var values = new double[(bus.Length + MoveBlock - 1) / MoveBlock];
+        Array.Fill(values, what == "cut" ? OpenFilter : 0);
+        for (var i = 0; i < values.Length; i++)
+        {
+            var beat = ((double)busStart + i * MoveBlock - song.Settings["zero"]) / StereoSound.Rate * song.Tempo / 60;
+            if (song.IsLoop) beat %= song.Length;
+            foreach (var m in moves)
+            {
+                if (beat < m.Start || beat >= m.End) continue;
+                var share = (beat - m.Start) / (m.End - m.Start);
+                values[i] = what == "cut" ? m.From * Math.Pow(m.To / m.From, share) : m.From + (m.To - m.From) * share;
+            }
+        }
+        return values;
+    }
+}

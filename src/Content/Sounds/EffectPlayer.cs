@@ -1,0 +1,101 @@
+namespace Zomvara.Content;
+
+/// <summary>Plays a short sound into memory and brings it to its loudness.</summary>
+public static class EffectPlayer
+{
+    private const double DefaultLevel = -16, Top = -1.2, RoomSeconds = .7, RoomTail = .6;
+    private const float Audible = 3e-4f, OnsetShare = .012f;
+    private const int LimiterWindow = 49, EndFade = 480, Rise = 24;
+
+    /// <param name="record">Loads a recording, raised by so many half tones; answers the sample that lies on its beat.</param>
+    /// <returns>The sound, and the sample of it that lies on the beat.</returns>
+    public static (StereoSound Sound, int Beat) Play(Effect effect, Func<string, double, (StereoSound Sound, int Beat)> record)
+    {
+        var settings = effect.Settings;
+        var player = new NotePlayer();
+        var played = new List<(int Start, StereoSound Sound, float Left, float Right)>();
+        foreach (var part in effect.Parts)
+        {
+            var pan = (float)part.Voice["pan"];
+            var (start, strength) = ((int)(part.Start * StereoSound.Rate), 1f);
+            StereoSound sound;
+            if (part.Recording == "")
+            {
+                sound = player.Play(part.Voice, part.Seed, part.Midi, part.Seconds, part.Strength);
+            }
+            else
+            {
+                (sound, var vowel) = record(part.Recording, part.Voice["shift"]);
+                start -= vowel;
+                strength = (float)part.Strength;
+            }
+            played.Add((start, sound, strength * Math.Min(1, 1 - pan), strength * Math.Min(1, 1 + pan)));
+        }
+        if (played.Count == 0) return (Silence(settings["silence"]), 0);
+
+        var beat = Math.Max(0, -played.Min(p => p.Start));
+        var length = beat + played.Max(p => p.Start + p.Sound.Length) + (settings["room"] > 0 ? (int)(RoomTail * StereoSound.Rate) : 0);
+        var mix = new StereoSound(length);
+        foreach (var p in played) mix.Add(p.Sound, beat + p.Start, p.Left, p.Right);
+        Colour(mix, settings);
+        if (settings["loop"] > 0) mix = Close(mix, (int)(settings["loop"] * StereoSound.Rate));
+
+        mix.Scale(StereoSound.Gain(settings.Get("level", DefaultLevel) - Loudness.Loudest(mix)));
+        Limiter.Run(mix, Top, LimiterWindow);
+        return settings["loop"] > 0 ? (mix, 0) : Trim(mix, beat, settings["longest"]);
+    }
+
+    private static void Colour(StereoSound mix, SoundSettings settings)
+    {
+        if (settings["hp"] > 0) Biquad.HighPass(settings["hp"]).Run(mix);
+        if (settings["lp"] > 0) Biquad.LowPass(settings["lp"]).Run(mix);
+        if (settings["room"] > 0)
+        {
+            var share = (float)settings["room"];
+            mix.Add(Reverb.Of(mix, settings.Get("size", RoomSeconds)), 0, share, share);
+        }
+    }
+
+    /// <summary>What rings on after the end of a loop sounds in its beginning.</summary>
+    private static StereoSound Close(StereoSound sound, int length)
+    {
+        var loop = new StereoSound(length);
+        for (var start = 0; start < sound.Length; start += length)
+            loop.Add(sound.Slice(start, Math.Min(length, sound.Length - start)), 0);
+        return loop;
+    }
+
+    /// <summary>Takes away what nobody hears at the end, and before a sound that leads to its beat.</summary>
+    private static (StereoSound, int) Trim(StereoSound sound, int beat, double longest)
+    {
+        var first = First(sound, OnsetShare * sound.Peak());
+        var start = Math.Min(beat, Math.Max(0, first - Rise));
+        var end = Last(sound) + 1;
+        if (longest > 0) end = Math.Min(end, beat + (int)(longest * StereoSound.Rate));
+        var trimmed = sound.Slice(start, Math.Max(1, end - start));
+        if (start > 0) for (var i = 0; i < Rise; i++) (trimmed.Left[i], trimmed.Right[i]) = (trimmed.Left[i] * i / Rise, trimmed.Right[i] * i / Rise);
+        trimmed.FadeOut(longest > 0 ? EndFade * 2 : EndFade);
+        if (trimmed.Left.AsSpan().SequenceEqual(trimmed.Right)) trimmed = trimmed with { Right = trimmed.Left };
+        return (trimmed, beat - start);
+    }
+
+    private static int First(StereoSound sound, float above)
+    {
+        var i = 0;
+        while (i < sound.Length - 1 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above) i++;
+        return i;
+    }
+
+    private static int Last(StereoSound sound)
+    {
+        var i = sound.Length - 1;
+        while (i > 0 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < Audible) i--;
+        return i;
+    }
+
+    private static StereoSound Silence(double seconds)
+    {
+        var nothing = new float[Math.Max(1, (int)(seconds * StereoSound.Rate))];
+        return new StereoSound(nothing, nothing);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Runtime.Intrinsics;
+
+namespace Zomvara.Content;
+
+/// <summary>A room: four all-passes a side blur the sound, then eight delay lines feed each other.</summary>
+public static class Reverb
+{
+    private const float Blur = .6f, Level = .35f;
+    private const double DampHertz = 5500, LowCut = 180;
+    private const int Ring = 4096;
+
+    private static readonly (int Left, int Right)[] blurs = [(142, 151), (379, 367), (107, 113), (557, 541)];
+    private static readonly int[] delays = [1423, 1693, 1949, 2237, 2549, 2843, 3121, 3449];
+
+    /// <summary>Even lines hear the left side and odd ones the right; these signs keep their sum from colouring the sound.</summary>
+    private static readonly Vector256<float> signs = Vector256.Create(1f, 1, -1, 1, 1, -1, -1, -1);
+
+    public static StereoSound Of(StereoSound sound, double seconds)
+    {
+        var room = new StereoSound(sound.Left.AsSpan().ToArray(), sound.Right.AsSpan().ToArray());
+        foreach (var (left, right) in blurs)
+        {
+            AllPass(room.Left, left);
+            AllPass(room.Right, right);
+        }
+        RunLines(room, seconds);
+        Biquad.HighPass(LowCut).Run(room);
+        return room;
+    }
+
+    private static void AllPass(Span<float> samples, int delay)
+    {
+        var (old, answer) = (new float[delay], new float[delay]);
+        for (int i = 0, at = 0; i < samples.Length; i++)
+        {
+            var x = samples[i];
+            var y = -Blur * x + old[at] + Blur * answer[at];
+            (old[at], answer[at]) = (x, y);
+            samples[i] = y;
+            if (++at == delay) at = 0;
+        }
+    }
+
+    private static void RunLines(StereoSound room, double seconds)
+    {
+        var lines = new float[Ring * 8];
+        var fades = new float[8];
+        for (var i = 0; i < 8; i++) fades[i] = (float)Math.Pow(10, -3 * delays[i] / (StereoSound.Rate * seconds));
+        var fade = Vector256.Create(fades);
+        var keep = (float)Math.Exp(-Math.Tau * DampHertz / StereoSound.Rate);
+        var (dark, fresh) = (Vector256.Create(keep), Vector256.Create(1 - keep));
+        var memory = Vector256<float>.Zero;
+        var (l, r) = (room.Left, room.Right);
+        for (var i = 0; i < l.Length; i++)
+        {
+            var late = Vector256.Create(Old(0), Old(1), Old(2), Old(3), Old(4), Old(5), Old(6), Old(7));
+            memory = fresh * late + dark * memory;
+            var heard = memory * signs;
+            var fed = memory * fade;
+            fed -= Vector256.Create(Vector256.Sum(fed) / 4);
+            fed += Vector256.Create(l[i], r[i], l[i], r[i], l[i], r[i], l[i], r[i]);
+            fed.CopyTo(lines, (i & (Ring - 1)) * 8);
+            l[i] = Level * (heard[0] + heard[2] + heard[4] + heard[6]);
+            r[i] = Level * (heard[1] + heard[3] + heard[5] + heard[7]);
+
+            float Old(int line) => lines[((i - delays[line]) & (Ring - 1)) * 8 + line];
+        }
+    }
+}

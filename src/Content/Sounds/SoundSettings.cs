@@ -1,0 +1,55 @@
+using System.Globalization;
+
+namespace Zomvara.Content;
+
+/// <summary>The key=value pairs of an instrument, a track or a line of an effect; numbers are read once.</summary>
+public sealed class SoundSettings
+{
+    private readonly Dictionary<string, double> numbers = [];
+    private readonly Dictionary<string, string> words = [];
+
+    public SoundSettings() { }
+
+    public SoundSettings(SoundSettings parent)
+    {
+        numbers = new(parent.numbers);
+        words = new(parent.words);
+    }
+
+    public double this[string key] => numbers.GetValueOrDefault(key);
+
+    public double Get(string key, double otherwise) => numbers.TryGetValue(key, out var value) ? value : otherwise;
+
+    public string Word(string key, string otherwise = "") => words.GetValueOrDefault(key, otherwise);
+
+    public bool Has(string key) => numbers.ContainsKey(key) || words.ContainsKey(key);
+
+    public void Set(string key, string value)
+    {
+        if (double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) numbers[key] = number;
+        else words[key] = value;
+    }
+
+    public void Set(string key, double value) => numbers[key] = value;
+
+    /// <summary>Takes over what the other says, over its own.</summary>
+    public SoundSettings With(SoundSettings other)
+    {
+        foreach (var (key, value) in other.numbers) numbers[key] = value;
+        foreach (var (key, value) in other.words) words[key] = value;
+        return this;
+    }
+
+    /// <summary>Takes over every "key=value" of the words and answers the others.</summary>
+    public string[] Take(IEnumerable<string> source)
+    {
+        var rest = new List<string>();
+        foreach (var word in source)
+        {
+            var sign = word.IndexOf('=');
+            if (sign < 0) rest.Add(word);
+            else Set(word[..sign], word[(sign + 1)..]);
+        }
+        return [.. rest];
+    }
+}

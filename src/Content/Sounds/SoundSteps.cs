@@ -1,0 +1,70 @@
+using System.Collections.Concurrent;
+using Zomvara.Engine;
+
+namespace Zomvara.Content;
+
+/// <summary>Everything heard: a step for each song, and one for all short sounds with the tables that name them.</summary>
+public static class SoundSteps
+{
+    public const string SongFolder = "songs/", MusicFolder = "Music", SoundFolder = "sounds/";
+
+    private const string InstrumentsPath = SoundFolder + "instruments.txt", GameSoundsPath = SoundFolder + "game-sounds.txt";
+
+    private static readonly string[] code = ["Sounds", "Songs"];
+
+    public static IEnumerable<Step> List(Source source)
+    {
+        var songs = source.In(SongFolder, ".txt");
+        // The longest song first: it decides how long the whole build takes.
+        foreach (var path in songs.OrderByDescending(p => source.Bytes(p).Length))
+            yield return new Step(path, [path, InstrumentsPath], code, output => MakeSong(source, path, output));
+        yield return new Step("sounds", [.. songs, .. source.In(SoundFolder)], code, output => MakeSounds(source, songs, output));
+    }
+
+    public static Instruments ReadInstruments(Source source) => Instruments.Read(Lines(source, InstrumentsPath));
+
+    public static Song ReadSong(Source source, string path) => SongArranger.Read(Path.GetFileNameWithoutExtension(path), Lines(source, path));
+
+    /// <summary>Every short sound; its folder is the name of its file.</summary>
+    public static List<Effect> ReadEffects(Source source, Instruments instruments) =>
+        EffectList.Read(instruments, source.In(SoundFolder, ".txt").Where(p => char.IsUpper(Path.GetFileName(p)[0]))
+            .Select(p => ("Sfx/" + Path.GetFileNameWithoutExtension(p), Lines(source, p))));
+
+    private static IEnumerable<SourceLine> Lines(Source source, string path) => SoundSource.Lines(path, source.Lines(path));
+
+    private static void MakeSong(Source source, string path, StepOutput output)
+    {
+        var song = ReadSong(source, path);
+        var sound = SongPlayer.Play(song, ReadInstruments(source));
+        using var file = new MemoryStream();
+        VorbisWriter.Write(file, [sound.Left, sound.Right], StereoSound.Rate, isLoop: song.IsLoop);
+        output.Write($"{MusicFolder}/{song.Name}.ogg", file.ToArray());
+    }
+
+    private static void MakeSounds(Source source, string[] songs, StepOutput output)
+    {
+        var recordings = new Recordings(source);
+        var effects = ReadEffects(source, ReadInstruments(source));
+        var made = new ConcurrentDictionary<string, (SoundEntry Entry, SoundOffset Offset)>();
+        Parallel.ForEach(effects, effect =>
+        {
+            var (sound, beat) = EffectPlayer.Play(effect, recordings.Play);
+            var path = $"{effect.Folder}/{effect.Name}.wav";
+            output.Write(path, WavFile.Write(sound));
+            made[effect.Name] = (new SoundEntry(effect.Name, path, sound.Length, sound.IsMono ? 1 : 2, StereoSound.Rate),
+                new SoundOffset(effect.Name, effect.Folder, (double)beat / StereoSound.Rate, effect.Settings.Get("volume", 1)));
+        });
+        foreach (var path in songs)
+        {
+            var song = ReadSong(source, path);
+            made[song.Name] = (new SoundEntry(song.Name, $"{MusicFolder}/{song.Name}.ogg", SongPlayer.LengthOf(song), 2, StereoSound.Rate),
+                new SoundOffset(song.Name, MusicFolder, (double)song.Sample(0) / StereoSound.Rate, 1, (int)song.Settings["again"]));
+        }
+
+        var index = new SoundIndex();
+        foreach (var (entry, _) in made.Values) index.Add(entry);
+        output.Write(SoundIndex.FileName, index.Write());
+        output.Write("ZVSongOffsets.json", SoundTables.Offsets(made.Values.Select(m => m.Offset)));
+        output.Write("ZVGameSounds.json", SoundTables.GameSounds(Lines(source, GameSoundsPath), made.ContainsKey));
+    }
+}
