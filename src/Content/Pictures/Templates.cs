@@ -1,0 +1,22 @@
+namespace Zomvara.Content;
+
+/// <summary>What players' own characters and pictures start from.</summary>
+public static class Templates
+{
+    private const string Folder = "pictures/templates/";
+    private const int DigitSize = 3;
+
+    public static IEnumerable<Step> List(Source source, Lazy<GridBook> grids, Lazy<Palette> palette, string[] all, string[] code)
+    {
+        yield return Copy("Template.json", "Characters/Template.json");
+        yield return Copy("DefaultSprite.json", "DefaultSprite.json");
+        yield return new Step("Characters/SpritesheetNumbers", all, code, output =>
+        {
+            var digits = new Canvas(DigitSize * 10, DigitSize);
+            for (var i = 0; i < 10; i++) grids.Value["numbers", $"{i}"].Print(digits, i * DigitSize, 0, new Inks(palette.Value));
+            output.Write("Characters/SpritesheetNumbers.png", digits.Print(palette.Value).ToPng());
+        });
+
+        Step Copy(string from, string to) => new(to, [Folder + from], code, output => output.Write(to, source.Bytes(Folder + from)));
+    }
+}
