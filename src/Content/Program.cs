@@ -18,5 +18,6 @@ public static class Program
     [
         .. SoundSteps.List(source),
         .. PictureSteps.List(source),
+        .. LevelSteps.List(source),
     ];
 }

@@ -1,0 +1,197 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Zomvara.Content;
+
+/// <summary>
+/// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", or an event:
+/// "BAR.BEAT TYPE ROW key=value...". "5-8" is every bar from 5 to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p" are
+/// left out of the other version.
+/// </summary>
+public sealed partial class LevelText
+{
+    private readonly record struct Event(int Bar, double Beat, string Type, SourceLine Line, int Row, List<(string Key, string Value)> Values);
+
+    /// <summary>Short names of the events that every level is full of.</summary>
+    private static readonly Dictionary<string, string> shortNames = new()
+    {
+        ["beat"] = "AddClassicBeat", ["shot"] = "AddOneshotBeat", ["xs"] = "SetRowXs", ["say"] = "SayReadyGetSetGo", ["song"] = "PlaySong",
+        ["tempo"] = "SetBeatsPerMinute", ["bar"] = "SetCrotchetsPerBar", ["run"] = "TagAction", ["finish"] = "FinishLevel",
+        ["count"] = "SetCountingSound", ["wave"] = "SetOneshotWave", ["play"] = "PlaySound", ["theme"] = "SetTheme", ["flash"] = "Flash",
+    };
+
+    private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];
+
+    /// <summary>These say in which rooms they happen: the first one, or (the second list) above all rooms.</summary>
+    private static readonly HashSet<string> inRooms =
+    [
+        "SetTheme", "SetVFXPreset", "SetBackgroundColor", "SetForeground", "Flash", "CustomFlash", "MoveCamera", "TintRows", "BassDrop",
+        "ShakeScreen", "FlipScreen", "InvertColors", "PulseCamera", "TextExplosion", "ShowDialogue",
+    ];
+
+    private static readonly HashSet<string> onTop = ["SayReadyGetSetGo", "FloatingText", "ShowHands", "PaintHands", "SetHandOwner"];
+
+    private static readonly HashSet<string> sounds = ["song", "sound", "p1Sound", "p2Sound", "cpuSound"];
+
+    private readonly int players;
+    private readonly Dictionary<string, string> settings = [];
+    private readonly List<(string Name, SourceLine Line, List<(string Key, string Value)> Values)> rows = [];
+    private readonly List<Event> events = [];
+
+    private LevelText(int players) => this.players = players;
+
+    /// <returns>The text of the level file.</returns>
+    public static string Compile(IEnumerable<SourceLine> lines, int players = 1)
+    {
+        var level = new LevelText(players);
+        foreach (var line in lines) level.Read(line);
+        return level.Write();
+    }
+
+    private void Read(SourceLine line)
+    {
+        var words = Word().Matches(line.Text).Select(m => m.Value).ToList();
+        if (words[0] is "1p" or "2p")
+        {
+            if (words[0][0] - '0' != players) return;
+            words.RemoveAt(0);
+        }
+        if (words.Count < 2) throw line.Error("this line is not complete");
+        switch (words[0])
+        {
+            case "set":
+                settings[words[1]] = Json(string.Join(' ', words.Skip(2)));
+                break;
+            case "row":
+                rows.Add((words[1], line, Values(line, words.Skip(2))));
+                break;
+            default:
+                ReadEvents(line, words);
+                break;
+        }
+    }
+
+    private void ReadEvents(SourceLine line, List<string> words)
+    {
+        var place = Place().Match(words[0]);
+        if (!place.Success) throw line.Error($"\"{words[0]}\" is no bar");
+        var first = Int(place.Groups["first"].Value);
+        var last = place.Groups["last"].Success ? Int(place.Groups["last"].Value) : first;
+        var step = place.Groups["step"].Success ? Int(place.Groups["step"].Value) : 1;
+        var beat = place.Groups["beat"].Success ? Number(place.Groups["beat"].Value) : 1;
+        var type = shortNames.GetValueOrDefault(words[1], words[1]);
+        var row = words.Count > 2 ? rows.FindIndex(r => r.Name == words[2]) : -1;
+        var rest = words.Skip(row < 0 ? 2 : 3).ToArray();
+        for (var bar = first; bar <= last; bar += step)
+        {
+            if (type == "free") AddFreeTime(line, bar, row, rest);
+            else events.Add(new Event(bar, beat, type, line, row, Values(line, rest)));
+        }
+    }
+
+    /// <summary>"free ROW 1 2.5 4 ...": the beats of a pattern that follows no clock; its last one is the hit.</summary>
+    private void AddFreeTime(SourceLine line, int bar, int row, string[] words)
+    {
+        var beats = words.Where(w => !w.Contains('=')).Select(Number).ToArray();
+        if (beats.Length is < 1 or > 7) throw line.Error("a pattern has one to seven beats");
+        var hold = Values(line, words.Where(w => w.Contains('=')));
+        for (var i = 0; i < beats.Length; i++)
+        {
+            List<(string, string)> values = i == 0 ? [("pulse", (7 - beats.Length).ToString(CultureInfo.InvariantCulture))] : [("action", "\"Increment\"")];
+            if (i == beats.Length - 1) values.AddRange(hold);
+            events.Add(new Event(bar, beats[i], i == 0 ? "AddFreeTimeBeat" : "PulseFreeTimeBeat", line, row, values));
+        }
+    }
+
+    private static List<(string, string)> Values(SourceLine line, IEnumerable<string> words)
+    {
+        var values = new List<(string, string)>();
+        foreach (var word in words)
+        {
+            var sign = word.IndexOf('=');
+            if (sign < 1) throw line.Error($"\"{word}\" is neither a row nor key=value");
+            var (key, value) = (word[..sign], word[(sign + 1)..]);
+            values.Add((key, sounds.Contains(key) && value[0] != '{' ? Sound(value) : Json(value)));
+        }
+        return values;
+    }
+
+    /// <summary>A sound by its name, or "name:volume".</summary>
+    private static string Sound(string value)
+    {
+        var parts = value.Split(':');
+        return $"{{\"filename\": \"{parts[0]}\", \"volume\": {(parts.Length > 1 ? parts[1] : "100")}, \"pitch\": 100, \"pan\": 0, \"offset\": 0}}";
+    }
+
+    private string Write()
+    {
+        var text = new StringBuilder("{\n\t\"settings\":\n\t{\n");
+        LevelSettingsText.Write(text, settings, players);
+        text.Append("\t},\n");
+        WriteArray(text, "rows", rows.Select((r, i) => Members([("rooms", "[0]"), ("row", i.ToString(CultureInfo.InvariantCulture)), .. r.Values])));
+        WriteArray(text, "decorations", []);
+        WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));
+        WriteArray(text, "conditionals", []);
+        WriteArray(text, "bookmarks", []);
+        text.Append("\t\"colorPalette\":\n\t[\n");
+        text.AppendJoin(",\n", LevelSettingsText.Palette.Select(c => $"\t\t\"{c}\"")).Append("\n\t]\n}\n");
+        return text.ToString();
+    }
+
+    private string EventMembers(Event e)
+    {
+        var members = new List<(string, string)> { ("bar", e.Bar.ToString(CultureInfo.InvariantCulture)) };
+        if (!withoutBeat.Contains(e.Type)) members.Add(("beat", e.Beat.ToString(CultureInfo.InvariantCulture)));
+        // Lanes of the editor: rows under each other, other events by kind.
+        members.Add(("y", (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
+        members.Add(("type", $"\"{e.Type}\""));
+        var own = new List<(string Key, string Value)>(e.Values);
+        foreach (var key in (string[])["if", "tag", "runTag", "active", "rooms"])
+        {
+            var at = own.FindIndex(v => v.Key == key);
+            if (at >= 0)
+            {
+                members.Add(own[at]);
+                own.RemoveAt(at);
+            }
+            else if (key == "rooms" && (inRooms.Contains(e.Type) || onTop.Contains(e.Type)))
+            {
+                members.Add((key, onTop.Contains(e.Type) ? "[4]" : "[0]"));
+            }
+        }
+        if (e.Row >= 0) members.Add(("row", e.Row.ToString(CultureInfo.InvariantCulture)));
+        members.AddRange(own);
+        return Members(members);
+    }
+
+    private int LaneOf(string type) => events.Where(e => e.Row < 0).Select(e => e.Type).Distinct().ToList().IndexOf(type) % 4;
+
+    private static string Members(IEnumerable<(string Key, string Value)> members) => string.Join(", ", members.Select(m => $"\"{m.Key}\": {m.Value}"));
+
+    private static void WriteArray(StringBuilder text, string name, IEnumerable<string> elements)
+    {
+        text.Append("\t\"").Append(name).Append("\":\n\t[\n");
+        var lines = elements.Select(e => $"\t\t{{ {e} }}").ToArray();
+        if (lines.Length > 0) text.AppendJoin(",\n", lines).Append('\n');
+        text.Append("\t],\n");
+    }
+
+    /// <summary>Numbers, true, false, null, lists and objects stay; everything else is text.</summary>
+    private static string Json(string value)
+    {
+        if (value.Length > 0 && (value[0] is '[' or '{' or '"' || value is "true" or "false" or "null"
+            || double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out _))) return value;
+        return $"\"{value.Replace("\\", "\\\\").Replace("\"", "\\\"")}\"";
+    }
+
+    private static int Int(string s) => int.Parse(s, CultureInfo.InvariantCulture);
+    private static double Number(string s) => double.Parse(s, CultureInfo.InvariantCulture);
+
+    /// <summary>Words are parted by blanks; quotes and brackets keep theirs.</summary>
+    [GeneratedRegex("""(?:"(?:\\.|[^"\\])*"|\[[^\]]*\]|\{[^}]*\}|[^\s"\[{])+""")]
+    private static partial Regex Word();
+
+    [GeneratedRegex(@"^(?<first>\d+)(-(?<last>\d+)(/(?<step>\d+))?)?(\.(?<beat>[\d.]+))?$")]
+    private static partial Regex Place();
+}
