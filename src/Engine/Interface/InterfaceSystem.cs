@@ -1,8 +1,19 @@
 namespace Zomvara.Engine;
 
-/// <summary>Stands here until the interface lands.</summary>
+/// <summary>The interface's part of the frame.</summary>
 public static class InterfaceSystem
 {
-    internal static void Layout() { }
-    internal static void Reset() { }
+    /// <summary>After everything has moved and before the cameras draw.</summary>
+    internal static void Layout() => UILayout.Update();
+
+    internal static void Reset()
+    {
+        EventSystem.ResetStatics();
+        UILayout.ResetStatics();
+        Canvas.ResetStatics();
+        KeyRepeat.ResetStatics();
+        Theme.ResetStatics();
+        Fonts.ResetStatics();
+        GlyphAtlas.ResetStatics();
+    }
 }

@@ -182,6 +182,9 @@ public class Transform : Component
 
     protected virtual void ParentWasSet() { }
 
+    /// <summary>Its place, turn or size relative to the world may have changed; called very often.</summary>
+    protected virtual void WasMoved() { }
+
     /// <summary>A child came, went or changed its place in the order.</summary>
     protected virtual void ChildrenChanged() { }
 
@@ -206,6 +209,7 @@ public class Transform : Component
     private void MarkMoved()
     {
         version++;
+        WasMoved();
         // A child is never newer than its parent: where this one is old already, all below it are too.
         if (worldIsOld) return;
         worldIsOld = true;

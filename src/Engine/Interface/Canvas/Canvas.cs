@@ -1,0 +1,152 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// The ground that interface elements stand on, and one item in the drawing order; its elements lie over each other in tree order.
+/// Its object needs a <see cref="RectTransform"/>. Size and scale follow the screen unless it stands in the world.
+/// </summary>
+public sealed class Canvas : BatchRenderer
+{
+    private static readonly List<Canvas> shown = [];
+
+    private readonly CanvasPainter painter = new();
+    private float scaleFactor_ = 1;
+    private bool dirty = true;
+    private int atlasVersion;
+
+    /// <summary>All canvases in use, in no order.</summary>
+    public static IReadOnlyList<Canvas> All => shown;
+
+    public CanvasMode mode { get; set; }
+
+    /// <summary>Draws it in the mode "Camera"; in the world it tells where the pointer is.</summary>
+    public Camera? camera { get; set; }
+
+    /// <summary>Units in front of its camera.</summary>
+    public float planeDistance { get; set; } = 100;
+
+    /// <summary>Screen pixels a unit. Whole numbers keep pictures sharp. Worked out from <see cref="referenceSize"/> where that is set.</summary>
+    public float scaleFactor
+    {
+        get => scaleFactor_;
+        set
+        {
+            value = float.IsFinite(value) ? MathF.Max(value, .01f) : 1;
+            if (scaleFactor_ == value) return;
+            scaleFactor_ = value;
+            FitScreen();
+            dirty = true;
+        }
+    }
+
+    /// <summary>At least this many units are seen, whatever the screen's size; the rest goes to the longer side. Zero switches it off.</summary>
+    public Vector2 referenceSize { get; set; }
+
+    /// <summary>Keeps the corners of elements on whole screen pixels.</summary>
+    public bool pixelPerfect { get; set; } = true;
+
+    /// <summary>Screen pixels a unit for which outlines are drawn; 0 takes <see cref="scaleFactor"/>.</summary>
+    public float dynamicPixelsPerUnit { get; set; }
+
+    public float pixelsPerUnit => dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : scaleFactor_;
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    /// <summary>A canvas of its own over the screen.</summary>
+    public static Canvas Make(string name, Transform? parent = null, int order = 0, float scale = 1) =>
+        RectTransform.Make(name, parent).gameObject.AddComponent<Canvas>(c =>
+        {
+            c.sortingOrder = order;
+            c.scaleFactor_ = scale;
+        });
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        EventSystem.EnsureRunning();
+        FitScreen();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        RectTransform.TreeStamp++;
+        shown.Add(this);
+        dirty = true;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        RectTransform.TreeStamp++;
+        shown.Remove(this);
+    }
+
+    internal static void ResetStatics() => shown.Clear();
+
+    /// <summary>Something of it looks different now.</summary>
+    public void MarkDirty() => dirty = true;
+
+    public override void Refresh()
+    {
+        FitScreen();
+        UILayout.Update();
+        if (atlasVersion != GlyphAtlas.Shared.Version) dirty = true;
+        // New letters may move old ones while the list is made.
+        for (var attempt = 0; dirty && attempt < 3; attempt++)
+        {
+            dirty = false;
+            atlasVersion = GlyphAtlas.Shared.Version;
+            painter.Paint(this);
+            drawVersion++;
+            if (atlasVersion != GlyphAtlas.Shared.Version) dirty = true;
+        }
+    }
+
+    /// <summary>All elements under a point of the screen that catch the pointer, topmost first.</summary>
+    internal void CollectHits(Vector2 screen, List<PointerHit> into)
+    {
+        Refresh();
+        if (!visible || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)) return;
+        var local = Vector3.Transform(ScreenToWorld(screen), back);
+        painter.CollectHits(this, new Vector2(local.X, local.Y), into);
+    }
+
+    public Vector3 ScreenToWorld(Vector2 screen) => mode switch
+    {
+        CanvasMode.Screen => rectTransform.TransformPoint(new Vector3((screen - ScreenSize / 2) / scaleFactor_, 0)),
+        _ when camera is not null => camera.ScreenToWorld(screen),
+        _ => new Vector3(screen, 0),
+    };
+
+    public Vector2 WorldToScreen(Vector3 point)
+    {
+        if (mode != CanvasMode.Screen) return camera?.WorldToScreen(point) ?? new Vector2(point.X, point.Y);
+        var local = rectTransform.InverseTransformPoint(point);
+        return new Vector2(local.X, local.Y) * scaleFactor_ + ScreenSize / 2;
+    }
+
+    private static Vector2 ScreenSize => new(Screen.width, Screen.height);
+
+    private void FitScreen()
+    {
+        if (mode == CanvasMode.World) return;
+        var screen = ScreenSize;
+        if (mode == CanvasMode.Camera && camera.Exists())
+        {
+            var height = camera.orthographicSize * 2;
+            screen = new Vector2(height * camera.TargetAspect, height);
+            rectTransform.position = camera.transform.TransformPoint(new Vector3(0, 0, planeDistance));
+            rectTransform.rotation = camera.transform.rotation;
+            rectTransform.SetSize(screen.X, screen.Y);
+            return;
+        }
+        if (referenceSize.X > 0 && referenceSize.Y > 0)
+        {
+            var scale = MathF.Min(screen.X / referenceSize.X, screen.Y / referenceSize.Y);
+            dirty |= scale != scaleFactor_;
+            scaleFactor_ = scale;
+        }
+        rectTransform.SetSize(screen.X / scaleFactor_, screen.Y / scaleFactor_);
+    }
+}

@@ -1,0 +1,75 @@
+namespace Zomvara.Engine;
+
+/// <summary>Weight and input of everything from this object down.</summary>
+public sealed class CanvasGroup : Component
+{
+    private float alpha_ = 1;
+    private bool interactable_ = true, blocksPointer_ = true;
+
+    public float alpha
+    {
+        get => alpha_;
+        set
+        {
+            if (alpha_ == value) return;
+            alpha_ = value;
+            Changed();
+        }
+    }
+
+    /// <summary>Whether widgets in it react; they look switched off otherwise.</summary>
+    public bool interactable
+    {
+        get => interactable_;
+        set
+        {
+            if (interactable_ == value) return;
+            interactable_ = value;
+            foreach (var widget in GetComponentsInChildren<Selectable>()) widget.ShowState();
+        }
+    }
+
+    /// <summary>Whether the pointer meets its elements or passes through to what lies below.</summary>
+    public bool blocksPointer
+    {
+        get => blocksPointer_;
+        set
+        {
+            blocksPointer_ = value;
+            Changed();
+        }
+    }
+
+    /// <summary>Groups further up do not count here.</summary>
+    public bool ignoreParentGroups { get; set; }
+
+    public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) => Tween.To(() => alpha_, v => alpha = v, to, seconds, o.On(this));
+
+    /// <summary>Whether widgets on this object may react, all groups above it considered.</summary>
+    internal static bool Allows(Transform from)
+    {
+        for (Transform? t = from; t is not null; t = t.parent)
+            if (t is RectTransform { Group: { } group })
+            {
+                if (!group.interactable_) return false;
+                if (group.ignoreParentGroups) break;
+            }
+        return true;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (transform is RectTransform r) r.Group = this;
+        Changed();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (transform is RectTransform r) r.Group = null;
+        Changed();
+    }
+
+    private void Changed() => (transform as RectTransform)?.MarkDirty();
+}

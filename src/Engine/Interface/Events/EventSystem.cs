@@ -1,0 +1,321 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Brings the pointer to the elements under it and keeps the one selected object. On release the order is up, click, end of drag.
+/// </summary>
+public static class EventSystem
+{
+    /// <summary>Screen pixels that the pointer may tremble before a press becomes a drag.</summary>
+    public const float DragThresholdPixels = 5;
+
+    private const double DoubleClickSeconds = .3;
+
+    private static readonly List<GameObject> hovered = [];
+    private static readonly List<GameObject> leaving = [];
+    private static readonly List<PointerHit> hits = [];
+    private static readonly List<Canvas> order = [];
+    private static PointerEvent hover = new();
+    private static PointerEvent[] buttons = NewButtons();
+    private static GameObject? selected_;
+    private static Vector2 lastPosition = new(float.NaN);
+    private static int lastDrawn;
+    private static bool on = true;
+    private static GameObject? runner;
+
+    /// <summary>Off: no element hears of the pointer, while polled keys and buttons go on. What was pointed at is left at once.</summary>
+    public static bool enabled
+    {
+        get => on;
+        set
+        {
+            if (on == value) return;
+            on = value;
+            if (!value) LetGo();
+        }
+    }
+
+    /// <summary>The one selected object of the whole interface; none clears it.</summary>
+    public static GameObject? selected
+    {
+        get => selected_.Exists() ? selected_ : null;
+        set
+        {
+            if (selected_ == value) return;
+            var old = selected_;
+            selected_ = value;
+            if (old is not null) Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(false), true);
+            // A handler may have chosen another one meanwhile.
+            if (value is not null && selected_ == value) Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(true), true);
+        }
+    }
+
+    /// <summary>The selected object carries a text field, whether or not its caret is on.</summary>
+    public static bool isTyping => selected?.GetComponent<InputField>() is not null;
+
+    /// <summary>The topmost element under the pointer as of this frame.</summary>
+    public static GameObject? pointed => hovered.Count > 0 ? hovered[0] : null;
+
+    /// <summary>Whether the pointer is over this object or something below it in the tree.</summary>
+    public static bool IsPointedAt(GameObject o) => hovered.Contains(o);
+
+    /// <summary>All elements under a point of the screen that catch the pointer, topmost first.</summary>
+    public static void HitTest(Vector2 screen, List<PointerHit> into)
+    {
+        into.Clear();
+        order.Clear();
+        for (var i = 0; i < Canvas.All.Count; i++) order.Add(Canvas.All[i]);
+        if (order.Count > 1) order.Sort(static (a, b) => Compare(b, a));
+        foreach (var canvas in order) canvas.CollectHits(screen, into);
+    }
+
+    public static List<PointerHit> HitTest(Vector2 screen)
+    {
+        var found = new List<PointerHit>();
+        HitTest(screen, found);
+        return found;
+    }
+
+    /// <summary>Hands an event to the nearest handler from an object upwards, and answers whose it was. For made-up events too.</summary>
+    public static GameObject? Send<T>(GameObject? from, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    {
+        var handler = FindHandler<T>(from);
+        if (handler is not null) Tell(handler, e, call);
+        return handler;
+    }
+
+    /// <summary>The nearest object upwards that handles this kind of event.</summary>
+    public static GameObject? FindHandler<T>(GameObject? from) where T : class
+    {
+        for (var t = from.Exists() ? from.transform : null; t is not null; t = t.parent)
+        {
+            var components = t.gameObject.Components;
+            for (var i = 0; i < components.Count; i++)
+                if (components[i] is T && components[i].isActiveAndEnabled) return t.gameObject;
+        }
+        return null;
+    }
+
+    /// <summary>A click as if the player had made it: down, up and click.</summary>
+    public static void Click(GameObject target, int button = 0)
+    {
+        var e = new PointerEvent { button = button, frame = Time.frameCount, clickCount = 1, target = target, position = hover.position };
+        Send<IPointerDown>(target, e, static (h, e) => h.OnPointerDown(e));
+        Send<IPointerUp>(target, e, static (h, e) => h.OnPointerUp(e));
+        Send<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
+    }
+
+    internal static void EnsureRunning()
+    {
+        if (runner.Exists()) return;
+        runner = new GameObject("EventSystem");
+        runner.AddComponent<EventRunner>();
+        runner.SurviveSceneLoads();
+    }
+
+    internal static void ResetStatics()
+    {
+        hovered.Clear();
+        hits.Clear();
+        order.Clear();
+        (hover, buttons) = (new PointerEvent(), NewButtons());
+        (selected_, runner) = (null, null);
+        lastPosition = new Vector2(float.NaN);
+        lastDrawn = 0;
+        on = true;
+    }
+
+    /// <summary>An element was hidden or destroyed: the pointer is no longer over it, and it cannot stay selected.</summary>
+    internal static void NoteHidden(GameObject o)
+    {
+        if (hovered.Remove(o)) Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), true);
+        if (selected_ == o) selected = null;
+    }
+
+    internal static void RunFrame()
+    {
+        var position = Input.mousePosition;
+        // Until the mouse has moved for the first time there is no pointer, and nobody needs to know what would lie under it.
+        if (!on || position == Vector2.Zero && float.IsNaN(lastPosition.X)) return;
+        var moved = position != lastPosition;
+        if (PicturesChanged() | moved)
+        {
+            HitTest(position, hits);
+            hover.target = hits.Count > 0 ? hits[0].gameObject : null;
+        }
+        Fill(hover, position, moved);
+        UpdateHover();
+        if (moved && !float.IsNaN(lastPosition.X)) Send<IPointerMove>(hover.target, hover, static (h, e) => h.OnPointerMove(e));
+        foreach (var e in buttons)
+        {
+            Fill(e, position, moved);
+            e.target = hover.target;
+            if (Input.GetMouseButtonDown(e.button)) Press(e);
+            Drag(e, moved);
+            if (Input.GetMouseButtonUp(e.button)) Release(e);
+        }
+        if (Input.mouseScroll != Vector2.Zero)
+        {
+            hover.scroll = Input.mouseScroll;
+            Send<IWheel>(hover.target, hover, static (h, e) => h.OnWheel(e));
+            hover.scroll = default;
+        }
+        lastPosition = position;
+    }
+
+    private static void Fill(PointerEvent e, Vector2 position, bool moved)
+    {
+        e.position = position;
+        e.delta = moved && !float.IsNaN(lastPosition.X) ? position - lastPosition : Vector2.Zero;
+        e.frame = Time.frameCount;
+    }
+
+    /// <summary>What lies under a resting pointer changes only with the pictures.</summary>
+    private static bool PicturesChanged()
+    {
+        var sum = Canvas.All.Count;
+        for (var i = 0; i < Canvas.All.Count; i++)
+        {
+            Canvas.All[i].Refresh();
+            sum = sum * 31 + Canvas.All[i].drawVersion;
+        }
+        if (sum == lastDrawn) return false;
+        lastDrawn = sum;
+        return true;
+    }
+
+    /// <summary>Exit for all that were left, from the innermost; then enter for all that are new.</summary>
+    private static void UpdateHover()
+    {
+        if (hovered.Count > 0 ? hovered[0] == hover.target : hover.target is null) return;
+        leaving.Clear();
+        foreach (var o in hovered)
+            if (!IsAbove(o, hover.target)) leaving.Add(o);
+        foreach (var o in leaving)
+        {
+            hovered.Remove(o);
+            if (o.Exists()) Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e));
+        }
+        if (!hover.target.Exists()) return;
+        var at = 0;
+        for (Transform? t = hover.target.transform; t is not null; t = t.parent)
+        {
+            if (hovered.Contains(t.gameObject)) break;
+            hovered.Insert(Math.Min(at++, hovered.Count), t.gameObject);
+            Tell<IPointerEnter>(t.gameObject, hover, static (h, e) => h.OnPointerEnter(e));
+        }
+    }
+
+    private static bool IsAbove(GameObject o, GameObject? below)
+    {
+        for (var t = below.Exists() ? below.transform : null; t is not null; t = t.parent)
+            if (t.gameObject == o) return true;
+        return false;
+    }
+
+    private static void Press(PointerEvent e)
+    {
+        e.pressPosition = e.position;
+        e.dragging = false;
+        e.MayClick = true;
+        // Whatever cannot be selected ends the selection.
+        if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before) selected = null;
+        e.Clicked = FindHandler<IPointerClick>(e.target);
+        e.Dragged = FindHandler<IDrag>(e.target);
+        var quick = e.Clicked is not null && e.Clicked == e.LastClicked && Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
+        e.clickCount = quick ? e.clickCount + 1 : 1;
+        (e.LastClicked, e.LastClickTime) = (e.Clicked, Time.unscaledTime);
+        e.Pressed = Send<IPointerDown>(e.target, e, static (h, e) => h.OnPointerDown(e)) ?? e.Clicked;
+    }
+
+    private static void Drag(PointerEvent e, bool moved)
+    {
+        if (e.Dragged is null || !moved) return;
+        if (!e.Dragged.Exists())
+        {
+            e.Dragged = null;
+            e.dragging = false;
+            return;
+        }
+        if (!e.dragging)
+        {
+            if ((e.position - e.pressPosition).Length() < DragThresholdPixels) return;
+            e.dragging = true;
+            Tell<IBeginDrag>(e.Dragged, e, static (h, e) => h.OnBeginDrag(e));
+            // A button in a list that is being dragged is let go and not clicked.
+            if (e.Pressed != e.Dragged)
+            {
+                if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
+                e.Pressed = null;
+                e.MayClick = false;
+            }
+        }
+        if (e.Dragged.Exists()) Tell<IDrag>(e.Dragged, e, static (h, e) => h.OnDrag(e));
+    }
+
+    private static void Release(PointerEvent e)
+    {
+        if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
+        if (e.MayClick && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
+            Tell<IPointerClick>(e.Clicked, e, static (h, e) => h.OnPointerClick(e));
+        if (e.dragging && e.Dragged.Exists()) Tell<IEndDrag>(e.Dragged, e, static (h, e) => h.OnEndDrag(e));
+        e.dragging = false;
+        e.MayClick = false;
+        e.Pressed = e.Clicked = e.Dragged = null;
+    }
+
+    /// <summary>Ends hovering and drags, as when the pointer leaves the window.</summary>
+    private static void LetGo()
+    {
+        hover.target = null;
+        UpdateHover();
+        foreach (var e in buttons)
+        {
+            e.MayClick = false;
+            e.target = null;
+            Release(e);
+        }
+        lastPosition = new Vector2(float.NaN);
+    }
+
+    private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool asleepToo = false) where T : class
+    {
+        var components = o.Components;
+        for (var i = 0; i < components.Count; i++)
+        {
+            if (components[i] is not T handler || !asleepToo && !components[i].isActiveAndEnabled) continue;
+            try
+            {
+                call(handler, e);
+            }
+            catch (Exception problem)
+            {
+                Log.Exception(problem, components[i]);
+            }
+        }
+    }
+
+    /// <summary>By what lies over what: canvases on the screen above those of cameras, then the drawing order.</summary>
+    private static int Compare(Canvas a, Canvas b)
+    {
+        if (a.mode == CanvasMode.Screen != (b.mode == CanvasMode.Screen)) return a.mode == CanvasMode.Screen ? 1 : -1;
+        if (a.camera is { } p && b.camera is { } q && p.depth != q.depth) return p.depth.CompareTo(q.depth);
+        if (a.sortingLayer != b.sortingLayer) return a.sortingLayer.CompareTo(b.sortingLayer);
+        return a.sortingOrder != b.sortingOrder ? a.sortingOrder.CompareTo(b.sortingOrder) : a.Age.CompareTo(b.Age);
+    }
+
+    private static PointerEvent[] NewButtons() => [new() { button = 0 }, new() { button = 1 }, new() { button = 2 }];
+
+    /// <summary>Takes the event system's turn among the frame's steps.</summary>
+    private sealed class EventRunner : Component
+    {
+        protected internal override int FrameOrder => -90;
+
+        protected override void OnFrame()
+        {
+            base.OnFrame();
+            EventSystem.RunFrame();
+        }
+    }
+}

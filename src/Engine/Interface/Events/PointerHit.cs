@@ -1,0 +1,6 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>An element under the pointer, and where it was met (from its pivot).</summary>
+public readonly record struct PointerHit(GameObject gameObject, Graphic graphic, Canvas canvas, Vector2 local);

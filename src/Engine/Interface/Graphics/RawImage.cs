@@ -1,0 +1,58 @@
+namespace Zomvara.Engine;
+
+/// <summary>Shows any texture, also one that cameras draw into, or a part of it.</summary>
+public sealed class RawImage : Graphic
+{
+    private Texture? texture_;
+    private Rect uv = new(0, 0, 1, 1);
+
+    public override Texture texture => texture_ ?? GlyphAtlas.Shared.Texture;
+
+    public Texture? picture
+    {
+        get => texture_;
+        set
+        {
+            if (texture_ == value) return;
+            texture_ = value;
+            MarkShapeDirty();
+        }
+    }
+
+    /// <summary>The part that shows, from the texture's lower left, in shares of it. Beyond 0 to 1 it repeats, where the texture does.</summary>
+    public Rect uvRect
+    {
+        get => uv;
+        set
+        {
+            if (uv == value) return;
+            uv = value;
+            MarkShapeDirty();
+        }
+    }
+
+    public void SetNativeSize()
+    {
+        if (texture_ is { } t) rectTransform.SetSize(t.width * uv.width, t.height * uv.height);
+    }
+
+    public static RawImage Make(Transform? parent, string name, Texture? picture = null) =>
+        RectTransform.Make(name, parent).gameObject.AddComponent<RawImage>(i =>
+        {
+            i.texture_ = picture;
+            if (picture is not null) i.rectTransform.SetSize(picture.width, picture.height);
+        });
+
+    protected override void OnBuildShape(List<UIVertex> shape)
+    {
+        var r = rectTransform.rect;
+        if (texture_ is null)
+        {
+            var atlas = GlyphAtlas.Shared;
+            var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
+            Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, u, v, u, v, color.Packed);
+            return;
+        }
+        Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, uv.xMin, 1 - uv.yMax, uv.xMax, 1 - uv.yMin, color.Packed);
+    }
+}

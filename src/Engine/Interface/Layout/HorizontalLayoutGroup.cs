@@ -1,0 +1,7 @@
+namespace Zomvara.Engine;
+
+/// <summary>Children from left to right.</summary>
+public sealed class HorizontalLayoutGroup : LinearLayoutGroup
+{
+    protected override bool Vertical => false;
+}

@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>Children in one line, in the order of the tree. They keep their sizes unless they are told to take the ones they want.</summary>
+public abstract class LinearLayoutGroup : LayoutGroup
+{
+    private float spacing_;
+    private bool fitWidth, fitHeight, stretch, reversed;
+
+    public float spacing { get => spacing_; set { spacing_ = value; MarkDirty(); } }
+
+    /// <summary>Children take the width that they want.</summary>
+    public bool fitChildWidth { get => fitWidth; set { fitWidth = value; MarkDirty(); } }
+    public bool fitChildHeight { get => fitHeight; set { fitHeight = value; MarkDirty(); } }
+
+    /// <summary>Children become as wide (in rows: as high) as the group.</summary>
+    public bool stretchAcross { get => stretch; set { stretch = value; MarkDirty(); } }
+
+    /// <summary>The last child stands first.</summary>
+    public bool reverse { get => reversed; set { reversed = value; MarkDirty(); } }
+
+    protected abstract bool Vertical { get; }
+
+    internal override Vector2 Preferred
+    {
+        get
+        {
+            var (along, across, count) = (0f, 0f, 0);
+            for (var i = 0; i < transform.childCount; i++)
+            {
+                if (!TakesPart(transform.GetChild(i), out var child)) continue;
+                var size = Wanted(child);
+                along += Vertical ? size.Y : size.X;
+                across = MathF.Max(across, Vertical ? size.X : size.Y);
+                count++;
+            }
+            along += Math.Max(0, count - 1) * spacing_;
+            var (w, h) = Vertical ? (across, along) : (along, across);
+            return new Vector2(w + padding.left + padding.right, h + padding.top + padding.bottom);
+        }
+    }
+
+    protected override void OnArrange()
+    {
+        var inner = rectTransform.size - new Vector2(padding.left + padding.right, padding.top + padding.bottom);
+        // Widths first: the heights of wrapped texts follow from them.
+        for (var i = 0; i < transform.childCount; i++)
+        {
+            if (!TakesPart(transform.GetChild(i), out var child)) continue;
+            if (Vertical && stretch) child.SetSize(width: inner.X);
+            else if (fitWidth) child.SetSize(width: UILayout.PreferredWidth(child));
+            if (!Vertical && stretch) child.SetSize(height: inner.Y);
+            else if (fitHeight) child.SetSize(height: UILayout.PreferredHeight(child));
+            UILayout.Rebuild(child);
+        }
+        var need = Preferred - (rectTransform.size - inner);
+        var column = (int)childAlignment % 3 / 2f;
+        var row = (int)childAlignment / 3 / 2f;
+        var at = Vertical ? padding.top + MathF.Floor((inner.Y - need.Y) * row) : padding.left + MathF.Floor((inner.X - need.X) * column);
+        for (var k = 0; k < transform.childCount; k++)
+        {
+            var i = reversed ? transform.childCount - 1 - k : k;
+            if (!TakesPart(transform.GetChild(i), out var child)) continue;
+            if (Vertical) PlaceChild(child, padding.left + MathF.Floor((inner.X - child.width) * column), at);
+            else PlaceChild(child, at, padding.top + MathF.Floor((inner.Y - child.height) * row));
+            at += (Vertical ? child.height : child.width) + spacing_;
+        }
+    }
+
+    private Vector2 Wanted(RectTransform child) => new(
+        fitWidth ? UILayout.PreferredWidth(child) : child.width,
+        fitHeight ? UILayout.PreferredHeight(child) : child.height);
+}

@@ -1,0 +1,73 @@
+namespace Zomvara.Engine;
+
+/// <summary>Carries out what layout groups and fitters owe: once a frame before the picture, or at once when somebody asks.</summary>
+public static class UILayout
+{
+    private const int MostRounds = 8;
+
+    private static readonly List<RectTransform> waiting = [];
+    private static readonly List<RectTransform> now = [];
+
+    /// <summary>Brings all layout up to date.</summary>
+    public static void Update()
+    {
+        // Children that changed their sizes may ask their groups once more.
+        for (var round = 0; waiting.Count > 0 && round < MostRounds; round++)
+        {
+            now.AddRange(waiting);
+            waiting.Clear();
+            foreach (var r in now)
+            {
+                r.AwaitsLayout = false;
+                if (!r.Destroyed) Rebuild(r);
+            }
+            now.Clear();
+        }
+    }
+
+    /// <summary>Lays out this element and everything below it now.</summary>
+    public static void ForceNow(RectTransform rect)
+    {
+        Rebuild(rect, true);
+        Rebuild(rect, true);
+    }
+
+    internal static void MarkDirty(RectTransform rect)
+    {
+        // The topmost group or fitter that is concerned answers for all below it.
+        RectTransform? top = rect.Layout is not null || rect.Fitter is not null ? rect : null;
+        for (var r = rect; r.parent is RectTransform { } parent && (parent.Layout is not null || parent.Fitter is not null); r = parent) top = parent;
+        if (top is null || top.AwaitsLayout) return;
+        top.AwaitsLayout = true;
+        waiting.Add(top);
+        top.MarkDirty();
+    }
+
+    internal static void Rebuild(RectTransform rect) => Rebuild(rect, false);
+
+    internal static float PreferredWidth(RectTransform r) =>
+        r.Element is { preferredWidth: >= 0 and var wish } ? wish : r.Layout?.Preferred.X ?? TextOf(r)?.preferredWidth ?? r.width;
+
+    internal static float PreferredHeight(RectTransform r) =>
+        r.Element is { preferredHeight: >= 0 and var wish } ? wish : r.Layout?.Preferred.Y ?? TextOf(r)?.preferredHeight ?? r.height;
+
+    private static Text? TextOf(RectTransform r) => (r.Graphic ?? r.GetComponent<Graphic>()) as Text;
+
+    internal static void ResetStatics()
+    {
+        waiting.Clear();
+        now.Clear();
+    }
+
+    private static void Rebuild(RectTransform rect, bool everything)
+    {
+        if (!rect.gameObject.activeSelf) return;
+        if (everything)
+            for (var i = 0; i < rect.childCount; i++)
+                if (rect.GetChild(i) is RectTransform child) Rebuild(child, true);
+        rect.Fitter?.Fit();
+        rect.Layout?.Arrange();
+        // What was arranged may now want another size.
+        rect.Fitter?.Fit();
+    }
+}

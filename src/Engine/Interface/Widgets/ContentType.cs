@@ -1,0 +1,4 @@
+namespace Zomvara.Engine;
+
+/// <summary>What a text field takes.</summary>
+public enum ContentType { Any, Integer, Decimal, Password }

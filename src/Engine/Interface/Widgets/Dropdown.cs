@@ -1,0 +1,221 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>A list of which one entry is chosen. Its lines are made when it opens, above everything else, and go when it closes.</summary>
+public class Dropdown : Selectable, IPointerClick
+{
+    public const float LineHeight = 12;
+    private const int ListOrder = 30000;
+
+    private readonly List<DropdownOption> options_ = [];
+    private readonly List<Image> lines = [];
+    private int value_;
+    private Canvas? list;
+
+    /// <summary>Shows the chosen entry.</summary>
+    public Text? captionText { get; set; }
+    public Image? captionImage { get; set; }
+
+    /// <summary>Taller lists are scrolled.</summary>
+    public float mostHeight { get; set; } = 8 * LineHeight + 2;
+
+    /// <summary>Letters of the entries; none takes those of the caption.</summary>
+    public Font? itemFont { get; set; }
+    public int itemFontSize { get; set; } = 8;
+
+    /// <summary>Looks while the list is open and while it is closed.</summary>
+    public (WidgetLook open, WidgetLook closed)? looks { get; set; }
+
+    public IReadOnlyList<DropdownOption> options => options_;
+    public bool isOpen => list.Exists();
+
+    /// <summary>The grounds of the open list's lines, in order.</summary>
+    public IReadOnlyList<Image> itemBackgrounds => lines;
+
+    /// <summary>Number of the chosen entry. Setting it by code notifies too, when it changes.</summary>
+    public int value { get => value_; set => Set(value, true); }
+
+    public Action<int>? onValueChanged { get; set; }
+    public Action? onOpened { get; set; }
+
+    public void SetSilently(int value) => Set(value, false);
+
+    public void AddOptions(IEnumerable<DropdownOption> more)
+    {
+        options_.AddRange(more);
+        RefreshShownValue();
+    }
+
+    public void AddOptions(IEnumerable<string> more) => AddOptions(more.Select(t => new DropdownOption(t)));
+
+    public void ClearOptions()
+    {
+        options_.Clear();
+        value_ = 0;
+        RefreshShownValue();
+    }
+
+    public void RemoveOption(int index)
+    {
+        if (index < 0 || index >= options_.Count) return;
+        options_.RemoveAt(index);
+        value_ = Math.Clamp(value_, 0, Math.Max(0, options_.Count - 1));
+        RefreshShownValue();
+    }
+
+    public void RefreshShownValue()
+    {
+        var chosen = value_ >= 0 && value_ < options_.Count ? options_[value_] : null;
+        if (captionText is not null) captionText.text = chosen?.text ?? "";
+        if (captionImage is null) return;
+        captionImage.sprite = chosen?.picture;
+        captionImage.gameObject.SetActive(chosen?.picture is not null);
+    }
+
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        if (e.button == 0 && isInteractable) Show();
+    }
+
+    public void Show()
+    {
+        if (isOpen || !isActiveAndEnabled || options_.Count == 0 || canvas is not { } ground) return;
+        list = OpenList(ground);
+        if (looks is { } l) look = l.open;
+        onOpened?.Invoke();
+    }
+
+    public void Hide()
+    {
+        if (!isOpen) return;
+        list!.gameObject.Destroy();
+        list = null;
+        lines.Clear();
+        if (looks is { } l) look = l.closed;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        RefreshShownValue();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        Hide();
+    }
+
+    private Canvas? canvas => rectTransform.canvas;
+
+    private void Set(int wanted, bool notify)
+    {
+        wanted = Math.Clamp(wanted, 0, Math.Max(0, options_.Count - 1));
+        if (wanted == value_) return;
+        value_ = wanted;
+        RefreshShownValue();
+        if (notify) onValueChanged?.Invoke(wanted);
+    }
+
+    /// <summary>A canvas of its own over the whole screen: a click beside the list closes it.</summary>
+    private Canvas OpenList(Canvas ground) => GameObject.Assemble(() =>
+    {
+        var top = Canvas.Make(name + " list", null, ListOrder, ground.scaleFactor);
+        if (ground.mode != CanvasMode.Screen)
+        {
+            (top.mode, top.camera, top.sortingLayer, top.planeDistance) = (CanvasMode.Camera, ground.camera, ground.sortingLayer, ground.planeDistance);
+            top.gameObject.layer = gameObject.layer;
+        }
+        else
+        {
+            top.referenceSize = ground.referenceSize;
+        }
+        var catcher = Image.Make(top.transform, "Catcher");
+        catcher.rectTransform.Fill();
+        catcher.color = Color.clear;
+        catcher.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, Hide));
+
+        var frame = Image.Make(top.transform, "List", Theme.Frame("list"), ImageType.Sliced);
+        PlaceList(top, frame.rectTransform);
+        FillList(frame.rectTransform);
+        return top;
+    });
+
+    /// <summary>Under the box, or over it where there is more room.</summary>
+    private void PlaceList(Canvas top, RectTransform frame)
+    {
+        var box = rectTransform.rect;
+        var low = ToLocal(top, new Vector2(box.xMin, box.yMin));
+        var high = ToLocal(top, new Vector2(box.xMax, box.yMax));
+        var (below, above) = (low.Y - top.rectTransform.rect.yMin, top.rectTransform.rect.yMax - high.Y);
+        var wanted = MathF.Min(options_.Count * LineHeight + 2, mostHeight);
+        var under = below >= wanted || below >= above;
+        var height = MathF.Min(wanted, MathF.Max(LineHeight + 2, under ? below : above));
+        frame.pivot = new Vector2(0, under ? 1 : 0);
+        frame.anchorMin = frame.anchorMax = new Vector2(.5f);
+        frame.sizeDelta = new Vector2(high.X - low.X, height);
+        // It hides the box's lower line.
+        frame.anchoredPosition = under ? new Vector2(low.X, low.Y + 1) : new Vector2(low.X, high.Y - 1);
+    }
+
+    private Vector2 ToLocal(Canvas top, Vector2 local) => top.rectTransform.ScreenToLocal(rectTransform.LocalToScreen(local));
+
+    private void FillList(RectTransform frame)
+    {
+        var view = UI.ScrollView(frame, "View", options_.Count * LineHeight + 2 > frame.height + .01f);
+        ((RectTransform)view.transform).Fill(2, 1, 2, 1);
+        view.content.SetSize(height: options_.Count * LineHeight);
+        view.draggable = false;
+        view.scrollSensitivity = 2 * LineHeight;
+        var font = itemFont ?? captionText?.font;
+        for (var i = 0; i < options_.Count; i++) AddLine(view.content, i, font);
+        view.Offset = new Vector2(0, Math.Clamp((value_ - 2) * LineHeight, 0, MathF.Max(0, options_.Count * LineHeight - frame.height + 2)));
+    }
+
+    private void AddLine(RectTransform content, int index, Font? font)
+    {
+        var option = options_[index];
+        var line = Image.Make(content, "Item Background", Theme.Frame("list_pointed"), ImageType.Sliced);
+        line.rectTransform.anchorMin = new Vector2(0, 1);
+        line.rectTransform.anchorMax = Vector2.One;
+        line.rectTransform.pivot = new Vector2(.5f, 1);
+        line.rectTransform.sizeDelta = new Vector2(0, LineHeight);
+        line.rectTransform.anchoredPosition = new Vector2(0, -index * LineHeight);
+        lines.Add(line);
+        var left = 2f;
+        if (option.picture is { } picture)
+        {
+            var icon = Image.Make(line.transform, "Item Image", picture);
+            icon.catchesPointer = false;
+            icon.rectTransform.Put(TextAnchor.MiddleLeft, 2, 0, picture.width, picture.height);
+            left += picture.width + 2;
+        }
+        var label = Text.Make(line.transform, "Item Label", option.text, TextAnchor.MiddleLeft, Theme.Ink);
+        label.rectTransform.Fill(left, 0, 8, 0);
+        label.wrap = false;
+        label.fontSize = itemFontSize;
+        if (font is not null) label.font = font;
+        if (index == value_)
+        {
+            var dot = Image.Make(line.transform, "Item Checkmark");
+            dot.color = Theme.Red;
+            dot.catchesPointer = false;
+            dot.rectTransform.Put(TextAnchor.MiddleRight, -3, 0, 4, 4);
+        }
+        var plain = option.color is { } c ? new ColorSet(c, Color.white, Color.white, c, c) : new ColorSet(Color.clear, Color.white, Color.white, Color.clear, Color.clear);
+        line.gameObject.AddComponent<Button>(b =>
+        {
+            b.canBeSelected = false;
+            b.colors = plain;
+            b.interactable = option.selectable;
+            b.onClick = () => Choose(index);
+        });
+    }
+
+    private void Choose(int index)
+    {
+        Hide();
+        value = index;
+    }
+}

@@ -1,0 +1,389 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// A text that the player edits. It takes keys from the frame after it got the keyboard: the press that opened it is not typed into it.
+/// </summary>
+public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
+{
+    private const float BlinkSeconds = .5f;
+    private const char Mask = '•';
+
+    private string text_ = "", before = "";
+    private int caret, anchor, limit;
+    private int focusedSince;
+    private double blinkStart;
+    private string shownComposition = "";
+    private WidgetLook? typingLook, idleLook;
+    private ContentType contentType_;
+
+    /// <summary>Shows the text, within the clip of its parent.</summary>
+    public Text textComponent { get; set; } = null!;
+
+    /// <summary>Shown while the field is empty.</summary>
+    public Graphic? placeholder { get; set; }
+
+    internal TextCaret? Caret { get; set; }
+
+    public ContentType contentType
+    {
+        get => contentType_;
+        set
+        {
+            contentType_ = value;
+            ShowText();
+        }
+    }
+
+    public LineType lineType { get; set; }
+    public bool readOnly { get; set; }
+
+    /// <summary>Selects everything when it gets the keyboard.</summary>
+    public bool selectAllOnFocus { get; set; } = true;
+
+    /// <summary>Most characters; 0 is no limit. It cuts what code sets too.</summary>
+    public int characterLimit
+    {
+        get => limit;
+        set
+        {
+            limit = Math.Max(0, value);
+            if (limit > 0 && text_.Length > limit) text = text_;
+        }
+    }
+
+    /// <summary>Asked for each typed or pasted character: the text, the place and the character give the one to take, or '\0' for none.</summary>
+    public Func<string, int, char, char>? onValidateInput { get; set; }
+
+    /// <summary>Every change, by hand or by code.</summary>
+    public Action<string>? onValueChanged { get; set; }
+
+    /// <summary>Return was pressed, the field was left, or code says so. The caret can still be read.</summary>
+    public Action<string>? onEndEdit { get; set; }
+
+    public string text { get => text_; set => SetText(value, true); }
+
+    /// <summary>The caret is in it.</summary>
+    public bool isFocused { get; private set; }
+
+    public int caretPosition
+    {
+        get => caret;
+        set => caret = anchor = Math.Clamp(value, 0, text_.Length);
+    }
+
+    /// <summary>The end of the selection that stays when the caret moves.</summary>
+    public int selectionAnchorPosition { get => anchor; set => anchor = Math.Clamp(value, 0, text_.Length); }
+    public int selectionFocusPosition { get => caret; set => caret = Math.Clamp(value, 0, text_.Length); }
+    public bool hasSelection => caret != anchor;
+
+    /// <summary>What an input method is putting together, shown at the caret.</summary>
+    public string composition => isFocused ? Input.composition : "";
+
+    public void SetSilently(string value) => SetText(value, false);
+
+    /// <summary>Gives it the keyboard.</summary>
+    public void ActivateInputField()
+    {
+        if (isFocused || !isActiveAndEnabled || !isInteractable) return;
+        Select();
+        isFocused = true;
+        focusedSince = Time.frameCount;
+        blinkStart = Time.unscaledTime;
+        before = text_;
+        if (selectAllOnFocus) SelectAll();
+        else caretPosition = text_.Length;
+        TellInputMethod();
+        ShowState();
+        ShowText();
+    }
+
+    /// <summary>Takes the keyboard away; the end of the edit is told.</summary>
+    public void DeactivateInputField()
+    {
+        if (!isFocused) return;
+        isFocused = false;
+        App.window?.StopTextInput();
+        onEndEdit?.Invoke(text_);
+        anchor = caret;
+        ShowState();
+        ShowText();
+    }
+
+    public void SelectAll() => (anchor, caret) = (0, text_.Length);
+
+    /// <summary>Looks with and without the caret.</summary>
+    public void SetLooks(WidgetLook whenTyping, WidgetLook whenIdle)
+    {
+        (typingLook, idleLook) = (whenTyping, whenIdle);
+        ShowState();
+    }
+
+    public override void ShowState()
+    {
+        if (typingLook is not null && look != (isFocused ? typingLook : idleLook)) look = isFocused ? typingLook : idleLook;
+        else base.ShowState();
+    }
+
+    public override void OnSelectionChange(bool selected)
+    {
+        base.OnSelectionChange(selected);
+        if (!selected) DeactivateInputField();
+    }
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (e.button != 0 || !isFocused) return;
+        caret = CaretAt(e.position);
+        if (!Input.shift) anchor = caret;
+        if (e.clickCount == 2) SelectWord();
+        if (e.clickCount > 2) SelectAll();
+        blinkStart = Time.unscaledTime;
+    }
+
+    public virtual void OnPointerClick(PointerEvent e)
+    {
+        if (e.button == 0) ActivateInputField();
+    }
+
+    public void OnBeginDrag(PointerEvent e)
+    {
+        if (e.button != 0) return;
+        if (!isFocused)
+        {
+            ActivateInputField();
+            anchor = CaretAt(e.pressPosition);
+        }
+    }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (e.button == 0 && isFocused) caret = CaretAt(e.position);
+    }
+
+    public void OnEndDrag(PointerEvent e) { }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ShowText();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        DeactivateInputField();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!isFocused || focusedSince == Time.frameCount) return;
+        TakeTyped();
+        TakeKeys();
+        if (shownComposition != composition) ShowText();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (Caret is null) return;
+        var blink = (Time.unscaledTime - blinkStart) % (2 * BlinkSeconds) < BlinkSeconds;
+        Caret.Show(this, isFocused && blink);
+        if (isFocused) KeepCaretInView();
+    }
+
+    internal int ShownCaret => caret + shownComposition.Length;
+
+    private void TakeTyped()
+    {
+        if (Input.typedText.Length > 0) Insert(Input.typedText);
+    }
+
+    private void TakeKeys()
+    {
+        var control = Input.control || Input.command;
+        if (control && Input.GetKeyDown(Key.A)) SelectAll();
+        if (control && Input.GetKeyDown(Key.C)) Copy();
+        if (control && Input.GetKeyDown(Key.X))
+        {
+            Copy();
+            if (!readOnly) Replace("");
+        }
+        if (control && KeyRepeat.Pressed(Key.V)) Insert(Clipboard.text);
+        // While an input method is at work these keys belong to it.
+        if (composition.Length > 0) return;
+        if (KeyRepeat.Pressed(Key.Backspace)) Delete(control ? WordStart(caret) : Step(caret, -1));
+        if (KeyRepeat.Pressed(Key.Delete)) Delete(control ? WordEnd(caret) : Step(caret, 1));
+        if (KeyRepeat.Pressed(Key.Left)) Move(!Input.shift && hasSelection ? Math.Min(caret, anchor) : control ? WordStart(caret) : Step(caret, -1));
+        if (KeyRepeat.Pressed(Key.Right)) Move(!Input.shift && hasSelection ? Math.Max(caret, anchor) : control ? WordEnd(caret) : Step(caret, 1));
+        if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine) Move(VerticalMove(-1));
+        if (KeyRepeat.Pressed(Key.Down) && lineType != LineType.SingleLine) Move(VerticalMove(1));
+        if (Input.GetKeyDown(Key.Home)) Move(control || lineType == LineType.SingleLine ? 0 : textComponent.layout.lines[textComponent.layout.LineOf(caret)].startCharIndex);
+        if (Input.GetKeyDown(Key.End)) Move(control || lineType == LineType.SingleLine ? text_.Length : textComponent.layout.LineEnd(textComponent.layout.LineOf(caret)));
+        if (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter))
+        {
+            if (lineType == LineType.MultiLineNewline && !control) Insert("\n");
+            else DeactivateInputField();
+        }
+        else if (Input.GetKeyDown(Key.Escape))
+        {
+            text = before;
+            DeactivateInputField();
+        }
+    }
+
+    private void Copy()
+    {
+        if (hasSelection && contentType_ != ContentType.Password) Clipboard.text = text_[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+    }
+
+    /// <summary>Takes what the filter, the content type and the limit let through, in place of the selection.</summary>
+    private void Insert(string typed)
+    {
+        if (readOnly || typed.Length == 0) return;
+        var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
+        var left = text_[..start];
+        var right = text_[end..];
+        foreach (var typedChar in typed)
+        {
+            var c = typedChar is '\r' or '\t' ? '\0' : typedChar;
+            if (c == '\n' && lineType != LineType.MultiLineNewline) c = lineType == LineType.SingleLine ? '\0' : ' ';
+            if (c == '\0' || char.IsControl(c) && c != '\n') continue;
+            if (limit > 0 && left.Length + right.Length >= limit) break;
+            if (onValidateInput is { } filter && (c = filter(left + right, left.Length, c)) == '\0') continue;
+            if (!Allows(left, right, c)) continue;
+            left += c;
+        }
+        if (left.Length == start && start == end) return;
+        Change(left + right, left.Length);
+    }
+
+    private bool Allows(string left, string right, char c) => contentType_ switch
+    {
+        ContentType.Integer => char.IsAsciiDigit(c) && !right.StartsWith('-') || c == '-' && left.Length == 0 && !right.Contains('-'),
+        ContentType.Decimal => char.IsAsciiDigit(c) && !right.StartsWith('-') || c == '-' && left.Length == 0 && !right.Contains('-')
+            || c == '.' && !left.Contains('.') && !right.Contains('.') && !right.StartsWith('-'),
+        _ => true,
+    };
+
+    private void Replace(string with)
+    {
+        var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
+        if (start != end || with.Length > 0) Change(text_[..start] + with + text_[end..], start + with.Length);
+    }
+
+    private void Delete(int other)
+    {
+        if (readOnly) return;
+        if (!hasSelection) anchor = other;
+        if (hasSelection) Replace("");
+    }
+
+    private void Change(string next, int caretAfter)
+    {
+        text_ = next;
+        caret = anchor = caretAfter;
+        blinkStart = Time.unscaledTime;
+        ShowText();
+        onValueChanged?.Invoke(next);
+    }
+
+    private void Move(int to)
+    {
+        caret = Math.Clamp(to, 0, text_.Length);
+        if (!Input.shift) anchor = caret;
+        blinkStart = Time.unscaledTime;
+    }
+
+    private void SelectWord()
+    {
+        anchor = WordStart(Math.Min(caret + 1, text_.Length));
+        caret = anchor;
+        while (caret < text_.Length && char.IsLetterOrDigit(text_[caret])) caret++;
+    }
+
+    /// <summary>One character on, which may be two parts of a pair.</summary>
+    private int Step(int from, int by)
+    {
+        var to = Math.Clamp(from + by, 0, text_.Length);
+        return to > 0 && to < text_.Length && char.IsLowSurrogate(text_[to]) ? Math.Clamp(to + by, 0, text_.Length) : to;
+    }
+
+    private int WordStart(int from)
+    {
+        while (from > 0 && !char.IsLetterOrDigit(text_[from - 1])) from--;
+        while (from > 0 && char.IsLetterOrDigit(text_[from - 1])) from--;
+        return from;
+    }
+
+    private int WordEnd(int from)
+    {
+        while (from < text_.Length && char.IsLetterOrDigit(text_[from])) from++;
+        while (from < text_.Length && !char.IsLetterOrDigit(text_[from])) from++;
+        return from;
+    }
+
+    private int VerticalMove(int by)
+    {
+        var laid = textComponent.layout;
+        var line = laid.LineOf(caret) + by;
+        if (line < 0) return 0;
+        if (line >= laid.lines.Count) return text_.Length;
+        var target = laid.lines[line];
+        return laid.CaretAt(new Vector2(laid.characters[caret].cursorX, target.topY - target.height / 2));
+    }
+
+    private int CaretAt(Vector2 screen) => Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen)), 0, text_.Length);
+
+    private void SetText(string? value, bool notify)
+    {
+        value = (value ?? "").Replace("\r", "");
+        if (lineType == LineType.SingleLine) value = value.Replace('\n', ' ');
+        if (limit > 0 && value.Length > limit) value = value[..limit];
+        if (value == text_) return;
+        text_ = value;
+        caret = Math.Min(caret, value.Length);
+        anchor = Math.Min(anchor, value.Length);
+        ShowText();
+        if (notify) onValueChanged?.Invoke(value);
+    }
+
+    private void ShowText()
+    {
+        if (textComponent is null) return;
+        shownComposition = composition;
+        var shown = contentType_ == ContentType.Password ? new string(Mask, text_.Length) : text_;
+        textComponent.text = shownComposition.Length > 0 ? shown.Insert(Math.Min(caret, shown.Length), shownComposition) : shown;
+        placeholder?.gameObject.SetActive(textComponent.text.Length == 0);
+        if (!isFocused && lineType == LineType.SingleLine) textComponent.rectTransform.anchoredX = 0;
+    }
+
+    /// <summary>A line longer than the field moves under its frame.</summary>
+    private void KeepCaretInView()
+    {
+        var rect = textComponent.rectTransform;
+        var view = (RectTransform)rect.parent!;
+        var laid = textComponent.layout;
+        var place = laid.characters[Math.Min(ShownCaret, laid.characters.Count - 1)].cursorX + rect.localPosition.X;
+        var (low, high) = (view.rect.xMin, view.rect.xMax - 1);
+        if (place < low) rect.anchoredX += MathF.Ceiling(low - place);
+        else if (place > high) rect.anchoredX -= MathF.Ceiling(place - high);
+        if (lineType == LineType.SingleLine) return;
+        var line = laid.lines[laid.LineOf(Math.Min(ShownCaret, text_.Length))];
+        var top = line.topY + rect.localPosition.Y;
+        if (top > view.rect.yMax) rect.anchoredY -= top - view.rect.yMax;
+        else if (top - line.height < view.rect.yMin) rect.anchoredY += view.rect.yMin - top + line.height;
+    }
+
+    private void TellInputMethod()
+    {
+        if (App.window is not { } window) return;
+        var r = rectTransform.rect;
+        var low = rectTransform.LocalToScreen(r.position);
+        var high = rectTransform.LocalToScreen(r.position + r.size);
+        window.StartTextInput(Rect.MinMax(low.X, low.Y, high.X, high.Y));
+    }
+}

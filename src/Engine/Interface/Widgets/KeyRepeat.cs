@@ -1,0 +1,29 @@
+namespace Zomvara.Engine;
+
+/// <summary>Keys that count again and again while they are held, as in every text field.</summary>
+internal static class KeyRepeat
+{
+    private const double FirstSeconds = .4;
+    private const double NextSeconds = .04;
+
+    private static Key held;
+    private static double next;
+    private static int counted;
+
+    public static bool Pressed(Key key)
+    {
+        if (Input.GetKeyDown(key))
+        {
+            (held, next, counted) = (key, Time.unscaledTime + FirstSeconds, Time.frameCount);
+            return true;
+        }
+        if (key != held || !Input.GetKey(key)) return false;
+        if (counted == Time.frameCount) return true;
+        if (Time.unscaledTime < next) return false;
+        next = Time.unscaledTime + NextSeconds;
+        counted = Time.frameCount;
+        return true;
+    }
+
+    internal static void ResetStatics() => (held, next, counted) = (Key.None, 0, 0);
+}

@@ -1,0 +1,208 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Shows a part of a larger content. Content and viewport hang on their upper left corners unless told otherwise; a position of y = 1 is
+/// the top. Wheel and drag can be overridden, for views that move together.
+/// </summary>
+public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
+{
+    private const float SlowDownPerSecond = .135f;
+    private const float SlowestSpeed = 1;
+
+    private Vector2 speed;
+    private bool held;
+    private Vector2 grabbed, contentStart;
+
+    public RectTransform content { get; set; } = null!;
+    public RectTransform viewport { get; set; } = null!;
+    public bool horizontal { get; set; }
+    public bool vertical { get; set; } = true;
+    public Scrollbar? horizontalBar { get; set; }
+    public Scrollbar? verticalBar { get; set; }
+
+    /// <summary>Bars go when everything can be seen.</summary>
+    public bool hideBars { get; set; } = true;
+
+    /// <summary>Units a turn of the wheel; 0 switches it off.</summary>
+    public float scrollSensitivity { get; set; } = 24;
+
+    /// <summary>Takes hold of the content with the left button.</summary>
+    public bool draggable { get; set; } = true;
+
+    /// <summary>Goes on for a while after a drag.</summary>
+    public bool inertia { get; set; } = true;
+
+    public Action<Vector2>? onValueChanged { get; set; }
+
+    public Vector2 velocity { get => speed; set => speed = value; }
+
+    /// <summary>0 to 1 each way: x = 0 is the left, y = 1 the top.</summary>
+    public Vector2 normalizedPosition
+    {
+        get => new(horizontalNormalizedPosition, verticalNormalizedPosition);
+        set
+        {
+            horizontalNormalizedPosition = value.X;
+            verticalNormalizedPosition = value.Y;
+        }
+    }
+
+    public float horizontalNormalizedPosition
+    {
+        get => Hidden.X <= 0 ? 0 : Math.Clamp(Offset.X / Hidden.X, 0, 1);
+        set => Offset = Offset with { X = Math.Clamp(value, 0, 1) * MathF.Max(0, Hidden.X) };
+    }
+
+    public float verticalNormalizedPosition
+    {
+        get => Hidden.Y <= 0 ? 1 : 1 - Math.Clamp(Offset.Y / Hidden.Y, 0, 1);
+        set => Offset = Offset with { Y = (1 - Math.Clamp(value, 0, 1)) * MathF.Max(0, Hidden.Y) };
+    }
+
+    /// <summary>Units from the content's upper left corner to the viewport's, right and down.</summary>
+    public Vector2 Offset
+    {
+        get
+        {
+            var (view, whole) = (viewport.rect, ContentRect);
+            return new Vector2(view.xMin - whole.xMin, whole.yMax - view.yMax);
+        }
+        set
+        {
+            var by = value - Offset;
+            if (by == Vector2.Zero) return;
+            content.anchoredPosition += new Vector2(-by.X, by.Y);
+            ShowBars();
+            onValueChanged?.Invoke(normalizedPosition);
+        }
+    }
+
+    public void StopMovement() => speed = Vector2.Zero;
+
+    /// <summary>Moves just as far as it takes to see this element.</summary>
+    public void ScrollTo(RectTransform element)
+    {
+        UILayout.Update();
+        Span<Vector3> corners = stackalloc Vector3[4];
+        element.GetWorldCorners(corners);
+        var low = viewport.InverseTransformPoint(corners[0]);
+        var high = viewport.InverseTransformPoint(corners[2]);
+        var view = viewport.rect;
+        var at = Offset;
+        if (vertical) at.Y += high.Y > view.yMax ? view.yMax - high.Y : low.Y < view.yMin ? MathF.Min(view.yMin - low.Y, view.yMax - high.Y) : 0;
+        if (horizontal) at.X += low.X < view.xMin ? low.X - view.xMin : high.X > view.xMax ? MathF.Min(high.X - view.xMax, low.X - view.xMin) : 0;
+        Offset = Held(at);
+    }
+
+    public virtual void OnWheel(PointerEvent e)
+    {
+        if (scrollSensitivity == 0 || !isActiveAndEnabled) return;
+        speed = Vector2.Zero;
+        var turns = e.scroll;
+        // A wheel has one way to turn: it moves the one way that the view has.
+        if (horizontal && !vertical && turns.X == 0) turns = new Vector2(-turns.Y, 0);
+        Offset = Held(Offset + new Vector2(horizontal ? turns.X : 0, vertical ? -turns.Y : 0) * scrollSensitivity);
+    }
+
+    public virtual void OnBeginDrag(PointerEvent e)
+    {
+        if (e.button != 0 || !draggable) return;
+        held = true;
+        speed = Vector2.Zero;
+        grabbed = viewport.ScreenToLocal(e.pressPosition);
+        contentStart = Offset;
+    }
+
+    public virtual void OnDrag(PointerEvent e)
+    {
+        if (!held) return;
+        var way = viewport.ScreenToLocal(e.position) - grabbed;
+        var before = Offset;
+        Offset = Held(contentStart + new Vector2(horizontal ? -way.X : 0, vertical ? way.Y : 0));
+        if (Time.unscaledDeltaTime > 0) speed = Vector2.Lerp(speed, (Offset - before) / Time.unscaledDeltaTime, .5f);
+    }
+
+    public virtual void OnEndDrag(PointerEvent e) => held = false;
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (horizontalBar is { } h) h.onValueChanged += FollowHorizontalBar;
+        if (verticalBar is { } v) v.onValueChanged += FollowVerticalBar;
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        held = false;
+        speed = Vector2.Zero;
+        if (horizontalBar is { } h) h.onValueChanged -= FollowHorizontalBar;
+        if (verticalBar is { } v) v.onValueChanged -= FollowVerticalBar;
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (!held && inertia && speed != Vector2.Zero)
+        {
+            speed *= MathF.Pow(SlowDownPerSecond, Time.unscaledDeltaTime);
+            if (speed.Length() < SlowestSpeed) speed = Vector2.Zero;
+            var next = Held(Offset + speed * Time.unscaledDeltaTime);
+            if (next == Offset) speed = Vector2.Zero;
+            Offset = next;
+        }
+        else if (Held(Offset) is var inside && inside != Offset)
+        {
+            // The content became smaller.
+            Offset = inside;
+        }
+        ShowBars();
+    }
+
+    private Rect ContentRect
+    {
+        get
+        {
+            // The content hangs on the viewport: its corners follow from its own numbers, without the world.
+            var r = content.rect;
+            var at = content.localPosition;
+            return new Rect(r.x * content.localScale.X + at.X, r.y * content.localScale.Y + at.Y, r.width * content.localScale.X, r.height * content.localScale.Y);
+        }
+    }
+
+    /// <summary>How much of the content cannot be seen at once.</summary>
+    private Vector2 Hidden
+    {
+        get
+        {
+            var (whole, view) = (ContentRect, viewport.rect);
+            return new Vector2(whole.width - view.width, whole.height - view.height);
+        }
+    }
+
+    private Vector2 Held(Vector2 offset)
+    {
+        var most = Vector2.Max(Hidden, Vector2.Zero);
+        return new Vector2(horizontal ? Math.Clamp(offset.X, 0, most.X) : offset.X, vertical ? Math.Clamp(offset.Y, 0, most.Y) : offset.Y);
+    }
+
+    private void FollowHorizontalBar(float value) => horizontalNormalizedPosition = value;
+    private void FollowVerticalBar(float value) => verticalNormalizedPosition = value;
+
+    private void ShowBars()
+    {
+        var (whole, view) = (ContentRect, viewport.rect);
+        Show(horizontalBar, whole.width, view.width, horizontalNormalizedPosition);
+        Show(verticalBar, whole.height, view.height, verticalNormalizedPosition);
+    }
+
+    private void Show(Scrollbar? bar, float whole, float seen, float at)
+    {
+        if (bar is null) return;
+        bar.size = whole <= 0 ? 1 : seen / whole;
+        bar.SetSilently(at);
+        if (hideBars) bar.gameObject.SetActive(whole > seen + .01f);
+    }
+}

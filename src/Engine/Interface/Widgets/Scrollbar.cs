@@ -1,0 +1,89 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>Where a view stands in its content (vertical: 1 is the top) and how much of it is seen.</summary>
+public class Scrollbar : Selectable, IBeginDrag, IDrag
+{
+    /// <summary>Smaller handles could not be caught.</summary>
+    public const float SmallestSize = .04f;
+
+    private float value_ = 1, size_ = 1, grab;
+    private bool vertical_ = true;
+
+    /// <summary>Its parent is the way that it can go.</summary>
+    public RectTransform? handle { get; set; }
+    public bool vertical { get => vertical_; set { vertical_ = value; ShowValue(); } }
+    public float value { get => value_; set => Set(value, true); }
+
+    /// <summary>The share of the content that is seen.</summary>
+    public float size
+    {
+        get => size_;
+        set
+        {
+            value = Math.Clamp(value, SmallestSize, 1);
+            if (size_ == value) return;
+            size_ = value;
+            ShowValue();
+        }
+    }
+
+    public Action<float>? onValueChanged { get; set; }
+
+    public void SetSilently(float value) => Set(value, false);
+
+    public override void OnPointerDown(PointerEvent e)
+    {
+        base.OnPointerDown(e);
+        if (e.button != 0 || !isInteractable || handle is null) return;
+        var at = Along(e.position);
+        var start = value_ * (1 - size_);
+        // Beside the handle its middle jumps to the pointer.
+        grab = at >= start && at <= start + size_ ? at - start : size_ / 2;
+        Follow(at);
+    }
+
+    public void OnBeginDrag(PointerEvent e) { }
+
+    public void OnDrag(PointerEvent e)
+    {
+        if (e.button == 0 && isInteractable && handle is not null) Follow(Along(e.position));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ShowValue();
+    }
+
+    private float Along(Vector2 screen)
+    {
+        var track = (RectTransform)handle!.parent!;
+        var point = track.ScreenToLocal(screen) - track.rect.position;
+        return vertical_ ? point.Y / MathF.Max(1, track.height) : point.X / MathF.Max(1, track.width);
+    }
+
+    private void Follow(float at)
+    {
+        if (size_ < 1) value = (at - grab) / (1 - size_);
+    }
+
+    private void Set(float wanted, bool notify)
+    {
+        if (!float.IsFinite(wanted)) return;
+        wanted = Math.Clamp(wanted, 0, 1);
+        if (wanted == value_) return;
+        value_ = wanted;
+        ShowValue();
+        if (notify) onValueChanged?.Invoke(wanted);
+    }
+
+    private void ShowValue()
+    {
+        if (handle is not { } h) return;
+        var start = value_ * (1 - size_);
+        h.anchorMin = vertical_ ? new Vector2(0, start) : new Vector2(start, 0);
+        h.anchorMax = vertical_ ? new Vector2(1, start + size_) : new Vector2(start + size_, 1);
+    }
+}

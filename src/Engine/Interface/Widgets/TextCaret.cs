@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>The caret of a text field and the ground of its selection, drawn beneath the text.</summary>
+internal sealed class TextCaret : Graphic
+{
+    private InputField? field;
+    private (bool On, int Caret, int Anchor, string Text, Vector2 Place) shown;
+
+    public Color selectionColor { get; set; } = Color.yellow;
+
+    public override Texture texture => GlyphAtlas.Shared.Texture;
+    internal override bool StaysInside => false;
+
+    public void Show(InputField owner, bool on)
+    {
+        var now = (on, owner.ShownCaret, owner.selectionAnchorPosition, owner.textComponent.text, owner.textComponent.rectTransform.anchoredPosition);
+        if (field == owner && shown == now) return;
+        (field, shown) = (owner, now);
+        MarkShapeDirty();
+    }
+
+    protected override void OnBuildShape(List<UIVertex> shape)
+    {
+        if (field is null || !field.isFocused) return;
+        var atlas = GlyphAtlas.Shared;
+        var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
+        var layout = field.textComponent.layout;
+        // This element and the text hang on the same parent.
+        var by = field.textComponent.rectTransform.localPosition - rectTransform.localPosition;
+        var (start, end) = (Math.Min(shown.Caret, shown.Anchor), Math.Max(shown.Caret, shown.Anchor));
+        for (var l = 0; l < layout.lines.Count && start < end; l++)
+        {
+            var line = layout.lines[l];
+            var from = Math.Max(start, line.startCharIndex);
+            var to = Math.Min(end, layout.LineEnd(l));
+            if (from >= to) continue;
+            Quads.Add(shape, layout.characters[from].cursorX + by.X, line.topY - line.height + by.Y, layout.characters[to].cursorX + by.X, line.topY + by.Y, u, v, u, v, selectionColor.Packed);
+        }
+        if (!shown.On || shown.Caret >= layout.characters.Count) return;
+        var at = layout.lines[layout.LineOf(shown.Caret)];
+        var x = layout.characters[shown.Caret].cursorX + by.X;
+        Quads.Add(shape, x - 1, at.topY - at.height + 1 + by.Y, x, at.topY - 1 + by.Y, u, v, u, v, color.Packed);
+    }
+}

@@ -1,0 +1,87 @@
+namespace Zomvara.Engine;
+
+/// <summary>The drawn look of the widgets: frames by name, and which belong together.</summary>
+public static class Theme
+{
+    private const string Frames = "UI/Frames";
+
+    public static readonly Color Ink = Color.Rgb(0x2A1240);
+    public static readonly Color Plum = Color.Rgb(0x5B3374);
+    public static readonly Color Paper = Color.Rgb(0xFFF3D9);
+    public static readonly Color Faded = Color.Rgb(0xDDA173);
+    public static readonly Color Red = Color.Rgb(0xEE3350);
+    public static readonly Color Yellow = Color.Rgb(0xFFC629);
+
+    /// <summary>Frames whose middle is a pattern and must be repeated, by the beginnings of their names.</summary>
+    private static readonly string[] patterned =
+        ["button_disabled", "progress_", "speech_", "block_disabled", "block_error", "grid_", "panel_night"];
+
+    private static readonly Dictionary<string, WidgetLook> looks = [];
+
+    public static WidgetLook Button => Look("button", () => new WidgetLook(Frame("button_normal"), Ink)
+        .Set(WidgetState.Highlighted, Frame("button_pointed"), Ink, 2)
+        .Set(WidgetState.Pressed, Frame("button_pressed"), Paper, -2)
+        .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2));
+
+    public static WidgetLook Tool => Look("tool", () => new WidgetLook(Frame("tool_normal"), Color.white)
+        .Set(WidgetState.Highlighted, Frame("tool_pointed"))
+        .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
+        .Set(WidgetState.Disabled, Frame("tool_disabled"), Color.white.WithAlpha(.5f), -1));
+
+    public static WidgetLook ToolOn => Look("tool on", () => new WidgetLook(Frame("tool_on"), Color.white)
+        .Set(WidgetState.Disabled, Frame("tool_disabled"), Color.white.WithAlpha(.5f), -1));
+
+    public static WidgetLook Field => Look("field", () => new WidgetLook(Frame("field_normal"), Ink)
+        .Set(WidgetState.Highlighted, Frame("field_pointed"))
+        .Set(WidgetState.Pressed, Frame("field_pointed"))
+        .Set(WidgetState.Disabled, Frame("field_disabled"), Faded));
+
+    public static WidgetLook FieldTyping => Look("field typing", () => new WidgetLook(Frame("field_typing"), Ink));
+    public static WidgetLook FieldError => Look("field error", () => new WidgetLook(Frame("field_error"), Ink));
+
+    public static WidgetLook Dropdown => Look("dropdown", () => new WidgetLook(Frame("dropdown_normal"), Ink)
+        .Set(WidgetState.Disabled, Frame("field_disabled"), Faded));
+
+    public static WidgetLook DropdownOpen => Look("dropdown open", () => new WidgetLook(Frame("dropdown_open"), Ink));
+
+    public static WidgetLook SwitchOn => Look("switch on", () => new WidgetLook(Frame("toggle_on"), Ink)
+        .Set(WidgetState.Highlighted, Frame("toggle_on_pointed"))
+        .Set(WidgetState.Pressed, Frame("toggle_on_pointed")));
+
+    public static WidgetLook SwitchOff => Look("switch off", () => new WidgetLook(Frame("toggle_off"), Ink)
+        .Set(WidgetState.Highlighted, Frame("toggle_off_pointed"))
+        .Set(WidgetState.Pressed, Frame("toggle_off_pointed")));
+
+    public static WidgetLook CheckOn => Mark("check", true);
+    public static WidgetLook CheckOff => Mark("check", false);
+    public static WidgetLook RadioOn => Mark("radio", true);
+    public static WidgetLook RadioOff => Mark("radio", false);
+
+    public static WidgetLook Handle(bool vertical)
+    {
+        var flat = vertical ? "" : "_flat";
+        return Look("handle" + flat, () => new WidgetLook(Frame("scroll_thumb" + flat), Ink)
+            .Set(WidgetState.Highlighted, Frame("scroll_thumb_pointed" + flat))
+            .Set(WidgetState.Pressed, Frame("scroll_thumb_pointed" + flat)));
+    }
+
+    public static Sprite Frame(string name) => Resources.LoadSprite(Frames, name);
+
+    /// <summary>Whether a frame's middle is stretched or repeated.</summary>
+    public static ImageType TypeOf(Sprite? frame) =>
+        frame is not null && (frame.name == "panel" || Array.Exists(patterned, p => frame.name.StartsWith(p, StringComparison.Ordinal)) && frame.name != "progress_track")
+            ? ImageType.Tiled : ImageType.Sliced;
+
+    internal static void ResetStatics() => looks.Clear();
+
+    private static WidgetLook Mark(string kind, bool on) => Look(kind + on, () => new WidgetLook(Frame(on ? kind + "_on" : kind + "_off"), Ink)
+        .Set(WidgetState.Highlighted, Frame(on ? kind + "_on" : kind + "_pointed"))
+        .Set(WidgetState.Pressed, Frame(on ? kind + "_on" : kind + "_pointed"))
+        .Set(WidgetState.Disabled, Frame(kind + "_disabled"), Faded));
+
+    private static WidgetLook Look(string name, Func<WidgetLook> make)
+    {
+        if (!looks.TryGetValue(name, out var look)) looks[name] = look = make();
+        return look;
+    }
+}

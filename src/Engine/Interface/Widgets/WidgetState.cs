@@ -1,0 +1,3 @@
+namespace Zomvara.Engine;
+
+public enum WidgetState { Normal, Highlighted, Pressed, Selected, Disabled }

@@ -1,0 +1,55 @@
+using System.Runtime.InteropServices;
+
+namespace Zomvara.Engine;
+
+/// <summary>The game's own letters, and fonts by name.</summary>
+public static class Fonts
+{
+    private const string Folder = "Fonts/";
+
+    private static readonly Dictionary<string, Font> all = [];
+
+    /// <summary>For everything.</summary>
+    public static Font Plain => Find("plain");
+
+    /// <summary>For buttons, headings and names.</summary>
+    public static Font Bold => Find("bold");
+
+    /// <summary>For time lines and keys: half as high, no accents.</summary>
+    public static Font Small => Find("small");
+
+    /// <summary>For counts over the beats.</summary>
+    public static Font Digits => Find("digits");
+
+    /// <summary>Smooth letters: what the player's system writes with.</summary>
+    public static Font Vector => VectorFont.System();
+
+    /// <summary>A font of the game's content ("plain"), else one of the player's system.</summary>
+    public static Font Find(string name)
+    {
+        if (all.TryGetValue(name, out var font)) return font;
+        return all[name] = (Font?)Load(name) ?? VectorFont.System(name);
+    }
+
+    /// <summary>Makes a font known under a name.</summary>
+    public static void Register(string name, Font font) => all[name] = font;
+
+    internal static void ResetStatics() => all.Clear();
+
+    private static PixelFont? Load(string name)
+    {
+        if (Resources.LoadText(Folder + name) is not { } table || Resources.FindTexture(Folder + name) is not { } picture) return null;
+        try
+        {
+            var pixels = MemoryMarshal.Cast<byte, uint>(picture.Pixels.AsSpan()).ToArray();
+            var font = new PixelFont(name, pixels, picture.width, table, Resources.LoadText(Folder + "kerning") ?? "");
+            if (name == "plain") font.bold = Find("bold") as PixelFont;
+            return font;
+        }
+        catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+        {
+            Log.Error($"The font \"{name}\" is broken: {e.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,79 @@
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Which way characters run, in the short form that texts of a game need: letters decide for themselves, numbers run to the right,
+/// and what is neutral follows its neighbours.
+/// </summary>
+internal static class TextDirection
+{
+    private enum Kind { Neutral, Left, Right, Number }
+
+    public static bool HasRightToLeft(ReadOnlySpan<char> text) => text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
+
+    /// <summary>Even levels run to the right, odd ones to the left. Tag letters (style hidden) are neutral.</summary>
+    public static void FindLevels(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
+    {
+        var start = 0;
+        while (start < text.Length)
+        {
+            var length = text[start..].IndexOf('\n');
+            length = length < 0 ? text.Length - start : length + 1;
+            FindParagraph(text.Slice(start, length), styles.Slice(start, length), levels.Slice(start, length));
+            start += length;
+        }
+    }
+
+    /// <summary>The characters of a line from left to right.</summary>
+    public static void Order(ReadOnlySpan<byte> levels, int start, Span<int> order)
+    {
+        var highest = 0;
+        for (var i = 0; i < order.Length; i++)
+        {
+            order[i] = start + i;
+            highest = Math.Max(highest, levels[start + i]);
+        }
+        for (var level = highest; level > 0; level--)
+            for (var i = 0; i < order.Length; i++)
+            {
+                if (levels[start + i] < level) continue;
+                var end = i;
+                while (end < order.Length && levels[start + end] >= level) end++;
+                order[i..end].Reverse();
+                i = end;
+            }
+    }
+
+    private static void FindParagraph(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
+    {
+        byte paragraph = 0;
+        for (var i = 0; i < text.Length; i++)
+        {
+            var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
+            if (kind is not (Kind.Left or Kind.Right)) continue;
+            paragraph = (byte)(kind == Kind.Right ? 1 : 0);
+            break;
+        }
+        var strong = paragraph == 1 ? Kind.Right : Kind.Left;
+        var neutralFrom = 0;
+        for (var i = 0; i <= text.Length; i++)
+        {
+            var kind = i == text.Length ? (paragraph == 1 ? Kind.Right : Kind.Left) : styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
+            if (kind == Kind.Neutral) continue;
+            var effective = kind == Kind.Number ? strong : kind;
+            var between = effective == strong ? Level(strong, paragraph) : paragraph;
+            levels[neutralFrom..i].Fill(between);
+            if (i < text.Length) levels[i] = kind == Kind.Number && strong == Kind.Right ? (byte)2 : Level(effective, paragraph);
+            neutralFrom = i + 1;
+            strong = effective;
+        }
+    }
+
+    private static byte Level(Kind kind, byte paragraph) => kind == Kind.Right ? (byte)1 : paragraph == 1 ? (byte)2 : (byte)0;
+
+    private static Kind KindOf(char c) => c switch
+    {
+        >= '0' and <= '9' or >= '\u0660' and <= '\u0669' => Kind.Number,
+        >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' => Kind.Right,
+        _ => char.IsLetter(c) ? Kind.Left : Kind.Neutral,
+    };
+}

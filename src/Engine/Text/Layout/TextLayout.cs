@@ -1,0 +1,433 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Lays out one string: tags, shaping, lines, places and triangles. Every character of the string owns six vertices (two triangles),
+/// blanks and letters of tags included; further glyphs of a character stand after those of the last one.
+/// </summary>
+public sealed class TextLayout
+{
+    public const int VerticesPerCharacter = 6;
+
+    private struct Cell
+    {
+        public int FirstGlyph, GlyphCount, Run;
+        public float Advance, X, Baseline;
+    }
+
+    private readonly record struct Run(FontFace Face, int Start, int End, byte Style, bool RightToLeft);
+
+    private readonly TextTags tags = new();
+    private readonly List<Run> runs = [];
+    private readonly List<ShapedGlyph> glyphs = [];
+    private readonly List<TextLine> lineList = [];
+    private readonly List<TextCharacter> characterList = [];
+    private readonly List<UIVertex> vertexList = [];
+    private Cell[] cells = [];
+    private byte[] styles = [];
+    private byte[] levels = [];
+    private int[] order = [];
+    private bool mixed;
+    private string text = "";
+    private TextSettings settings = new() { font = null! };
+
+    /// <summary>The laid-out lines, from the top down.</summary>
+    public IReadOnlyList<TextLine> lines => lineList;
+
+    /// <summary>One for each character of the string, and one more for the caret at its end.</summary>
+    public IReadOnlyList<TextCharacter> characters => characterList;
+
+    /// <summary>Triangles after <see cref="Build"/>.</summary>
+    public List<UIVertex> vertices => vertexList;
+
+    /// <summary>Characters up to the end of the last line that is shown.</summary>
+    public int characterCountVisible { get; private set; }
+
+    /// <summary>Width of the widest line and height of all lines.</summary>
+    public Vector2 size { get; private set; }
+
+    /// <summary>The size in use: best fit may have chosen another than the one asked for.</summary>
+    public int fontSize { get; private set; }
+
+    /// <summary>Finds lines and the places of all characters.</summary>
+    public void Lay(string text, in TextSettings settings)
+    {
+        this.text = text;
+        this.settings = settings;
+        if (cells.Length < text.Length)
+        {
+            var length = Math.Max(text.Length, cells.Length * 2);
+            cells = new Cell[length];
+            styles = new byte[length];
+        }
+        if (settings.richText && text.Contains('<')) tags.Read(text, styles);
+        else styles.AsSpan(0, text.Length).Clear();
+        if (!settings.richText) tags.Styles.RemoveRange(1, tags.Styles.Count - 1);
+
+        fontSize = settings.fontSize;
+        if (settings.bestFit) fontSize = FindBestSize();
+        LayAt(fontSize);
+        Place();
+    }
+
+    /// <summary>Makes the triangles, in the text's own colour unless tags say otherwise.</summary>
+    public void Build(Color color)
+    {
+        var atlas = GlyphAtlas.Shared;
+        for (var attempt = 0; attempt < 3; attempt++)
+        {
+            var version = atlas.Version;
+            Emit(color, atlas);
+            // A letter that was new may have moved the others.
+            if (atlas.Version == version) break;
+        }
+        if (settings.alignByGeometry) AlignShapes();
+    }
+
+    /// <summary>The address of the link that a character belongs to.</summary>
+    public string? LinkAt(int character) =>
+        character < 0 || character >= text.Length || styles[character] == TextTags.Hidden ? null : tags.Styles[styles[character]].Link;
+
+    public bool IsTagLetter(int character) => styles[character] == TextTags.Hidden;
+
+    /// <summary>The line that a character stands in.</summary>
+    public int LineOf(int character)
+    {
+        var line = lineList.Count - 1;
+        while (line > 0 && lineList[line].startCharIndex > character) line--;
+        return line;
+    }
+
+    /// <summary>The character whose left edge is nearest to a point: where a click puts the caret.</summary>
+    public int CaretAt(Vector2 point)
+    {
+        var line = 0;
+        while (line < lineList.Count - 1 && point.Y < lineList[line + 1].topY) line++;
+        var (start, end) = (lineList[line].startCharIndex, LineEnd(line));
+        var (best, nearest) = (start, float.MaxValue);
+        for (var c = start; c <= end; c++)
+        {
+            if (c < text.Length && styles[c] == TextTags.Hidden) continue;
+            var distance = MathF.Abs(characterList[c].cursorX - point.X);
+            if (distance >= nearest) continue;
+            (best, nearest) = (c, distance);
+        }
+        return best;
+    }
+
+    /// <summary>The last place for a caret in a line: before its line break, or the string's end.</summary>
+    public int LineEnd(int line) => line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
+
+    private int FindBestSize()
+    {
+        var (low, high) = (Math.Max(1, settings.minSize), Math.Max(Math.Max(1, settings.minSize), settings.maxSize));
+        while (low < high)
+        {
+            var middle = (low + high + 1) / 2;
+            LayAt(middle);
+            if (size.X <= settings.rect.width + .01f && size.Y <= settings.rect.height + .01f) low = middle;
+            else high = middle - 1;
+        }
+        return low;
+    }
+
+    private void LayAt(int fontSize)
+    {
+        runs.Clear();
+        glyphs.Clear();
+        lineList.Clear();
+        mixed = TextDirection.HasRightToLeft(text);
+        if (mixed)
+        {
+            if (levels.Length < text.Length) levels = new byte[cells.Length];
+            TextDirection.FindLevels(text, styles, levels);
+        }
+        FindRuns(fontSize);
+        Shape();
+        BreakLines(settings.font.GetFace(fontSize, settings.fontStyle));
+    }
+
+    /// <summary>Stretches of one face, style and direction. Letters that the font lacks come from the player's system.</summary>
+    private void FindRuns(int fontSize)
+    {
+        var font = settings.font;
+        var start = 0;
+        while (start < text.Length)
+        {
+            var style = styles[start];
+            if (style == TextTags.Hidden || IsControl(text[start]))
+            {
+                cells[start++] = default;
+                continue;
+            }
+            var used = FontFor(font, start);
+            var level = mixed ? levels[start] : (byte)0;
+            var end = start + 1;
+            while (end < text.Length && styles[end] == style && !IsControl(text[end]) && (!mixed || levels[end] == level) && FontFor(font, end, used) == used) end++;
+            var tag = tags.Styles[style];
+            var size = tag.Size > 0 ? tag.Size : fontSize;
+            var face = used.GetFace(used == font ? size : font.StandInSize(size), tag.Style | settings.fontStyle);
+            runs.Add(new Run(face, start, end, style, (level & 1) == 1));
+            start = end;
+        }
+    }
+
+    private Font FontFor(Font font, int index, Font? before = null)
+    {
+        var c = text[index];
+        // Blanks and marks stay with the letters before them.
+        if (before is not null && (c == ' ' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F')) return before;
+        var code = char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1]) ? char.ConvertToUtf32(c, text[index + 1]) : c;
+        if (char.IsWhiteSpace(c) || font.HasCharacter(code)) return font;
+        return VectorFont.SystemFor(code) ?? font;
+    }
+
+    private void Shape()
+    {
+        for (var r = 0; r < runs.Count; r++)
+        {
+            var run = runs[r];
+            for (var c = run.Start; c < run.End; c++) cells[c] = new Cell { Run = r };
+            var first = glyphs.Count;
+            run.Face.Shape(text, run.Start, run.End - run.Start, run.RightToLeft, glyphs);
+            var shaped = CollectionsMarshal.AsSpan(glyphs);
+            for (var g = first; g < shaped.Length; g++)
+            {
+                ref var cell = ref cells[shaped[g].Character];
+                if (cell.GlyphCount++ == 0) cell.FirstGlyph = g;
+                cell.Advance += shaped[g].Advance;
+            }
+        }
+    }
+
+    private void BreakLines(FontFace usual)
+    {
+        var width = settings.rect.width + .01f;
+        var (start, x, breakAt, xAtBreak) = (0, 0f, -1, 0f);
+        size = Vector2.Zero;
+        for (var c = 0; c < text.Length; c++)
+        {
+            if (text[c] == '\n' && styles[c] != TextTags.Hidden)
+            {
+                AddLine(start, c + 1, usual);
+                (start, x, breakAt) = (c + 1, 0, -1);
+                continue;
+            }
+            var advance = cells[c].Advance;
+            if (advance > 0 && settings.wrap && !IsBlank(c))
+            {
+                while (c > start && x + advance - runs[cells[c].Run].Face.LetterGap > width && x > 0)
+                {
+                    var next = breakAt > start ? breakAt : c;
+                    AddLine(start, next, usual);
+                    x = next == c ? 0 : x - xAtBreak;
+                    (start, breakAt) = (next, -1);
+                }
+            }
+            x += advance;
+            if (MayBreakAfter(c)) (breakAt, xAtBreak) = (c + 1, x);
+        }
+        AddLine(start, text.Length, usual);
+    }
+
+    private void AddLine(int start, int end, FontFace usual)
+    {
+        var (width, last, height) = (0f, end - 1, 0f);
+        while (last >= start && (cells[last].Advance == 0 || IsBlank(last))) last--;
+        for (var c = start; c <= last; c++) width += cells[c].Advance;
+        if (last >= start) width -= runs[cells[last].Run].Face.LetterGap;
+        var run = -1;
+        for (var c = start; c < end; c++)
+        {
+            if (cells[c].GlyphCount == 0 || cells[c].Run == run) continue;
+            run = cells[c].Run;
+            height = MathF.Max(height, runs[run].Face.LineHeight);
+        }
+        if (height == 0) height = usual.LineHeight;
+        // The upper edge is counted from the first line's until the whole is placed.
+        var top = lineList.Count == 0 ? 0 : lineList[^1].topY - lineList[^1].height * settings.lineSpacing;
+        lineList.Add(new TextLine(start, top, height, width));
+        size = new Vector2(MathF.Max(size.X, width), height - top);
+    }
+
+    private void Place()
+    {
+        var rect = settings.rect;
+        characterCountVisible = text.Length;
+        if (settings.truncate) Truncate(rect.height + .01f);
+        CollectionsMarshal.SetCount(characterList, text.Length + 1);
+        var row = (int)settings.alignment / 3;
+        var column = (int)settings.alignment % 3;
+        var usual = settings.font.GetFace(fontSize, settings.fontStyle);
+        var step = usual.GetSheet(settings.pixelsPerUnit).Step;
+        var shown = size.Y;
+        var top = row == 0 ? rect.yMax : row == 1 ? rect.yMax - Snap((rect.height - shown) / 2, step) : rect.yMin + shown;
+        for (var l = 0; l < lineList.Count; l++)
+        {
+            var line = lineList[l] with { topY = lineList[l].topY + top };
+            lineList[l] = line;
+            var end = l + 1 < lineList.Count ? lineList[l + 1].startCharIndex : characterCountVisible;
+            var free = rect.width - line.width;
+            PlaceLine(line, end, rect.xMin + (column == 0 ? 0 : column == 1 ? Snap(free / 2, step) : free), usual, step);
+        }
+        if (characterCountVisible < text.Length)
+        {
+            var last = characterList[characterCountVisible];
+            for (var c = characterCountVisible + 1; c <= text.Length; c++) characterList[c] = last with { width = 0 };
+        }
+    }
+
+    private void Truncate(float height)
+    {
+        var lines = lineList.Count;
+        while (lines > 1 && lineList[lines - 1].height - lineList[lines - 1].topY > height) lines--;
+        if (lines == lineList.Count) return;
+        characterCountVisible = lineList[lines].startCharIndex;
+        lineList.RemoveRange(lines, lineList.Count - lines);
+        size = size with { Y = lineList[^1].height - lineList[^1].topY };
+    }
+
+    private void PlaceLine(in TextLine line, int end, float x, FontFace usual, float step)
+    {
+        var ascent = 0f;
+        var run = -1;
+        for (var c = line.startCharIndex; c < end; c++)
+        {
+            if (cells[c].GlyphCount == 0 || cells[c].Run == run) continue;
+            run = cells[c].Run;
+            ascent = MathF.Max(ascent, runs[run].Face.Ascent);
+        }
+        if (ascent == 0) ascent = usual.Ascent;
+        var baseline = line.topY - Snap(ascent, step);
+        var length = end - line.startCharIndex;
+        if (mixed)
+        {
+            if (order.Length < length) order = new int[cells.Length];
+            TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, length));
+        }
+        var places = CollectionsMarshal.AsSpan(characterList);
+        for (var i = 0; i < length; i++)
+        {
+            var c = mixed ? order[i] : line.startCharIndex + i;
+            ref var cell = ref cells[c];
+            cell.X = x;
+            cell.Baseline = baseline;
+            places[c] = new TextCharacter(x, cell.Advance);
+            x += cell.Advance;
+        }
+        places[end] = new TextCharacter(x, 0);
+    }
+
+    private void Emit(Color color, GlyphAtlas atlas)
+    {
+        var count = characterCountVisible * VerticesPerCharacter;
+        CollectionsMarshal.SetCount(vertexList, count);
+        CollectionsMarshal.AsSpan(vertexList).Clear();
+        var (perU, perV) = (1f / atlas.Width, 1f / atlas.Height);
+        foreach (var run in runs)
+        {
+            if (run.Start >= characterCountVisible) break;
+            var sheet = run.Face.GetSheet(settings.pixelsPerUnit);
+            var step = sheet.Step;
+            var tag = tags.Styles[run.Style];
+            var packed = (tag.HasColor ? tag.Color with { a = tag.Color.a * color.a } : color).Packed;
+            var end = Math.Min(run.End, characterCountVisible);
+            for (var c = run.Start; c < end; c++)
+            {
+                ref readonly var cell = ref cells[c];
+                var x = cell.X;
+                for (var g = 0; g < cell.GlyphCount; g++)
+                {
+                    var glyph = glyphs[cell.FirstGlyph + g];
+                    ref readonly var image = ref sheet[glyph.Glyph];
+                    if (!image.IsEmpty)
+                    {
+                        var at = c * VerticesPerCharacter;
+                        if (g > 0 && vertexList[at].color != 0)
+                        {
+                            at = vertexList.Count;
+                            CollectionsMarshal.SetCount(vertexList, at + VerticesPerCharacter);
+                        }
+                        var quad = CollectionsMarshal.AsSpan(vertexList).Slice(at, VerticesPerCharacter);
+                        var left = Snap(x + glyph.DX, step);
+                        var line = cell.Baseline + Snap(glyph.DY, step);
+                        WriteQuad(quad, image, left, line, perU, perV, packed);
+                    }
+                    x += glyph.Advance;
+                }
+            }
+        }
+    }
+
+    private static void WriteQuad(Span<UIVertex> quad, in GlyphImage image, float x, float y, float perU, float perV, uint color)
+    {
+        var (x0, x1, y0, y1) = (x + image.x0, x + image.x1, y + image.y0, y + image.y1);
+        var (u0, u1, v0, v1) = (image.u * perU, (image.u + image.width) * perU, image.v * perV, (image.v + image.height) * perV);
+        quad[5] = quad[0] = new UIVertex { position = new Vector3(x0, y1, 0), uv = new Vector2(u0, v0), color = color };
+        quad[1] = new UIVertex { position = new Vector3(x1, y1, 0), uv = new Vector2(u1, v0), color = color };
+        quad[3] = quad[2] = new UIVertex { position = new Vector3(x1, y0, 0), uv = new Vector2(u1, v1), color = color };
+        quad[4] = new UIVertex { position = new Vector3(x0, y0, 0), uv = new Vector2(u0, v1), color = color };
+    }
+
+    /// <summary>Moves each line so that its ink, not its advances, stands where the alignment says; and the whole by its height.</summary>
+    private void AlignShapes()
+    {
+        var all = CollectionsMarshal.AsSpan(vertexList);
+        var rect = settings.rect;
+        var (low, high) = (float.MaxValue, float.MinValue);
+        for (var l = 0; l < lineList.Count; l++)
+        {
+            var from = lineList[l].startCharIndex * VerticesPerCharacter;
+            var to = (l + 1 < lineList.Count ? lineList[l + 1].startCharIndex : characterCountVisible) * VerticesPerCharacter;
+            var (left, right) = (float.MaxValue, float.MinValue);
+            foreach (ref readonly var v in all[from..to])
+            {
+                if (v.uv == Vector2.Zero) continue;
+                left = MathF.Min(left, v.position.X);
+                right = MathF.Max(right, v.position.X);
+                low = MathF.Min(low, v.position.Y);
+                high = MathF.Max(high, v.position.Y);
+            }
+            if (left > right) continue;
+            var shift = ((int)settings.alignment % 3) switch
+            {
+                0 => rect.xMin - left,
+                1 => MathF.Floor(rect.xMin + (rect.width - right + left) / 2 - left),
+                _ => rect.xMax - right,
+            };
+            foreach (ref var v in all[from..to]) v.position.X += shift;
+        }
+        if (low > high) return;
+        var rise = ((int)settings.alignment / 3) switch
+        {
+            0 => rect.yMax - high,
+            1 => MathF.Floor(rect.yMin + (rect.height - high + low) / 2 - low),
+            _ => rect.yMin - low,
+        };
+        foreach (ref var v in all) v.position.Y += rise;
+    }
+
+    private static float Snap(float value, float step) => MathF.Floor(value / step + .5f) * step;
+
+    private static bool IsControl(char c) => c is '\n' or '\r' or '\u200B';
+
+    private bool IsBlank(int c) => text[c] is ' ' or '\t' or '\u3000' or '\n' or '\r';
+
+    private bool MayBreakAfter(int c)
+    {
+        if (styles[c] == TextTags.Hidden) return false;
+        var here = text[c];
+        if (here is ' ' or '\t' or '\u200B' or '\u3000') return true;
+        if (c + 1 >= text.Length) return false;
+        var next = text[c + 1];
+        if (here is '-' or '\u2013') return char.IsLetter(next);
+        // Ideographs and kana break anywhere, but closing marks never begin a line and opening ones never end it.
+        return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
+    }
+
+    private static bool IsIdeograph(char c) => c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
+    private static bool IsClosing(char c) => "、。，．！？：；）」』】〕》〉ー…!?.,:;)]}>ぁぃぅぇぉっゃゅょァィゥェォッャュョ \n".Contains(c);
+    private static bool IsOpening(char c) => "（「『【〔《〈([{<".Contains(c);
+}
