@@ -4,7 +4,7 @@ namespace Zomvara.Engine;
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
     private bool interactable_ = true, pointed, held, chosen;
-    private ColorSet colors_ = ColorSet.White;
+    private ColorSet? colors_;
     private WidgetLook? look_;
     private Graphic? wordsGraphic;
     private float wordsRise;
@@ -40,9 +40,10 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     /// <summary>Usable: neither switched off itself nor by a group around it.</summary>
     public bool isInteractable => interactable_ && CanvasGroup.Allows(transform);
 
+    /// <summary>Tint of the target graphic. Until it is set, the graphic keeps its own colour.</summary>
     public ColorSet colors
     {
-        get => colors_;
+        get => colors_ ?? ColorSet.White;
         set
         {
             colors_ = value;
@@ -123,7 +124,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
                 image.sprite = look_.SpriteOf(now);
                 if (image.type is ImageType.Sliced or ImageType.Tiled) image.type = Theme.TypeOf(image.sprite);
             }
-            graphic.color = colors_[now];
+            if (colors_ is { } tint) graphic.color = tint[now];
         }
         if (wordsGraphic is null || look_ is null) return;
         wordsGraphic.color = look_.WordColor(now);

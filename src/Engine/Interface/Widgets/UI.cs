@@ -118,7 +118,7 @@ public static class UI
     {
         var frame = Image.Make(parent, name, Theme.Frame("field_normal"), ImageType.Sliced);
         frame.rectTransform.SetSize(80, FieldHeight);
-        var area = Clip(frame.transform, 4, 1, 4, 1);
+        var area = Clip(frame.transform, 4, 2, 4, 2);
         var caret = RectTransform.Make("Caret", area).gameObject.AddComponent<TextCaret>(c =>
         {
             (c.color, c.selectionColor, c.catchesPointer) = (Theme.Red, Theme.Yellow, false);

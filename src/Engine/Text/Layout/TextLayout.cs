@@ -305,7 +305,11 @@ public sealed class TextLayout
         if (mixed)
         {
             if (order.Length < length) order = new int[cells.Length];
-            TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, length));
+            // Blanks at a line's end stay there, whichever way the words run.
+            var words = length;
+            while (words > 0 && IsBlank(line.startCharIndex + words - 1)) words--;
+            TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
+            for (var i = words; i < length; i++) order[i] = line.startCharIndex + i;
         }
         var places = CollectionsMarshal.AsSpan(characterList);
         for (var i = 0; i < length; i++)

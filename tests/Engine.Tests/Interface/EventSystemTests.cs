@@ -1,0 +1,171 @@
+using System.Numerics;
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class EventSystemTests : IDisposable
+{
+    private readonly Headless game = Headless.Empty();
+    private readonly List<string> told = [];
+    private readonly Canvas canvas = Canvas.Make("Canvas");
+
+    public void Dispose() => game.Dispose();
+
+    private sealed class All : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag, IWheel
+    {
+        public List<string> Told = null!;
+
+        private void Tell(string what, PointerEvent e) => Told.Add($"{name} {what}{(e.button > 0 ? e.button : "")}");
+        public void OnPointerEnter(PointerEvent e) => Tell("enter", e);
+        public void OnPointerExit(PointerEvent e) => Tell("exit", e);
+        public void OnPointerDown(PointerEvent e) => Tell("down", e);
+        public void OnPointerUp(PointerEvent e) => Tell("up", e);
+        public void OnPointerClick(PointerEvent e) => Tell("click", e);
+        public void OnBeginDrag(PointerEvent e) => Tell("begin", e);
+        public void OnDrag(PointerEvent e) => Tell("drag", e);
+        public void OnEndDrag(PointerEvent e) => Tell("end", e);
+        public void OnWheel(PointerEvent e) => Tell("wheel", e);
+    }
+
+    private Image Add(string name, Transform parent, float x, float size, bool listens = true)
+    {
+        var image = Image.Make(parent, name);
+        image.rectTransform.Put(TextAnchor.MiddleCenter, x, 0, size, size);
+        if (listens) image.gameObject.AddComponent<All>(a => a.Told = told);
+        return image;
+    }
+
+    private void Point(float x)
+    {
+        InputFeed.MouseMove(new Vector2(352 + x, 198));
+        game.Frame();
+    }
+
+    private string Told()
+    {
+        var all = string.Join(", ", told);
+        told.Clear();
+        return all;
+    }
+
+    [Fact]
+    public void Enter_and_exit_reach_the_ancestors_and_hiding_sends_exit()
+    {
+        var a = Add("a", canvas.transform, 0, 100);
+        var b = Add("b", a.transform, 0, 20);
+        Point(0);
+        Assert.Equal("b enter, a enter", Told());
+        Point(40);
+        Assert.Equal("b exit", Told());
+        Point(0);
+        Told();
+        b.gameObject.SetActive(false);
+        Assert.Equal("b exit", Told());
+        game.Frame();
+        Assert.Equal("", Told());
+        a.gameObject.Destroy();
+        Assert.Equal("a exit", Told());
+    }
+
+    [Fact]
+    public void A_release_is_up_then_click_then_end_of_drag()
+    {
+        Add("a", canvas.transform, 0, 100);
+        Point(0);
+        Told();
+        InputFeed.MouseDown(1);
+        Point(2);
+        Assert.Equal("a down1", Told());
+        Point(8);
+        Assert.Equal("a begin1, a drag1", Told());
+        InputFeed.MouseUp(1);
+        game.Frame();
+        Assert.Equal("a up1, a click1, a end1", Told());
+    }
+
+    [Fact]
+    public void A_click_needs_down_and_up_on_the_same_handler_and_drags_go_on_outside()
+    {
+        Add("a", canvas.transform, 0, 20);
+        Add("b", canvas.transform, 50, 20);
+        Point(0);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        Point(50);
+        Told();
+        Point(52);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal("a drag, a up, a end", Told());
+    }
+
+    [Fact]
+    public void An_event_goes_to_the_nearest_that_handles_it()
+    {
+        var view = UI.ScrollView(canvas.transform, "View", false);
+        ((RectTransform)view.transform).Put(TextAnchor.MiddleCenter, 0, 0, 100, 100);
+        view.content.SetSize(height: 300);
+        view.inertia = false;
+        var clicks = 0;
+        var block = Image.Make(view.content, "Block");
+        block.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, 100, 100);
+        block.gameObject.AddComponent<Button>(b => b.onClick = () => clicks++);
+        Point(0);
+        InputFeed.Wheel(new Vector2(0, -1));
+        game.Frame();
+        Assert.Equal(24, view.Offset.Y);
+
+        // A press on the button that becomes a drag of the list is no click.
+        InputFeed.MouseDown(0);
+        game.Frame();
+        InputFeed.MouseMove(new Vector2(352, 210));
+        game.Frame();
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal((0, 36), (clicks, (int)view.Offset.Y));
+    }
+
+    [Fact]
+    public void The_topmost_is_met_and_groups_and_clips_let_through()
+    {
+        var a = Add("a", canvas.transform, 0, 100, false);
+        var b = Add("b", canvas.transform, 0, 50, false);
+        var top = Canvas.Make("Top", null, 1);
+        var c = Add("c", top.transform, 0, 10, false);
+        string Hits(float x) => string.Concat(EventSystem.HitTest(new Vector2(352 + x, 198)).Select(h => h.gameObject.name));
+        Assert.Equal("cba", Hits(0));
+        b.gameObject.AddComponent<CanvasGroup>(g => g.blocksPointer = false);
+        Assert.Equal("ca", Hits(0));
+        c.catchesPointer = false;
+        var inner = Add("d", a.transform, 60, 50, false);
+        Assert.Equal("d", Hits(70));
+        a.gameObject.AddComponent<ClipRect>();
+        Assert.Equal("", Hits(70));
+        Assert.Equal("da", Hits(45));
+        inner.gameObject.Destroy();
+        Assert.Equal("a", Hits(45));
+    }
+
+    [Fact]
+    public void A_click_elsewhere_clears_the_selection_and_switching_off_silences_all()
+    {
+        var button = Add("a", canvas.transform, 0, 20, false).gameObject.AddComponent<Button>();
+        Add("b", canvas.transform, 50, 20);
+        Point(0);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal(button.gameObject, EventSystem.selected);
+        Point(50);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        Assert.Null(EventSystem.selected);
+        Told();
+        EventSystem.enabled = false;
+        Assert.Equal("b exit, b up", Told());
+        Point(0);
+        Point(50);
+        Assert.Equal("", Told());
+    }
+}

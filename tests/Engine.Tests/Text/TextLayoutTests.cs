@@ -1,0 +1,147 @@
+using System.Numerics;
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class TextLayoutTests
+{
+    [Theory]
+    [InlineData("one two", 1000, "0")]
+    [InlineData("one two", 38, "0")] // 7 letters and a blank, the last gap does not count: 3 * 6 + 3 + 3 * 6 - 1
+    [InlineData("one two", 37, "0 4")]
+    [InlineData("one two ", 38, "0")] // a blank at the end needs no room
+    [InlineData("abcdefgh", 17, "0 3 6")] // too long for a line: broken anywhere
+    [InlineData("a bcdefgh", 17, "0 2 5 8")]
+    [InlineData("a\nb\n", 1000, "0 2 4")]
+    [InlineData("", 10, "0")]
+    [InlineData("well-known", 30, "0 5")]
+    [InlineData("well -3", 30, "0 5")] // a minus stays with its number
+    [InlineData("かなか。な", 17, "0 2")] // a full stop never begins a line
+    [InlineData("<b>one</b> two", 20, "0 11")]
+    public void Breaks_lines(string text, float width, string starts)
+    {
+        var layout = TestFont.Lay(text, width);
+        Assert.Equal(starts, string.Join(" ", layout.lines.Select(l => l.startCharIndex)));
+    }
+
+    [Fact]
+    public void Every_character_owns_six_vertices_tags_and_breaks_included()
+    {
+        const string text = "a <color=#FF000080>b</color>\nc";
+        var layout = TestFont.Lay(text);
+        Assert.Equal(text.Length * 6, layout.vertices.Count);
+        for (var c = 0; c < text.Length; c++)
+        {
+            var isLetter = c is 0 or 19 || c == text.Length - 1;
+            Assert.Equal(isLetter, layout.vertices[c * 6].color != 0);
+        }
+        Assert.Equal(0x800000FFu, layout.vertices[19 * 6].color);
+        Assert.Equal(9, layout.vertices[19 * 6].position.X);
+    }
+
+    [Theory]
+    [InlineData("<b>a", 1)] // never closed: holds to the end
+    [InlineData("a</b>", 5)] // never opened: plain text
+    [InlineData("a<c>", 4)]
+    [InlineData("1<2 and 3>2", 9)]
+    [InlineData("<size=x>a", 9)]
+    [InlineData("<color=#12>a", 12)]
+    [InlineData("<color=red><i>a</color></i>b", 6)] // closing the outer closes the inner: its own end is then text
+    public void Only_true_tags_are_hidden(string text, int shown)
+    {
+        var layout = TestFont.Lay(text);
+        Assert.Equal(shown, Enumerable.Range(0, text.Length).Count(c => !char.IsWhiteSpace(text[c]) && layout.characters[c].width > 0));
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, 0, 100)]
+    [InlineData(TextAnchor.MiddleCenter, 42, 56)]
+    [InlineData(TextAnchor.LowerRight, 83, 13)]
+    public void Stands_where_the_alignment_says(TextAnchor anchor, float x, float top)
+    {
+        // 17 wide and 13 high in a square of 100.
+        var layout = TestFont.Lay("abc", 100, s => s with { alignment = anchor });
+        Assert.Equal((x, top), (layout.characters[0].cursorX, layout.lines[0].topY));
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.UpperLeft, 0, 100)]
+    [InlineData(TextAnchor.MiddleCenter, 41, 53)]
+    [InlineData(TextAnchor.LowerRight, 83, 7)]
+    public void Or_places_the_ink(TextAnchor anchor, float left, float top)
+    {
+        var layout = TestFont.Lay("abc", 100, s => s with { alignment = anchor, alignByGeometry = true });
+        Assert.Equal((left, top), (layout.vertices.Min(v => v.position.X), layout.vertices.Max(v => v.position.Y)));
+    }
+
+    [Theory]
+    [InlineData(100, 100, 16)]
+    [InlineData(30, 20, 8)]
+    [InlineData(34, 100, 16)]
+    [InlineData(33, 100, 8)]
+    public void Best_fit_takes_the_largest_size_that_fits(float width, float height, int size)
+    {
+        var layout = TestFont.Lay("abc", width, s => s with { bestFit = true, minSize = 8, maxSize = 16, wrap = false, rect = new Rect(0, 0, width, height) });
+        Assert.Equal(size == 16, layout.size.X == 34);
+    }
+
+    [Fact]
+    public void Lines_that_do_not_fit_are_left_out()
+    {
+        var layout = TestFont.Lay("a\nb\nc", 100, s => s with { truncate = true, rect = new Rect(0, 0, 100, 30) });
+        Assert.Equal(2, layout.lines.Count);
+        Assert.Equal(4, layout.characterCountVisible);
+        Assert.Equal(4 * 6, layout.vertices.Count);
+    }
+
+    [Fact]
+    public void Words_of_both_directions_share_a_line()
+    {
+        // Hebrew runs to the left, the number in it to the right.
+        var layout = TestFont.Lay("a אב12 ג b");
+        var order = Enumerable.Range(0, 10).OrderBy(c => layout.characters[c].cursorX).Select(c => "a אב12 ג b"[c]);
+        Assert.Equal("a ג 12בא b", string.Concat(order));
+    }
+
+    [Fact]
+    public void Pairs_stand_closer_and_sizes_go_in_whole_steps()
+    {
+        Assert.Equal(5, TestFont.Lay("To").characters[1].cursorX);
+        Assert.Equal(6, TestFont.Lay("Ta").characters[1].cursorX);
+        Assert.Equal(6, TestFont.Lay("aa", change: s => s with { fontSize = 11 }).characters[1].cursorX);
+        Assert.Equal(12, TestFont.Lay("aa", change: s => s with { fontSize = 16 }).characters[1].cursorX);
+    }
+
+    [Fact]
+    public void A_click_finds_the_nearest_gap_between_letters()
+    {
+        var layout = TestFont.Lay("ab\ncd", 100);
+        Assert.Equal(0, layout.CaretAt(new Vector2(2, 95)));
+        Assert.Equal(1, layout.CaretAt(new Vector2(4, 95)));
+        Assert.Equal(2, layout.CaretAt(new Vector2(50, 95)));
+        Assert.Equal(5, layout.CaretAt(new Vector2(50, 0)));
+    }
+
+    [Fact]
+    public void Letters_stay_right_while_the_atlas_grows_and_starts_anew()
+    {
+        GlyphAtlas.ResetStatics();
+        var font = VectorFont.System();
+        var settings = new TextSettings { font = font, rect = new Rect(0, 0, 10000, 500) };
+        var layout = new TextLayout();
+        for (var size = 20; size < 320; size += 4)
+        {
+            layout.Lay("Hamburgefons 0123456789", settings with { fontSize = size });
+            layout.Build(Color.white);
+            var atlas = GlyphAtlas.Shared;
+            var v = layout.vertices;
+            // The H's own picture has ink in its left stem, wherever it lies now.
+            var (u0, v0, u1, v1) = (v[0].uv.X * atlas.Width, v[0].uv.Y * atlas.Height, v[2].uv.X * atlas.Width, v[2].uv.Y * atlas.Height);
+            Assert.Equal(v[2].position.X - v[0].position.X, u1 - u0, .1f);
+            var row = atlas.Row((int)u0, (int)((v0 + v1) / 2), (int)(u1 - u0)).ToArray();
+            Assert.Contains(row, p => p >> 24 == 255);
+        }
+        Assert.True(GlyphAtlas.Shared.Emptied > 0);
+        GlyphAtlas.ResetStatics();
+    }
+}
