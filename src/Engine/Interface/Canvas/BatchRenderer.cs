@@ -1,34 +1,43 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+
 namespace Zomvara.Engine;
 
-/// <summary>How a batch meets the shapes of masks.</summary>
-public enum MaskUse
-{
-    None,
-
-    /// <summary>Adds to the shape and draws nothing.</summary>
-    Shape,
-
-    /// <summary>Shows only where the shape is.</summary>
-    Inside,
-
-    /// <summary>Takes its triangles out of the shape again.</summary>
-    EndShape,
-}
-
 /// <summary>Triangles that are drawn in one go: a stretch of the vertices with what they share.</summary>
-public readonly record struct UIBatch(int first, int count, Texture texture, Material? material, MaskUse mask);
+public readonly record struct UIBatch(int first, int count, Texture texture, Material? material, ShapeUse shape);
 
-/// <summary>
-/// A renderer that hands over finished triangles in its object's space, back to front. Call <see cref="Refresh"/>, then draw the
-/// batches in order; nothing has changed while <see cref="drawVersion"/> is the same.
-/// </summary>
+/// <summary>A renderer that keeps finished triangles in its object's space, back to front, and makes them anew only after a change.</summary>
 public abstract class BatchRenderer : Renderer
 {
-    /// <summary>Three for each triangle. Texture coordinates count from the upper left; colours are straight.</summary>
+    /// <summary>Three for each triangle.</summary>
     public List<UIVertex> vertices { get; } = [];
     public List<UIBatch> batches { get; } = [];
+
+    /// <summary>Nothing has changed while this is the same.</summary>
     public int drawVersion { get; protected set; }
 
     /// <summary>Brings vertices and batches up to date.</summary>
     public abstract void Refresh();
+
+    /// <summary>From the vertices' space to where they are drawn.</summary>
+    protected virtual Matrix4x4 Place => transform.worldMatrix;
+
+    protected internal override void Collect(DrawList list)
+    {
+        Refresh();
+        var place = Place;
+        var all = CollectionsMarshal.AsSpan(vertices);
+        foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
+        {
+            var state = new DrawState(batch.texture, batch.material?.blend ?? Blend.Normal, batch.material);
+            var to = list.AddTriangles(batch.count, state, batch.shape);
+            var from = all.Slice(batch.first, batch.count);
+            for (var i = 0; i < from.Length; i++)
+            {
+                ref readonly var v = ref from[i];
+                // Textures on the card begin at their lower left.
+                to[i] = new Vertex { position = Vector3.Transform(v.position, place), uv = new Vector2(v.uv.X, 1 - v.uv.Y), color = v.color };
+            }
+        }
+    }
 }

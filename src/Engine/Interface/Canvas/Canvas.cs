@@ -46,10 +46,15 @@ public sealed class Canvas : BatchRenderer
     /// <summary>Keeps the corners of elements on whole screen pixels.</summary>
     public bool pixelPerfect { get; set; } = true;
 
-    /// <summary>Screen pixels a unit for which outlines are drawn; 0 takes <see cref="scaleFactor"/>.</summary>
+    /// <summary>Pixels a unit for which outlines are drawn; 0 takes what the screen or the camera shows.</summary>
     public float dynamicPixelsPerUnit { get; set; }
 
-    public float pixelsPerUnit => dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : scaleFactor_;
+    public float pixelsPerUnit { get; private set; } = 1;
+
+    /// <summary>Pixels of the target that a unit covers.</summary>
+    internal float PixelsSeen { get; private set; } = 1;
+    public override bool liesOverScreen => mode == CanvasMode.Screen;
+    public override Camera? onlyCamera => mode == CanvasMode.Camera ? camera : null;
     public RectTransform rectTransform => (RectTransform)transform;
 
     /// <summary>A canvas of its own over the screen.</summary>
@@ -126,11 +131,20 @@ public sealed class Canvas : BatchRenderer
         return new Vector2(local.X, local.Y) * scaleFactor_ + ScreenSize / 2;
     }
 
+    protected override Matrix4x4 Place => mode != CanvasMode.Screen ? transform.worldMatrix
+        : Matrix4x4.CreateScale(scaleFactor_, scaleFactor_, 1) * Matrix4x4.CreateTranslation(Screen.width / 2f, Screen.height / 2f, 0);
+
     private static Vector2 ScreenSize => new(Screen.width, Screen.height);
 
     private void FitScreen()
     {
-        if (mode == CanvasMode.World) return;
+        if (mode != CanvasMode.World) FitSize();
+        PixelsSeen = mode == CanvasMode.Screen ? scaleFactor_ : (camera?.target?.height ?? Screen.height) / ((camera?.orthographicSize ?? 99) * 2);
+        pixelsPerUnit = dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : PixelsSeen;
+    }
+
+    private void FitSize()
+    {
         var screen = ScreenSize;
         if (mode == CanvasMode.Camera && camera.Exists())
         {

@@ -29,7 +29,7 @@ internal sealed class CanvasPainter
         public readonly List<UIVertex> Vertices = [];
         public Texture Texture = null!;
         public Material? Material;
-        public MaskUse Mask;
+        public ShapeUse Mask;
         public Rect Bounds;
     }
 
@@ -39,7 +39,7 @@ internal sealed class CanvasPainter
     public void Paint(Canvas canvas)
     {
         this.canvas = canvas;
-        step = canvas.pixelPerfect && canvas.mode != CanvasMode.World ? 1 / canvas.scaleFactor : 0;
+        step = canvas.pixelPerfect && canvas.mode != CanvasMode.World ? 1 / canvas.PixelsSeen : 0;
         targets.Clear();
         var everywhere = new Rect(-1e6f, -1e6f, 2e6f, 2e6f);
         var clip = canvas.mode == CanvasMode.Screen ? canvas.rectTransform.rect : everywhere;
@@ -81,7 +81,7 @@ internal sealed class CanvasPainter
             var mask = r.Graphic as Image is { isMask: true } m && m.Enabled ? m : null;
             if (mask is not null) inner = inner with { Masked = true };
             VisitChildren(t, inner);
-            if (mask is not null) Append(mask, r, inner, MaskUse.EndShape);
+            if (mask is not null) Append(mask, r, inner, ShapeUse.EndShape);
             return;
         }
         VisitChildren(t, inner);
@@ -105,10 +105,10 @@ internal sealed class CanvasPainter
         var reach = graphic.StaysInside ? 0 : OverhangUnits;
         var near = new Rect(bounds.x - reach, bounds.y - reach, bounds.width + 2 * reach, bounds.height + 2 * reach);
         if (!near.Overlaps(context.Clip)) return;
-        Append(graphic, r, context, graphic is Image { isMask: true } ? MaskUse.Shape : context.Masked ? MaskUse.Inside : MaskUse.None);
+        Append(graphic, r, context, graphic is Image { isMask: true } ? ShapeUse.Shape : context.Masked ? ShapeUse.Inside : ShapeUse.None);
     }
 
-    private void Append(Graphic graphic, RectTransform r, in Context context, MaskUse use)
+    private void Append(Graphic graphic, RectTransform r, in Context context, ShapeUse use)
     {
         var shape = CollectionsMarshal.AsSpan(graphic.Shape);
         if (shape.Length == 0) return;
@@ -142,7 +142,7 @@ internal sealed class CanvasPainter
     }
 
     /// <summary>An earlier batch of the same kind may take more, unless something drawn since would then lie over it.</summary>
-    private Layer FindLayer(Texture texture, Material? material, MaskUse mask, Rect bounds)
+    private Layer FindLayer(Texture texture, Material? material, ShapeUse mask, Rect bounds)
     {
         for (var i = layers.Count - 1; i >= 0 && i >= layers.Count - LookBack; i--)
         {
@@ -152,7 +152,7 @@ internal sealed class CanvasPainter
                 layer.Bounds = Union(layer.Bounds, bounds);
                 return layer;
             }
-            if (layer.Mask is MaskUse.Shape or MaskUse.EndShape || mask is MaskUse.Shape or MaskUse.EndShape || layer.Bounds.Overlaps(bounds)) break;
+            if (layer.Mask is ShapeUse.Shape or ShapeUse.EndShape || mask is ShapeUse.Shape or ShapeUse.EndShape || layer.Bounds.Overlaps(bounds)) break;
         }
         var added = spare.Count > 0 ? spare[^1] : new Layer();
         if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);

@@ -16,6 +16,7 @@ public sealed class TextMesh : BatchRenderer
     private bool rich = true;
     private bool dirty = true;
     private int atlasVersion;
+    private float pixelsPerUnit = Math.Max(1, Screen.height / 198);
 
     public string text { get => text_; set { value ??= ""; if (text_ == value) return; text_ = value; dirty = true; } }
     public Font font { get => font_ ??= Fonts.Plain; set { font_ = value; dirty = true; } }
@@ -49,6 +50,13 @@ public sealed class TextMesh : BatchRenderer
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => color.a, v => color = color.WithAlpha(v), to, seconds, o.On(this));
 
+    protected internal override void Collect(DrawList list)
+    {
+        if (pixelsPerUnit != list.pixelsPerUnit) dirty = true;
+        pixelsPerUnit = list.pixelsPerUnit;
+        base.Collect(list);
+    }
+
     public override void Refresh()
     {
         if (!dirty && atlasVersion == GlyphAtlas.Shared.Version) return;
@@ -56,7 +64,7 @@ public sealed class TextMesh : BatchRenderer
         var settings = new TextSettings
         {
             font = font, fontSize = Math.Max(1, (int)MathF.Round(fontSize_ * characterSize_)), lineSpacing = spacing, richText = rich,
-            pixelsPerUnit = Math.Max(1, Screen.height / 198),
+            pixelsPerUnit = pixelsPerUnit,
         };
         layout_.Lay(text_, settings);
         // Now that the size is known, the rectangle is as large as the text and hangs on its anchor.
@@ -70,7 +78,7 @@ public sealed class TextMesh : BatchRenderer
         vertices.Clear();
         vertices.AddRange(layout_.vertices);
         batches.Clear();
-        if (vertices.Count > 0) batches.Add(new UIBatch(0, vertices.Count, GlyphAtlas.Shared.Texture, material, MaskUse.None));
+        if (vertices.Count > 0) batches.Add(new UIBatch(0, vertices.Count, GlyphAtlas.Shared.Texture, material, ShapeUse.None));
         drawVersion++;
     }
 }
