@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>Where the dialogue panel stands.</summary>
+public enum PanelSide { Bottom, Top }

@@ -1,0 +1,4 @@
+namespace Zomvara;
+
+/// <summary>Where the speaker's portrait stands.</summary>
+public enum PortraitSide { Left, Right }

@@ -1,0 +1,69 @@
+using System.Globalization;
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>A named question that events can be made to depend on.</summary>
+public abstract class Conditional
+{
+    public const string typeKey = "type", idKey = "id", descriptionKey = "name", tagKey = "tag";
+
+    /// <summary>The level that is played; none while a level is only edited.</summary>
+    public static ILevelState? level;
+
+    public string description = "";
+    /// <summary>The short label in the editor.</summary>
+    public string tag = "";
+    public int id;
+    /// <summary>Set only in conditions that every level has.</summary>
+    public string? gid;
+
+    protected Conditional() => info = ConditionalInfo.Of(GetType());
+
+    public ConditionalInfo info { get; }
+    public ConditionalType type => Enum.Parse<ConditionalType>(info.name);
+    public bool IsGlobal => !string.IsNullOrEmpty(gid);
+
+    /// <summary>The name of the condition's picture.</summary>
+    public virtual string GetSprite() => $"ConditionalIcons/{info.name}";
+
+    /// <summary>True when the event may run.</summary>
+    public abstract bool Check(LevelEvent_Base levelEvent, bool negated);
+
+    public bool Matches(ConditionalID reference) => reference.global ? gid == reference.id : !IsGlobal && id == reference.numID;
+
+    public Conditional CopyWithId(int newId)
+    {
+        var copy = info.NewConditional();
+        (copy.id, copy.tag, copy.description) = (newId, tag, description);
+        foreach (var property in info.propertiesInfo) property.Copy(this, copy);
+        return copy;
+    }
+
+    public static Conditional Decode(JsonValue json)
+    {
+        var name = json[typeKey].DecodeString() ?? "";
+        var info = ConditionalInfo.Of(name) ?? throw new FormatException($"Could not find conditional with name '{name}");
+        var conditional = info.NewConditional();
+        conditional.description = json[descriptionKey].DecodeString() ?? throw new FormatException("The conditional has no name.");
+        if (json[idKey].Kind != JsonKind.Whole) throw new FormatException("The conditional has no id.");
+        conditional.id = json[idKey].DecodeInt();
+        conditional.tag = json[tagKey].DecodeString() ?? "";
+        if (conditional.tag == "") conditional.tag = conditional.id.ToString(CultureInfo.InvariantCulture);
+        foreach (var property in info.propertiesInfo)
+            if (json[property.name] is { Exists: true } value) property.Read(conditional, value);
+        return conditional;
+    }
+
+    /// <summary>Writes the members; the last one without a comma.</summary>
+    public void Encode(LevelText text)
+    {
+        var start = text.Length;
+        text.EncodeString(typeKey, info.name);
+        text.EncodeString(tagKey, tag);
+        text.EncodeString(descriptionKey, description);
+        text.EncodeInt(idKey, id);
+        foreach (var property in info.propertiesInfo) property.Write(this, text);
+        text.TrimCommas(start);
+    }
+}

@@ -1,0 +1,25 @@
+using System.Globalization;
+
+namespace ZVLevelEditor;
+
+/// <summary>A reference to a condition, as an event holds it: a number or its complement, or a letter with or without "~".</summary>
+public readonly record struct ConditionalID
+{
+    public string str { get; }
+    public string id { get; }
+    public int numID { get; }
+    public bool negated { get; }
+    public bool global { get; }
+
+    public ConditionalID(int number) : this(number.ToString(CultureInfo.InvariantCulture)) { }
+
+    public ConditionalID(string text)
+    {
+        str = text;
+        global = !int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
+        negated = global ? text.StartsWith('~') : number < 0;
+        numID = negated ? ~number : number;
+        if (global) numID = 0;
+        id = !global ? numID.ToString(CultureInfo.InvariantCulture) : negated ? text[1..] : text;
+    }
+}

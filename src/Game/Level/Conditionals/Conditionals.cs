@@ -1,0 +1,34 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>The conditions that every level has.</summary>
+public static class Conditionals
+{
+    private static List<Conditional>? global;
+
+    /// <summary>Files may name these; "h" never got a condition, and references to it are passed over.</summary>
+    public static readonly string[] usedGlobalConditionals = ["p", "f", "h", "n", "o"];
+
+    public static IReadOnlyList<Conditional> GetGlobalConditionals() => global ??=
+    [
+        Named("p", "2p", new Conditional_PlayerMode { playerModeIsTwoPlayer = true }),
+        Named("f", "flashy", new Conditional_Accessibility { effectType = ConditionalEffectType.Flashy }),
+        Named("n", "narration", new Conditional_Narration { narrationEnabled = true }),
+        Named("o", "once", new Conditional_TimesExecuted { maxTimes = 1 }),
+    ];
+
+    /// <summary>The condition that a reference means, or null: such a reference counts for nothing.</summary>
+    public static Conditional? Find(ConditionalID reference, IReadOnlyList<Conditional> ofLevel)
+    {
+        foreach (var conditional in reference.global ? GetGlobalConditionals() : ofLevel)
+            if (conditional.Matches(reference)) return conditional;
+        return null;
+    }
+
+    private static Conditional Named(string gid, string word, Conditional conditional)
+    {
+        (conditional.gid, conditional.description) = (gid, ZVString.Get($"editor.GlobalConditionals.{word}"));
+        return conditional;
+    }
+}

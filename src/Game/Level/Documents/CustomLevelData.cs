@@ -1,0 +1,30 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Zomvara;
+
+/// <summary>One level of the player's list.</summary>
+public sealed class CustomLevelData
+{
+    public const float DefaultBpm = 100;
+
+    private string? hash;
+
+    public ulong publishedId;
+    public string? name;
+    public ZVLevelSettings settings = default;
+    /// <summary>The level's folder.</summary>
+    public string path = "";
+    public string mainZVLevelFilePath = "";
+    public bool isFromSteam;
+    /// <summary>Its main file has not the name that main files have today.</summary>
+    public bool isLegacyLevel;
+    public List<string> tags = [];
+
+    /// <summary>The key under which the player's rank is kept. Levels of the same author, artist and song share it.</summary>
+    public string Hash => hash ??= HashOf(isLegacyLevel
+        ? Path.GetFileName(Path.TrimEndingDirectorySeparator(path))
+        : settings.author + settings.artist + settings.song);
+
+    private static string HashOf(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+}

@@ -1,0 +1,66 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// Takes snapshots of a level that is edited. The text of each event is kept until the event is said to have changed, so a snapshot
+/// costs little, and what two snapshots have in common is in memory once.
+/// </summary>
+public sealed class LevelSnapshots(ZVLevelData data)
+{
+    private readonly Dictionary<LevelEvent_Base, string> lines = new(ReferenceEqualityComparer.Instance);
+    private readonly LevelText text = new();
+
+    /// <summary>Forget the event's text: something in it is new.</summary>
+    public void Changed(LevelEvent_Base levelEvent) => lines.Remove(levelEvent);
+
+    public LevelSnapshot Take()
+    {
+        var parts = new List<string>(data.levelEvents.Count + 16);
+        var keptUids = LevelEvent_Base.keepsUids;
+        LevelEvent_Base.keepsUids = true;
+        try
+        {
+            ForgetMoved(data.rows);
+            ForgetMoved(data.sprites);
+            data.NumberRowsAndSprites();
+            parts.Add(Write(data.WriteSettings));
+            AddList(parts, ZVEditorConstants.RowsKey, data.rows);
+            AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
+            AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents);
+            parts.Add(Write(data.WriteRest));
+        }
+        finally
+        {
+            LevelEvent_Base.keepsUids = keptUids;
+        }
+        return new LevelSnapshot(parts);
+    }
+
+    /// <summary>Rows and decorations write their place in the list.</summary>
+    private void ForgetMoved<T>(List<T> events) where T : LevelEvent_Base
+    {
+        for (var i = 0; i < events.Count; i++)
+            if (events[i].row != i) Changed(events[i]);
+    }
+
+    private void AddList<T>(List<string> parts, string key, List<T> events) where T : LevelEvent_Base
+    {
+        parts.Add(Write(to => ZVLevelData.OpenList(to, key)));
+        foreach (var levelEvent in events)
+        {
+            if (typeof(T) == typeof(LevelEvent_Base) && !ZVLevelData.StandsAmongEvents(levelEvent)) continue;
+            if (!lines.TryGetValue(levelEvent, out var line))
+                lines[levelEvent] = line = Write(to => ZVLevelData.WriteEvent(to, levelEvent));
+            parts.Add(line);
+        }
+        parts.Add("\t]," + Environment.NewLine);
+    }
+
+    private string Write(Action<LevelText> write)
+    {
+        text.Clear();
+        write(text);
+        return text.ToString();
+    }
+}

@@ -1,0 +1,259 @@
+using Zomvara.Engine;
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+public sealed partial class ZVLevelData
+{
+    /// <summary>Where each decoration stands, while the events that name them are read.</summary>
+    private Dictionary<string, int>? spritePlaces;
+
+    /// <summary>Reads a level from its text, whatever its version. Throws a FormatException when the text is no level at all.</summary>
+    public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false) =>
+        new(JsonValue.Parse(FlipScreenFix(text)), onlyActiveEvents, onlySettings, forceLatestVersion);
+
+    /// <param name="root">The file's object.</param>
+    /// <param name="onlyActiveEvents">Leaves out events that are switched off.</param>
+    /// <param name="onlySettings">Stops after the first song.</param>
+    /// <param name="forceLatestVersion">Takes the file as one of today, without any upgrade.</param>
+    public ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion) : this()
+    {
+        current = this;
+        if (root.Kind != JsonKind.Object) throw new FormatException("The text is no level.");
+        if (!ReadSettings(root[ZVEditorConstants.SettingsKey])) return;
+        if (forceLatestVersion) settings.version = ZVEditorConstants.CurrentVersion;
+        ReadRowsAndSprites(root);
+        var upgrades = new UpgradeNotes();
+        if (ReadEvents(Required(root, ZVEditorConstants.EventsKey), onlyActiveEvents, onlySettings, ref upgrades)) return;
+        ReadConditionals(root[ZVEditorConstants.ConditionalsKey]);
+        ReadBookmarks(root[ZVEditorConstants.BookmarksKey]);
+        ReadPalette(root[ZVEditorConstants.ColorPaletteKey]);
+        AddUpgradeFlags(upgrades);
+        levelEvents = [.. levelEvents.OrderBy(levelEvent => levelEvent.sortOrder)];
+    }
+
+    /// <summary>The first decoration of that id, or -1.</summary>
+    public int IndexOfSprite(string? id)
+    {
+        if (spritePlaces is null) return sprites.FindIndex(sprite => sprite.spriteId == id);
+        return id is not null && spritePlaces.TryGetValue(id, out var place) ? place : -1;
+    }
+
+    /// <summary>The oldest levels named the two ways to flip the screen "x" and "y".</summary>
+    public static string FlipScreenFix(string text)
+    {
+        foreach (var (old, now) in new[] { ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"),
+            ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false") })
+            text = text.Replace(old, now, StringComparison.Ordinal);
+        return text;
+    }
+
+    private bool ReadSettings(JsonValue json)
+    {
+        if (!json.Exists)
+        {
+            Log.Info("THIS IS r1??? Calling setup.");
+            return true;
+        }
+        try
+        {
+            settings.Decode(json);
+            return true;
+        }
+        catch (Exception e) when (IsBadInput(e))
+        {
+            Log.Warning("Error loading ZVLevelSettings");
+            Log.Warning(e.Message);
+            errorName = LevelErrorName.LevelSettingsNull;
+            return false;
+        }
+    }
+
+    private void ReadRowsAndSprites(JsonValue root)
+    {
+        ReadFixed(Required(root, ZVEditorConstants.RowsKey), ZVEditorConstants.RowsKey, rows);
+        if (root[ZVEditorConstants.DecorationsKey] is { Exists: true } decorations)
+            ReadFixed(decorations, ZVEditorConstants.DecorationsKey, sprites);
+        spritePlaces = [];
+        for (var i = 0; i < sprites.Count; i++) spritePlaces.TryAdd(sprites[i].spriteId ?? "", i);
+    }
+
+    /// <summary>Others name rows and decorations by their number, so one that cannot be read leaves a plain one in its place.</summary>
+    private void ReadFixed<T>(JsonValue list, string listName, List<T> into) where T : LevelEvent_Base, new()
+    {
+        foreach (var element in Elements(list, listName))
+        {
+            var item = new T();
+            if (!TryDecode(item, element, listName, into.Count))
+            {
+                item = new T { row = into.Count };
+                somethingLeftOut = true;
+            }
+            into.Add(item);
+            levelEvents.Add(item);
+        }
+    }
+
+    /// <summary>True when the reading ends here.</summary>
+    private bool ReadEvents(JsonValue list, bool onlyActiveEvents, bool onlySettings, ref UpgradeNotes upgrades)
+    {
+        levelEvents.EnsureCapacity(levelEvents.Count + list.Count);
+        var position = -1;
+        foreach (var element in Elements(list, ZVEditorConstants.EventsKey))
+        {
+            position++;
+            if (NewEvent(element, position) is not { } levelEvent) continue;
+            if (!TryDecode(levelEvent, element, ZVEditorConstants.EventsKey, position))
+            {
+                somethingLeftOut = true;
+                continue;
+            }
+            if (levelEvent.active) CountWindows(levelEvent);
+            else if (onlyActiveEvents) continue;
+            levelEvents.Add(levelEvent);
+            if (onlySettings && levelEvent is LevelEvent_PlaySong) return true;
+            if (!levelEvent.active) continue;
+            upgrades.Tagged |= levelEvent.tag is not null;
+            upgrades.Eased |= levelEvent is LevelEvent_SetVFXPreset { duration: > 0 };
+        }
+        return false;
+    }
+
+    private LevelEvent_Base? NewEvent(JsonValue element, int position)
+    {
+        var type = element[ZVEditorConstants.EventsTypeKey];
+        if (element.Kind != JsonKind.Object || !type.Exists)
+        {
+            Log.Error($"The entry {position} of \"{ZVEditorConstants.EventsKey}\" has no type and is left out.");
+            somethingLeftOut = true;
+            return null;
+        }
+        if (!type.TryPlainText(out var name)) name = type.DecodeString() ?? "";
+        if (LevelEventInfo.Of(name) is { } info) return info.NewEvent();
+        Log.Warning($"Error instancing LevelEvent class: {ZVEditorConstants.LevelEventClassFullName}{name}");
+        somethingLeftOut = true;
+        return null;
+    }
+
+    private static bool TryDecode(LevelEvent_Base levelEvent, JsonValue element, string listName, int position)
+    {
+        try
+        {
+            levelEvent.Decode(element);
+            return true;
+        }
+        catch (Exception e) when (IsBadInput(e))
+        {
+            Log.Error($"The {levelEvent.name} at position {position} of \"{listName}\" cannot be read: {e.Message}");
+            return false;
+        }
+    }
+
+    private void CountWindows(LevelEvent_Base levelEvent)
+    {
+        if (!levelEvent.usesWindowDance) return;
+        usesWindowDance = true;
+        var window = levelEvent switch
+        {
+            LevelEvent_NewWindowDance dance => dance.window,
+            LevelEvent_WindowResize resize => resize.window,
+            LevelEvent_SetMainWindow => 0,
+            _ => levelEvent.y,
+        };
+        // The editor has four lines for windows; a file may say anything.
+        windowCount = Math.Clamp(window + 1, windowCount, ZVEditorConstants.WindowCount);
+    }
+
+    private void ReadConditionals(JsonValue list)
+    {
+        if (!list.Exists) return;
+        ReadEach(list, ZVEditorConstants.ConditionalsKey, LevelErrorName.LevelDataNull, "Error adding conditional, see following exception:",
+            element => conditionals.Add(Conditional.Decode(element)));
+    }
+
+    private void ReadBookmarks(JsonValue list)
+    {
+        if (!list.Exists) return;
+        ReadEach(list, ZVEditorConstants.BookmarksKey, LevelErrorName.LevelEventsNull, "Error adding bookmarks", element =>
+        {
+            var (bar, color) = (element["bar"], element["color"]);
+            if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole) throw new FormatException("Bar and colour must be whole numbers.");
+            if (element["beat"].Kind is not (JsonKind.Whole or JsonKind.Number)) throw new FormatException("The beat must be a number.");
+            bookmarks.Add(new BookmarkData(new BarAndBeat(bar.DecodeInt(), element["beat"].DecodeFloat()), color.DecodeInt()));
+        });
+    }
+
+    private void ReadPalette(JsonValue list)
+    {
+        if (!list.Exists)
+        {
+            colorPalette = [.. ZVEditorConstants.defaultColorPalette];
+            return;
+        }
+        var entry = 0;
+        ReadEach(list, ZVEditorConstants.ColorPaletteKey, LevelErrorName.LevelEventsNull, "Error adding color palette colors", element =>
+        {
+            if (entry == ColorPaletteSize) return;
+            colorPalette[entry++] = ""; // stays when the colour cannot be read, so that the others keep their numbers
+            colorPalette[entry - 1] = ZVEditorUtils.DecodeColor(element.DecodeString(), true);
+        });
+    }
+
+    /// <summary>One bad entry costs itself alone, but the document remembers the error.</summary>
+    private void ReadEach(JsonValue list, string listName, LevelErrorName error, string message, Action<JsonValue> read)
+    {
+        try
+        {
+            foreach (var element in Elements(list, listName))
+            {
+                try
+                {
+                    read(element);
+                }
+                catch (Exception e) when (IsBadInput(e))
+                {
+                    Remember(error, message, e);
+                }
+            }
+        }
+        catch (FormatException e)
+        {
+            Remember(error, message, e);
+        }
+    }
+
+    private void Remember(LevelErrorName error, string message, Exception e)
+    {
+        Log.Error($"{message} {e.Message}");
+        if (errorName == LevelErrorName.None) errorName = error;
+        somethingLeftOut = true;
+    }
+
+    /// <summary>Levels of older versions count on how the game behaved then; these words keep it so from now on.</summary>
+    private void AddUpgradeFlags(UpgradeNotes upgrades)
+    {
+        var version = settings.version;
+        var mods = settings.mods is null ? [] : new List<string>(settings.mods);
+        if (version <= 46) mods.Add("booleansDefaultToTrue");
+        if (version <= 48) mods.Add("classicHitParticles");
+        if (version <= 66 && upgrades.Eased) mods.Add("oldVFXEasing");
+        if (version <= 52 && upgrades.Tagged) mods.Add("legacyTaggedEvents");
+        if (version <= 61 && upgrades.Tagged) mods.Add("runTaggedEventsWhileScrubbing");
+        settings.mods = mods;
+    }
+
+    private static JsonValue.ElementList Elements(JsonValue list, string listName) =>
+        list.Kind == JsonKind.List ? list.Elements : throw new FormatException($"\"{listName}\" is {list}, not a list.");
+
+    private static JsonValue Required(JsonValue root, string key) =>
+        root[key] is { Exists: true } value ? value : throw new FormatException($"The level has no \"{key}\".");
+
+    /// <summary>What a value of the wrong kind or size can throw while it is read.</summary>
+    private static bool IsBadInput(Exception e) =>
+        e is FormatException or OverflowException or ArgumentException or InvalidOperationException or IndexOutOfRangeException;
+
+    private struct UpgradeNotes
+    {
+        public bool Tagged, Eased;
+    }
+}

@@ -1,0 +1,57 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>A level: what its file holds, read, upgraded and ready to be played, edited or written again.</summary>
+public sealed partial class ZVLevelData
+{
+    public const int ColorPaletteSize = 21;
+
+    /// <summary>The document that was read last; old events ask it for their version.</summary>
+    public static ZVLevelData? current;
+
+    internal static readonly LevelText encode = new(100_000);
+    internal static readonly LevelText eventEncode = new(1_000);
+
+    /// <summary>Every event, rows and decorations included, in the order in which they run.</summary>
+    public List<LevelEvent_Base> levelEvents = [];
+    public List<LevelEvent_MakeRow> rows = [];
+    public List<LevelEvent_MakeSprite> sprites = [];
+    public List<Conditional> conditionals = [];
+    public List<BookmarkData> bookmarks = [];
+    public ZVLevelSettings settings;
+    /// <summary>RRGGBBAA; entries that were never filled are null.</summary>
+    public string?[] colorPalette = new string?[ColorPaletteSize];
+    public LevelErrorName errorName = LevelErrorName.None;
+    /// <summary>Something in the file could not be read and is missing here: keep the old file before this is saved over it.</summary>
+    public bool somethingLeftOut;
+    public bool usesWindowDance;
+    public int windowCount = 1;
+
+    public ZVLevelData() => settings = new ZVLevelSettings(ZVEditorConstants.CurrentVersion);
+
+    /// <summary>A document over lists that somebody else keeps.</summary>
+    public ZVLevelData(ZVLevelSettings settings, List<LevelEvent_MakeRow> rows, List<LevelEvent_Base> levelEvents,
+        List<Conditional> conditionals, List<LevelEvent_MakeSprite> sprites, List<BookmarkData> bookmarks, string?[] colorPalette)
+    {
+        (this.settings, this.rows, this.levelEvents, this.conditionals) = (settings, rows, levelEvents, conditionals);
+        (this.sprites, this.bookmarks, this.colorPalette) = (sprites, bookmarks, colorPalette);
+    }
+
+    /// <summary>The version of the file that is being read.</summary>
+    internal static int currentVersion => current?.settings.version ?? ZVEditorConstants.CurrentVersion;
+
+    public string? GetFirstSongFileName() => FirstSong?.song.filename;
+
+    /// <summary>Milliseconds.</summary>
+    public float GetFirstSongOffset() => FirstSong?.song.offset ?? 0;
+
+    /// <summary>The tempo of that song, else of the first one, else the first tempo set.</summary>
+    public float GetSongBPM(string? songName)
+    {
+        var song = levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault(other => other.song.filename == songName) ?? FirstSong;
+        return song?.bpm ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute ?? CustomLevelData.DefaultBpm;
+    }
+
+    private LevelEvent_PlaySong? FirstSong => levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault();
+}

@@ -1,0 +1,20 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Changes the sound of a row's pulses.</summary>
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
+public sealed partial class LevelEvent_SetBeatSound : LevelEvent_Base
+{
+    [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))] public SoundDataStruct sound { get; set; } = new("Shaker");
+    [JsonProperty, Button("CopyRowBeatSound", "editor.SetBeatSound.copyRowBeatSound")] public string? copyRowBeatSound => null;
+
+    public List<string> SoundOptions() => SoundChoices.BeatSounds;
+
+    protected override void Decode(EventFields fields)
+    {
+        var loose = fields.TakeLooseSound(nameof(sound));
+        base.Decode(fields);
+        sound = loose ?? sound;
+    }
+}

@@ -1,0 +1,19 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Mirrors the picture.</summary>
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+public sealed partial class LevelEvent_FlipScreen : LevelEvent_Base
+{
+    [JsonProperty, FlipScreen] public bool flipX { get; set; } = true;
+    [JsonProperty, DontShow] public bool flipY { get; set; }
+
+    protected override void Decode(EventFields fields)
+    {
+        base.Decode(fields);
+        var pair = fields["flip"];
+        if (pair.Kind == JsonKind.List && !(fields.Has(nameof(flipX)) && fields.Has(nameof(flipY))))
+            (flipX, flipY) = (pair[0].DecodeBool(), pair[1].DecodeBool());
+    }
+}

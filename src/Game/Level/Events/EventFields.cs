@@ -1,0 +1,56 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>One event of a file while it is read: each value found by its key once.</summary>
+public readonly ref struct EventFields
+{
+    private readonly EventKeys keys;
+    private readonly Span<int> values;
+    private readonly bool hasOtherKeys;
+
+    public JsonValue Json { get; }
+
+    internal EventFields(JsonValue json, EventKeys keys, Span<int> values)
+    {
+        if (json.Kind is not JsonKind.Object) throw new FormatException($"{json} is no event.");
+        Json = json;
+        this.keys = keys;
+        this.values = values;
+        values.Clear();
+        foreach (var member in json.Members)
+        {
+            var slot = keys.Find(member.KeySpan);
+            if (slot >= 0) values[slot] = member.ValueIndex;
+            else hasOtherKeys = true;
+        }
+    }
+
+    public JsonValue this[string key] => keys.Find(key) is var slot and >= 0 ? At(slot) : hasOtherKeys ? Json[key] : default;
+    public bool Has(string key) => this[key].Exists;
+
+    /// <summary>The value, hidden from the ordinary reading: for old forms that it would not understand.</summary>
+    public JsonValue Take(string key)
+    {
+        var value = this[key];
+        if (keys.Find(key) is var slot and >= 0) values[slot] = 0;
+        return value;
+    }
+
+    /// <summary>
+    /// The sound that an old file keeps as loose members of the event. What then stands under the sound's own key is hidden, since it
+    /// may be a plain name. Null for a file of today.
+    /// </summary>
+    public SoundDataStruct? TakeLooseSound(string key, string prefix = "")
+    {
+        if (!hasOtherKeys && this[key].Kind != JsonKind.Text) return null;
+        var sound = SoundDataStruct.FromLooseKeys(Json, prefix);
+        if (sound is not null) Take(key);
+        return sound;
+    }
+
+    /// <summary>The plain text that stands where a list is expected today, hidden from the ordinary reading; else null.</summary>
+    public string? TakeText(string key) => this[key].Kind == JsonKind.Text ? Take(key).DecodeString() : null;
+
+    internal JsonValue At(int slot) => Json.At(values[slot]);
+}

@@ -1,0 +1,61 @@
+using System.Collections.Immutable;
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>The keys that an event of one type may hold: those of every event, then its own.</summary>
+internal sealed class EventKeys
+{
+    public const int uid = 0, bar = 1, beat = 2, type = 3, conditional = 4, tag = 5, runTag = 6, row = 7, y = 8, rooms = 9, active = 10,
+        target = 11, tab = 12;
+
+    private static readonly string[] shared =
+    [
+        LevelEvent_Base.uidKey, LevelEvent_Base.barKey, LevelEvent_Base.beatKey, LevelEvent_Base.typeKey, LevelEvent_Base.conditionalKey,
+        LevelEvent_Base.tagKey, LevelEvent_Base.tagRunKey, LevelEvent_Base.rowKey, LevelEvent_Base.yKey, LevelEvent_Base.roomsKey,
+        LevelEvent_Base.activeKey, LevelEvent_Base.targetKey, LevelEvent_Base.tabKey,
+    ];
+
+    private readonly List<string> keys = [.. shared];
+    private readonly byte[] places; // slot + 1 by the key's mark; 0 is free
+    private readonly int mask;
+
+    /// <summary>Where each property of the type finds its value. An own key may bear the name of a shared one.</summary>
+    public readonly int[] OfProperty;
+
+    public int Count => keys.Count;
+
+    public EventKeys(ImmutableArray<BasePropertyInfo> properties)
+    {
+        OfProperty = new int[properties.Length];
+        for (var i = 0; i < properties.Length; i++)
+        {
+            var known = keys.IndexOf(properties[i].name);
+            if (known < 0)
+            {
+                known = keys.Count;
+                keys.Add(properties[i].name);
+            }
+            OfProperty[i] = known;
+        }
+        mask = 127;
+        places = new byte[mask + 1];
+        for (var slot = 0; slot < keys.Count; slot++)
+        {
+            var place = Mark(keys[slot]);
+            while (places[place] != 0) place = (place + 1) & mask;
+            places[place] = (byte)(slot + 1);
+        }
+    }
+
+    /// <summary>The key's number, or -1 when this type has no such key.</summary>
+    public int Find(ReadOnlySpan<char> key)
+    {
+        if (key.IsEmpty) return -1;
+        for (var place = Mark(key); places[place] != 0; place = (place + 1) & mask)
+            if (key.SequenceEqual(keys[places[place] - 1])) return places[place] - 1;
+        return -1;
+    }
+
+    private int Mark(ReadOnlySpan<char> key) => (key[0] + key[^1] * 5 + key[key.Length / 2] * 11 + key.Length * 29) & mask;
+}

@@ -1,0 +1,75 @@
+using System.Collections.Concurrent;
+using System.Collections.Frozen;
+using System.Collections.Immutable;
+using System.Reflection;
+
+namespace ZVLevelEditor;
+
+/// <summary>All that the game knows of a type of events. Made from the class at the first use of the type, then shared.</summary>
+public sealed record LevelEventInfo
+{
+    private const string ClassPrefix = "ZVLevelEditor.LevelEvent_";
+
+    private static readonly ConcurrentDictionary<Type, LevelEventInfo> byClass = new();
+    private static readonly LevelEventInfo?[] byType = new LevelEventInfo?[(int)Enum.GetValues<LevelEventType>().Max() + 1];
+    private static readonly Dictionary<string, LevelEventType>.AlternateLookup<ReadOnlySpan<char>> typesByName =
+        Enum.GetValues<LevelEventType>().Where(type => type != LevelEventType.None)
+            .ToDictionary(type => type.ToString()).GetAlternateLookup<ReadOnlySpan<char>>();
+    private static readonly Lazy<FrozenDictionary<LevelEventType, LevelEventInfo>> all = new(() =>
+        Enum.GetValues<LevelEventType>().Select(Of).OfType<LevelEventInfo>().ToFrozenDictionary(info => info.eventTypeEnum));
+
+    private readonly Func<LevelEvent_Base> create;
+
+    public LevelEventType eventTypeEnum { get; }
+    public LevelEventInfoAttribute attribute { get; }
+    public ImmutableArray<BasePropertyInfo> propertiesInfo { get; }
+
+    internal EventKeys Keys { get; }
+    /// <summary>The class loads something before the level starts.</summary>
+    internal bool Prepares { get; }
+
+    /// <summary>Every type that has a class.</summary>
+    public static FrozenDictionary<LevelEventType, LevelEventInfo> All => all.Value;
+
+    public string name { get; }
+    public bool usesRow => attribute.defaultRow != LevelEvent_Base.InvalidRow;
+
+    /// <summary>Events that stand on their row's own line need no row control in the panel.</summary>
+    public bool showsRowControl => usesRow && eventTypeEnum is not (LevelEventType.AddClassicBeat or LevelEventType.AddOneshotBeat
+        or LevelEventType.SetRowXs or LevelEventType.AddFreeTimeBeat or LevelEventType.SetOneshotWave);
+
+    public LevelEventInfo(Type eventClass)
+    {
+        attribute = eventClass.GetCustomAttribute<LevelEventInfoAttribute>()
+            ?? throw new InvalidOperationException($"Event '{eventClass}' does not have an '{nameof(LevelEventInfoAttribute)}' attribute.");
+        name = eventClass.FullName![ClassPrefix.Length..];
+        eventTypeEnum = Enum.Parse<LevelEventType>(name);
+        propertiesInfo =
+        [
+            .. eventClass.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+                .Where(property => property.IsDefined(typeof(JsonPropertyAttribute)))
+                .OrderBy(property => property.MetadataToken)
+                .Select(property => BasePropertyInfo.FromProperty(property)),
+        ];
+        Keys = new EventKeys(propertiesInfo);
+        Prepares = eventClass.GetMethod(nameof(LevelEvent_Base.Prepare))!.DeclaringType != typeof(LevelEvent_Base);
+        create = typeof(LevelEventInfo).GetMethod(nameof(Create), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(eventClass).CreateDelegate<Func<LevelEvent_Base>>();
+    }
+
+    public static LevelEventInfo Of(Type eventClass) => byClass.GetOrAdd(eventClass, type => new LevelEventInfo(type));
+
+    /// <summary>Null for the two types without a class.</summary>
+    public static LevelEventInfo? Of(LevelEventType type)
+    {
+        if ((uint)type >= (uint)byType.Length) return null;
+        return byType[(int)type] ??= typeof(LevelEventInfo).Assembly.GetType(ClassPrefix + type) is { } found ? Of(found) : null;
+    }
+
+    /// <summary>By the exact name that a level file gives.</summary>
+    public static LevelEventInfo? Of(ReadOnlySpan<char> typeName) => typesByName.TryGetValue(typeName, out var type) ? Of(type) : null;
+
+    public LevelEvent_Base NewEvent() => create();
+
+    private static LevelEvent_Base Create<T>() where T : LevelEvent_Base, new() => new T();
+}

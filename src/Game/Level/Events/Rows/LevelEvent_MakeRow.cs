@@ -1,0 +1,76 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Defines one row of the level. Stands in the list of rows; its place there is the row's number.</summary>
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -10, roomsUsage: RoomsUsage.OneRoom,
+    usesBar: false, usesBeat: false, usesType: false, defaultRow: 0)]
+public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
+{
+    private const string CustomPrefix = "custom:";
+
+    public Character character = Character.Samurai;
+    /// <summary>The name of a character from the level's folder; then <see cref="character"/> is Custom.</summary>
+    public string? customCharacterName;
+    /// <summary>The row copies the beats of another one.</summary>
+    public bool mimicsRow;
+    public SoundData pulseSound = new("Shaker", "pulseSound", "pulseSoundVolume", "pulseSoundPitch", "pulseSoundPan", "pulseSoundOffset");
+
+    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])] public RowType rowType { get; set; }
+    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])] public ZVPlayer player { get; set; }
+
+    /// <summary>The character as the file names it.</summary>
+    [JsonProperty("character"), CharacterPicker(useDefaultCharacters: true, includesCustomChars: true, showFilePicker: true)]
+    public string characterText
+    {
+        get => customCharacterName is null ? character.ToString() : CustomPrefix + customCharacterName;
+        set
+        {
+            customCharacterName = value.StartsWith(CustomPrefix, StringComparison.Ordinal) ? value[CustomPrefix.Length..] : null;
+            character = customCharacterName is not null ? Character.Custom : (Character)EnumNames.Of(typeof(Character)).Parse(value);
+        }
+    }
+
+    [JsonProperty(saveIf: nameof(SaveMarkerIf)), DontShow] public Character cpuMarker { get; set; } = Character.Zuda;
+    [JsonProperty(saveIf: nameof(SaveHideIf)), Checkbox] public bool hideAtStart { get; set; }
+    [JsonProperty(saveIf: nameof(SaveMimicIf)), Row] public int rowToMimic { get; set; }
+    [JsonProperty(saveIf: nameof(SaveMuteIf)), Checkbox] public bool muteBeats { get; set; }
+    [JsonProperty(saveIf: nameof(SaveMuteIn1PIf)), Checkbox] public bool muteIn1P { get; set; }
+    [JsonProperty(saveIf: nameof(SaveLengthIf)), IntInfo(1, 7), Off] public int? length { get; set; } = 7;
+
+    public bool SaveMarkerIf() => cpuMarker != Character.Zuda;
+    public bool SaveHideIf() => hideAtStart;
+    public bool SaveMimicIf() => mimicsRow;
+    public bool SaveMuteIf() => muteBeats;
+    public bool SaveMuteIn1PIf() => muteIn1P;
+    public bool SaveLengthIf() => length != 7;
+
+    protected override void Init()
+    {
+        base.Init();
+        usesY = false;
+    }
+
+    protected override void Decode(EventFields fields)
+    {
+        if (fields["character"].DecodeString() is null) throw new FormatException("The row has no \"character\".");
+        base.Decode(fields);
+        pulseSound.Decode(fields.Json);
+        mimicsRow = fields.Has(nameof(rowToMimic));
+    }
+
+    public override void Encode(LevelText text)
+    {
+        base.Encode(text);
+        text.Add(", ");
+        pulseSound.Encode(text);
+    }
+
+    protected override void CopyFromInternal(LevelEvent_Base other)
+    {
+        base.CopyFromInternal(other);
+        var row = (LevelEvent_MakeRow)other;
+        mimicsRow = row.mimicsRow;
+        pulseSound.CopyFrom(row.pulseSound);
+    }
+}

@@ -1,0 +1,38 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+/// <summary>Starts the level's music and its tempo.</summary>
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, usesBeat: false)]
+public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
+{
+    [JsonProperty, Sound(updateTimeline: true, calculateOffset: true)]
+    public SoundDataStruct song { get; set; } = new(ZVEditorConstants.DefaultPlaySongFilename);
+
+    [JsonProperty, FloatInfo(1), BPMCalculator] public float bpm { get; set; } = 100;
+    [JsonProperty, DontShow] public bool loop { get; set; }
+
+    protected override void Decode(EventFields fields)
+    {
+        var loose = fields.TakeLooseSound(nameof(song));
+        base.Decode(fields);
+        song = loose ?? song;
+
+        var (version, volume) = (ZVLevelData.currentVersion, song.volume);
+        if (version <= 4) Raise(30, "increasing volume value because version is < r5.");
+        if (version <= 12) Raise(10, "increasing volume again because version is < r9a.");
+        if (version <= 41 && LevelFiles.IsAudioFile(song.filename))
+        {
+            volume = (int)Math.Round((volume - 40) / 0.88);
+            Log.Info("adjusting external file volumes because PlaySong volume formula changed");
+        }
+        song = song.WithNewVolume(volume);
+
+        void Raise(int by, string why)
+        {
+            volume += by;
+            Log.Info(why);
+        }
+    }
+}

@@ -1,0 +1,60 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Replaces a sound that the game plays by itself. Some types stand for a group of sounds, one for each member.</summary>
+[LevelEventInfo(sortOffset: -1)]
+public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
+{
+    [JsonProperty, Dropdown([
+        nameof(GameSoundType.SmallMistake), nameof(GameSoundType.BigMistake), nameof(GameSoundType.Hand1PopSound),
+        nameof(GameSoundType.Hand2PopSound), nameof(GameSoundType.HeartExplosion), nameof(GameSoundType.HeartExplosion2),
+        nameof(GameSoundType.HeartExplosion3), nameof(GameSoundType.Skipshot), nameof(GameSoundType.ClapSoundHold),
+        nameof(GameSoundType.PulseSoundHold), nameof(GameSoundType.ClapSoundHoldP2), nameof(GameSoundType.PulseSoundHoldP2),
+        nameof(GameSoundType.FreezeshotSound), nameof(GameSoundType.BurnshotSound), nameof(GameSoundType.HoldshotSound)])]
+    public GameSoundType soundType { get; set; } = GameSoundType.SmallMistake;
+
+    [JsonProperty, SetGameSound] public SoundDataStruct[] sounds { get; set; } = [new("")];
+
+    protected override void Decode(EventFields fields)
+    {
+        base.Decode(fields);
+        if (!fields.Has(nameof(sounds)) && ReadOldSounds(fields, out var group) is { } old) (sounds, soundType) = (old, group);
+        UpdateExecutionTime();
+    }
+
+    /// <summary>Mistakes, pops and the first explosion change right on their beat; all others ahead of the bar.</summary>
+    private void UpdateExecutionTime()
+    {
+        var onBeat = soundType is >= GameSoundType.SmallMistake and <= GameSoundType.HeartExplosion;
+        executionTime = onBeat ? LevelEventExecutionTime.OnBar : LevelEventExecutionTime.OnPrebar;
+        sortOrderOffset = onBeat ? 0 : -10;
+    }
+
+    /// <summary>Old files hold "soundSubtypes", or one sound as loose members that may belong to a group.</summary>
+    private static SoundDataStruct[]? ReadOldSounds(EventFields fields, out GameSoundType type)
+    {
+        type = fields[nameof(soundType)].DecodeEnum<GameSoundType>();
+        var subtypes = fields["soundSubtypes"];
+        if (subtypes.Kind == JsonKind.List)
+        {
+            var read = new List<SoundDataStruct>();
+            foreach (var element in subtypes.Elements)
+            {
+                var sound = new SoundData("");
+                sound.Decode(element);
+                read.Add(SoundDataStruct.FromSoundData(sound));
+            }
+            return [.. read];
+        }
+        if (SoundDataStruct.FromLooseKeys(fields.Json) is not { } loose) return null;
+        foreach (var (group, members) in ZVEditorConstants.gameSoundGroups)
+        {
+            var place = Array.IndexOf(members, type);
+            if (place < 0) continue;
+            type = group;
+            return [.. members.Select((_, i) => i == place ? loose : new SoundDataStruct("", used: false))];
+        }
+        return [loose];
+    }
+}

@@ -1,0 +1,13 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Sets when hearts explode after a hit.</summary>
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, constantConditionalsOnly: true)]
+public sealed partial class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
+{
+    [JsonProperty] public HeartExplodeType intervalType { get; set; } = HeartExplodeType.GatherAndCeil;
+    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), InputField("beats")] public float interval { get; set; } = 1;
+
+    public bool EnableIntervalIf() => intervalType != HeartExplodeType.Disabled;
+}

@@ -1,0 +1,21 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Speaks to players who use narration.</summary>
+[LevelEventInfo]
+public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
+{
+    [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 56, multiline: true)]
+    public string? text { get; set; }
+    [JsonProperty, Dropdown([
+        nameof(NarrationCategory.Notification), nameof(NarrationCategory.Description), nameof(NarrationCategory.Subtitles),
+        nameof(NarrationCategory.Instruction)])]
+    public NarrationCategory category { get; set; } = NarrationCategory.Description;
+
+    protected override void Init()
+    {
+        base.Init();
+        text = ZVString.Get("editor.ReadNarration.exampleText");
+    }
+}

@@ -1,0 +1,59 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Shows a dialogue: lines of its own, a text by its key, or a story.</summary>
+[LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop)]
+public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
+{
+    /// <summary>The texts of other languages, by the language's name.</summary>
+    public Dictionary<string, string?> localizedTexts = [];
+
+    [JsonProperty, ShowDialogue] public string? text { get; set; }
+    [JsonProperty, DontShow] public float speed { get; set; } = 1;
+    [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow] public bool localized { get; set; }
+    [JsonProperty, ToggleGroup] public PanelSide panelSide { get; set; }
+    [JsonProperty, ToggleGroup] public PortraitSide portraitSide { get; set; }
+    [JsonProperty, ToggleGroup] public bool playTextSounds { get; set; } = true;
+
+    public bool SaveLocalizedIf() => localized;
+
+    protected override void Init()
+    {
+        base.Init();
+        text = ZVString.Get("editor.ShowDialogue.sampleText");
+    }
+
+    public override void OnCreate()
+    {
+        base.OnCreate();
+        rooms = [ZVEditorConstants.OnTopIndex];
+    }
+
+    protected override void Decode(EventFields fields)
+    {
+        base.Decode(fields);
+        if (!fields.Has(roomsKey)) rooms = [ZVEditorConstants.OnTopIndex];
+        if (ZVLevelData.currentVersion < 44) playTextSounds = false;
+        if (!localized) return;
+        foreach (var language in Enum.GetNames<SystemLanguage>())
+            if (fields[LanguageKey(language)] is { Exists: true } value) localizedTexts[language] = value.DecodeString();
+    }
+
+    public override void Encode(LevelText text)
+    {
+        base.Encode(text);
+        if (!localized) return;
+        foreach (var language in Enum.GetNames<SystemLanguage>())
+            if (localizedTexts.GetValueOrDefault(language) is { Length: > 0 } translated)
+                text.Add(", ").Key(LanguageKey(language)).AddQuoted(translated);
+    }
+
+    protected override void CopyFromInternal(LevelEvent_Base other)
+    {
+        base.CopyFromInternal(other);
+        localizedTexts = new Dictionary<string, string?>(((LevelEvent_ShowDialogue)other).localizedTexts);
+    }
+
+    private static string LanguageKey(string language) => "text" + language;
+}

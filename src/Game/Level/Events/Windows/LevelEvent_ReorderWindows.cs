@@ -1,0 +1,9 @@
+namespace ZVLevelEditor;
+
+/// <summary>Sets which window lies in front.</summary>
+[LevelEventInfo]
+public sealed partial class LevelEvent_ReorderWindows : LevelEvent_Base
+{
+    /// <summary>Front to back.</summary>
+    [JsonProperty, FixedLength(ZVEditorConstants.WindowCount), ReorderRooms(isWindow: true)] public int[] order { get; set; } = [0, 1, 2, 3];
+}

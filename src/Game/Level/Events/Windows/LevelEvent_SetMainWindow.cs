@@ -1,0 +1,10 @@
+namespace ZVLevelEditor;
+
+/// <summary>Chooses the window that also shows what lies over all rooms.</summary>
+[LevelEventInfo]
+public sealed partial class LevelEvent_SetMainWindow : LevelEvent_Base
+{
+    [JsonProperty, Description("editor.SetMainWindow.description")] public string? description => null;
+
+    public int window => y;
+}

@@ -1,0 +1,190 @@
+using System.Globalization;
+using System.Text;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// A parsed text: one flat row of nodes over the text itself.
+/// Commas may stand anywhere or be missing, the last of two equal keys counts, control characters may stand in texts, and what
+/// follows the first value is ignored. A number with a point is a fraction, any other a whole number; one that cannot be read is 0.
+/// </summary>
+public sealed class JsonText
+{
+    internal struct Node
+    {
+        public int Start;
+        /// <summary>Where the text ends; for lists and objects the number of their elements.</summary>
+        public int End;
+        /// <summary>The first node behind this value and all that it holds.</summary>
+        public int Next;
+        public JsonKind Kind;
+        public bool Escaped;
+    }
+
+    private readonly string text;
+    private int count = 1; // node 0 stands for "nothing"
+
+    internal Node[] Nodes { get; private set; }
+
+    private JsonText(string text)
+    {
+        this.text = text;
+        Nodes = new Node[Math.Max(16, text.Length / 7)];
+    }
+
+    /// <summary>The first value of the text, or a missing one when the text cannot be read; the log says why.</summary>
+    public static JsonValue Parse(string text)
+    {
+        var parsed = new JsonText(text);
+        return parsed.Read() ? new JsonValue(parsed, 1) : default;
+    }
+
+    internal ReadOnlySpan<char> SpanOf(int node) => text.AsSpan(Nodes[node].Start, Nodes[node].End - Nodes[node].Start);
+
+    internal string TextOf(int node) => Nodes[node].Escaped ? Unescape(SpanOf(node)) : SpanOf(node).ToString();
+
+    internal int WholeOf(int node)
+    {
+        var digits = SpanOf(node);
+        if (digits.Length is > 0 and < 10)
+        {
+            var negative = digits[0] == '-';
+            var sum = 0;
+            var i = negative ? 1 : 0;
+            for (; i < digits.Length && char.IsAsciiDigit(digits[i]); i++) sum = sum * 10 + digits[i] - '0';
+            if (i == digits.Length) return negative ? -sum : sum;
+        }
+        return int.TryParse(digits, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : 0;
+    }
+
+    internal double NumberOf(int node) => NumberText.ReadDouble(SpanOf(node));
+
+    private bool Read()
+    {
+        var open = new Stack<int>();
+        var at = 0;
+        while (true)
+        {
+            var inside = open.Count > 0 ? Nodes[open.Peek()].Kind : JsonKind.Missing;
+            while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != JsonKind.Missing))) at++;
+            if (at == text.Length) return Fail(at, "The text ends too early");
+
+            if (inside != JsonKind.Missing && text[at] == (inside == JsonKind.Object ? '}' : ']'))
+            {
+                at++;
+                Nodes[open.Pop()].Next = count;
+                if (open.Count == 0) return true;
+                continue;
+            }
+            if (inside == JsonKind.Object && !ReadKey(ref at)) return false;
+            if (inside != JsonKind.Missing) Nodes[open.Peek()].End++;
+            if (!ReadValue(ref at, out var opened)) return false;
+            if (opened) open.Push(count - 1);
+            else if (inside == JsonKind.Missing) return true;
+        }
+    }
+
+    private bool ReadKey(ref int at)
+    {
+        if (text[at] != '"') return Fail(at, "A name in quotes is missing");
+        if (!ReadText(ref at)) return false;
+        while (at < text.Length && IsBlank(text[at])) at++;
+        if (at == text.Length || text[at] != ':') return Fail(at, "A colon is missing");
+        at++;
+        while (at < text.Length && IsBlank(text[at])) at++;
+        return at < text.Length || Fail(at, "The text ends too early");
+    }
+
+    private bool ReadValue(ref int at, out bool opened)
+    {
+        var c = text[at];
+        opened = c is '{' or '[';
+        if (c == '"') return ReadText(ref at);
+        if (opened)
+        {
+            Add(c == '{' ? JsonKind.Object : JsonKind.List, at++, 0);
+            return true;
+        }
+        var start = at;
+        var point = false;
+        for (; at < text.Length && !EndsWord(text[at]); at++) point |= text[at] == '.';
+        if (c == '-' || char.IsAsciiDigit(c))
+        {
+            Add(point ? JsonKind.Number : JsonKind.Whole, start, at);
+            return true;
+        }
+        var word = text.AsSpan(start, at - start);
+        var kind = word switch { "true" => JsonKind.True, "false" => JsonKind.False, "null" => JsonKind.Null, _ => JsonKind.Missing };
+        if (kind == JsonKind.Missing) return Fail(start, $"Error deserializing json word: {word[..Math.Min(word.Length, 40)]}");
+        Add(kind, start, at);
+        return true;
+    }
+
+    private bool ReadText(ref int at)
+    {
+        var start = ++at;
+        var escaped = false;
+        for (; at < text.Length && text[at] != '"'; at++)
+        {
+            if (text[at] != '\\') continue;
+            escaped = true;
+            at++;
+        }
+        if (at >= text.Length) return Fail(start, "The text ends inside quotes");
+        Add(JsonKind.Text, start, at++);
+        Nodes[count - 1].Escaped = escaped;
+        return true;
+    }
+
+    private void Add(JsonKind kind, int start, int end)
+    {
+        if (count == Nodes.Length)
+        {
+            var larger = new Node[Nodes.Length * 2];
+            Nodes.CopyTo(larger, 0);
+            Nodes = larger;
+        }
+        Nodes[count] = new Node { Kind = kind, Start = start, End = end, Next = count + 1 };
+        count++;
+    }
+
+    private bool Fail(int at, string why)
+    {
+        var line = 1 + text.AsSpan(0, Math.Min(at, text.Length)).Count('\n');
+        Log.Error($"{why} (line {line.ToString(CultureInfo.InvariantCulture)})");
+        return false;
+    }
+
+    private static bool IsBlank(char c) => c is ' ' or '\t' or '\n' or '\r';
+    private static bool EndsWord(char c) => IsBlank(c) || c is '{' or '}' or '[' or ']' or ',' or ':' or '"';
+
+    private static string Unescape(ReadOnlySpan<char> raw)
+    {
+        var plain = new StringBuilder(raw.Length);
+        for (var i = 0; i < raw.Length; i++)
+        {
+            if (raw[i] != '\\' || i + 1 == raw.Length)
+            {
+                plain.Append(raw[i]);
+                continue;
+            }
+            switch (raw[++i])
+            {
+                case '"' or '\\' or '/': plain.Append(raw[i]); break;
+                case 'b': plain.Append('\b'); break;
+                case 'f': plain.Append('\f'); break;
+                case 'n': plain.Append('\n'); break;
+                case 'r': plain.Append('\r'); break;
+                case 't': plain.Append('\t'); break;
+                case 'u' when i + 4 < raw.Length && ushort.TryParse(raw.Slice(i + 1, 4), NumberStyles.AllowHexSpecifier,
+                    CultureInfo.InvariantCulture, out var code):
+                    plain.Append((char)code);
+                    i += 4;
+                    break;
+                // Any other letter behind a backslash is dropped with it.
+            }
+        }
+        return plain.ToString();
+    }
+}

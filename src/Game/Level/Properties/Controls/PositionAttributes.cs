@@ -1,0 +1,29 @@
+namespace ZVLevelEditor;
+
+/// <summary>A place on the picture.</summary>
+public sealed class PositionPickerAttribute(bool crosshair = false, bool switchUnits = true, string? units = null, bool multiline = false)
+    : ControlAttribute(multiline)
+{
+    public readonly bool crosshair = crosshair, switchUnits = switchUnits;
+    public readonly string? units = units;
+}
+
+/// <summary>A place whose numbers may be expressions.</summary>
+public sealed class ExpPositionPickerAttribute(bool crosshair = false, bool percent = true, bool multiline = false) : ControlAttribute(multiline)
+{
+    public readonly bool crosshair = crosshair, percent = percent;
+}
+
+public sealed class FlipScreenAttribute() : ControlAttribute(true, 0);
+
+public sealed class ShowRoomsAttribute() : ControlAttribute(true, 0);
+
+public sealed class ReorderRoomsAttribute(bool isWindow = false) : ControlAttribute(true)
+{
+    public readonly bool isWindow = isWindow;
+}
+
+public sealed class SetRoomPerspectiveAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity) : ControlAttribute(true)
+{
+    public readonly float min = min, max = max;
+}

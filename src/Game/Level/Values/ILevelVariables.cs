@@ -1,0 +1,14 @@
+namespace Zomvara;
+
+/// <summary>What expressions in level files need of the running level.</summary>
+public interface ILevelVariables
+{
+    /// <summary>Replaces every expression in curly brackets by its value; throws when one cannot be evaluated.</summary>
+    string EvaluateCurlyBracketsInString(string text);
+
+    /// <summary>The value of an expression: a bool, a number or a text.</summary>
+    object EvalStringWithVariables(string expression);
+
+    /// <summary>The public variable of that name.</summary>
+    object? GetVariable(string name);
+}

@@ -1,0 +1,2 @@
+// The constants, not the garbage collector.
+global using GC = Zomvara.GC;

@@ -1,0 +1,29 @@
+using Xunit;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests;
+
+public class EventTypesTests
+{
+    public static TheoryData<LevelEventType> Types => [.. LevelEventInfo.All.Keys.Order()];
+
+    [Fact]
+    public void Every_type_but_one_has_a_class() => Assert.Equal(79, LevelEventInfo.All.Count);
+
+    [Theory]
+    [MemberData(nameof(Types))]
+    public void A_new_event_reads_back_as_it_was_written(LevelEventType type)
+    {
+        _ = new ZVLevelData();
+        var levelEvent = LevelEventInfo.Of(type)!.NewEvent();
+        levelEvent.OnCreate();
+        (levelEvent.bar, levelEvent.tag, levelEvent.target) = (3, "a \"tag\"", "none");
+
+        var text = levelEvent.Encode();
+        var again = LevelEventInfo.Of(type)!.NewEvent();
+        again.Decode(JsonValue.Parse($"{{ {text} }}"));
+
+        Assert.Equal(text, again.Encode());
+        Assert.Equal(text, again.Clone().Encode());
+    }
+}
