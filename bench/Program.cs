@@ -7,6 +7,8 @@ public static class Program
     [
         ("engine tweens", EngineTweens.Run),
         ("engine routines", EngineTweens.RunRoutines),
+        ("Level documents", LevelDocuments.Run),
+        ("Level damage", LevelDamage.Run),
     ];
 
     public static int Main(string[] args)

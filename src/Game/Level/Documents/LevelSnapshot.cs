@@ -16,7 +16,7 @@ public sealed class LevelSnapshot
         LevelEvent_Base.keepsUids = true;
         try
         {
-            return new ZVLevelData(JsonValue.Parse(ToString()), onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false);
+            return ZVLevelData.Read(ToString());
         }
         finally
         {

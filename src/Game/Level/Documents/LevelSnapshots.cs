@@ -8,11 +8,10 @@ namespace Zomvara;
 /// </summary>
 public sealed class LevelSnapshots(ZVLevelData data)
 {
-    private readonly Dictionary<LevelEvent_Base, string> lines = new(ReferenceEqualityComparer.Instance);
     private readonly LevelText text = new();
 
     /// <summary>Forget the event's text: something in it is new.</summary>
-    public void Changed(LevelEvent_Base levelEvent) => lines.Remove(levelEvent);
+    public static void Changed(LevelEvent_Base levelEvent) => levelEvent.snapshotText = null;
 
     public LevelSnapshot Take()
     {
@@ -38,7 +37,7 @@ public sealed class LevelSnapshots(ZVLevelData data)
     }
 
     /// <summary>Rows and decorations write their place in the list.</summary>
-    private void ForgetMoved<T>(List<T> events) where T : LevelEvent_Base
+    private static void ForgetMoved<T>(List<T> events) where T : LevelEvent_Base
     {
         for (var i = 0; i < events.Count; i++)
             if (events[i].row != i) Changed(events[i]);
@@ -50,12 +49,12 @@ public sealed class LevelSnapshots(ZVLevelData data)
         foreach (var levelEvent in events)
         {
             if (typeof(T) == typeof(LevelEvent_Base) && !ZVLevelData.StandsAmongEvents(levelEvent)) continue;
-            if (!lines.TryGetValue(levelEvent, out var line))
-                lines[levelEvent] = line = Write(to => ZVLevelData.WriteEvent(to, levelEvent));
-            parts.Add(line);
+            parts.Add(levelEvent.snapshotText ??= WriteEvent(levelEvent));
         }
         parts.Add("\t]," + Environment.NewLine);
     }
+
+    private string WriteEvent(LevelEvent_Base levelEvent) => Write(to => ZVLevelData.WriteEvent(to, levelEvent));
 
     private string Write(Action<LevelText> write)
     {

@@ -1,3 +1,4 @@
+using System.Buffers;
 using Zomvara.Engine;
 using ZVLevelEditor;
 
@@ -8,9 +9,26 @@ public sealed partial class ZVLevelData
     /// <summary>Where each decoration stands, while the events that name them are read.</summary>
     private Dictionary<string, int>? spritePlaces;
 
+    private static readonly (string old, string now)[] oldFlips =
+    [
+        ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"),
+        ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false"),
+    ];
+    private static readonly SearchValues<string> anyOldFlip = SearchValues.Create([.. oldFlips.Select(flip => flip.old)], StringComparison.Ordinal);
+
     /// <summary>Reads a level from its text, whatever its version. Throws a FormatException when the text is no level at all.</summary>
-    public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false) =>
-        new(JsonValue.Parse(FlipScreenFix(text)), onlyActiveEvents, onlySettings, forceLatestVersion);
+    public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false)
+    {
+        var root = JsonValue.Parse(FlipScreenFix(text));
+        try
+        {
+            return new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion);
+        }
+        finally
+        {
+            root.Release();
+        }
+    }
 
     /// <param name="root">The file's object.</param>
     /// <param name="onlyActiveEvents">Leaves out events that are switched off.</param>
@@ -29,7 +47,7 @@ public sealed partial class ZVLevelData
         ReadBookmarks(root[ZVEditorConstants.BookmarksKey]);
         ReadPalette(root[ZVEditorConstants.ColorPaletteKey]);
         AddUpgradeFlags(upgrades);
-        levelEvents = [.. levelEvents.OrderBy(levelEvent => levelEvent.sortOrder)];
+        SortEvents();
     }
 
     /// <summary>The first decoration of that id, or -1.</summary>
@@ -42,9 +60,8 @@ public sealed partial class ZVLevelData
     /// <summary>The oldest levels named the two ways to flip the screen "x" and "y".</summary>
     public static string FlipScreenFix(string text)
     {
-        foreach (var (old, now) in new[] { ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"),
-            ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false") })
-            text = text.Replace(old, now, StringComparison.Ordinal);
+        if (!text.AsSpan().ContainsAny(anyOldFlip)) return text;
+        foreach (var (old, now) in oldFlips) text = text.Replace(old, now, StringComparison.Ordinal);
         return text;
     }
 
@@ -240,6 +257,16 @@ public sealed partial class ZVLevelData
         if (version <= 52 && upgrades.Tagged) mods.Add("legacyTaggedEvents");
         if (version <= 61 && upgrades.Tagged) mods.Add("runTaggedEventsWhileScrubbing");
         settings.mods = mods;
+    }
+
+    /// <summary>Events of one beat keep their order.</summary>
+    private void SortEvents()
+    {
+        var keys = new long[levelEvents.Count];
+        for (var i = 0; i < keys.Length; i++) keys[i] = ((long)levelEvents[i].sortOrder << 32) + i;
+        var unsorted = levelEvents.ToArray();
+        Array.Sort(keys);
+        for (var i = 0; i < keys.Length; i++) levelEvents[i] = unsorted[(int)keys[i]];
     }
 
     private static JsonValue.ElementList Elements(JsonValue list, string listName) =>

@@ -24,9 +24,6 @@ public static partial class ZVEditorConstants
     public const string WhiteHexColor = "ffffff", DefaultHexColor = "000000", DefaultHexColorWithAlpha = "00000000";
     public const string InternalSoundPrefix = "snd";
 
-    /// <summary>The player asked the editor for what only experienced authors need.</summary>
-    public static bool advancedFeatures;
-
     public const int MaxRowsPerPage = 4;
     public const int RoomCount = 4;
     public const int WindowCount = 4;

@@ -10,6 +10,9 @@ public partial class LevelEvent_Base
     /// <summary>Set while the editor takes back a snapshot or takes one: only then events keep their identity.</summary>
     internal static bool keepsUids;
 
+    /// <summary>The event's line in the editor's snapshots; null after a change.</summary>
+    internal string? snapshotText;
+
     public void Decode(JsonValue json)
     {
         Span<int> values = stackalloc int[info.Keys.Count];
@@ -82,7 +85,7 @@ public partial class LevelEvent_Base
             if (tab == Tab.Sprites) DecodeTargetId(fields);
         }
         else if (type == LevelEventType.Comment) tab = Tab.Actions;
-        rooms = fields.At(EventKeys.rooms) is { Exists: true } list ? list.DecodeIntArray() : [0];
+        ownRooms = fields.At(EventKeys.rooms) is { Exists: true } list ? list.DecodeIntArray() : null;
         if (info.usesRow) row = fields.At(EventKeys.row) is { Exists: true } rowValue ? rowValue.DecodeInt() : throw Missing(rowKey);
         if (info.attribute.usesTargetId) DecodeTargetId(fields);
     }
@@ -161,7 +164,8 @@ public partial class LevelEvent_Base
             beat = other.beat;
             y = other.y;
         }
-        (active, rooms, tag, tagRunNormally) = (other.active, other.rooms, other.tag, other.tagRunNormally);
+        (active, tag, tagRunNormally) = (other.active, other.tag, other.tagRunNormally);
+        rooms = [.. other.rooms];
         (conditionalDuration, target, tab) = (other.conditionalDuration, other.target, other.tab);
         if (copyRow) (row, roomsUsage) = (other.row, other.roomsUsage);
         conditionals = [.. other.conditionals];

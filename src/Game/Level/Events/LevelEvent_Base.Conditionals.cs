@@ -3,7 +3,7 @@ namespace ZVLevelEditor;
 /// <summary>Which conditions hang on an event.</summary>
 public partial class LevelEvent_Base
 {
-    public bool HasAnyConditionals => conditionals.Count > 0 || globalConditionals.Count > 0;
+    public bool HasAnyConditionals => ownConditionals is { Count: > 0 } || ownGlobalConditionals is { Count: > 0 };
     public bool HasPositiveConditionals => conditionals.Exists(id => id >= 0) || globalConditionals.Exists(id => !id.StartsWith('~'));
     public bool HasNegativeConditionals => conditionals.Exists(id => id < 0) || globalConditionals.Exists(id => id.StartsWith('~'));
 
@@ -29,6 +29,7 @@ public partial class LevelEvent_Base
     }
 
     /// <summary>Every condition attached to the event: the global ones, then the level's own.</summary>
-    public List<ConditionalID> GetAllConditionals() =>
-        [.. globalConditionals.Select(gid => new ConditionalID(gid)), .. conditionals.Select(id => new ConditionalID(id))];
+    public List<ConditionalID> GetAllConditionals() => !HasAnyConditionals
+        ? []
+        : [.. globalConditionals.Select(gid => new ConditionalID(gid)), .. conditionals.Select(id => new ConditionalID(id))];
 }

@@ -5,7 +5,7 @@ using Zomvara.Engine;
 namespace ZVLevelEditor;
 
 /// <summary>What every event of a level has: its place, its row or rooms, its tag, its conditions. Each type of events is a class of its own.</summary>
-public partial class LevelEvent_Base
+public partial class LevelEvent_Base : ZVClass
 {
     public const int InvalidRow = -10;
     public const int AllRows = -1;
@@ -13,10 +13,11 @@ public partial class LevelEvent_Base
     public const string uidKey = "uid", barKey = "bar", beatKey = "beat", typeKey = "type", conditionalKey = "if", tagKey = "tag",
         tagRunKey = "runTag", rowKey = "row", yKey = "y", roomsKey = "rooms", activeKey = "active", targetKey = "target", tabKey = "tab";
 
-    /// <summary>Ids of the level's conditions; a negated one is stored as the complement of its id.</summary>
-    public List<int> conditionals = [];
-    /// <summary>Ids of the conditions that every level has; a negated one begins with "~".</summary>
-    public List<string> globalConditionals = [];
+    // A level has tens of thousands of events, and most have neither conditions nor rooms: their lists are made when they are asked for.
+    private List<int>? ownConditionals;
+    private List<string>? ownGlobalConditionals;
+    private int[]? ownRooms;
+
     /// <summary>An event with a tag runs when its tag is run, unless <see cref="tagRunNormally"/>.</summary>
     public string? tag;
     public bool tagRunNormally;
@@ -30,7 +31,6 @@ public partial class LevelEvent_Base
     public RoomsUsage roomsUsage;
     /// <summary>Tells events apart across the editor's snapshots.</summary>
     public int uid;
-    public int[] rooms = [0];
     public bool active = true;
     public bool tagActive = true;
     /// <summary>For an event of a decoration, the decoration's place in the list.</summary>
@@ -57,6 +57,15 @@ public partial class LevelEvent_Base
         usesPrepare = info.Prepares;
     }
 
+    /// <summary>Ids of the level's conditions; a negated one is stored as the complement of its id.</summary>
+    public List<int> conditionals { get => ownConditionals ??= []; set => ownConditionals = value; }
+
+    /// <summary>Ids of the conditions that every level has; a negated one begins with "~".</summary>
+    public List<string> globalConditionals { get => ownGlobalConditionals ??= []; set => ownGlobalConditionals = value; }
+
+    /// <summary>0 to 3, and 4 for the layer over all rooms.</summary>
+    public int[] rooms { get => ownRooms ??= [0]; set => ownRooms = value; }
+
     public BarAndBeat barAndBeat { get => place; set => place = value; }
     public int bar { get => place.bar; set => place.bar = value; }
 
@@ -69,12 +78,12 @@ public partial class LevelEvent_Base
 
     public int room
     {
-        get => rooms.Length > 0 ? rooms[0] : 0;
+        get => ownRooms is { Length: > 0 } ? ownRooms[0] : 0;
         set => rooms = [value];
     }
 
     /// <summary>Whether the editor shows what only experienced authors need.</summary>
-    protected static bool isAdvanced => ZVEditorConstants.advancedFeatures;
+    protected static bool isAdvanced => ZVBase.isAdvanced;
 
     public string name => type.ToString();
     public bool usesBar => info.attribute.usesBar;

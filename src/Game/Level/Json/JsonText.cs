@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Globalization;
 using System.Text;
 using Zomvara.Engine;
@@ -22,7 +23,12 @@ public sealed class JsonText
         public bool Escaped;
     }
 
+    private const int CharactersPerNode = 7; // rather few, so that the nodes rarely have to move
+
+    private const int LongestShared = 32;
+
     private readonly string text;
+    private readonly string?[] shared = new string?[256];
     private int count = 1; // node 0 stands for "nothing"
 
     internal Node[] Nodes { get; private set; }
@@ -30,19 +36,39 @@ public sealed class JsonText
     private JsonText(string text)
     {
         this.text = text;
-        Nodes = new Node[Math.Max(16, text.Length / 7)];
+        Nodes = ArrayPool<Node>.Shared.Rent(Math.Max(16, text.Length / CharactersPerNode));
+        Nodes[0] = default;
     }
 
     /// <summary>The first value of the text, or a missing one when the text cannot be read; the log says why.</summary>
     public static JsonValue Parse(string text)
     {
         var parsed = new JsonText(text);
-        return parsed.Read() ? new JsonValue(parsed, 1) : default;
+        if (parsed.Read()) return new JsonValue(parsed, 1);
+        parsed.Release();
+        return default;
+    }
+
+    /// <summary>Gives the memory back at once. No value of this text may be asked for anything any more.</summary>
+    internal void Release()
+    {
+        ArrayPool<Node>.Shared.Return(Nodes);
+        Nodes = [];
     }
 
     internal ReadOnlySpan<char> SpanOf(int node) => text.AsSpan(Nodes[node].Start, Nodes[node].End - Nodes[node].Start);
 
-    internal string TextOf(int node) => Nodes[node].Escaped ? Unescape(SpanOf(node)) : SpanOf(node).ToString();
+    internal string TextOf(int node) => Nodes[node].Escaped ? Unescape(SpanOf(node)) : Shared(SpanOf(node));
+
+    /// <summary>Levels say the same few names again and again: one copy of each is enough.</summary>
+    private string Shared(ReadOnlySpan<char> plain)
+    {
+        if (plain.IsEmpty) return "";
+        if (plain.Length > LongestShared) return plain.ToString();
+        ref var known = ref shared[(plain[0] + plain[^1] * 7 + plain[plain.Length / 2] * 31 + plain.Length * 3) & (shared.Length - 1)];
+        if (known is null || !plain.SequenceEqual(known)) known = plain.ToString();
+        return known;
+    }
 
     internal int WholeOf(int node)
     {
@@ -62,26 +88,35 @@ public sealed class JsonText
 
     private bool Read()
     {
-        var open = new Stack<int>();
+        var outer = new Stack<int>();
+        var inside = 0; // the list or object whose end has not come yet
         var at = 0;
         while (true)
         {
-            var inside = open.Count > 0 ? Nodes[open.Peek()].Kind : JsonKind.Missing;
-            while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != JsonKind.Missing))) at++;
+            while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != 0))) at++;
             if (at == text.Length) return Fail(at, "The text ends too early");
 
-            if (inside != JsonKind.Missing && text[at] == (inside == JsonKind.Object ? '}' : ']'))
+            if (inside != 0)
             {
-                at++;
-                Nodes[open.Pop()].Next = count;
-                if (open.Count == 0) return true;
-                continue;
+                ref var container = ref Nodes[inside];
+                if (text[at] == (container.Kind == JsonKind.Object ? '}' : ']'))
+                {
+                    at++;
+                    container.Next = count;
+                    inside = outer.Pop();
+                    if (inside == 0) return true;
+                    continue;
+                }
+                container.End++;
+                if (container.Kind == JsonKind.Object && !ReadKey(ref at)) return false;
             }
-            if (inside == JsonKind.Object && !ReadKey(ref at)) return false;
-            if (inside != JsonKind.Missing) Nodes[open.Peek()].End++;
             if (!ReadValue(ref at, out var opened)) return false;
-            if (opened) open.Push(count - 1);
-            else if (inside == JsonKind.Missing) return true;
+            if (opened)
+            {
+                outer.Push(inside);
+                inside = count - 1;
+            }
+            else if (inside == 0) return true;
         }
     }
 
@@ -125,13 +160,22 @@ public sealed class JsonText
     {
         var start = ++at;
         var escaped = false;
-        for (; at < text.Length && text[at] != '"'; at++)
+        while (true)
         {
-            if (text[at] != '\\') continue;
+            // Most texts are short: look at each letter first, and only then for the end at once.
+            var limit = Math.Min(text.Length, at + 16);
+            while (at < limit && text[at] is not ('"' or '\\')) at++;
+            if (at == limit && at < text.Length)
+            {
+                var rest = text.AsSpan(at).IndexOfAny('"', '\\');
+                at = rest < 0 ? text.Length : at + rest;
+            }
+            if (at >= text.Length) return Fail(start, "The text ends inside quotes");
+            if (text[at] == '"') break;
             escaped = true;
-            at++;
+            at += 2;
+            if (at >= text.Length) return Fail(start, "The text ends inside quotes");
         }
-        if (at >= text.Length) return Fail(start, "The text ends inside quotes");
         Add(JsonKind.Text, start, at++);
         Nodes[count - 1].Escaped = escaped;
         return true;
@@ -141,8 +185,9 @@ public sealed class JsonText
     {
         if (count == Nodes.Length)
         {
-            var larger = new Node[Nodes.Length * 2];
+            var larger = ArrayPool<Node>.Shared.Rent(Nodes.Length * 2);
             Nodes.CopyTo(larger, 0);
+            ArrayPool<Node>.Shared.Return(Nodes);
             Nodes = larger;
         }
         Nodes[count] = new Node { Kind = kind, Start = start, End = end, Next = count + 1 };

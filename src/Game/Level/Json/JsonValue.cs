@@ -32,7 +32,9 @@ public readonly struct JsonValue
     /// <summary>Elements of a list or members of an object.</summary>
     public int Count => Kind is JsonKind.List or JsonKind.Object ? text!.Nodes[index].End : 0;
 
-    internal int Index => index;
+    /// <summary>Gives the memory of the whole text back. Nothing of it may be used any more.</summary>
+    internal void Release() => text?.Release();
+
     internal JsonValue At(int other) => other == 0 ? default : new(text!, other);
 
     /// <summary>The member of that name, the last one when it is given twice.</summary>
