@@ -39,8 +39,9 @@ public sealed class Camera : Component
     public void AddEffect(ImageEffect effect)
     {
         if (effects.Contains(effect)) return;
-        effects.Add(effect);
-        effects.Sort(static (a, b) => a.order.CompareTo(b.order));
+        // Behind those of its kind: the order of adding decides among equals.
+        var place = effects.FindIndex(e => e.order > effect.order);
+        effects.Insert(place < 0 ? effects.Count : place, effect);
     }
 
     public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);

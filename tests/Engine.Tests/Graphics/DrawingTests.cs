@@ -9,27 +9,40 @@ public class DrawingTests
     private static Headless Game(out Camera camera)
     {
         var game = Headless.Empty(pictures: true, width: 16, height: 9);
-        camera = new GameObject("Camera").AddComponent<Camera>();
-        camera.transform.position = new Vector3(8, 4.5f, -200);
-        camera.orthographicSize = 4.5f;
+        camera = Looking();
         return game;
     }
 
-    private static SpriteRenderer Box(Color color, float x, float y, int size = 4, float z = 0)
+    private static Camera Looking(float depth = 0)
+    {
+        var camera = new GameObject("Camera").AddComponent<Camera>();
+        camera.transform.position = new Vector3(8, 4.5f, -200);
+        camera.orthographicSize = 4.5f;
+        camera.depth = depth;
+        return camera;
+    }
+
+    private static Texture2D Square(int size, Color? color = null)
     {
         var texture = new Texture2D(size, size);
-        texture.Pixels.AsSpan().Fill(255);
+        for (var i = 0; i < size * size; i++) texture.SetPixel(i % size, i / size, color ?? Color.white);
+        return texture;
+    }
+
+    private static SpriteRenderer Box(Color color, float x, float y, int size = 4, float z = 0, Texture2D? texture = null)
+    {
         var box = new GameObject("Box").AddComponent<SpriteRenderer>();
-        box.sprite = Sprite.Of(texture, new Vector2(0, size));
+        box.sprite = Sprite.Of(texture ?? Square(size), new Vector2(0, size));
         box.color = color;
         box.transform.position = new Vector3(x, y, z);
         return box;
     }
 
-    private static Color Pixel(int x, int y)
+    private static Color Pixel(int x, int y, RenderTexture? of = null)
     {
-        var all = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
-        return Color.FromPacked(BitConverter.ToUInt32(all, ((Screen.height - 1 - y) * Screen.width + x) * 4));
+        of ??= GraphicsDevice.Screen;
+        var all = GraphicsDevice.ReadBack(of);
+        return Color.FromPacked(BitConverter.ToUInt32(all, ((of.height - 1 - y) * of.width + x) * 4));
     }
 
     [Fact]
@@ -44,5 +57,246 @@ public class DrawingTests
         Assert.Equal(Color.black, Pixel(6, 4));
         Assert.Equal(Color.black, Pixel(1, 1));
         Assert.Equal(Color.black, Pixel(2, 0));
+    }
+
+    [Fact]
+    public void What_lies_on_top_is_decided_by_layer_then_order_then_distance_then_age()
+    {
+        using var game = Game(out _);
+        var near = Box(Color.red, 0, 0, z: 1);
+        var far = Box(Color.green, 0, 0, z: 5);
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1));
+        far.sortingOrder = 1;
+        game.Frame();
+        Assert.Equal(Color.green, Pixel(1, 1));
+        near.sortingLayer = SortingLayer.Foreground;
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1));
+        Box(Color.blue, 0, 0, z: 1).sortingLayer = SortingLayer.Foreground;
+        game.Frame();
+        Assert.Equal(Color.blue, Pixel(1, 1));
+    }
+
+    [Fact]
+    public void Looks_colours_and_places_share_a_draw_call()
+    {
+        using var game = Game(out _);
+        var texture = Square(2);
+        for (var i = 0; i < 30; i++)
+        {
+            var box = Box(Color.red, i % 8 * 2, i / 8 * 2, 2, texture: texture);
+            box.look = new SpriteLook { overlay = Color.blue.WithAlpha(i / 30f), flash = i % 2, border = i % 3 == 0 ? Color.white : Color.clear };
+        }
+        game.Frame();
+        Assert.Equal(1, GraphicsDevice.drawCalls);
+        Box(Color.red, 0, 0, 2, texture: texture).blend = Blend.Additive;
+        game.Frame();
+        Assert.Equal(2, GraphicsDevice.drawCalls);
+    }
+
+    public static TheoryData<SpriteLook, uint> Looks => new()
+    {
+        { new SpriteLook { overlay = Color.blue.WithAlpha(1) }, 0x0000ff },
+        { new SpriteLook { additive = Color.blue }, 0xff00ff },
+        { new SpriteLook { flash = 1 }, 0xffffff },
+        { new SpriteLook { black = 1 }, 0x000000 },
+        { new SpriteLook { greyscale = 1 }, 0x4c4c4c },
+        { new SpriteLook { opacity = 0 }, 0x00ff00 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Looks))]
+    public void A_look_changes_how_a_sprite_is_printed(SpriteLook look, uint expected)
+    {
+        using var game = Game(out var camera);
+        camera.backgroundColor = Color.green;
+        Box(Color.red, 0, 0).look = look;
+        game.Frame();
+        Assert.Equal(Color.Rgb(expected), Pixel(1, 1));
+    }
+
+    [Fact]
+    public void White_and_half_grey_take_the_tones_of_the_look_and_all_others_stay()
+    {
+        using var game = Game(out _);
+        var texture = Square(3);
+        texture.SetPixel(1, 0, Color.Rgb(0x808080));
+        texture.SetPixel(2, 0, Color.Rgb(0x2a1240));
+        Box(Color.white, 0, 0, 3, texture: texture).look = new SpriteLook { lightTone = Color.red, darkTone = Color.blue };
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(0, 2));
+        Assert.Equal(Color.blue, Pixel(1, 2));
+        Assert.Equal(Color.Rgb(0x2a1240), Pixel(2, 2));
+    }
+
+    [Fact]
+    public void An_outline_lies_one_unit_around_the_shape_and_never_shows_the_next_frame_of_the_sheet()
+    {
+        using var game = Game(out _);
+        var sheet = new Texture2D(8, 4);
+        sheet.Pixels.AsSpan().Fill(255);
+        var box = Box(Color.red, 0, 0);
+        box.sprite = new Sprite { texture = sheet, width = 4, height = 4, anchor = new Vector2(0, 4) };
+        box.transform.position = new Vector3(3, 3, 0);
+        box.look = new SpriteLook { border = Color.blue };
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(6, 6));
+        Assert.Equal(Color.blue, Pixel(7, 4));
+        Assert.Equal(Color.blue, Pixel(2, 2));
+        Assert.Equal(Color.black, Pixel(8, 4));
+    }
+
+    [Fact]
+    public void Half_clear_colours_arrive_straight_when_a_target_is_read_back()
+    {
+        using var game = Game(out var camera);
+        camera.target = new RenderTexture(16, 9);
+        camera.backgroundColor = Color.clear;
+        Box(Color.red.WithAlpha(.5f), 0, 0);
+        game.Frame();
+        var pixel = Pixel(1, 1, camera.target);
+        Assert.Equal((1f, 0f, 0f), (pixel.r, pixel.g, pixel.b));
+        Assert.Equal(.5f, pixel.a, .01f);
+    }
+
+    [Fact]
+    public void Cameras_draw_on_top_of_each_other_by_depth_and_see_only_their_layers()
+    {
+        using var game = Game(out var first);
+        first.backgroundColor = Color.blue;
+        var second = Looking(depth: 1);
+        second.clear = CameraClear.DepthOnly;
+        second.layerMask = 1u << 11;
+        first.layerMask = ~second.layerMask;
+        Box(Color.red, 0, 0).gameObject.layer = 11;
+        Box(Color.green, 0, 0).sortingOrder = 5;
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1));
+        Assert.Equal(Color.blue, Pixel(9, 1));
+        second.depth = -1;
+        game.Frame();
+        Assert.Equal(Color.green, Pixel(1, 1));
+    }
+
+    [Fact]
+    public void The_screen_keeps_its_picture_when_no_camera_clears_it()
+    {
+        using var game = Game(out var camera);
+        var box = Box(Color.red, 0, 0);
+        game.Frame();
+        camera.clear = CameraClear.DepthOnly;
+        box.transform.x = 8;
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1));
+        Assert.Equal(Color.red, Pixel(9, 1));
+    }
+
+    [Fact]
+    public void Masked_sprites_show_inside_or_outside_of_the_shapes_of_their_layer()
+    {
+        using var game = Game(out _);
+        var mask = new GameObject("Mask").AddComponent<SpriteMask>();
+        mask.sprite = Sprite.Of(Square(2), new Vector2(0, 2));
+        var inside = Box(Color.red, 0, 0);
+        inside.maskInteraction = MaskInteraction.VisibleInside;
+        var outside = Box(Color.green, 0, 0);
+        outside.maskInteraction = MaskInteraction.VisibleOutside;
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1));
+        Assert.Equal(Color.green, Pixel(3, 1));
+    }
+
+    [Fact]
+    public void A_tiled_sprite_repeats_its_own_frame_and_a_sliced_one_keeps_its_borders()
+    {
+        using var game = Game(out _);
+        var texture = Square(3);
+        texture.SetPixel(0, 0, Color.red);
+        var box = Box(Color.white, 0, 0, 3, texture: texture);
+        box.mode = SpriteMode.Tiled;
+        box.size = new Vector2(9, 6);
+        game.Frame();
+        for (var x = 0; x < 9; x++) Assert.Equal(x % 3 == 0 ? Color.red : Color.white, Pixel(x, 5));
+        Assert.Equal(Color.black, Pixel(9, 5));
+        box.sprite = new Sprite { texture = texture, width = 3, height = 3, anchor = new Vector2(0, 3), border = (1, 1, 1, 1) };
+        box.mode = SpriteMode.Sliced;
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(0, 5));
+        Assert.Equal(Color.white, Pixel(1, 5));
+        Assert.Equal(Color.white, Pixel(8, 0));
+    }
+
+    [Fact]
+    public void Smoothed_pictures_have_no_dark_edge()
+    {
+        using var game = Game(out var camera);
+        camera.backgroundColor = Color.white;
+        var texture = new Texture2D(4, 4) { filter = TextureFilter.Bilinear };
+        for (var i = 0; i < 4; i++) texture.SetPixel(1 + i % 2, 1 + i / 2, Color.white);
+        var box = Box(Color.white, 0, 0, texture: texture);
+        box.transform.localScale = new Vector3(2, 2, 1);
+        game.Frame();
+        Assert.All(Enumerable.Range(0, 64), i => Assert.Equal(Color.white, Pixel(i % 8, i / 8)));
+    }
+
+    [Fact]
+    public void A_shader_that_does_not_work_costs_one_line_and_is_seen()
+    {
+        using var game = Game(out _);
+        Box(Color.white, 0, 0).material = new Material("NoSuchShader");
+        game.Frames(3);
+        var line = Assert.Single(game.Lines);
+        Assert.Contains("NoSuchShader.glsl", line);
+        Assert.Equal(new Color(1, 0, 1), Pixel(1, 1));
+    }
+
+    [Fact]
+    public void A_renderer_that_throws_costs_itself_alone()
+    {
+        using var game = Game(out _);
+        new GameObject("Broken").AddComponent<BrokenRenderer>();
+        Box(Color.red, 0, 0);
+        game.Frame();
+        Assert.Contains("BrokenRenderer", Assert.Single(game.Lines));
+        Assert.Equal(Color.red, Pixel(1, 1));
+    }
+
+    [Fact]
+    public void One_game_after_another_draws_the_same_pictures()
+    {
+        var texture = Square(4);
+        for (var i = 0; i < 2; i++)
+        {
+            using var game = Game(out _);
+            Box(Color.red, 0, 0, texture: texture);
+            game.Frame();
+            Assert.Equal(Color.red, Pixel(1, 1));
+        }
+    }
+
+    [Fact]
+    public void A_steady_frame_allocates_nothing()
+    {
+        using var game = Game(out var camera);
+        var texture = Square(2);
+        var boxes = Enumerable.Range(0, 200).Select(i => Box(Color.red, i % 16, i / 16, 2, texture: texture)).ToArray();
+        for (var i = 0; i < 50; i++) boxes[i].look = new SpriteLook { flash = .5f, border = Color.blue };
+        boxes[7].maskInteraction = MaskInteraction.VisibleOutside;
+        var flip = new Filter("Flip") { ["_FlipX"] = 1 };
+        camera.AddEffect(flip);
+        game.Frames(60);
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        for (var i = 0; i < 20; i++)
+        {
+            foreach (var box in boxes) box.transform.x += .01f;
+            GraphicsDevice.DrawFrame();
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private sealed class BrokenRenderer : Renderer
+    {
+        protected override void Collect(DrawList list) => throw new InvalidOperationException("broken");
     }
 }

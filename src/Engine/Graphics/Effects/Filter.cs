@@ -35,7 +35,7 @@ public sealed class Filter : ImageEffect
         foreach (var (parameter, neutral) in kind.parameters) material.SetVector(parameter, neutral);
     }
 
-    internal override bool changesNothing
+    public override bool changesNothing
     {
         get
         {

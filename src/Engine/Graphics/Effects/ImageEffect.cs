@@ -10,7 +10,7 @@ public abstract class ImageEffect
     public bool enabled { get; set; } = true;
 
     /// <summary>Switched on, but at values that leave the picture as it is: it is passed over.</summary>
-    internal virtual bool changesNothing => false;
+    public virtual bool changesNothing => false;
 
     /// <summary>Draws the source into the target with the device's copy operations. Not called while switched off.</summary>
     public abstract void Draw(RenderTexture source, RenderTexture target);

@@ -43,7 +43,7 @@ public sealed class VideoBloom : ImageEffect
 
     public override EffectOrder order => EffectOrder.Bloom;
 
-    internal override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
+    public override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
 
     public override void Draw(RenderTexture source, RenderTexture target)
     {

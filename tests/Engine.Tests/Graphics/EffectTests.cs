@@ -1,0 +1,101 @@
+using System.Numerics;
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class EffectTests
+{
+    /// <summary>A camera on an empty 32 x 18 world, with a red left half.</summary>
+    private static Headless Game(out Camera camera)
+    {
+        var game = Headless.Empty(pictures: true, width: 32, height: 18);
+        camera = new GameObject("Camera").AddComponent<Camera>();
+        camera.transform.position = new Vector3(16, 9, -200);
+        camera.orthographicSize = 9;
+        var texture = new Texture2D(16, 18);
+        texture.Pixels.AsSpan().Fill(255);
+        var half = new GameObject("Half").AddComponent<SpriteRenderer>();
+        half.sprite = Sprite.Of(texture, new Vector2(0, 18));
+        half.color = Color.red;
+        return game;
+    }
+
+    private static Color At(int x, int y) =>
+        Color.FromPacked(BitConverter.ToUInt32(GraphicsDevice.ReadBack(GraphicsDevice.Screen), ((17 - y) * 32 + x) * 4));
+
+    [Fact]
+    public void Every_filter_compiles_and_begins_neutral()
+    {
+        using var game = Game(out var camera);
+        game.Frame();
+        var plain = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
+        var result = new RenderTexture(32, 18);
+        foreach (var name in Filters.Names)
+        {
+            var filter = new Filter(name);
+            camera.AddEffect(filter);
+            game.Frame();
+            if (filter.changesNothing) Assert.Equal(plain, GraphicsDevice.ReadBack(GraphicsDevice.Screen));
+            camera.RemoveEffect(filter);
+            filter.Draw(GraphicsDevice.Screen, result);
+            Assert.Empty(game.Lines);
+        }
+    }
+
+    [Fact]
+    public void Effects_run_in_the_order_of_their_kinds()
+    {
+        using var game = Game(out var camera);
+        camera.AddEffect(new Filter("Flip") { ["_FlipX"] = 1 });
+        camera.AddEffect(new Filter("Invert"));
+        camera.AddEffect(new Filter("Greyscale") { enabled = false });
+        game.Frame();
+        Assert.Equal(["Invert", "Greyscale", "Flip"], camera.Effects.Select(e => ((Filter)e).name));
+        Assert.Equal(new Color(0, 1, 1), At(24, 4));
+        Assert.Equal(Color.white, At(4, 4));
+    }
+
+    [Fact]
+    public void Tiles_repeat_the_picture()
+    {
+        using var game = Game(out var camera);
+        camera.AddEffect(new Filter("Tile") { ["_TileX"] = 2 });
+        game.Frame();
+        Assert.Equal([Color.red, Color.black, Color.red, Color.black], new[] { At(2, 4), At(12, 4), At(18, 4), At(28, 4) });
+    }
+
+    [Fact]
+    public void A_hue_of_a_third_makes_red_green()
+    {
+        using var game = Game(out var camera);
+        camera.AddEffect(new Filter("HueShift") { ["_Hue"] = 1 / 3f });
+        game.Frame();
+        Assert.Equal(Color.green, At(2, 4));
+    }
+
+    [Fact]
+    public void Bloom_lets_bright_parts_shine_over_their_edge()
+    {
+        using var game = Game(out var camera);
+        camera.AddEffect(new VideoBloom { Threshold = .1f, MasterAmount = 4, KernelSize = 4, LargeAmount = 1 });
+        game.Frame();
+        Assert.True(At(17, 9).r > .1f);
+        Assert.Equal(0, At(17, 9).g);
+    }
+
+    [Fact]
+    public void An_effect_that_throws_leaves_the_picture()
+    {
+        using var game = Game(out var camera);
+        camera.AddEffect(new Broken());
+        game.Frame();
+        Assert.Contains("Broken", Assert.Single(game.Lines));
+        Assert.Equal(Color.red, At(2, 4));
+    }
+
+    private sealed class Broken : ImageEffect
+    {
+        public override EffectOrder order => EffectOrder.Paste;
+        public override void Draw(RenderTexture source, RenderTexture target) => throw new InvalidOperationException("broken");
+    }
+}
