@@ -16,6 +16,7 @@ public static class PictureSteps
         [
             .. People(source, people, [FaceClip.Path, .. all], palette, press),
             new Step("CPUIcons", all, Code, output => Markers.Write(output, people.Values.Where(IsPatient), press.Value, grids.Value, palette.Value)),
+            new Step("Hands", all, Code, output => Hands.Write(output, people, grids.Value, palette.Value)),
             new Step("Row", [RowSheets.List, .. all], Code, output => new RowSheets(source, palette.Value, grids.Value, people).Write(output)),
             .. Templates.List(source, grids, palette, all, Code),
             .. Places.List(source, palette, Code),
