@@ -9,6 +9,10 @@ public readonly record struct UIBatch(int first, int count, Texture texture, Mat
 /// <summary>A renderer that keeps finished triangles in its object's space, back to front, and makes them anew only after a change.</summary>
 public abstract class BatchRenderer : Renderer
 {
+    /// <summary>Shapes are where their picture has at least half its weight; this shader reads the limit from the colour's alpha.</summary>
+    private static readonly Material shapes = new("Mask");
+    private const uint HalfWeight = 0x80FFFFFF;
+
     /// <summary>Three for each triangle.</summary>
     public List<UIVertex> vertices { get; } = [];
     public List<UIBatch> batches { get; } = [];
@@ -29,14 +33,16 @@ public abstract class BatchRenderer : Renderer
         var all = CollectionsMarshal.AsSpan(vertices);
         foreach (ref readonly var batch in CollectionsMarshal.AsSpan(batches))
         {
-            var state = new DrawState(batch.texture, batch.material?.blend ?? Blend.Normal, batch.material);
+            var isShape = batch.shape is ShapeUse.Shape or ShapeUse.EndShape;
+            var material = isShape ? shapes : batch.material;
+            var state = new DrawState(batch.texture, material?.blend ?? Blend.Normal, material);
             var to = list.AddTriangles(batch.count, state, batch.shape);
             var from = all.Slice(batch.first, batch.count);
             for (var i = 0; i < from.Length; i++)
             {
                 ref readonly var v = ref from[i];
                 // Textures on the card begin at their lower left.
-                to[i] = new Vertex { position = Vector3.Transform(v.position, place), uv = new Vector2(v.uv.X, 1 - v.uv.Y), color = v.color };
+                to[i] = new Vertex { position = Vector3.Transform(v.position, place), uv = new Vector2(v.uv.X, 1 - v.uv.Y), color = isShape ? HalfWeight : v.color };
             }
         }
     }
