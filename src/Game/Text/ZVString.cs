@@ -61,6 +61,7 @@ public static partial class ZVString
     {
         language = voiceLanguage = SystemLanguage.English;
         samuraiMode = initialized = false;
+        UpdateFontPack();
     }
 
     /// <summary>Chooses the languages and loads their texts, once.</summary>

@@ -56,6 +56,15 @@ public sealed class VectorFont : Font
         return byCharacter[block] = font;
     }
 
+    /// <summary>The same, as readers of a language ("ja", "zh-Hant") expect its characters.</summary>
+    public static VectorFont? SystemFor(int codePoint, string language)
+    {
+        var key = $"{language}:{codePoint}";
+        if (bySystemName.TryGetValue(key, out var font)) return font;
+        var found = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], codePoint);
+        return bySystemName[key] = found is null ? null : new VectorFont(found.FamilyName, found);
+    }
+
     public override bool HasCharacter(int codePoint)
     {
         if (codePoint > char.MaxValue) return lookup.GetGlyph(codePoint) != 0;

@@ -1,0 +1,28 @@
+using System.Runtime.InteropServices;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Puts the letters of a plain text where their controller wants them. Letters are counted in the string, tags included.</summary>
+public sealed class LetterMovement : MeshEffect
+{
+    public LetterMovementController movementController = null!;
+
+    public void UpdateGraphic() => MarkDirty();
+
+    public override void ModifyMesh(List<UIVertex> vertices)
+    {
+        if (GetComponent<Text>() is not { } text)
+        {
+            Log.Warning("LetterMovement: Missing Text component");
+            return;
+        }
+        var all = CollectionsMarshal.AsSpan(vertices);
+        foreach (var (index, offset) in movementController.charOffsets)
+        {
+            var first = index * TextLayout.VerticesPerCharacter;
+            if (index < 0 || index >= text.text.Length || first + TextLayout.VerticesPerCharacter > all.Length) continue;
+            foreach (ref var v in all.Slice(first, TextLayout.VerticesPerCharacter)) v.position += offset;
+        }
+    }
+}

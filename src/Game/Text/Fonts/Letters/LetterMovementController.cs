@@ -1,0 +1,109 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Moves single letters of the text on its object: they shake, wave or swirl.</summary>
+public sealed class LetterMovementController : Component
+{
+    /// <summary>Goes on while the game is paused.</summary>
+    public bool ignoreTimescale;
+
+    public float letterShakeRadius = 1;
+    public float letterShakeInterval = .05f;
+    public float letterWaveFrequency = 6;
+    public float letterWaveHeight = 2;
+    public float letterWavePhasePerChar = .1f;
+    public float letterSwirlFrequency = 6;
+    public float letterSwirlRadius = 1.5f;
+    public float letterSwirlPhasePerChar = .1f;
+
+    /// <summary>Where each letter stands now, from its own place. Numbers are those of the text as it is shown.</summary>
+    public readonly Dictionary<int, Vector3> charOffsets = [];
+
+    private readonly Dictionary<int, CharMovementInfo> charsToMove = [];
+    private float letterShakeTime;
+    private bool applyShakes;
+    private bool hasMovingText;
+    private bool isTMP;
+    private LetterMovement? textMovementComp;
+    private LetterMovementTMP? tmpMovementComp;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        isTMP = GetComponent<RichText>() is not null;
+        if (isTMP) tmpMovementComp = GetComponent<LetterMovementTMP>();
+        else textMovementComp = GetComponent<LetterMovement>();
+    }
+
+    /// <summary>Lets a letter move from now on. One that moves already keeps its way.</summary>
+    public void AddCharIndex(int charIndex, LetterMovementType movementType, float[] multipliers)
+    {
+        if (movementType == LetterMovementType.None || !charsToMove.TryAdd(charIndex, new(charIndex, movementType, multipliers))) return;
+        hasMovingText = true;
+        MoveChar(charIndex, true);
+    }
+
+    public void ClearAllChars()
+    {
+        foreach (var index in charsToMove.Keys) charOffsets[index] = Vector3.Zero;
+        charsToMove.Clear();
+        hasMovingText = false;
+        letterShakeTime = 0;
+        UpdateGraphic();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Time.timeScale == 0 && !ignoreTimescale || !hasMovingText) return;
+        MoveAllChars();
+        UpdateGraphic();
+    }
+
+    private void MoveAllChars()
+    {
+        letterShakeTime += Time.unscaledDeltaTime;
+        if (letterShakeTime >= letterShakeInterval)
+        {
+            letterShakeTime = 0;
+            applyShakes = true;
+        }
+        foreach (var index in charsToMove.Keys) MoveChar(index, false);
+        applyShakes = false;
+    }
+
+    private void MoveChar(int i, bool forceShake)
+    {
+        var (_, type, m) = charsToMove[i];
+        if (type == LetterMovementType.Shake && (applyShakes || forceShake)) ShakeChar(i, m[0]);
+        else if (type == LetterMovementType.Wave) WaveChar(i, m[0], m[1]);
+        else if (type == LetterMovementType.Swirl) SwirlChar(i, m[0], m[1]);
+    }
+
+    private void ShakeChar(int i, float radiusMultiplier)
+    {
+        var r = letterShakeRadius * radiusMultiplier;
+        charOffsets[i] = new Vector3(RXRandom.Range(-r, r), RXRandom.Range(-r, r), 0);
+    }
+
+    private void WaveChar(int i, float frequencyMultiplier, float heightMultiplier)
+    {
+        var angle = letterWaveFrequency * frequencyMultiplier * (Time.unscaledTime + letterWavePhasePerChar * i);
+        charOffsets[i] = new Vector3(0, letterWaveHeight * heightMultiplier * (float)Math.Sin(angle), 0);
+    }
+
+    private void SwirlChar(int i, float frequencyMultiplier, float radiusMultiplier)
+    {
+        var angle = letterSwirlFrequency * frequencyMultiplier * (Time.unscaledTime + letterSwirlPhasePerChar * i);
+        var radius = letterSwirlRadius * radiusMultiplier;
+        charOffsets[i] = new Vector3(-radius * (float)Math.Cos(angle), radius * (float)Math.Sin(angle), 0);
+    }
+
+    private void UpdateGraphic()
+    {
+        if (isTMP) tmpMovementComp?.UpdateGraphic();
+        else textMovementComp?.UpdateGraphic();
+    }
+}

@@ -1,0 +1,3 @@
+namespace Zomvara;
+
+public enum LetterMovementType { None = 0, Shake = 1, Wave = 2, Swirl = 3 }

@@ -1,0 +1,18 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Gives the text on its object the language's font, once.</summary>
+public sealed class ZVUITextFontManager : ZVBase
+{
+    public bool inactive;
+    public bool changeFontForLanguage;
+    public bool isStatusText;
+    public bool isLevelEditor;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!inactive && GetComponent<Text>() is { } text) ZVStringToUIText.Apply(text, changeFontForLanguage, isStatusText, 0);
+    }
+}
