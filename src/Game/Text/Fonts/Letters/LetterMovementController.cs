@@ -33,8 +33,6 @@ public sealed class LetterMovementController : Component
     {
         base.OnCreate();
         isTMP = GetComponent<RichText>() is not null;
-        if (isTMP) tmpMovementComp = GetComponent<LetterMovementTMP>();
-        else textMovementComp = GetComponent<LetterMovement>();
     }
 
     /// <summary>Lets a letter move from now on. One that moves already keeps its way.</summary>
@@ -103,7 +101,8 @@ public sealed class LetterMovementController : Component
 
     private void UpdateGraphic()
     {
-        if (isTMP) tmpMovementComp?.UpdateGraphic();
-        else textMovementComp?.UpdateGraphic();
+        // The companion may have been added after this one.
+        if (isTMP) (tmpMovementComp ??= GetComponent<LetterMovementTMP>())?.UpdateGraphic();
+        else (textMovementComp ??= GetComponent<LetterMovement>())?.UpdateGraphic();
     }
 }
