@@ -178,7 +178,7 @@ public static partial class ZVInput
         p1Default?.SwapSchemeIndex();
         p2?.SwapSchemeIndex();
         p2Default?.SwapSchemeIndex();
-        if (changePersistence) scrConductor.PlayImmediately(GC.CursorSound, 1, "LevelInterface", 1, 0, false, true);
+        if (changePersistence) scrConductor.PlayImmediately(GC.CursorSound, 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface), 1, 0, false, true);
         SetPlayerSoundPanning();
         if (scnGame.instance.Exists())
         {

@@ -33,4 +33,16 @@ public abstract class scnBase : ZVBase
         base.OnFrame();
         ZVInput.Update();
     }
+
+    /// <summary>The song clock prepares a bar.</summary>
+    public virtual void OnPreBar() { }
+
+    public virtual void OnBeat() { }
+
+    /// <summary>A bar begins.</summary>
+    public virtual void OnNewBar()
+    {
+        foreach (var entity in gm?.entityPool.ToArray() ?? [])
+            if (entity.Exists()) entity.OnNewBar();
+    }
 }

@@ -10,6 +10,16 @@ public class scrGameManager : ZVBase
     public ZVInk? inkDialogue;
     public Transform? parentContainer;
 
+    /// <summary>Everything drawn that hears of bars, and everything that moves on beats.</summary>
+    public List<Entity> entityPool = [];
+    public List<InvisibleEntity> invisibleEntityPool = [];
+
     /// <summary>Reads the twelve volumes of the settings and hands them to the mixer.</summary>
     public static void LoadSavedVolumes() { }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+    }
 }

@@ -11,6 +11,15 @@ public class scrVfxControl : ZVBase
     public static float ZVWidth = 352;
     public const float ZVHeight = 198;
 
+    /// <summary>The look that all rows have which have none of their own.</summary>
+    public ZVShaderProperties globalShaderData = new();
+
+    /// <summary>Shakes the camera of a room; -1 is the picture's.</summary>
+    public virtual void ShakeCam(int jitterCount, int jitterAmount, int room)
+    {
+        if (!conductor.isScrubbing && game?.rooms.ElementAtOrDefault(room) is { } shaken) ZVUtils.Shake(shaken.camera, jitterCount, jitterAmount);
+    }
+
     /// <summary>Changes the size of the game's window, or fills the screen.</summary>
     public static void SetResolution(int width, int height, bool fullScreen)
     {

@@ -2,7 +2,7 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Base of the game's components: shortcuts to what runs now. Each asks anew, so each may be null.</summary>
+/// <summary>Base of the game's components: shortcuts to what runs now. Each asks anew; where nothing runs, it is null.</summary>
 public abstract class ZVBase : ZVBaseDllDummy
 {
     public static Platform platform;
@@ -10,23 +10,23 @@ public abstract class ZVBase : ZVBaseDllDummy
     /// <summary>The game lies in the store client's library: saves then stay beside it.</summary>
     public static bool appIsInSteamLibrary;
 
-    public static scrVfxControl? Vfx;
+    public static scrVfxControl Vfx = null!;
 
-    public scrConductor? conductor => scrConductor.instance;
-    public scnBase? scnCurrent => scnBase.instance;
-    public scnGame? game => scnBase.instance as scnGame;
-    public scnMenu? menu => scnBase.instance as scnMenu;
-    public scnCLS? cls => scnCLS.instance;
-    public scrGameManager? gm => scrGameManager.instance;
-    public ZVInk? ink => scrGameManager.instance?.inkDialogue;
-    public Camera? mainCamera => scnBase.instance?.wrldCamera;
-    public ZVConstants gc => ZVConstants.data;
-    public bool editorMode => scnEditor.instance is not null;
-    public scnEditor? editor => scnEditor.instance;
-    public Rect guiRect => GC.GUIRect;
-    public string currentSceneName => Scenes.Active.name;
+    public static scrConductor conductor => scrConductor.instance;
+    public static scnBase scnCurrent => scnBase.instance!;
+    public static scnGame game => (scnBase.instance as scnGame)!;
+    public static scnMenu menu => (scnBase.instance as scnMenu)!;
+    public static scnCLS cls => scnCLS.instance!;
+    public static scrGameManager gm => scrGameManager.instance!;
+    public static ZVInk ink => scrGameManager.instance?.inkDialogue!;
+    public static Camera mainCamera => scnBase.instance?.wrldCamera!;
+    public static ZVConstants gc => ZVConstants.data;
+    public static bool editorMode => scnEditor.instance is not null;
+    public static scnEditor editor => scnEditor.instance!;
+    public static Rect guiRect => GC.GUIRect;
+    public static string currentSceneName => Scenes.Active.name;
     public static DebugSettings debugSettings => DebugSettings.instance;
-    public static PlatformHelper? platformHelper => PlatformHelper.instance;
+    public static PlatformHelper platformHelper => PlatformHelper.instance!;
 
     public float xGlobal { get => transform.position.X; set => transform.position = transform.position with { X = value }; }
     public float yGlobal { get => transform.position.Y; set => transform.position = transform.position with { Y = value }; }
@@ -42,7 +42,7 @@ public abstract class ZVBase : ZVBaseDllDummy
     {
         platform = Platform.None;
         appIsInSteamLibrary = false;
-        Vfx = null;
+        Vfx = null!;
     }
 
     /// <summary>The active object of that name, or a new one under the game manager: empty, or a copy that keeps the name of a copy.</summary>
@@ -54,7 +54,7 @@ public abstract class ZVBase : ZVBaseDllDummy
     }
 
     /// <summary>Plays a sound now. It waits while the listener is paused.</summary>
-    public static void PlaySound(string sound, float volume = 1, string? group = null, float pitch = 1, float pan = 0) =>
+    public static void PlaySound(string sound, float volume = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
         scrConductor.PlayImmediately(sound, volume, group, pitch, pan);
 
     /// <summary>The 24th of October and the ten days from there; fourteen in 2024.</summary>

@@ -15,6 +15,9 @@ public partial class LevelEvent_Base
         yield break;
     }
 
+    /// <summary>Whether the event may run now, or (constant ones only) at all in this play.</summary>
+    public virtual bool CheckConditionals(bool checkConstantOnly = false) => true;
+
     public virtual void Run() { }
     public virtual void RunPrebar() { }
     public virtual void TaggedActionVariant() { }

@@ -218,7 +218,7 @@ public sealed partial class Narration : ZVBase
         instance!.narrationHandler.EnableAccessability(instance.isEnabled);
     }
 
-    private static void PlayFeedback(string sound) => scrConductor.PlayImmediately(sound, 1, Feedback, 1, 0, false, true);
+    private static void PlayFeedback(string sound) => scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, false, true);
 
     private void Drop(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
 

@@ -1,0 +1,102 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// Draws the sprite beside it as bands of rows whose inner columns lie on a sine curve, as long as it bows. The outer columns and the first
+/// and last row stay where they are.
+/// </summary>
+public sealed class BentSprite : ZVBase
+{
+    private const int ColumnsNumber = 4;
+    private const int RowsNumber = 8;
+    private const float InsideWidth = 0.999f, InsideHeight = 0.999f;
+
+    public float curve;
+    private SheetSprite flat = null!;
+    private MeshRenderer? shown;
+    private readonly Mesh mesh = new();
+    private readonly Vector3[] straight = new Vector3[(RowsNumber + 1) * ColumnsNumber];
+    private Sprite? built;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        flat = GetComponent<SheetSprite>()!;
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        var bends = curve != 0 && flat.sprite is not null;
+        flat.enabled = !bends;
+        if (shown is null && !bends) return;
+        var drawn = shown ??= MakeRenderer();
+        drawn.visible = bends && flat.visible;
+        if (!drawn.visible) return;
+        if (built != flat.sprite) Build(flat.sprite!);
+        (drawn.color, drawn.look, drawn.sortingLayer, drawn.sortingOrder) = (flat.color, flat.look, flat.sortingLayer, flat.sortingOrder);
+        Bow();
+    }
+
+    /// <summary>Two triangles for each cell between neighbouring rows and columns.</summary>
+    public static int[] GetTriangles(int vertices)
+    {
+        var rows = vertices / ColumnsNumber - 1;
+        var triangles = new List<int>(rows * (ColumnsNumber - 1) * 6);
+        for (var r = 0; r < rows; r++)
+            for (var c = 0; c < ColumnsNumber - 1; c++)
+            {
+                var a = ColumnsNumber * r + c;
+                triangles.AddRange([a, a + ColumnsNumber, a + 1, a + ColumnsNumber, a + ColumnsNumber + 1, a + 1]);
+            }
+        return [.. triangles];
+    }
+
+    private MeshRenderer MakeRenderer()
+    {
+        var renderer = new GameObject("Bent", transform).AddComponent<MeshRenderer>();
+        renderer.mesh = mesh;
+        renderer.material = new Material("sprite");
+        return renderer;
+    }
+
+    private void Build(Sprite sprite)
+    {
+        built = sprite;
+        var texture = sprite.texture;
+        shown!.material!.SetTexture("_MainTex", texture);
+        mesh.vertices = new Vector3[straight.Length];
+        mesh.uv = new Vector2[straight.Length];
+        mesh.colors = [];
+        for (var row = 0; row <= RowsNumber; row++)
+        {
+            var up = Fraction(row, RowsNumber, InsideHeight);
+            for (var column = 0; column < ColumnsNumber; column++)
+            {
+                var right = column switch { 0 => 0, 3 => 1, 1 => (1 - InsideWidth) / 2, _ => (1 + InsideWidth) / 2 };
+                var i = row * ColumnsNumber + column;
+                straight[i] = new Vector3(right * sprite.width - sprite.anchor.X, up * sprite.height - (sprite.height - sprite.anchor.Y), 0);
+                mesh.uv[i] = new Vector2((sprite.x + right * sprite.width) / texture.width, 1 - (sprite.y + (1 - up) * sprite.height) / texture.height);
+            }
+        }
+        mesh.triangles = GetTriangles(straight.Length);
+    }
+
+    private void Bow()
+    {
+        for (var i = 0; i < straight.Length; i++)
+        {
+            var (row, column) = (i / ColumnsNumber, i % ColumnsNumber);
+            var inner = row is > 0 and < RowsNumber && column is 1 or 2;
+            var along = (row - 1f) / (RowsNumber - 2);
+            mesh.vertices[i] = straight[i] with { X = straight[i].X + (inner ? curve * MathF.Sin(MathF.PI * along) : 0) };
+        }
+        mesh.Apply();
+    }
+
+    /// <summary>Height of a row: the first and last lie at the edges, the others share what is inside.</summary>
+    private static float Fraction(int row, int rows, float inside) =>
+        row == 0 ? 0 : row == rows ? 1 : (1 - inside) / 2 + (row - 1) * inside / (rows - 2);
+}

@@ -1,0 +1,20 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Jitters of any object.</summary>
+public static partial class ZVUtils
+{
+    /// <summary>For so many sixtieths of a second.</summary>
+    public static void Shake(Component? component, int jitterCount, int jitterAmount)
+    {
+        if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(jitterCount, jitterAmount);
+    }
+
+    public static void Shake(Component? component, float duration, int jitterAmount)
+    {
+        if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(duration, jitterAmount, jitterAmount);
+    }
+
+    public static void StopShake(Component? component) => component?.GetComponent<scrThingShake>()?.StopShake();
+}

@@ -1,0 +1,60 @@
+using System.Text.Json;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The game's own sounds by their roles. A level may change them; each gameplay scene starts with the defaults.</summary>
+public static class ZVGameSounds
+{
+    private const string TableName = "ZVGameSounds";
+
+    /// <summary>Leaves a value as it is.</summary>
+    private const float Unchanged = -1000;
+
+    private static Dictionary<GameSoundType, ZVGameSoundData>? sounds;
+    private static Dictionary<GameSoundType, ZVGameSoundData>? defaults;
+
+    public static IReadOnlyDictionary<GameSoundType, ZVGameSoundData> defaultSounds => defaults ??= Read();
+
+    private static Dictionary<GameSoundType, ZVGameSoundData> Live => sounds ??= new(defaultSounds);
+
+    public static ZVGameSoundData Get(GameSoundType type)
+    {
+        if (Live.TryGetValue(type, out var data)) return data;
+        Log.Error($"sound with type {type}not found");
+        return new ZVGameSoundData(type, "", 0);
+    }
+
+    /// <summary>-1000 leaves a value as it is.</summary>
+    public static void Set(GameSoundType type, string name, float volume = Unchanged, float pitch = Unchanged, float pan = Unchanged)
+    {
+        if (!Live.TryGetValue(type, out var data))
+        {
+            Log.Error($"ZVGameSounds - Sound type not found: {type}");
+            return;
+        }
+        data.filename = name;
+        if (volume != Unchanged) data.volume = volume;
+        if (pitch != Unchanged) data.minPitch = data.maxPitch = pitch;
+        if (pan != Unchanged) data.pan = pan;
+        Live[type] = data;
+    }
+
+    public static void LoadDefaults() => sounds = null;
+
+    private static void ResetStatics() => sounds = defaults = null;
+
+    private static Dictionary<GameSoundType, ZVGameSoundData> Read()
+    {
+        var read = new Dictionary<GameSoundType, ZVGameSoundData>();
+        if (Resources.LoadText(TableName) is not { } text) return read;
+        using var table = JsonDocument.Parse(text);
+        foreach (var row in table.RootElement.GetProperty("sounds").EnumerateArray())
+        {
+            float Number(string name) => row.GetProperty(name).GetSingle();
+            var type = Enum.Parse<GameSoundType>(row.GetProperty("type").GetString()!);
+            read[type] = new ZVGameSoundData(type, row.GetProperty("filename").GetString()!, Number("volume"), Number("minPitch"), Number("maxPitch"), Number("pan"));
+        }
+        return read;
+    }
+}

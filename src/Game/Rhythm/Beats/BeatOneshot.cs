@@ -1,0 +1,198 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// The beat of a oneshot row: a cue that travels along the row as a wave, and the hit one tick later. A freezeshot holds the wave and
+/// moves the hit on, a burnshot builds up to it. Times are seconds from the coming bar's start; those ending in Abs are on the sound clock.
+/// </summary>
+public sealed partial class BeatOneshot : Beat
+{
+    private const float ShortestTickWithRush = 0.1f;
+    private const float WaveOffsetScale = 1.33f;
+    private const float PolygonTurnDegrees = 60;
+    private const int PauseBeat = 6;
+
+    /// <summary>How far the wave is; 2 is flat.</summary>
+    public int phase;
+    public float boomTime, chakTime, rushTime;
+    public float rushAnimDuration;
+    public double boomTimeAbs, rushTimeAbs, chakTimeAbs;
+    public OneshotPulseType pulseType;
+    public OneshotFriendGroup friendGroup;
+
+    /// <summary>All beats of the same divided cue, this one too.</summary>
+    public List<BeatOneshot> subdivBuddies = [];
+    public bool freezeshot;
+    public bool secondSubdivisionOrLater;
+
+    /// <summary>This member counts the group's hit.</summary>
+    public bool addedBeatEvent;
+    public bool skipToFlatAnim;
+    public bool weightWasReduced;
+    public float tick;
+    public ZVWave? assignedToWave;
+    public int subdivCount = 1;
+    public int subdivIndex;
+    public float waveOffset;
+    public float polygonRotation;
+
+    public BeatOneshot(int rowID) : base(rowID) => playerHitSoundsIndex = MixerPath.OneshotIndex;
+
+    public double boomPeriod => (rushTimeAbs - boomTimeAbs) / 2;
+    public double wavePeriod => chakTimeAbs - boomTimeAbs;
+    public List<BeatOneshot>? friends => friendGroup.friends;
+    public bool isPolygon => pulseType is OneshotPulseType.Square or OneshotPulseType.Triangle;
+
+    public override ZVGameSoundData hitSoundData => ZVGameSounds.Get(row.GetPlayerWeAreGoingToChangeInto() switch
+    {
+        ZVPlayer.P1 => GameSoundType.ClapSoundP1Oneshot,
+        ZVPlayer.P2 => GameSoundType.ClapSoundP2Oneshot,
+        _ => GameSoundType.ClapSoundCPUOneshot,
+    });
+
+    /// <param name="boomStartBeat">The event's beat, from 0 at the bar's start.</param>
+    /// <param name="tick">Crotchets from the cue to the hit.</param>
+    /// <param name="delay">A freezeshot's wait, in crotchets.</param>
+    /// <param name="delayBeatOffset">By how much the cue comes later than the event.</param>
+    /// <param name="visualFreezeBeatOverride">Above 0: where the waves freeze, counted from the offset.</param>
+    /// <param name="holdCueOffset">How far before the cue the cue of a hold sounds.</param>
+    public BeatOneshot AddBeatOneShot(float boomStartBeat, float tick, OneshotPulseType pulseType, string customHitSound, float delay, float delayBeatOffset,
+        float visualFreezeBeatOverride, int subdivCount, int subdivIndex, bool isBurnshot, float holdDuration, float holdCueOffset)
+    {
+        subdivCount = Math.Max(1, subdivCount);
+        (this.tick, this.pulseType, this.subdivCount, this.subdivIndex) = (tick, pulseType, subdivCount, subdivIndex);
+        waveOffset = (subdivCount - subdivIndex - 1) / (float)subdivCount / WaveOffsetScale;
+        if (subdivCount > 1) polygonRotation = subdivIndex / (subdivCount - 1f) * PolygonTurnDegrees;
+        freezeshot = delay > 0;
+        secondSubdivisionOrLater = subdivIndex > 0;
+
+        var start = boomStartBeat;
+        var boom = boomStartBeat + delayBeatOffset;
+        var hit = boom + tick + delay;
+        boomTime = conductor.BeatToTime(boom);
+        chakTime = conductor.BeatToTime(hit);
+        var undelayedHit = conductor.BeatToTime(boom + tick);
+        var holdEnd = conductor.BeatToTime(hit + holdDuration);
+        rushAnimDuration = MathF.Min(LongestRush, conductor.DurationBeatsToTime(boom, tick) / 2);
+        rushTime = (isBurnshot ? chakTime : undelayedHit) - rushAnimDuration;
+        hasHeldPulses = isHeldClap = holdDuration > 0;
+        var paused = PauseBeforeSeventhBeat(ref holdEnd);
+
+        var barStart = conductor.startOfNextBar;
+        (boomTimeAbs, chakTimeAbs, rushTimeAbs) = (barStart + boomTime, barStart + chakTime, barStart + rushTime);
+        explodeTimeAbs = barStart + holdEnd + conductor.crotchet * game.currentLevel.crotchetsToExplode;
+        PlayCue(customHitSound);
+        inputTimeSansCalibration = barStart + chakTime;
+        releaseTimeSansCalibration = barStart + holdEnd;
+
+        JoinFriends(boom, undelayedHit, delay);
+        if (row.ent is { } drawn)
+        {
+            if (!unhittable && friends?.Exists(static f => f.addedBeatEvent) is not true)
+            {
+                addedBeatEvent = true;
+                scrExecuteOnCertainBeat.Add(() => drawn.beatsLeftToHit++, start);
+                scrExecuteOnCertainBeat.Add(() => drawn.beatsLeftToHit--, hit);
+            }
+            scrExecuteOnCertainBeat.Add(() => drawn.SwitchRowTypeAppearance(RowType.Oneshot), start);
+        }
+        if (paused) PlayPausedHit(hit);
+        else
+        {
+            PlayHitSoundIfNoOthersPlaying(chakTime, false, false);
+            if (!secondSubdivisionOrLater && (freezeshot || isBurnshot)) PlayBuildUp(start, tick, delay, undelayedHit);
+            if (row.ent is not null && !secondSubdivisionOrLater)
+            {
+                if (freezeshot) ScheduleIce(start, boom, tick, delay);
+                else if (isBurnshot) ScheduleFire(start, boom, tick);
+            }
+        }
+        if (freezeshot && row.ent is not null)
+        {
+            var freeze = visualFreezeBeatOverride > 0 ? delayBeatOffset + visualFreezeBeatOverride : boom + tick;
+            At(freeze, static (row, _) => SetWavesFrozen(row, true));
+            At(freeze + delay, static (row, _) => SetWavesFrozen(row, false));
+        }
+        if (isHeldClap)
+        {
+            PlayHeldClapSound(chakTime, holdEnd);
+            PlayHoldCue(conductor.BeatToTime(boom - holdCueOffset));
+        }
+        skipToFlatAnim = tick <= ShortestTickWithRush;
+        if (skipToFlatAnim) phase = 2;
+        return this;
+    }
+
+    /// <summary>Short plain oneshots draw trailing shadows.</summary>
+    public bool ShouldHaveShadows() =>
+        tick > 0 && !friendGroup.hasFreezeshot && !isPolygon && chakTimeAbs - boomTimeAbs < gc.minOneshotLengthForShadows;
+
+    /// <summary>One part of a divided cue was missed: the others weigh less.</summary>
+    public void KillSubdivBuddyWeights()
+    {
+        foreach (var buddy in subdivBuddies)
+        {
+            if (buddy.weightWasReduced) continue;
+            buddy.weight *= game.currentLevel.subdivisionMissWeight;
+            buddy.weightWasReduced = true;
+        }
+    }
+
+    public override void MoveBackBy(double time)
+    {
+        base.MoveBackBy(time);
+        chakTimeAbs -= time;
+        boomTimeAbs -= time;
+        rushTimeAbs -= time;
+    }
+
+    private static float LongestRush => game.animationRush.duration / game.animationRush.timeScale;
+
+    /// <summary>A level that waits before the seventh beat: what lies beyond it comes a beat later.</summary>
+    private bool PauseBeforeSeventhBeat(ref float holdEnd)
+    {
+        var pauseAt = PauseBeat * conductor.crotchet;
+        if (!game.currentLevel.pauseOn7thBeat || boomTime >= pauseAt) return false;
+        if (rushTime >= pauseAt) rushTime += conductor.crotchet;
+        if (chakTime < pauseAt) return false;
+        chakTime += conductor.crotchet;
+        holdEnd += conductor.crotchet;
+        return true;
+    }
+
+    private void JoinFriends(float boom, float undelayedHit, float delay)
+    {
+        var all = game.beats.OfType<BeatOneshot>()
+            .Where(b => b.row == row && ZVUtils.WithinSmallMargin(b.inputTimeSansCalibration, inputTimeSansCalibration)).ToList();
+        // One member stands for the group: a held one, else one that was there before.
+        BeatOneshot? hittable = null;
+        foreach (var friend in all)
+        {
+            hittable = isHeldClap ? this : friend.isHeldClap ? friend : hittable ?? friend;
+            (friend.subdivCount, friend.subdivIndex) = (subdivCount, subdivIndex);
+            friend.friendGroup.friends ??= [friend];
+            friendGroup = friend.friendGroup;
+        }
+        if (freezeshot) (friendGroup.hasFreezeshot, friendGroup.delay) = (true, delay);
+        else if (friendGroup.hasFreezeshot)
+        {
+            // It rushes with the frozen one.
+            rushAnimDuration = MathF.Min(LongestRush, conductor.DurationBeatsToTime(boom, tick - friendGroup.delay) / 2);
+            rushTime = undelayedHit - conductor.DurationBeatsToTime(boom, friendGroup.delay) - rushAnimDuration;
+            rushTimeAbs = conductor.startOfNextBar + rushTime;
+        }
+        if (all.Count == 0) return;
+        foreach (var friend in all)
+        {
+            if (!game.currentLevel.oldSubdivFriendBehavior && friend.waveOffset != waveOffset)
+            {
+                if (waveOffset == 0) waveOffset = friend.waveOffset;
+                else if (friend.waveOffset == 0) friend.waveOffset = waveOffset;
+            }
+            friend.unhittable = friend != hittable;
+        }
+        unhittable = this != hittable;
+        friendGroup.friends!.Add(this);
+    }
+}

@@ -1,0 +1,87 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A stream of oneshots at even distances, whose pace can change on any beat.</summary>
+public sealed class scrBeatLoopOneshot : scrBeatLoop
+{
+    private const int PauseBeat = 6;
+
+    /// <summary>Each oneshot weighs as much as its tick is long.</summary>
+    public bool autoSetWeights = true;
+
+    /// <summary>Crotchets between two cues; 0 is two ticks.</summary>
+    public float customBoomInterval;
+    public bool kill = true;
+
+    /// <summary>What is drawn moves at the pace of the stream.</summary>
+    public bool visualSpeedChange = true;
+    public List<LoopOneshotChange> loopChanges = [];
+
+    /// <summary>A bar goes on where the last one stopped, not on its first beat.</summary>
+    public bool spilloverDelay;
+    public float beatOfFirstBoomOfBar;
+
+    public float boomInterval => customBoomInterval == 0 ? 2 * tick : customBoomInterval;
+
+    public static float TickToVisualSpeed(float tick) => 1 / tick;
+
+    public void Setup(int _i, int _rowID, float _startbeat, float _tick, float _customBoomInterval = 0, bool spilloverDelay = false)
+    {
+        (i, rowID, startbeat, tick, customBoomInterval) = (_i, _rowID, _startbeat, _tick, _customBoomInterval);
+        this.spilloverDelay = spilloverDelay;
+        rowType = RowType.Oneshot;
+        AddLoopChange(_startbeat, _tick, _customBoomInterval);
+        game.beatLoops.Add(this);
+    }
+
+    public void AddLoopChange(float beat, float tick, float customBoomInterval = 0, bool kill = false)
+    {
+        if (!kill && !(tick > 0 && (customBoomInterval == 0 || customBoomInterval > 0)))
+        {
+            Log.Warning($"A stream of oneshots with a tick of {tick} and an interval of {customBoomInterval} is left out");
+            return;
+        }
+        loopChanges.Add(new LoopOneshotChange { beat = beat, tick = tick, customBoomInterval = customBoomInterval, kill = kill });
+    }
+
+    public override void Cycle()
+    {
+        if (!game.beatAlarm[i]) return;
+        var next = spilloverDelay ? beatOfFirstBoomOfBar : 0;
+        var barBeats = conductor.crotchetsPerBar;
+        while (true)
+        {
+            // Of those on one beat, the one added last.
+            var change = loopChanges.Count == 0 ? null : loopChanges.Where(c => c.beat == loopChanges.Min(static o => o.beat)).Last();
+            if (change is null || change.beat >= barBeats)
+            {
+                next = Lay(next, barBeats, change is null && autoSetWeights);
+                foreach (var later in loopChanges) later.beat -= barBeats;
+                break;
+            }
+            Lay(next, change.beat, false);
+            loopChanges.Remove(change);
+            kill = change.kill;
+            next = change.beat;
+            if (kill) continue;
+            (tick, customBoomInterval) = (change.tick, change.customBoomInterval);
+            if (visualSpeedChange) game.SetVisualSpeed(TickToVisualSpeed(tick), change.beat);
+        }
+        beatOfFirstBoomOfBar = next - barBeats;
+    }
+
+    private float Lay(float from, float until, bool setWeights)
+    {
+        if (kill) return from;
+        for (; from < until; from = Next(from))
+            if (game.AddBeatOneshot(rowID, from, tick) is { } beat && setWeights) beat.weight = tick;
+        return from;
+    }
+
+    private float Next(float beat)
+    {
+        var next = beat + boomInterval;
+        return game.currentLevel.pauseOn7thBeat && beat < PauseBeat && next >= PauseBeat ? next + 1 : next;
+    }
+}

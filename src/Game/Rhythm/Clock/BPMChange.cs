@@ -1,0 +1,12 @@
+namespace Zomvara;
+
+/// <summary>A change of tempo: at which beat of which bar, and how many seconds after the bar's start.</summary>
+public sealed class BPMChange(int bar, float beat, float bpm, float time)
+{
+    public int bar = bar;
+    public float beat = beat;
+    public float bpm = bpm;
+    public float time = time;
+
+    public BPMChange(float beat, float bpm) : this(0, beat, bpm, 0) { }
+}

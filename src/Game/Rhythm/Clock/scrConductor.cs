@@ -1,0 +1,391 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// The song clock: turns the sound clock into bars and beats. A bar is prepared a latency ahead of its start, so that its sounds can be
+/// scheduled to the sample; it begins, and its beats come, on visual time. Beats are counted in crotchets from 0 at the bar's start.
+/// </summary>
+public sealed partial class scrConductor : ZVBase
+{
+    public const float LongestBarSeconds = 9999;
+    private const float BarSecondsBeforeTempo = 99999;
+
+    /// <summary>How much shorter than a bar the latency stays.</summary>
+    private const float LatencyMargin = 0.01f;
+    private const float SecondsToSkipCutscene = 0.59f;
+    private const float SecondsToSkipCutsceneDrumMode = 1.18f;
+    private const int AudioSamples = 1024;
+
+    private static scrConductor? current;
+
+    // The coming bar, from its pre-bar on
+    public int barNumber;
+    public int barNumberToGo;
+    public double startOfNextBar;
+    public double startOfLastPrebar = double.PositiveInfinity;
+    public float barLength = BarSecondsBeforeTempo;
+    public float bpm = 100;
+
+    /// <summary>In the order of their beats.</summary>
+    public List<BPMChange> bpmChangesInBar = [];
+    private float newestBPMChange;
+    private int _crotchetsperbar = 8;
+
+    /// <summary>Counts every pre-bar, also in loops and after jumps.</summary>
+    public int barNumberMonotonic;
+    public bool betweenPrebarAndBar;
+
+    // The same of the bar that is seen: taken over when it begins
+    public int barNumberUpdateOnBar;
+    public double startOfNextBarRefreshOnlyOnBar;
+    public float barLengthRefreshOnBar;
+    public float crotchetRefreshOnlyOnBar;
+    public int crotchetsPerBarOnBar = 8;
+    public List<BPMChange> bpmChangesInBarRefreshOnBar = [];
+    public bool hasCalculatedBPMChangeTimesOnBar;
+    private float newestBPMChangeOnBar;
+
+    /// <summary>Length of a visual beat in crotchets.</summary>
+    public float visualBeatLengthMultiplier = 1;
+    public double startOfLastBeatVisual;
+    public int lastOnBeatFrame;
+    private float lastBeat;
+
+    public float actualPreBeatNumber;
+    public double startOfLastPreActualBeat = double.PositiveInfinity;
+
+    public bool songStarted;
+
+    /// <summary>Holds the clock on this bar (a developer's switch).</summary>
+    public bool stayOnBar;
+    public bool debug;
+
+    public List<ZVExecuteOn> executes = [];
+    private readonly List<Beat> beatsOfFrame = [];
+
+    /// <summary>Loudness of the last frame.</summary>
+    public float mainVolume { get; private set; }
+    private readonly float[] mSamples = new float[AudioSamples];
+
+    public static scrConductor instance
+    {
+        get => current.Exists() ? current : current = GameObject.FindComponent<scrConductor>()!;
+        set => current = value;
+    }
+
+    public static float latency { get => ZVCalibration.latency; set => ZVCalibration.latency = value; }
+    public static float calibration_v { get => ZVCalibration.calibration_v; set => ZVCalibration.calibration_v = value; }
+    public static float calibration_i { get => ZVCalibration.calibration_i; set => ZVCalibration.calibration_i = value; }
+
+    public static float calibration_i_P2_internal
+    {
+        get => ZVCalibration.calibration_i_P2_internal;
+        set => ZVCalibration.calibration_i_P2_internal = value;
+    }
+
+    protected override int FrameOrder => -80;
+    protected override int FrameEndOrder => -80;
+
+    public static void ResetStatics()
+    {
+        current = null;
+        smallMistakeTimerP1 = bigMistakeTimerP1 = smallMistakeTimerP2 = bigMistakeTimerP2 = 0;
+        (GlobalPanningStrength, GlobalPanningInvert, BeatsoundPitchVarianceMultiplier, BeatsoundPitchMode) = (1, 1, 1, false);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        current = this;
+        ZVCalibration.Setup();
+        crotchetsPerBar = crotchetsPerBarOnBar = 8;
+        barLength = BarSecondsBeforeTempo;
+        smallMistakeTimerP1 = bigMistakeTimerP1 = smallMistakeTimerP2 = bigMistakeTimerP2 = 0;
+        LoadSavedAudioSettings();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        StepBeats();
+        StepExecutes();
+        if (!songStarted) return;
+        CountPreBeats();
+        if (startOfLastPrebar < audioPos - barLength) CrossPrebar();
+        if (betweenPrebarAndBar && visualPos > startOfLastPrebar + latency) BeginBar();
+        else if (BeatIsDue()) NextBeat();
+        ReadLoudness();
+        CountMistakeTimers();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (game is { } g)
+            for (var i = 0; i < g.beats.Count; i++) Guard(g.beats[i], static b => b.OnFrameEnd());
+        var count = executes.Count;
+        for (var i = 0; i < count && i < executes.Count; i++) Guard(executes[i], static e => e.OnFrameEnd());
+        executes.RemoveAll(static e => e.removed);
+    }
+
+    /// <summary>The sound clock, which is read once a frame: everything in a frame judges against the same instant.</summary>
+    public double audioPos => Audio.Time;
+    public double visualPos => audioPos - calibration_v;
+    public double inputPos_p1 => audioPos - calibration_i;
+
+    public float crotchet => 60 / bpm;
+    public float unscaledCrotchet => crotchet * ZVTime.speed;
+    public float visualCrotchet => crotchet * VisualBeat;
+
+    /// <summary>The beat of the bar that is seen, in parts too.</summary>
+    public float currentBeat => TimeToBeatRefreshOnBar(visualPos - startOfNextBarRefreshOnlyOnBar);
+
+    /// <summary>0 at the bar's start, 1 at its end.</summary>
+    public float progressOnCurrentBar => currentBeat / crotchetsPerBarOnBar;
+
+    public bool onBeat => lastOnBeatFrame == Time.frameCount;
+
+    public float songFileTimeVisual => (float)(visualPos - startOfSong - songHeaderLengthDSpeedAdjusted - songHeaderLengthPrebar);
+
+    public int crotchetsPerBar
+    {
+        get => _crotchetsperbar;
+        set
+        {
+            if (value < 1)
+            {
+                Log.Warning($"A bar of {value} beats is left out");
+                return;
+            }
+            var bar = crotchet * value;
+            if (latency > bar)
+            {
+                latency = bar - LatencyMargin;
+                Log.Warning("Latency altered to be below default, may be unstable.");
+            }
+            _crotchetsperbar = value;
+            RefreshBarLength();
+        }
+    }
+
+    /// <summary>Sets the tempo now.</summary>
+    public void SetBPM(float _bpm, bool adjustForSpeed = true)
+    {
+        if (!IsTempo(_bpm)) return;
+        bpm = adjustForSpeed ? _bpm * ZVTime.speed : _bpm;
+        if (crotchetRefreshOnlyOnBar == 0) crotchetRefreshOnlyOnBar = crotchet;
+        RefreshBarLength();
+        latency = MathF.Min(latency, crotchet * crotchetsPerBar - LatencyMargin);
+        if (game is { } g) g.HoldDurationToSkipCutscene = NearestBPMMultiple(scnGame.drumMode ? SecondsToSkipCutsceneDrumMode : SecondsToSkipCutscene);
+    }
+
+    /// <summary>A new tempo from a beat of the coming bar on.</summary>
+    public void AddBPMChange(float beat, float bpm, bool adjustForSpeed = true)
+    {
+        if (!IsTempo(bpm)) return;
+        newestBPMChange = adjustForSpeed ? bpm * ZVTime.speed : bpm;
+        var place = bpmChangesInBar.FindIndex(c => c.beat > beat);
+        bpmChangesInBar.Insert(place < 0 ? bpmChangesInBar.Count : place, new BPMChange(beat, newestBPMChange));
+        RefreshBarLength();
+    }
+
+    /// <summary>
+    /// Seconds from the bar's start to a beat: of the coming bar, or (for what is asked near a bar's end, when the next one may have been
+    /// prepared already) of the one that is seen.
+    /// </summary>
+    public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
+    {
+        var seen = calledCloseToNextBarMaybe && crotchetRefreshOnlyOnBar > 0;
+        return BeatToTime(beat, calledCloseToNextBarMaybe ? bpmChangesInBarRefreshOnBar : bpmChangesInBar, seen ? crotchetRefreshOnlyOnBar : crotchet);
+    }
+
+    /// <summary>The beat at a time from the start of the bar that is seen.</summary>
+    public float TimeToBeatRefreshOnBar(double time)
+    {
+        if (!hasCalculatedBPMChangeTimesOnBar) RefreshBPMChangesOnBar();
+        BPMChange? last = null;
+        foreach (var change in bpmChangesInBarRefreshOnBar)
+            if (change.time <= time) last = change;
+        return (float)(last is null ? time / crotchetRefreshOnlyOnBar : last.beat + last.bpm * (time - last.time) / 60);
+    }
+
+    public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
+        MathF.Max(0, BeatToTime(startBeat + durationInCrotchets, calledCloseToNextBarMaybe) - BeatToTime(startBeat, calledCloseToNextBarMaybe))
+        * ZVTime.speed;
+
+    /// <summary>From the beat that is seen now.</summary>
+    public float DurationBeatsToTime(float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
+        DurationBeatsToTime(currentBeat, durationInCrotchets, calledCloseToNextBarMaybe);
+
+    /// <summary>The musical length at or above this many seconds: whole beats, or a beat halved again and again.</summary>
+    public float NearestBPMMultiple(float goal)
+    {
+        var beats = goal / crotchet;
+        return crotchet * (beats < 0.5f ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(beats))) : MathF.Ceiling(beats));
+    }
+
+    public bool HasReachedVisual(double time) => visualPos - time > 0;
+    public bool HasReachedVisualFromSongStart(double time) => visualPos - startOfSong - time > 0;
+
+    /// <summary>Prepares the coming bar.</summary>
+    public void OnPreBar()
+    {
+        barNumberMonotonic++;
+        ForgetEndedSounds();
+        // The grid of pre-bars is anchored anew when the first bar is left.
+        if (barNumber == 1 && !betweenPrebarAndBar) startOfLastPrebar = audioPos;
+        justPlayedSongInThisBar = false;
+        // The bar that ends carries the tempo on that was added last, whatever its beat.
+        if (bpmChangesInBar.Count > 0) SetBPM(newestBPMChange, false);
+        bpmChangesInBar = [];
+        RefreshBarLength();
+        if (playStyle == PlayStyle.Prolong || stayOnBar) return;
+        if (playStyle is PlayStyle.Normal or PlayStyle.LoopBetween)
+        {
+            if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd) barNumberToGo = loopBetweenStart;
+            barNumber = barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
+            barNumberToGo = 0;
+        }
+        scnCurrent?.OnPreBar();
+        betweenPrebarAndBar = true;
+    }
+
+    /// <summary>The coming bar becomes the one that is seen.</summary>
+    public void OnNewBar()
+    {
+        barNumberUpdateOnBar = barNumber;
+        crotchetsPerBarOnBar = crotchetsPerBar;
+        RefreshBPMChangesOnBar();
+        barLengthRefreshOnBar = barLength;
+        scnCurrent?.OnNewBar();
+    }
+
+    /// <summary>One beat, for all who move with the music.</summary>
+    public void OnBeatCond()
+    {
+        lastOnBeatFrame = Time.frameCount;
+        if (scrGameManager.instance is { } manager)
+            for (var i = 0; i < manager.invisibleEntityPool.Count; i++) Guard(manager.invisibleEntityPool[i], static e => e.CountBeat());
+        var count = executes.Count;
+        for (var i = 0; i < count && i < executes.Count; i++) Guard(executes[i], static e => e.OnBeat());
+        scnCurrent?.OnBeat();
+    }
+
+    private float VisualBeat => visualBeatLengthMultiplier > 0 ? visualBeatLengthMultiplier : 1;
+
+    private void StepBeats()
+    {
+        if (game is not { } g || g.beats.Count == 0) return;
+        // A copy: beats leave the list while they are stepped.
+        beatsOfFrame.Clear();
+        beatsOfFrame.AddRange(g.beats);
+        foreach (var beat in beatsOfFrame) Guard(beat, static b => b.OnFrame());
+    }
+
+    private void StepExecutes()
+    {
+        // By index and with the living count: what is scheduled during the pass runs in it.
+        for (var i = 0; i < executes.Count; i++) Guard(executes[i], static e => e.OnFrame());
+    }
+
+    private void CountPreBeats()
+    {
+        while (startOfLastPreActualBeat < audioPos - crotchet)
+        {
+            startOfLastPreActualBeat += crotchet;
+            actualPreBeatNumber++;
+        }
+    }
+
+    private void CrossPrebar()
+    {
+        if (playStyleTempCounter < 1) playStyle = playStyleCache;
+        else if (--playStyleTempCounter == 0) playStyle = PlayStyle.Normal;
+        startOfLastPrebar += barLength;
+        startOfNextBar += barLength;
+        OnPreBar();
+        LoopSongWhenItIsTime();
+    }
+
+    private void BeginBar()
+    {
+        // A long frame may have swallowed beats of the bar that ends.
+        while (lastBeat + VisualBeat < crotchetsPerBarOnBar && BeatIsDue(startOfNextBar - 0.001)) NextBeat();
+        OnNewBar();
+        TakeOverBar();
+        isScrubbingRefreshOnBar = isScrubbing;
+    }
+
+    /// <summary>From now on the prepared bar is the one that is seen; its first beat comes with it.</summary>
+    private void TakeOverBar()
+    {
+        betweenPrebarAndBar = false;
+        startOfLastBeatVisual = startOfLastPrebar + latency + calibration_v;
+        startOfNextBarRefreshOnlyOnBar = startOfNextBar;
+        crotchetRefreshOnlyOnBar = crotchet;
+        lastBeat = 0;
+        OnBeatCond();
+    }
+
+    /// <summary>Whether the next beat's time has come. In a bar that waits for the next one, no beat comes beyond its length.</summary>
+    private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
+
+    private bool BeatIsDue(double now) => now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
+
+    private void NextBeat()
+    {
+        lastBeat += VisualBeat;
+        startOfLastBeatVisual = startOfNextBarRefreshOnlyOnBar + BeatToTime(lastBeat, true) + calibration_v;
+        OnBeatCond();
+    }
+
+    private void ReadLoudness()
+    {
+        Audio.GetOutputData(mSamples, 0);
+        var sum = 0f;
+        foreach (var s in mSamples) sum += s * s;
+        mainVolume = Audio.Volume == 0 ? 0 : MathF.Sqrt(sum / AudioSamples) / Audio.Volume;
+    }
+
+    private void RefreshBarLength() => barLength = MathF.Min(BeatToTime(crotchetsPerBar), LongestBarSeconds);
+
+    private void RefreshBPMChangesOnBar()
+    {
+        bpmChangesInBarRefreshOnBar = bpmChangesInBar.ConvertAll(c => new BPMChange(c.bar, c.beat, c.bpm, BeatToTime(c.beat)));
+        newestBPMChangeOnBar = newestBPMChange;
+        hasCalculatedBPMChangeTimesOnBar = true;
+    }
+
+    private static float BeatToTime(float beat, List<BPMChange> changes, float crotchet)
+    {
+        float sum = 0, from = 0;
+        foreach (var change in changes)
+        {
+            if (change.beat >= beat) break;
+            sum += crotchet * (change.beat - from);
+            (crotchet, from) = (60 / change.bpm, change.beat);
+        }
+        return sum + crotchet * (beat - from);
+    }
+
+    private static bool IsTempo(float bpm)
+    {
+        if (float.IsFinite(bpm) && bpm > 0) return true;
+        Log.Warning($"A tempo of {bpm} is left out");
+        return false;
+    }
+
+    /// <summary>A failure ends that one alone.</summary>
+    private static void Guard<T>(T who, Action<T> step) where T : class
+    {
+        try
+        {
+            step(who);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, who);
+        }
+    }
+}

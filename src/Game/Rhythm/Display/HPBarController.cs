@@ -1,0 +1,82 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The bars of a boss level: the boss (a virus) and one for each patient.</summary>
+public sealed class HPBarController : ZVBase
+{
+    private const float ShownY = 11;
+
+    public HPBar player1HP = null!, player2HP = null!, bossHP = null!;
+
+    /// <summary>The level shows and hides them itself.</summary>
+    public bool settingVisibilityManually;
+    public bool showingVirus;
+    public bool noP2BossBar;
+    public bool visible;
+    public HPBar? lastNarratedHPBar;
+    public float opacity;
+    private Tween? placeTween, opacityTween;
+
+    private bool TwoBars => GC.twoPlayerMode && !noP2BossBar;
+
+    public float CrackCounterP1 => Cracks(ZVPlayer.P1, GC.twoPlayerMode);
+    public float CrackCounterP2 => Cracks(ZVPlayer.P2, GC.twoPlayerMode);
+
+    public void Setup()
+    {
+        (bossHP.color, bossHP.narrationKey) = (gc.bossHPBarColor.WithAlpha(1), "bossHealth");
+        (player1HP.color, player1HP.narrationKey) = (gc.player1HPBarColor, GC.twoPlayerMode ? "patient1Health" : "patientHealth");
+        (player2HP.color, player2HP.narrationKey) = (gc.player2HPBarColor, "patient2Health");
+        showingVirus = true;
+    }
+
+    public void Show(bool show, float beats)
+    {
+        if (!isActiveAndEnabled) return;
+        visible = show;
+        var duration = conductor.crotchet * beats;
+        placeTween?.Kill();
+        opacityTween?.Kill();
+        placeTween = transform.TweenLocalY(!show ? 30 : showingVirus ? 0 : ShownY, duration, new() { snap = true });
+        opacityTween = Tween.To(() => opacity, v => opacity = v, show ? 1 : 0, duration / 3, new() { ease = Ease.OutExpo, delay = show ? 0 : duration * 2 / 3, target = this });
+        player2HP.gameObject.SetActive(TwoBars);
+    }
+
+    public void ShowVirus(bool show)
+    {
+        bossHP.opacity = show ? 1 : 0;
+        showingVirus = show;
+    }
+
+    /// <summary>The patients' bars follow the cracks of their rows.</summary>
+    public void RefreshBars(bool playRecoverySound)
+    {
+        if (!game.currentLevel.shouldMakeHealthBar || !isActiveAndEnabled) return;
+        Refresh(player1HP, ZVPlayer.P1, CrackCounterP1);
+        if (TwoBars) Refresh(player2HP, ZVPlayer.P2, CrackCounterP2);
+    }
+
+    public void NarrateHealth(HPBar hpBar)
+    {
+        if (!game.started || !hpBar.startCalled || hpBar == bossHP || hpBar.lastNarratedHealth == 0 || !game.currentLevel.narrateHP || !visible) return;
+        var value = Math.Max(0, (int)MathF.Round(hpBar.Health * 100));
+        var text = lastNarratedHPBar == hpBar ? value.ToString()
+            : ZVString.Get("narration.gameplay." + hpBar.narrationKey).Replace("[percentage]", value.ToString(), StringComparison.Ordinal);
+        Narration.Say(text, NarrationCategory.Notification);
+        hpBar.lastNarratedHealth = value;
+        lastNarratedHPBar = hpBar;
+    }
+
+    private void Refresh(HPBar bar, ZVPlayer owner, float cracks)
+    {
+        if (!game.rows.Any(r => r.ent is not null && (TwoBars ? r.multiplayer : r.singleplayer) == owner)) return;
+        if (!bar.useMistakes && bar.damageDealt == cracks) return;
+        (bar.maxHP, bar.damageDealt) = (game.currentLevel.missesToCrackHeart, cracks);
+        bar.UpdateBar(false);
+        NarrateHealth(bar);
+    }
+
+    private static float Cracks(ZVPlayer owner, bool twoPlayers) =>
+        scnGame.instance!.rows.Where(r => r.ent is not null && (twoPlayers ? r.multiplayer : r.singleplayer) == owner).Sum(static r => r.ent!.rowMisses);
+}

@@ -1,0 +1,17 @@
+namespace Zomvara;
+
+/// <summary>Runs the level's events that wait for a hit or a miss: first those for every row, then those for this one.</summary>
+public static class HitTags
+{
+    private const string RowTag = "[row";
+
+    public static void Run(int rowID, params ReadOnlySpan<string> tags)
+    {
+        if (scnGame.instance?.currentLevel is not { data: not null } level || level.taggedEvents.Count == 0) return;
+        var forEveryRow = level.taggedEvents.Where(static t => !t.Key.Contains(RowTag, StringComparison.Ordinal)).ToDictionary();
+        foreach (var tag in tags)
+            if (tag != "") level.RunTagContainingGeneric(forEveryRow, true, tag);
+        foreach (var tag in tags)
+            if (tag != "") level.RunTagContaining(true, tag, $"{RowTag}{rowID}]");
+    }
+}

@@ -1,0 +1,127 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Holding, and letting go.
+public sealed partial class scrPlayerbox
+{
+    private const float LateReleaseVolume = 1.15f;
+    private const double ReleaseWindow = 0.41;
+    private const int ReleasedSortingOrder = 501;
+
+    public Color pulseGlowOnFilledHoldBar = new(1, 0, 0.92941177f);
+
+    /// <summary>The glow at rest.</summary>
+    public Color lastGlowColor = Color.clear;
+
+    public Color glowColor { get => shaderData.borderColor; set => shaderData.borderColor = value; }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (currentHoldBeat is { } held) UpdateHold(held);
+    }
+
+    /// <summary>A key was let go, or (cpuTriggered) the game lets go by itself.</summary>
+    public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered)
+    {
+        if (player != this.player) return;
+        if (cpuTriggered)
+        {
+            game.hitStripManager.Release(player);
+            if (player == ZVPlayer.CPU) game.ComputerRelease(row.cpuCharacter);
+            else if (player is ZVPlayer.P1 or ZVPlayer.P2) ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
+        }
+        if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered) return;
+        var offset = releaseOffsetType;
+        if (scnGame.drumMode && offset < 0) return;
+        var now = conductor.audioPos;
+        StopShake();
+        game.currentLevel.lastHeldRelease = offset;
+        if (offset == OffsetType.Perfect) ReleaseInTime(held, now);
+        else ReleaseBadly(held, now, offset);
+
+        game.AddHitOffset(rowID, offset);
+        HitTags.Run(rowID, offset == OffsetType.Perfect ? "[onHit]" : "[onMiss]", offset == OffsetType.Perfect ? "[onHeldReleaseHit]" : "[onHeldReleaseMiss]");
+        game.currentLevel.OnHit(offset, held);
+
+        glowColor = lastGlowColor;
+        sprite.KillAllTweens();
+        transform.localScale = new Vector3(transform.localScale.X, 1, 1);
+        holdBar.visibleHold = false;
+        if (player is ZVPlayer.P1 or ZVPlayer.P2) game.playerCaughtHoldBeat[(int)player] = null;
+        held.dead = true;
+        game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
+        if (game.showMarginsNumerically && !cpuTriggered) ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", false);
+        var cut = offset != OffsetType.Perfect;
+        held.DestroyBeat(cut, cut, cut);
+        currentHoldBeat = null;
+    }
+
+    /// <summary>Shows the end of a hold.</summary>
+    public void ReleaseEffect()
+    {
+        if (game.currentLevel.noHitStrips) return;
+        game.hitStripManager.Release(player);
+        sprite.sortingOrder = ReleasedSortingOrder;
+        beatReleased = true;
+    }
+
+    public void ReleasePop() => PlayAnim("pulseInstant", false);
+
+    private void UpdateHold(Beat held)
+    {
+        var now = conductor.audioPos;
+        var progress = (float)((now - held.inputTime) / Math.Max(held.releaseTime - held.inputTime, 1e-6));
+        var fill = MathF.Pow(Math.Clamp(progress, 0, 1), 3);
+        glowColor = Color.Lerp(lastGlowColor, pulseGlowOnFilledHoldBar, fill);
+        holdBar.SetBarPercentage(fill);
+        ent.heart.sprite.flash = fill;
+        game.hitStripManager.SetHoldProgress(player, progress);
+        if (beatReleased || now <= held.releaseTime) return;
+        if (row.cpuControlled || debugSettings.Auto || holdAssist) SpaceBarReleased(player, true);
+        else if (releaseOffsetType == OffsetType.Perfect)
+        {
+            ReleasePop();
+            ReleaseEffect();
+        }
+    }
+
+    private void ReleaseInTime(Beat held, double now)
+    {
+        game.FlashBorderFeedback(true, row);
+        ent.ExpressionPlusFX(GC.HappyExpression, false);
+        ent.target.Answer(true);
+        held.Create8thBeat();
+        ReleaseEffect();
+        Flatten();
+        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow) return;
+        // What lay under the hold counts as hit with it.
+        foreach (var beat in game.beats.ToArray())
+        {
+            if (beat == held || beat.dead || beat.player != player || beat.row.playerBox is not { } box) continue;
+            if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin) continue;
+            box.Pulse((float)(now - beat.inputTime), beat, true, false);
+            beat.Create8thBeat();
+        }
+    }
+
+    private void ReleaseBadly(Beat held, double now, OffsetType offset)
+    {
+        var late = offset > 0;
+        SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
+        game.FlashBorderFeedback(false, row);
+        PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);
+        game.OnMistakeOrHeal((float)(now - held.releaseTime), held.weight, row);
+        ent.CrackAdvance(1, false);
+        if (late) Flatten();
+        else
+        {
+            PlayAnim("pulseAndDie");
+            holdBar.PlayerReleasedEarly();
+        }
+        ent.heart.RevertAnimationsToNormal();
+        ent.target.Answer(false);
+    }
+}

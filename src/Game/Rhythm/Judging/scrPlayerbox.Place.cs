@@ -1,0 +1,97 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Where the box lies on the hit line, and its looks.
+public sealed partial class scrPlayerbox
+{
+    private const float LeastShift = 18;
+    private const float FadeSeconds = 0.5f;
+
+    public int lastHitOffset;
+
+    /// <summary>Length of the hit line, in boxes.</summary>
+    public float hitLineLength = 6;
+
+    public float HitlinePadding => MathF.Max(hitLineLength - 1, 0);
+    public float PlayerboxDistance => 3 * hitLineLength;
+    public float HalfHitlineWidth => 6 * hitLineLength + HitlinePadding + 12;
+    public float HitlineWidth => 2 * HalfHitlineWidth;
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        UpdateSpriteColor();
+    }
+
+    public void Setup(int _rowID)
+    {
+        Setup();
+        gameObject.tag = "Playerbox";
+        animPrefixName = "Beatbox";
+        rowID = _rowID;
+        animator.onClipEnd = onAnimEnd;
+        animator.timeMode = AnimationTime.AlwaysOneExceptWhenPaused;
+        UpdateSpriteColor();
+    }
+
+    public void SetHorizontalPosition(int hitOffset) => SetHorizontalPositionInternal(hitOffset, GC.PlayerboxWidth);
+
+    /// <summary>The box prints where the press was; the two halves of the hit line leave the gap that it fills.</summary>
+    public void SetHorizontalPositionInternal(int hitOffset, float playerboxWidth)
+    {
+        if (doingEntranceAnimation) return;
+        lastHitOffset = hitOffset;
+        var half = HalfHitlineWidth;
+        var shift = PlayerboxDistance * hitOffset;
+        if (hitOffset != 0 && HitlineWidth > GC.PlayerboxWidth && MathF.Abs(shift) < LeastShift) shift = MathF.CopySign(LeastShift, hitOffset);
+        transform.x = half + shift;
+        sprite.ScaleXY(playerboxWidth / GC.PlayerboxWidth, 1);
+        var gap = half - playerboxWidth / 2;
+        Stretch(ent.lineHitLeft, (shift + gap) / 2, shift + gap);
+        Stretch(ent.lineHitRight, 2 * half - (gap - shift) / 2, gap - shift);
+        sprite.sortingOrder = ent.lineHitLeft.sprite.sortingOrder - (hitOffset == 0 ? 1 : 2);
+    }
+
+    public void UpdateSize() => SetHorizontalPositionInternal(lastHitOffset, 0);
+
+    public void Hide()
+    {
+        if (ent.entranceSequence is { isActive: true }) return;
+        visible = false;
+        SetHorizontalPositionInternal(0, 0);
+    }
+
+    /// <summary>Ends what it shows.</summary>
+    public void Flatten()
+    {
+        PlayAnim("die");
+        sprite.TweenColor(gc.playerboxColor, FadeSeconds);
+    }
+
+    public void UpdateSpriteColor()
+    {
+        var color = row.cpuControlled ? gc.playerboxCPUColor
+            : !GC.twoPlayerMode ? gc.playerboxColor
+            : player == ZVPlayer.P1 ? gc.playerboxP1Color : gc.playerboxP2Color;
+        Paint(sprite, color);
+        Paint(ent.lineHitLeft.sprite, color);
+        Paint(ent.lineHitRight.sprite, color);
+    }
+
+    private static void Paint(SheetSprite sprite, Color color) => sprite.color = color.WithAlpha(sprite.color.a);
+
+    private static void Stretch(Entity line, float x, float width)
+    {
+        line.transform.x = x;
+        line.transform.localScale = line.transform.localScale with { X = MathF.Max(0, width) / GC.PlayerboxWidth };
+    }
+
+    private void onAnimEnd(string clip)
+    {
+        if (clip.EndsWith("_die", StringComparison.Ordinal) || clip.EndsWith("_pulseAndDie", StringComparison.Ordinal)
+            || clip.EndsWith("_pulseAndDieLong", StringComparison.Ordinal) || clip.EndsWith("_X_on_off", StringComparison.Ordinal)) Hide();
+        else if (currentHoldBeat is null && (clip.EndsWith("_pulseInstant", StringComparison.Ordinal) || clip.EndsWith("_pulse", StringComparison.Ordinal))) Flatten();
+    }
+}

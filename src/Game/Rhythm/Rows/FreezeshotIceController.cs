@@ -1,0 +1,89 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The block of ice around a frozen patient, and the pieces that fly when it bursts.</summary>
+public sealed class FreezeshotIceController : ZVBase
+{
+    private const float FlyDistance = 20, FlySeconds = 0.5f, EarlySeconds = 0.05f;
+
+    public Entity iceBlock = null!;
+    public EntityCollection[] spriteCollections = [];
+    public bool usesCustomSpriteCollection;
+
+    /// <summary>One frame of a character's own ice, in pixels.</summary>
+    public Vector2 size;
+
+    /// <summary>The block first, then its pieces.</summary>
+    public Entity[] sprites = [];
+    public Sequence?[] sequences = [];
+
+    public bool earlyExplosion => game?.currentLevel?.earlyFreezeshotExplosion ?? false;
+    public bool noExplosion => game?.currentLevel?.noFreezeshotExplosion ?? false;
+
+    /// <summary>One of the game's own blocks.</summary>
+    public void SetupBasic()
+    {
+        if (usesCustomSpriteCollection || spriteCollections.Length == 0) return;
+        sprites = spriteCollections[Random.Shared.Next(spriteCollections.Length)].entities;
+        iceBlock.sprite.sprite = sprites[0].sprite.sprite;
+        iceBlock.sprite.flipX = sprites[0].sprite.flipX;
+        sequences = new Sequence?[sprites.Length - 1];
+        foreach (var entity in sprites) entity.usesOwnShaderData = true;
+    }
+
+    /// <summary>A character's own: frames beside each other, the block first.</summary>
+    public void Setup(Texture iceTexture)
+    {
+        usesCustomSpriteCollection = true;
+        var (width, height) = (iceTexture.width, iceTexture.height);
+        var count = width % height == 0 && width > height ? width / height : 1;
+        size = new Vector2(width / count, height);
+        sprites = new Entity[count];
+        sprites[0] = iceBlock;
+        if (count > 1)
+        {
+            var parent = new GameObject("FreezeshotIceFragments", transform).transform;
+            sequences = new Sequence?[count - 1];
+            for (var i = 1; i < count; i++) sprites[i] = RowTemplate.Piece(parent, "Fragment" + i, null, iceBlock.sprite.sortingOrder);
+        }
+        for (var k = 0; k < count; k++)
+        {
+            sprites[k].usesOwnShaderData = true;
+            sprites[k].visible = false;
+            sprites[k].sprite.sprite = new Sprite
+            {
+                name = "ice" + k,
+                texture = iceTexture,
+                x = (int)size.X * k,
+                width = (int)size.X,
+                height = (int)size.Y,
+                anchor = size / 2,
+            };
+        }
+    }
+
+    public void Explode()
+    {
+        if (noExplosion || sprites.Length == 0) return;
+        for (var i = 1; i < sprites.Length; i++)
+        {
+            // The first flies straight up, the others follow clockwise.
+            var (sin, cos) = MathF.SinCos(MathF.PI / 2 - (i - 1) * 2 * MathF.PI / (sprites.Length - 1));
+            var piece = sprites[i];
+            sequences[i - 1]?.Kill();
+            piece.visible = true;
+            piece.transform.localPosition = Vector3.Zero;
+            piece.sprite.color = iceBlock.sprite.color.WithAlpha(1);
+            piece.shaderData.overlayColor = iceBlock.shaderData.overlayColor;
+            piece.shaderData.overlayTexturePower = 1;
+            var flight = sequences[i - 1] = Sequence.Play(s =>
+            {
+                s.Append(piece.transform.TweenLocalMove(new Vector3(cos, sin, 0) * FlyDistance, FlySeconds, new() { ease = Ease.OutCirc }));
+                s.Join(piece.sprite.TweenAlpha(0, FlySeconds, new() { ease = Ease.OutSine }));
+            }, new() { target = piece, onComplete = () => piece.visible = false });
+            if (earlyExplosion) flight.Goto(EarlySeconds);
+        }
+    }
+}

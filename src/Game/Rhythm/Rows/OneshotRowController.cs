@@ -1,0 +1,76 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>What a oneshot row draws in place of boxes: its living line, shadows, sparks, and the mark of a skipshot.</summary>
+public sealed class OneshotRowController : ZVBase
+{
+    private const float StepWidth = GC.PlayerboxWidth;
+
+    public RowEntity rowEntity = null!;
+    public ZVWaveManager waveManager = null!;
+    public Transform waveshadowContainer = null!;
+    public Entity skipshotIndicator = null!;
+
+    /// <summary>The row's character moves with the waves.</summary>
+    public bool animateCharacter = true;
+    public float waveHeightMultiplier = 1;
+    public float waveWidthMultiplier = 1;
+    public ParticleSystem charSparks = null!, lineSparks = null!, heartSparks = null!;
+
+    public ZVWave[] waves => waveManager.allWaves;
+    public ZVWave? firstWave => waveManager.firstWave;
+
+    public void Setup()
+    {
+        if (gc.useShadows) waveManager.MakeShadows(gc.shadowsNumber, waveshadowContainer);
+        skipshotIndicator.sprite.color = Color.white.WithAlpha(0);
+    }
+
+    /// <summary>A mark that runs from the first box to the press.</summary>
+    public void PlaySkipshotAnimation(float duration)
+    {
+        var sprite = skipshotIndicator.sprite;
+        sprite.KillAllTweens();
+        Tweens.Kill(sprite);
+        Tweens.Kill(skipshotIndicator.transform);
+        var start = (rowEntity.lineLeft.transform.localScale.X + 0.5f) * StepWidth;
+        skipshotIndicator.transform.x = start;
+        skipshotIndicator.transform.TweenLocalX(rowEntity.playerBox.HalfHitlineWidth + start + (rowEntity.visualRowLength - 1.5f) * StepWidth, duration,
+            new() { ease = Ease.OutCubic });
+        skipshotIndicator.transform.localScale = new Vector3(1, 2, 1);
+        skipshotIndicator.transform.TweenScale(Vector3.One, duration / 4.5f, new() { ease = Ease.OutSine });
+        skipshotIndicator.animator.Play("skipshot");
+        sprite.color = Color.white;
+        skipshotIndicator.visible = true;
+        sprite.TweenAlpha(0, duration, new() { onComplete = () => skipshotIndicator.visible = false });
+    }
+
+    public void PlaySparks(bool play)
+    {
+        foreach (var sparks in (ReadOnlySpan<ParticleSystem>)[rowEntity.targetCharacterRowEnt.oneshotRowController.charSparks, lineSparks, heartSparks])
+        {
+            sparks.emitting = play;
+            if (play) sparks.Play();
+        }
+    }
+
+    public void EmitSparks(int count)
+    {
+        charSparks.Emit(count);
+        lineSparks.Emit(2 * count);
+        heartSparks.Emit(count);
+    }
+
+    public void ToggleAllWavesVisible(bool visible) => waveManager.SetVisible(visible);
+
+    /// <summary>The row has another length: waves and shadows take it over.</summary>
+    public void ResizeLine(float width) => waveManager.Resize(width);
+
+    public void FlattenWaves()
+    {
+        waveManager.FlattenAll();
+        waveManager.HideShadows();
+    }
+}

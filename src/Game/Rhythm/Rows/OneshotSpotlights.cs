@@ -1,0 +1,92 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Four swinging spotlights that count oneshot rows in: two from below, two from above.</summary>
+public sealed class OneshotSpotlights : ZVBase
+{
+    private const float SwingSeconds = 2, AppearSeconds = 0.12f, FlashSeconds = 0.1f, FlashStays = 0.12f;
+    private const float Beyond = 15;
+    private static readonly float[] swings = [-55, -122, 55, 122];
+
+    /// <summary>The two at the bottom first.</summary>
+    public GameObject[] containers = [];
+    public Transform[] transforms = [];
+    public SheetSprite[] sprites = [];
+    public bool isRoomSpotlight;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        foreach (var container in containers) container.SetActive(false);
+        if (isRoomSpotlight) SetupForRooms();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        for (var i = 0; i < transforms.Length; i++)
+        {
+            var pivot = transforms[i];
+            Tween.To(() => pivot.angle, v => pivot.angle = v, swings[i], SwingSeconds, new() { ease = Ease.InOutQuart, loops = -1, loop = LoopKind.Yoyo, target = this });
+        }
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (isRoomSpotlight || game is not { windowDancing: true }) Layout(-1);
+    }
+
+    public void SetupForRooms()
+    {
+        foreach (var sprite in sprites) sprite.gameObject.layer = ZVLayer.Default;
+    }
+
+    /// <summary>Places them beyond the picture's edges: of a dancing window, or (-1) of the whole.</summary>
+    public void Layout(int windowIndex)
+    {
+        var y = game.WindowScale(windowIndex) * scrVfxControl.ZVHeight / 2 + Beyond;
+        for (var i = 0; i < transforms.Length; i++) transforms[i].y = i < 2 ? -y : y;
+    }
+
+    public void Show(int index, bool fromTop) => Appear(Place(index, fromTop), AppearSeconds);
+
+    public void Show(bool fromTop)
+    {
+        Show(0, fromTop);
+        Show(1, fromTop);
+    }
+
+    public void Hide(int index, bool fromTop) => containers[Place(index, fromTop)].SetActive(false);
+
+    public void Hide(bool fromTop)
+    {
+        Hide(0, fromTop);
+        Hide(1, fromTop);
+    }
+
+    public void Flash(int index, bool fromTop)
+    {
+        var place = Place(index, fromTop);
+        Appear(place, FlashSeconds);
+        Timer.Add(() => containers[place].SetActive(false), FlashStays);
+    }
+
+    public void Flash(bool fromTop)
+    {
+        Flash(0, fromTop);
+        Flash(1, fromTop);
+    }
+
+    private static int Place(int index, bool fromTop) => fromTop ? index + 2 : index;
+
+    private void Appear(int place, float seconds)
+    {
+        containers[place].SetActive(true);
+        var cone = sprites[place].transform;
+        cone.localScale = cone.localScale with { X = 0.8f };
+        cone.TweenScale(cone.localScale with { X = 1 }, seconds, new() { ease = Ease.OutExpo });
+    }
+}

@@ -1,0 +1,169 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A patient's row: who plays it, how its beats sound, which of its boxes are skipped. What is seen of it is <see cref="ent"/>.</summary>
+public sealed class Row : ZVClass
+{
+    public const int BeatboxCount = 6;
+    private const int PulseCount = 7;
+    private const float SpanMargin = 0.01f;
+
+    /// <summary>Per player, the frame of the last press whose offset was noted.</summary>
+    public static readonly int[] lastHitFrame = new int[2];
+
+    public int room;
+    public RowType rowType;
+
+    /// <summary>One for each beat; the last is the hit's.</summary>
+    public SoundData[] pulseSounds = new SoundData[PulseCount];
+
+    /// <summary>Beats between two pulses.</summary>
+    public float tick;
+
+    /// <summary>The beat that is syncopated, from 0; -1 for none.</summary>
+    public int syncoBeat = -1;
+    public float syncoSwing;
+    public float syncoVolume = 1;
+    public float syncoPitch = 1;
+    public SyncoStyle syncoStyle;
+    public bool syncoShouldPlayModifierOffSound;
+
+    /// <summary>Warns that its player is about to change.</summary>
+    public bool isFlashing;
+    public Character cpuCharacter = Character.Zuda;
+    public Character cpuCharacterToChangeInto = Character.None;
+
+    /// <summary>The row that gets this one's hits; -1 for none.</summary>
+    public int transferTarget = -1;
+    public int rowLengthForNarration = PulseCount;
+    public bool rowCountingVoiceEnabled;
+    public SoundData?[] countingSounds = new SoundData?[PulseCount];
+    public float rowCountingVoiceSubdivOffset = 0.5f;
+    public float rowExplosionPitch = 1;
+    public string rowSoundHitOverride = "";
+    public float rowSoundHitOverrideMultiplier = 1;
+    public RowEntity? ent;
+
+    /// <summary>Its heart cracked and it left the level of two players.</summary>
+    public bool dead;
+    public int lastMissedFrame;
+    public float mistakeWeight = 1;
+    public ZVPlayer singleplayer;
+    public ZVPlayer multiplayer;
+    public bool isShadow;
+
+    /// <summary>On a host its shadow, on a shadow its host; -1 for none.</summary>
+    public int shadowOrHostID = -1;
+    public ZVPlayer multiplayerToChangeInto;
+    public ZVPlayer singleplayerToChangeInto;
+    public int id;
+
+    /// <summary>Boxes that are played; the others are skipped.</summary>
+    public bool[] show = [true, true, true, true, true, true];
+
+    public Row(int index)
+    {
+        id = index;
+        SetPulseSounds(new SoundData("sndKick"));
+    }
+
+    public static void ResetStatics() => Array.Clear(lastHitFrame);
+
+    public string rowSound { get => pulseSounds[0].conductorFilename; set => SetPulseSounds(new SoundData(value)); }
+
+    public float rowSoundVolMultiplier { get => pulseSounds[0].volumePercentage; set => Each(s => s.volumePercentage = value); }
+    public float rowSoundMinPitch { get => pulseSounds[0].minPitchPercentage; set => Each(s => s.minPitchPercentage = value); }
+    public float rowSoundMaxPitch { get => pulseSounds[0].maxPitchPercentage; set => Each(s => s.maxPitchPercentage = value); }
+    public float rowSoundPan { get => pulseSounds[0].panPercentage; set => Each(s => s.panPercentage = value); }
+    public float rowSoundPanAdjustedFor2P => ZVUtils.OverridePanFor2P(this, rowSoundPan);
+
+    public bool cpuControlled => GetCurrentPlayer() == ZVPlayer.CPU;
+    public scrBeatbox[]? beatboxes => rowType == RowType.Classic ? ent?.classicRowController.beatboxes : null;
+    public scrPlayerbox? playerBox => ent?.playerBox;
+
+    /// <summary>A beat could be hit or missed now.</summary>
+    public bool hasBeatsWithinMargin
+    {
+        get
+        {
+            if (playerBox is not { } box) return false;
+            foreach (var beat in game.beats)
+                if (beat.row == this && box.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, conductor.audioPos)) return true;
+            return false;
+        }
+    }
+
+    public void SetPulseSounds(SoundData sound) => Array.Fill(pulseSounds, sound);
+
+    public void SetCountingSounds(CountingVoiceSource voiceSource, float volume)
+    {
+        for (var i = 0; i < PulseCount; i++)
+            countingSounds[i] = new SoundData(GC.GetCountingSoundFilename(voiceSource, true) + (i + 1)) { volume = (int)(volume * 100) };
+    }
+
+    public ZVPlayer GetCurrentPlayer() => GC.twoPlayerMode ? multiplayer : singleplayer;
+    public ZVPlayer GetPlayerWeAreGoingToChangeInto() => GC.twoPlayerMode ? multiplayerToChangeInto : singleplayerToChangeInto;
+
+    /// <summary>Announced players take over at once.</summary>
+    public void RefreshRowPlayersScrub()
+    {
+        isFlashing = false;
+        singleplayer = singleplayerToChangeInto;
+        multiplayer = multiplayerToChangeInto;
+        if (cpuCharacterToChangeInto != Character.None) cpuCharacter = cpuCharacterToChangeInto;
+        ent?.TintIfCPU(false);
+        ent?.UpdatePlayerSprites();
+    }
+
+    /// <summary>"-" is played, "x" is skipped.</summary>
+    public static bool[] ShowBeatsFromString(string s)
+    {
+        var flags = new bool[BeatboxCount];
+        for (var i = 0; i < BeatboxCount; i++) flags[i] = i >= s.Length || s[i] != 'x';
+        return flags;
+    }
+
+    public static string StringFromShowBeats(bool[] flags) => string.Concat(flags.Select(static f => f ? '-' : 'x'));
+
+    public string showBeats { set => show = ShowBeatsFromString(value); }
+    public void SetBeatSkips(bool[] flags) => show = flags;
+
+    public void SetBeatSkipsAesthetic(bool[] flags)
+    {
+        foreach (var box in ent?.classicRowController.beatboxes ?? []) box.SetBeatSkip(flags[box.index]);
+    }
+
+    public void RefreshBeatSkipAesthetic() => SetBeatSkipsAesthetic(show);
+
+    /// <summary>Counts at once; is seen from the beat on.</summary>
+    public void SetBeatSkipsLegacy(string pattern, float beat)
+    {
+        showBeats = pattern;
+        var flags = (bool[])show.Clone();
+        scrExecuteOnCertainBeat.Add(() => SetBeatSkipsAesthetic(flags), beat);
+    }
+
+    public void SetSyncopation(int beat, float swing) => (syncoBeat, syncoSwing) = (beat, swing);
+    public void SetSyncopationCueStyle(SyncoStyle style) => syncoStyle = style;
+
+    public void SetSyncopationAesthetic(int beat)
+    {
+        foreach (var box in ent?.classicRowController.beatboxes ?? []) box.SetSynco(beat == box.index);
+    }
+
+    public void RefreshSyncopationAesthetic() => SetSyncopationAesthetic(syncoBeat);
+
+    /// <summary>A beat of this row lies within the held one and is hit with it.</summary>
+    public bool HasBeatsAutohitByHeldbeat(Beat held)
+    {
+        foreach (var beat in game.beats)
+            if (beat.row == this && beat.inputTime >= held.inputTime - SpanMargin && beat.inputTime <= held.releaseTime + SpanMargin) return true;
+        return false;
+    }
+
+    private void Each(Action<SoundData> change)
+    {
+        foreach (var sound in pulseSounds) change(sound);
+    }
+}

@@ -1,0 +1,80 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Length, place and turn.
+public sealed partial class RowEntity
+{
+    private readonly float[] angles = new float[3];
+    private readonly Tween?[] rotationTweens = new Tween?[3];
+
+    /// <summary>One running tween of each kind: a new one ends the old.</summary>
+    public Tween? positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTween, characterTween, heartTween;
+
+    public void SetRowLength(int length, float duration)
+    {
+        row.rowLengthForNarration = length;
+        for (var i = 0; i < Row.BeatboxCount; i++)
+        {
+            var place = length - Row.BeatboxCount - 1 + i;
+            var box = classicRowController.beatboxes[i].transform;
+            // Boxes that the row has no room for fold away at its start.
+            box.TweenLocalX(place >= 0 ? place * StepWidth + StepWidth / 2 : 0, duration);
+            box.TweenScale(place >= 0 ? 1 : 0, duration);
+        }
+        Tween.To(() => visualRowLength, v =>
+        {
+            visualRowLength = v;
+            LayOut();
+        }, length, duration, new() { target = this });
+        lineHitContainer.TweenLocalX((length - 1) * StepWidth + StartWidth, duration);
+    }
+
+    public void Reposition(int yNew, bool instant)
+    {
+        if (customPosition) return;
+        pivot = 0;
+        if (instant)
+        {
+            positionTweenX?.Kill(true);
+            positionTweenY?.Kill(true);
+            transform.localPosition = new Vector3(GC.RowPositionX, yNew, transform.z);
+            return;
+        }
+        var duration = ZVCalibration.latency;
+        positionTweenX?.Kill();
+        positionTweenY?.Kill();
+        positionTweenX = transform.TweenLocalX(GC.RowPositionX, duration);
+        positionTweenY = transform.TweenLocalY(yNew, duration);
+        Rotate(0, duration, Ease.Linear, MoveRowTarget.WholeRow);
+        transform.TweenScale(new Vector3(1, 1, transform.localScale.Z), duration);
+    }
+
+    public void Rotate(float angle, float duration, Ease ease, MoveRowTarget target)
+    {
+        var which = (int)target;
+        var turned = target switch
+        {
+            MoveRowTarget.Character => character.transform,
+            MoveRowTarget.Heart => heartContainer,
+            _ => transform,
+        };
+        rotationTweens[which]?.Kill();
+        rotationTweens[which] = Tween.To(() => angles[which], v => turned.angle = angles[which] = v, angle, duration, new() { ease = ease, target = this });
+    }
+
+    /// <summary>Puts everything behind the boxes where the length wants it.</summary>
+    private void LayOut()
+    {
+        oneshotRowController.ResizeLine((visualRowLength - 1) * StepWidth);
+        blanket.sprite.size = new Vector2((visualRowLength - 1) * StepWidth, blanket.sprite.size.Y);
+        playerBox.hitLineLength = visualRowLength - 1;
+        playerBox.UpdateSize();
+        var hitWidth = playerBox.HitlineWidth;
+        playerParticle.transform.x = hitstripCenter.x = hitWidth / 2;
+        lineHitRightGreen.transform.x = hitWidth + EndWidth / 2;
+        heartContainer.parent!.x = clothEnd.transform.x = hitWidth + EndWidth;
+        holdBar.transform.x = hitWidth / 2 - 15;
+    }
+}

@@ -1,0 +1,227 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Markers, hearts, effects, colours and drawing order.
+public sealed partial class RowEntity
+{
+    private const float MarkerFrameSeconds = 0.12f;
+    private const float ComputerBlack = 0.5f;
+    private const int ParticleOrder = 50;
+
+    public Tween? overlayTween, noiseTween;
+    public GameObject[] smokes = [];
+    private float tFreezeAnim = -1;
+
+    /// <summary>Shows who plays the row, where that isn't plain.</summary>
+    public void UpdatePlayerSprites()
+    {
+        markerFrames = [];
+        markerTime = -1;
+        if (!GC.twoPlayerMode && !row.cpuControlled)
+        {
+            characterMarker.visible = false;
+            return;
+        }
+        characterMarker.visible = true;
+        var name = row.cpuControlled ? row.cpuCharacter.ToString() : row.GetCurrentPlayer().ToString();
+        if (markersDict.TryGetValue(name, out var still))
+        {
+            characterMarker.sprite = still;
+            return;
+        }
+        var frames = new List<Sprite>();
+        while (markersDict.TryGetValue(name + (frames.Count + 1), out var frame)) frames.Add(frame);
+        markerFrames = [.. frames];
+        if (frames.Count > 0) characterMarker.sprite = frames[0];
+    }
+
+    /// <summary>The computer presses: its marker moves once.</summary>
+    public void PlayMarkerPress()
+    {
+        if (markerFrames.Length > 0) markerTime = 0;
+    }
+
+    public void TintIfCPU(bool isEntrance)
+    {
+        if (row.cpuControlled)
+        {
+            Blacken(ComputerBlack);
+            row.isFlashing = false;
+        }
+        else if (!isEntrance) shaderData.black = playerBox.shaderData.black = 0;
+    }
+
+    public void SetRowMarkerCorner(bool right) => characterMarker.transform.x = right ? 7 : -9;
+
+    public void SetHeart(ZVHeartType type, bool smooth)
+    {
+        if (smooth && type != ZVHeartType.Infected) ShowRowSmokes();
+        hideHeart = type == ZVHeartType.None;
+        heart.visible = !hideHeart && rowIsVisible;
+        switch (type)
+        {
+            case ZVHeartType.Default: heart.Reset(); break;
+            case ZVHeartType.Infected when smooth: heart.InfectAnimation(); break;
+            case ZVHeartType.Infected: heart.QuickInfect(); break;
+            case ZVHeartType.Cracked: heart.ChangeSprite("Heart_Joined"); break;
+            case ZVHeartType.SplitLeft: heart.ChangeSprite("Heart_Left"); break;
+            case ZVHeartType.SplitRight: heart.ChangeSprite("Heart_Right"); break;
+            case ZVHeartType.Halloween: heart.ChangeSprite("HeartPumpkin"); break;
+            case ZVHeartType.Undaunted: heart.ChangeSprite("HeartUndaunted"); break;
+        }
+    }
+
+    public void SetEffect(RowEffect effect)
+    {
+        if (this.effect == effect) return;
+        this.effect = effect;
+        foreach (var smoke in smokes) smoke.SetActive(effect == RowEffect.Electric);
+        if (effect == RowEffect.Electric) UpdateEffectSort();
+    }
+
+    public void ChangeCharacter(Character c, bool showParticles) => ChangeCharacter(c, "", showParticles);
+    public void ChangeCharacterCustom(string name, bool showParticles) => ChangeCharacter(Character.Custom, name, showParticles);
+    public void ChangeCharacterRandom()
+    {
+        var all = Enum.GetValues<Character>();
+        ChangeCharacter(all[Random.Shared.Next(all.Length)], "", false);
+    }
+
+    /// <summary>Copies a look into the row and its box.</summary>
+    public void SetMaterial(bool usesOwnShaderData, ZVShaderProperties material)
+    {
+        playerBox.shaderData.CopyFrom(material);
+        shaderData.CopyFrom(material);
+    }
+
+    public void SetOverrideAdditiveColor(Color c)
+    {
+        shaderData.additiveColor = c;
+        foreach (var part in tintableEntities)
+        {
+            part.shaderData.additiveColor = c;
+            part.shaderDataSource = this;
+        }
+    }
+
+    public void FlashChildren(float duration, float alpha)
+    {
+        foreach (var part in tintableEntities)
+            if (part is Entity entity) SpriteFX.Flash(entity.sprite, duration, alpha);
+    }
+
+    public void FadeOutRowExceptChar(float alpha, float duration) => Fade(duration, part => part == character ? alpha : 0);
+    public void FadeInRow(float duration) => Fade(duration, static _ => 1);
+
+    /// <summary>Rows with a higher depth lie before the others.</summary>
+    public void SetSortOrder(int depth, bool exactDepth)
+    {
+        var step = exactDepth ? 1 : 10;
+        var by = (depth - sortDepth) * step;
+        foreach (var renderer in GetComponentsInChildren<Renderer>(true)) renderer.sortingOrder += by;
+        playerParticle.sortingOrder = 16 * step + ParticleOrder;
+        sortDepth = depth;
+    }
+
+    public void SetSortLayer(SortingLayer layer)
+    {
+        foreach (var renderer in GetComponentsInChildren<Renderer>(true)) renderer.sortingLayer = layer;
+    }
+
+    public void SetOverlayTextureAsFreezeshot(int frame) => shaderData.overlayTexture = gc.freezeshot_textures.ElementAtOrDefault(frame);
+
+    public void PlayFreezeAnimation(float power)
+    {
+        usesOwnShaderData = true;
+        tFreezeAnim = 0;
+        SetOverlayTexturePower(power, true);
+    }
+
+    public void SetOverlayTexturePower(float power, bool killTween)
+    {
+        if (killTween) overlayTween?.Kill();
+        shaderData.overlayTexturePower = power;
+    }
+
+    public void SetNoiseTexturePower(float power, bool killTween)
+    {
+        if (killTween) noiseTween?.Kill();
+        shaderData.noiseTexturePower = power;
+    }
+
+    public void TweenOverlayTexturePower(float power, float duration)
+    {
+        overlayTween?.Kill();
+        overlayTween = Tween.To(() => shaderData.overlayTexturePower, v => shaderData.overlayTexturePower = v, power, duration, new() { target = this });
+    }
+
+    public void TweenNoiseTexturePower(float power, float duration)
+    {
+        noiseTween?.Kill();
+        noiseTween = Tween.To(() => shaderData.noiseTexturePower, v => shaderData.noiseTexturePower = v, power, duration, new() { target = this });
+    }
+
+    public void ShowIceBlock(bool show)
+    {
+        if (iceBlock is not { } ice) return;
+        if (show && character.character != Character.Custom) freezeshotIceController.SetupBasic();
+        ice.visible = show && character.visible;
+        if (!show) freezeshotIceController.Explode();
+        if (ZVShaderProperties.LookOf(character.sprite) is { } look) look.hideOutline = show;
+    }
+
+    private void Blacken(float black)
+    {
+        foreach (var part in (ReadOnlySpan<InvisibleEntity>)[this, playerBox])
+        {
+            if (part.shaderDataSource != part)
+            {
+                part.usesOwnShaderData = true;
+                if (Vfx is { } vfx) part.shaderData.CopyFrom(vfx.globalShaderData);
+            }
+            part.shaderData.black = black;
+        }
+    }
+
+    private void ChangeCharacter(Character c, string customName, bool showParticles)
+    {
+        character.ChangeCharacter(c, customName);
+        if (showParticles) ShowRowSmokes();
+    }
+
+    private void Fade(float duration, Func<InvisibleEntity, float> alphaOf)
+    {
+        foreach (var part in tintableEntities)
+            if (part is Entity entity) entity.sprite.TweenAlpha(alphaOf(part), duration);
+    }
+
+    private void UpdateEffectSort()
+    {
+        foreach (var smoke in smokes)
+            foreach (var renderer in smoke.GetComponentsInChildren<Renderer>(true)) renderer.sortingOrder += 10 * sortDepth;
+    }
+
+    private void StepFreezeAnimation()
+    {
+        if (tFreezeAnim < 0) return;
+        tFreezeAnim += Time.deltaTime;
+        var frame = (int)MathF.Round(tFreezeAnim * gc.freezeshot_animationFPS);
+        if (frame < gc.freezeshot_textures.Length)
+        {
+            SetOverlayTextureAsFreezeshot(frame);
+            return;
+        }
+        tFreezeAnim = -1;
+        SetOverlayTextureAsFreezeshot(1);
+    }
+
+    private void StepMarker()
+    {
+        if (markerTime < 0) return;
+        markerTime += ZVTime.deltaTimeIndependentPauseAffected;
+        var frame = (int)(markerTime / MarkerFrameSeconds);
+        if (frame >= markerFrames.Length) markerTime = -1;
+        characterMarker.sprite = markerFrames[frame % markerFrames.Length];
+    }
+}

@@ -1,0 +1,177 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// A row as it is seen: a patient in a bed that is as long as the music, with boxes or a living line, the press, and the heart at its end.
+/// All parts share its look. x counts from the row's origin, y from its middle line.
+/// </summary>
+public sealed partial class RowEntity : InvisibleEntity
+{
+    private const float StepWidth = GC.PlayerboxWidth;
+
+    /// <summary>The cloth before the first box, and behind the hit line.</summary>
+    public const float StartWidth = 19, EndWidth = 12;
+
+    /// <summary>Sprites of who plays a row, by name; those that move are numbered from 1.</summary>
+    public static Dictionary<string, Sprite> markersDict = [];
+
+    // Parts, set by the template
+    public ClassicRowController classicRowController = null!;
+    public OneshotRowController oneshotRowController = null!;
+    public ParticleSystem playerParticle = null!;
+    public Transform pivotTransform = null!;
+    public Transform rowContainer = null!;
+    public scrHeart heart = null!;
+    public Transform heartContainer = null!;
+    public scrChar character = null!;
+    public Transform characterContainer = null!;
+    public scrPlayerbox playerBox = null!;
+    public scrHoldBar holdBar = null!;
+    public Entity lineLeft = null!, lineHitLeftGreen = null!, lineHitLeft = null!, lineHitRight = null!, lineHitRightGreen = null!;
+    public Entity blanket = null!, sheetOverLap = null!, clothEnd = null!;
+    public Transform hitstripCenter = null!;
+    public Transform lineHitContainer = null!;
+    public Entity lineEntrance = null!;
+    public HitTarget target = null!;
+    public RowFurniture furniture = null!;
+    public SheetSprite characterMarker = null!;
+    public SubdivisionSpotlightController subdivisionSpotlightController = null!;
+    public FreezeshotIceController freezeshotIceController = null!;
+    public SpinningRows? spinningRowsController;
+
+    /// <summary>Where it turns around, as a share of the row's width.</summary>
+    public float pivot;
+    public float hitlineWidth = 106;
+
+    /// <summary>The row whose patient shows this one's moods.</summary>
+    public RowEntity targetCharacterRowEnt = null!;
+    public Row row = null!;
+    public RowVisibilityMode appearance;
+    public RowEffect effect;
+
+    /// <summary>Weighted misses of this row.</summary>
+    public float rowMisses;
+
+    /// <summary>Somebody placed it by hand: the layout leaves it alone.</summary>
+    public bool customPosition;
+
+    /// <summary>Oneshots that were cued and not hit yet.</summary>
+    public int beatsLeftToHit;
+    public int sortDepth;
+    public bool hideHitFX;
+    public bool hideHeart;
+    public float visualRowLength = 7;
+    public List<InvisibleEntity> tintableEntities = [];
+
+    private int lastFrameExplosion;
+    private double lastTimeLoweredHealth;
+    private int flashTimer;
+    private Sprite[] markerFrames = [];
+    private float markerTime = -1;
+    private RowTones tones;
+    private List<SheetSprite> printed = [];
+
+    public int rowID => row.id;
+    public bool cpuControlled => row.cpuControlled;
+    public bool heartHasCracked => rowMisses >= game.currentLevel.missesToCrackHeart;
+    public bool rowIsVisible => appearance is RowVisibilityMode.Visible or RowVisibilityMode.OnlyRow;
+    public Entity? iceBlock => freezeshotIceController.iceBlock;
+    public ZVRoom? room => game.rooms.ElementAtOrDefault(row.room);
+
+    /// <summary>Whom the boxes, strips and marker belong to.</summary>
+    public Color StripColor => row.cpuControlled ? gc.playerCPUStripColor
+        : !GC.twoPlayerMode ? gc.beatboxColor
+        : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.player1StripColor : gc.player2StripColor;
+
+    public float GetRowWidth() => playerBox.HitlineWidth + (visualRowLength - 1) * StepWidth + StartWidth + EndWidth;
+    public float GetLeftmostPivot() => 0;
+    public float GetRightmostPivot() => GetRowWidth();
+
+    public void Setup(int id, Character character, bool animate, bool customPosition, string customCharacter, bool present)
+    {
+        targetCharacterRowEnt ??= this;
+        row = game.rows[id];
+        row.ent = this;
+        CollectTintable();
+        SetSortOrder(id, false);
+        name = $"Row {id}";
+        appearance = RowVisibilityMode.Visible;
+        heart.Setup();
+        this.character.Setup(character, GC.NeutralExpression, customCharacter);
+        scrChar.namedCharacters["rowChar" + id] = this.character;
+        this.character.name = character == Character.Custom ? $"Char: {customCharacter} (Custom)" : $"Char: {character}";
+        playerBox.Setup(id);
+        rowMisses = 0;
+        for (var i = 0; i < Row.BeatboxCount; i++) classicRowController.beatboxes[i].Setup(i, id, animate, this);
+        oneshotRowController.Setup();
+        subdivisionSpotlightController.Init(lineLeft, id);
+        foreach (var part in tintableEntities) part.shaderDataSource = this;
+        PrintInTones();
+        if (present) Present(animate);
+        if (!customPosition)
+        {
+            transform.y = scrVfxControl.ZVHeight / 2;
+            game.RepositionRowsAndStrips(false);
+        }
+        game.hitStripManager.PingRow(row);
+        UpdatePlayerSprites();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var level = game.currentLevel;
+        if (level.invisibleChars) character.visible = false;
+        if (level.invisibleHeart) heart.visible = false;
+        if (row.isFlashing) Blacken(flashTimer++ % 4 is 1 or 2 ? 0.3f : 0.6f);
+        StepFreezeAnimation();
+        StepMarker();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        UpdateShaderDataSource();
+        PrintInTones();
+        characterMarker.visible = (GC.twoPlayerMode || row.cpuControlled) && heart.visible;
+        characterMarker.flipX = characterMarker.transform.lossyScale.X < 0;
+        if (beatsLeftToHit > 0 && character.IsCurrentExpression(GC.NeutralExpression) && character.ExpressionExists(GC.PrehitExpression))
+            character.PlayExpression(GC.PrehitExpression);
+        pivotTransform.x = -(GetRowWidth() * pivot);
+    }
+
+    /// <summary>The room may show a number over a box, or over the press.</summary>
+    public void ShowCount(int number) => ShowCount(number, hitstripCenter.position);
+
+    public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
+
+    private void CollectTintable()
+    {
+        var boxes = classicRowController.beatboxes;
+        IEnumerable<InvisibleEntity?> parts =
+        [
+            character, lineLeft, .. boxes, .. boxes.Select(static b => b.beatSkip), lineHitLeftGreen, lineHitLeft, playerBox, lineHitRight,
+            lineHitRightGreen, heart, lineEntrance, iceBlock, blanket, sheetOverLap, clothEnd,
+        ];
+        tintableEntities = [.. parts.OfType<InvisibleEntity>().Distinct()];
+    }
+
+    /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
+    private void PrintInTones()
+    {
+        var now = RowTones.Of(row, character.character.ToString());
+        if (now == tones) return;
+        tones = now;
+        if (printed.Count == 0) printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite);
+        foreach (var piece in printed)
+        {
+            var look = piece.look ??= new SpriteLook();
+            (look.lightTone, look.darkTone) = (now.Light, now.Shade);
+        }
+        target.SetCloth(now);
+        furniture.feetSheet = Resources.LoadSheet("Row/Feet/" + now.Skin);
+        heart.UseRim(now.IsRed);
+    }
+}

@@ -1,0 +1,221 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Puts a row together. Places count from the row's origin, for seven beats; ten drawing orders belong to each row.</summary>
+public static class RowTemplate
+{
+    private const int FurnitureOrder = 0, ClothOrder = 1, PatientOrder = 2, PressOrder = 4, HitLineOrder = 5, SheetOrder = 6, BoxOrder = 7, TargetOrder = 8, HeartOrder = 9;
+    private const float Step = GC.PlayerboxWidth;
+    private const float Start = RowEntity.StartWidth, HitStart = Start + 6 * Step;
+    private const float HitWidth = 106, HitMiddle = HitWidth / 2, HeartX = HitWidth + RowEntity.EndWidth;
+    private const float End = HitStart + HeartX;
+
+    public static readonly Template OfRow = Templates.Register("RowEntity", Build);
+    public static readonly Template OfHitStrip = Templates.Register("Hitstrip", BuildHitStrip);
+
+    public static ZVHitStrip MakeHitStrip(Transform parent, string name) => OfHitStrip.Make<ZVHitStrip>(parent, name);
+
+    /// <summary>An entity with a sprite and clips, showing a frame or a clip's start.</summary>
+    public static Entity Piece(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) =>
+        Piece<Entity>(parent, name, sheet, order, frame, x, y);
+
+    private static T Piece<T>(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) where T : Entity, new()
+    {
+        var at = new GameObject(name, parent);
+        at.transform.localPosition = new Vector3(x, y, 0);
+        var sprite = at.AddComponent<SheetSprite>();
+        var animator = at.AddComponent<SpriteAnimator>();
+        sprite.sortingOrder = order;
+        if (sheet is not null)
+        {
+            animator.sheet = Resources.LoadSheet(sheet);
+            sprite.sprite = frame is null ? animator.sheet.frames[0] : animator.sheet.Find(frame);
+        }
+        return at.AddComponent<T>();
+    }
+
+    private static Transform Place(Transform parent, string name, float x = 0, float y = 0)
+    {
+        var place = new GameObject(name, parent).transform;
+        place.localPosition = new Vector3(x, y, 0);
+        return place;
+    }
+
+    private static void Build(GameObject root)
+    {
+        RowTones.SetUpDarkPrint();
+        var row = root.AddComponent<RowEntity>();
+        row.pivotTransform = Place(root.transform, "Pivot");
+        var body = row.rowContainer = Place(row.pivotTransform, "Row");
+        row.furniture = BuildFurniture(body, row);
+        BuildCloth(body, row);
+        row.characterContainer = Place(row.pivotTransform, "Character");
+        row.character = Piece<scrChar>(row.characterContainer, "Char", null, PatientOrder);
+        row.freezeshotIceController = BuildIce(row.characterContainer);
+        BuildHitLine(row);
+        row.classicRowController = BuildBoxes(body);
+        row.oneshotRowController = BuildWaves(body, row);
+        row.sheetOverLap = Piece(body, "Sheet", "Row/Line", SheetOrder, "sheet");
+        row.subdivisionSpotlightController = BuildSpotlights(root.transform);
+    }
+
+    private static void BuildCloth(Transform body, RowEntity row)
+    {
+        row.lineLeft = Cloth(body, "LineLeft", "left", ClothOrder, 0, Start);
+        row.blanket = Piece(body, "Blanket", "Row/Line", ClothOrder, "left", Start);
+        row.lineEntrance = Cloth(body, "LineEntrance", "left", ClothOrder, 0, 0);
+    }
+
+    private static void BuildHitLine(RowEntity row)
+    {
+        var hit = row.lineHitContainer = Place(row.rowContainer, "HitLine", HitStart);
+        row.lineHitLeftGreen = Cloth(hit, "LineHitLeftGreen", "left", ClothOrder, 0, 0);
+        row.lineHitRightGreen = Cloth(hit, "LineHitRightGreen", "left", ClothOrder, HitWidth, HeartX);
+        row.clothEnd = Piece(hit, "ClothEnd", "Row/Line", SheetOrder, "end", HeartX);
+        row.playerBox = Piece<scrPlayerbox>(hit, "Playerbox", "Row/Press", PressOrder, null, HitMiddle);
+        row.playerBox.ent = row;
+        row.lineHitLeft = Cloth(hit, "LineHitLeft", "hit", HitLineOrder, 0, HitMiddle);
+        row.lineHitRight = Cloth(hit, "LineHitRight", "hit", HitLineOrder, HitMiddle, HitWidth);
+
+        row.hitstripCenter = Place(hit, "HitstripCenter", HitMiddle);
+        row.target = row.hitstripCenter.gameObject.AddComponent<HitTarget>();
+        row.target.burst = Piece(row.hitstripCenter, "Burst", "Row/Burst", TargetOrder).GetComponent<SpriteAnimator>()!;
+        row.target.burst.GetComponent<SheetSprite>()!.sprite = null;
+        row.target.frame = Piece(row.hitstripCenter, "Frame", "Row/Target", TargetOrder, "rest").GetComponent<SpriteAnimator>()!;
+        row.playerParticle = Sparks(hit, "HitParticles", TargetOrder, HitMiddle, ["confetti1", "confetti2", "confetti3"], 120);
+
+        row.holdBar = Piece<scrHoldBar>(hit, "HoldBar", "Row/Hold", HeartOrder, "bar", HitMiddle - 15, 20);
+        row.holdBar.transform.localScale = new Vector3(30, 1, 1);
+        row.holdBar.border = Piece(hit, "HoldBarBorder", "Row/Hold", TargetOrder, "border", HitMiddle - 15, 20).GetComponent<SheetSprite>()!;
+
+        var end = Place(hit, "HeartPlace", HeartX);
+        row.heartContainer = Place(end, "Heart");
+        row.heart = Piece<scrHeart>(row.heartContainer, "Heart", "Row/Heart", HeartOrder);
+        row.heart.ent = row;
+        row.characterMarker = Piece(end, "Marker", "Row/Mark", HeartOrder, null, 9, 12).GetComponent<SheetSprite>()!;
+    }
+
+    private static ClassicRowController BuildBoxes(Transform body)
+    {
+        var boxes = Place(body, "Classic", Start).gameObject.AddComponent<ClassicRowController>();
+        boxes.beatboxes = new scrBeatbox[Row.BeatboxCount];
+        for (var i = 0; i < boxes.beatboxes.Length; i++)
+        {
+            var box = boxes.beatboxes[i] = Piece<scrBeatbox>(boxes.transform, "Beatbox" + (i + 1), "Row/Beat", BoxOrder, "flat", i * Step + Step / 2);
+            box.beatSkip = Piece(box.transform, "Skip", "Row/Beat", BoxOrder);
+        }
+        return boxes;
+    }
+
+    private static OneshotRowController BuildWaves(Transform body, RowEntity row)
+    {
+        var oneshot = Place(body, "Oneshot", Start).gameObject.AddComponent<OneshotRowController>();
+        oneshot.rowEntity = row;
+        oneshot.waveManager = oneshot.gameObject.AddComponent<ZVWaveManager>();
+        oneshot.waveManager.ent = row;
+        oneshot.waveshadowContainer = Place(oneshot.transform, "Shadows");
+        oneshot.skipshotIndicator = Piece(oneshot.transform, "Skipshot", "Row/Skip", BoxOrder);
+        oneshot.skipshotIndicator.GetComponent<SheetSprite>()!.visible = false;
+        string[] sparks = ["spark1", "spark2", "spark3"];
+        oneshot.charSparks = Sparks(row.characterContainer, "CharSparks", HeartOrder, 0, sparks, 40);
+        oneshot.lineSparks = Sparks(oneshot.transform, "LineSparks", HeartOrder, 3 * Step, sparks, 40);
+        oneshot.lineSparks.shape = EmitShape.Box;
+        oneshot.lineSparks.shapeSize = new Vector3(6 * Step, 4, 0);
+        oneshot.heartSparks = Sparks(row.heartContainer, "HeartSparks", HeartOrder, 0, sparks, 40);
+        return oneshot;
+    }
+
+    private static RowFurniture BuildFurniture(Transform body, RowEntity row)
+    {
+        var bed = Place(body, "Bed").gameObject.AddComponent<RowFurniture>();
+        bed.ent = row;
+        bed.pieces =
+        [
+            Stretched("Shadow", "shadow", -26, End + 36), Stretched("Rail", "rail", 0, End),
+            Of("Head", "head", 0), Of("Foot", "foot", End), Of("Castor", "castor", HitStart + 8),
+        ];
+        bed.feet = Piece(bed.transform, "Feet", null, FurnitureOrder, null, End + Step, -6).GetComponent<SheetSprite>()!;
+        return bed;
+
+        SheetSprite Of(string name, string frame, float x) => Piece(bed.transform, name, "Row/Bed", FurnitureOrder, frame, x).GetComponent<SheetSprite>()!;
+
+        SheetSprite Stretched(string name, string frame, float from, float to)
+        {
+            var piece = Of(name, frame, from);
+            piece.transform.localScale = new Vector3((to - from) / Step, 1, 1);
+            return piece;
+        }
+    }
+
+    private static FreezeshotIceController BuildIce(Transform parent)
+    {
+        var ice = Place(parent, "Ice", 0, -12).gameObject.AddComponent<FreezeshotIceController>();
+        ice.iceBlock = Hidden(Piece(ice.transform, "IceBlock", "Row/Ice", PatientOrder, "block"));
+        // The second block is the first one mirrored.
+        ice.spriteCollections = [Collection(false), Collection(true)];
+        return ice;
+
+        EntityCollection Collection(bool mirrored)
+        {
+            var parts = new Entity[7];
+            parts[0] = Hidden(Piece(ice.transform, "Whole", "Row/Ice", PatientOrder, "block"));
+            for (var i = 1; i < parts.Length; i++) parts[i] = Hidden(Piece(ice.transform, "Shard" + i, "Row/Shard", HeartOrder, "shard" + i));
+            foreach (var part in parts) part.GetComponent<SheetSprite>()!.flipX = mirrored;
+            return new EntityCollection(parts);
+        }
+
+        static Entity Hidden(Entity piece)
+        {
+            piece.GetComponent<SheetSprite>()!.visible = false;
+            return piece;
+        }
+    }
+
+    private static SubdivisionSpotlightController BuildSpotlights(Transform parent)
+    {
+        var lights = Place(parent, "Spotlights").gameObject.AddComponent<SubdivisionSpotlightController>();
+        lights.quad = lights.gameObject.AddComponent<SheetSprite>();
+        lights.quad.size = new Vector2(120, 120);
+        lights.quad.sortingOrder = FurnitureOrder;
+        lights.lightsContainer = Place(lights.transform, "Lights");
+        lights.cam = Place(lights.lightsContainer, "Camera").gameObject.AddComponent<Camera>();
+        lights.cam.transform.z = -100;
+        lights.cam.enabled = false;
+        return lights;
+    }
+
+    private static void BuildHitStrip(GameObject root)
+    {
+        var strip = root.AddComponent<ZVHitStrip>();
+        strip.quad = root.AddComponent<SheetSprite>();
+        strip.quad.sprite = Resources.LoadSprite("Row/HitStrip", "strip1");
+        strip.quad.mode = SpriteMode.Tiled;
+        strip.quad.size = new Vector2(Step, Step);
+        strip.leftParticles = Sparks(root.transform, "Left", 500, 0, ["spark1", "spark2"], 60);
+        strip.rightParticles = Sparks(root.transform, "Right", 500, 0, ["spark1", "spark2"], 60);
+    }
+
+    private static ParticleSystem Sparks(Transform parent, string name, int order, float x, string[] frames, float speed)
+    {
+        var particles = Place(parent, name, x).gameObject.AddComponent<ParticleSystem>();
+        particles.sprites = Array.ConvertAll(frames, static f => Resources.LoadSprite("Row/Spark", f));
+        particles.sortingOrder = order;
+        particles.capacity = 400;
+        particles.emitting = false;
+        particles.shape = EmitShape.Circle;
+        particles.shapeSize = new Vector3(4, 4, 0);
+        particles.startSpeed = (speed / 3, speed);
+        particles.lifetime = (0.2f, 0.5f);
+        return particles;
+    }
+
+    /// <summary>Cloth whose columns are all alike, stretched from one place to another.</summary>
+    private static Entity Cloth(Transform parent, string name, string frame, int order, float from, float to)
+    {
+        var cloth = Piece(parent, name, "Row/Line", order, frame, (from + to) / 2);
+        cloth.transform.localScale = new Vector3((to - from) / Step, 1, 1);
+        return cloth;
+    }
+}

@@ -1,0 +1,50 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The two tones that a row's cloth, boxes and press are printed in, and the skin of the patient's feet.</summary>
+public readonly record struct RowTones(Color Light, Color Shade, string Skin)
+{
+    private const string DefaultSkin = "skinB";
+    private static readonly Color ink = Color.Rgb(0x2a1240), plum = Color.Rgb(0x5b3374), silverShade = Color.Rgb(0x8f95c6), silver = Color.Rgb(0xd5dcec);
+    private static readonly RowTones playerOne = new(Color.Rgb(0x3566ee), Color.Rgb(0x2a2f9e), DefaultSkin);
+    private static readonly RowTones playerTwo = new(Color.Rgb(0xff7d26), Color.Rgb(0xc23a2e), DefaultSkin);
+    private static readonly RowTones computer = new(silverShade, plum, DefaultSkin);
+    private static readonly Dictionary<string, RowTones> patients = [];
+
+    /// <summary>A red heart does not show on red, nor yellow on yellow.</summary>
+    public bool IsRed => Light == Color.Rgb(0xee3350);
+    public bool IsYellow => Light == Color.Rgb(0xffc629);
+
+    /// <summary>What the computer plays is printed in four cold tones.</summary>
+    public static void SetUpDarkPrint()
+    {
+        Color[] tones = [ink, plum, silverShade, silver];
+        tones.CopyTo(SpriteLook.darkTones, 0);
+    }
+
+    /// <summary>The patient's own, unless the row belongs to one of two players or to the computer.</summary>
+    public static RowTones Of(Row row, string character)
+    {
+        var own = Patient(character);
+        var owner = row.GetCurrentPlayer();
+        if (owner == ZVPlayer.CPU) return computer with { Skin = own.Skin };
+        if (!GC.twoPlayerMode) return own;
+        return (owner == ZVPlayer.P1 ? playerOne : playerTwo) with { Skin = own.Skin };
+    }
+
+    private static RowTones Patient(string character)
+    {
+        if (patients.Count == 0) Read();
+        return patients.TryGetValue(character, out var tones) ? tones : playerOne;
+    }
+
+    private static void Read()
+    {
+        // One entry even without the file, so that it isn't looked for again and again.
+        patients[""] = playerOne;
+        foreach (var line in (Resources.LoadText("Row/Patients") ?? "").Split('\n', StringSplitOptions.TrimEntries))
+            if (line.Split(' ') is [var who, var light, var shade, var skin] && Color.TryParseHex(light, out var l) && Color.TryParseHex(shade, out var s))
+                patients[who] = new RowTones(l, s, skin);
+    }
+}

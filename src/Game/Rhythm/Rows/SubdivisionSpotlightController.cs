@@ -1,0 +1,171 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// Rays and spotlights around the patient of a oneshot row while its cue is divided: each part that is played puts out its share.
+/// They are filmed far away from everything, and their picture lies behind the row.
+/// </summary>
+public sealed class SubdivisionSpotlightController : Component
+{
+    private const int rayCount = 20, maxSubdivisions = 8;
+    private const float StaySeconds = 1;
+    private const float FarAway = 3000;
+
+    /// <summary>One light: its share of full strength, and the running change of it.</summary>
+    private sealed class Ray
+    {
+        public SheetSprite Sprite = null!;
+        public float Alpha;
+        public Tween? Change;
+
+        public void Fade(float to, float seconds, Ease ease)
+        {
+            Change?.Kill();
+            Change = Tween.To(() => Alpha, v => Alpha = v, to, seconds, new() { ease = ease, target = Sprite });
+        }
+    }
+
+    public Transform lightsContainer = null!;
+    public SheetSprite quad = null!;
+    public Camera cam = null!;
+    public Sprite? rayPicture, spotlightPicture;
+    public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
+    public float raysAlpha = 1;
+    public float speed = 1;
+    public float time;
+    public uint currentSubdivID;
+    public Entity? parentEntity;
+    public int id;
+    public int currentSubdivCount;
+    public float timeOfLastSubdivision = float.NegativeInfinity;
+    public bool subdivIsOngoing;
+    private Ray[] rays = [], spotlights = [];
+    private RenderTexture? picture;
+
+    private static bool IsScrubbing => scrConductor.instance.isScrubbing;
+
+    public void Init(Entity? parentEntity = null, int id = 0)
+    {
+        (this.parentEntity, this.id) = (parentEntity, id);
+        rays = MakeLights(rayCount, "Ray", rayPicture);
+        spotlights = MakeLights(maxSubdivisions, "Spotlight", spotlightPicture);
+        lightsContainer.position = new Vector3(id * FarAway, FarAway, 0);
+        SetOn(false);
+    }
+
+    public static uint BarAndBeatIndex(int bar, float beat) => unchecked((uint)(int)((bar * 1000 + beat) * 100));
+
+    public void DoSubdiv(int bar, float beat, int count)
+    {
+        if (IsScrubbing || count < 1) return;
+        (currentSubdivCount, currentSubdivID) = (count, BarAndBeatIndex(bar, beat));
+        foreach (var ray in rays) ray.Fade(1, 0.5f, Ease.OutBack);
+        subdivIsOngoing = true;
+        for (var i = 0; i < spotlights.Length; i++)
+        {
+            var spotlight = spotlights[i];
+            spotlight.Change?.Kill();
+            spotlight.Alpha = 0;
+            if (count is >= 2 and <= maxSubdivisions && i < count) spotlight.Fade(1, 0.5f, Ease.OutBack);
+        }
+    }
+
+    public void AdvanceSubdiv(int bar, float beat, int index)
+    {
+        if (!IsScrubbing && BarAndBeatIndex(bar, beat) == currentSubdivID) AdvanceSubdiv(index);
+    }
+
+    /// <summary>Puts out the share of one part.</summary>
+    public void AdvanceSubdiv(int index)
+    {
+        if (currentSubdivCount < 1) return;
+        var share = rayCount / (float)currentSubdivCount;
+        for (var b = share * index; b < share * (index + 1) && b < rayCount; b++) rays[(int)b].Fade(0, 0.2f, Ease.Linear);
+        if (currentSubdivCount <= maxSubdivisions && index < spotlights.Length) spotlights[index].Fade(0, 0.2f, Ease.OutSine);
+        if (index < currentSubdivCount - 1) return;
+        subdivIsOngoing = false;
+        timeOfLastSubdivision = (float)Time.time;
+    }
+
+    public void Kill()
+    {
+        for (var i = 0; i < currentSubdivCount; i++) AdvanceSubdiv(i);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var on = subdivIsOngoing || Time.time - timeOfLastSubdivision <= StaySeconds;
+        SetOn(on);
+        if (!on) return;
+        time += Time.deltaTime * speed;
+        PlaceRays();
+        PlaceSpotlights();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        picture?.Release();
+    }
+
+    private void SetOn(bool on)
+    {
+        quad.visible = on;
+        cam.enabled = on;
+        lightsContainer.gameObject.SetActive(on);
+        if (!on || picture is not null) return;
+        var (width, height) = ((int)MathF.Round(quad.size.X), (int)MathF.Round(quad.size.Y));
+        picture = new RenderTexture(width, height, 16);
+        cam.target = picture;
+        cam.orthographicSize = height / 2f;
+        quad.sprite = Sprite.Of(picture);
+    }
+
+    /// <summary>Each ray repeats a flash that looks different every time.</summary>
+    private void PlaceRays()
+    {
+        var phases = new Random(id);
+        for (var i = 0; i < rays.Length; i++)
+        {
+            var age = time * 0.75f + phases.NextSingle();
+            var life = age - MathF.Floor(age);
+            var dice = new Random(i + 65536 * (int)MathF.Floor(age));
+            var ray = rays[i];
+            ray.Sprite.color = spotlightColors[dice.Next(spotlightColors.Length)].WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
+            ray.Sprite.Rotate2D(life / 360 + dice.NextSingle() * 360);
+            var length = (0.75f + 0.35f * dice.NextSingle()) * ray.Alpha * MathF.Sqrt(life);
+            ray.Sprite.ScaleXY((0.75f + 0.25f * dice.NextSingle()) * (1 - life), length);
+        }
+    }
+
+    private void PlaceSpotlights()
+    {
+        if (currentSubdivCount is < 1 or > maxSubdivisions) return;
+        var dice = new Random((int)(float)(currentSubdivID + 1000 * (uint)id));
+        var turn = 60 + 80 * dice.NextSingle();
+        if (dice.Next() % 2 == 0) turn = -turn;
+        var color = spotlightColors[(currentSubdivCount - 1) % spotlightColors.Length];
+        for (var i = 0; i < currentSubdivCount; i++)
+        {
+            spotlights[i].Sprite.Rotate2D(turn * time + 360f / currentSubdivCount * i);
+            spotlights[i].Sprite.color = color;
+            spotlights[i].Sprite.ScaleXY(spotlights[i].Alpha, 1);
+        }
+    }
+
+    private Ray[] MakeLights(int count, string name, Sprite? look)
+    {
+        var lights = new Ray[count];
+        for (var i = 0; i < count; i++)
+        {
+            var sprite = new GameObject(name + i, lightsContainer).AddComponent<SheetSprite>();
+            sprite.sprite = look;
+            sprite.ScaleXY(0, 0);
+            lights[i] = new Ray { Sprite = sprite };
+        }
+        return lights;
+    }
+}

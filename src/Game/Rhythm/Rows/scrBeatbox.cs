@@ -1,0 +1,226 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>One of the boxes along a classic row: lights up when a beat reaches it, rolls while a pulse is held, and bows to the rhythm.</summary>
+public sealed class scrBeatbox : Entity
+{
+    private const string PulseUpArrowAnim = "pulseUpArrow", PulseDownArrowAnim = "pulseDownArrow", DieUpArrowAnim = "dieUpArrow", DieDownArrowAnim = "dieDownArrow";
+    private const string PulseInstantAnim = "pulseInstant", PulseInstantDoubleAnim = "pulseInstantDouble", PulseInstantTripleAnim = "pulseInstantTriple";
+    private const string HoldAnim = "hold", ReleaseAnim = "release", DieAnim = "die", FlatAnim = "flat";
+    private const string XOnAnim = "X_on", XOffAnim = "X_off", XGapAnim = "X_gap", XGapToOnAnim = "X_gap_to_on", XGapToOffAnim = "X_gap_to_off", XOnToGapAnim = "X_on_to_gap";
+    private const string SyncoAnim = "synco", SyncoOnAnim = "synco_on", SyncoOffAnim = "synco_off";
+    private const float maxBend = 8;
+    private const float CountDelaySeconds = 0.03f;
+
+    public enum XState { On, Off, Gap }
+
+    /// <summary>The mark of a skipped beat, over the box.</summary>
+    public Entity beatSkip = null!;
+    public int index;
+
+    /// <summary>'-' pulses, 'b' and 'r' bow too, 'd' and 'u' are arrows, 'x' is skipped.</summary>
+    public char pulseMode = '-';
+    public bool beatboxRefreshedThisFrame;
+    public float shine;
+    public int rowID;
+    public RowEntity ent = null!;
+    public int numOfPulsesOnBeatbox;
+    public bool isSynco;
+    public bool isBendPull, isBendRelease;
+    public Tween? bendTween, arrowFlashTween, arrowSpeedTween;
+
+    public float Bend { get => sprite.curve; set => sprite.Bend(value); }
+
+    public bool isAFlattenableClip => IsCurrentEntityClip(PulseInstantAnim) || IsCurrentEntityClip(PulseInstantDoubleAnim)
+        || IsCurrentEntityClip(PulseInstantTripleAnim) || IsCurrentEntityClip(HoldAnim) || IsCurrentEntityClip(ReleaseAnim);
+
+    public bool isPulsed => isAFlattenableClip || IsCurrentEntityClip(PulseDownArrowAnim) || IsCurrentEntityClip(PulseUpArrowAnim);
+    public bool isRollingAnim => IsCurrentEntityClip(HoldAnim);
+
+    public void Setup(int index, int rowID, bool animate, RowEntity ent)
+    {
+        Setup();
+        (this.index, this.rowID, this.ent) = (index, rowID, ent);
+        animPrefixName = beatSkip.animPrefixName = "Beatbox";
+        PlayAnim(FlatAnim);
+        animator.onClipEnd = OnAnimEnd;
+        beatSkip.animator.onClipEnd = OnSkipAnimEnd;
+        animator.timeMode = beatSkip.animator.timeMode = AnimationTime.AlwaysOneExceptWhenPaused;
+        beatSkip.visible = false;
+        UpdateSpriteColor();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        beatboxRefreshedThisFrame = false;
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (ent is not null) UpdateSpriteColor();
+    }
+
+    /// <summary>Looks which of the row's beats are on this box now.</summary>
+    public void RefreshPulseStatus()
+    {
+        BeatClassic? beat = null;
+        int pulses = 0;
+        bool roll = false, force = false;
+        foreach (var live in game.beats)
+        {
+            if (live is not BeatClassic classic || classic.dead || classic.rowID != rowID) continue;
+            if (classic.currentBeatbox == -1) roll |= classic.beatboxStatuses[index] == BeatboxStatus.Rolling;
+            else if (classic.currentBeatbox == index + 1)
+            {
+                pulses++;
+                beat = classic;
+                force |= classic.justPulsed;
+            }
+        }
+        if (pulses > 0 || roll) PulseOrXPulseOrRoll(beat, roll, pulses, force);
+        else if (isPulsed) Flatten();
+        numOfPulsesOnBeatbox = pulses;
+        beatboxRefreshedThisFrame = true;
+    }
+
+    public void PulseOrXPulseOrRoll(Beat? beat, bool roll, int numOfPulses, bool forcePulse)
+    {
+        var classic = beat as BeatClassic;
+        if (classic is { playerDrives7thBeat: true, currentActivatedArrayPosition: 6 }) return;
+        ent.SwitchRowTypeAppearance(RowType.Classic);
+        game.hitStripManager.PingRow(ent.row);
+        if (CheckXState() != XState.Off)
+        {
+            SpriteFX.Flash(beatSkip.sprite, 1, 0.5f);
+            beatSkip.sprite.ScaleY(1.5f);
+            beatSkip.transform.TweenScale(1, 0.3f, new() { ease = Ease.OutCubic, unscaled = true });
+        }
+        else if (!isSynco)
+        {
+            ent.heart.Beat(true);
+            if (roll) PlayAnim(HoldAnim, false);
+            else if (numOfPulses > numOfPulsesOnBeatbox || numOfPulses < numOfPulsesOnBeatbox && game.currentLevel.doublePulse || forcePulse || !isPulsed
+                || isRollingAnim) PlayPulse(classic, numOfPulses);
+            Timer.Add(() => ent.ShowCount(index + 1, transform.position), CountDelaySeconds);
+            return;
+        }
+        if (!isSynco) return;
+        sprite.KillAllTweens();
+        var position = classic?.currentActivatedArrayPosition ?? -1;
+        ArrowPulseAnimation(sprite, position < 0 ? 0 : (float)classic!.beats[position].timeToNextBeat);
+    }
+
+    /// <summary>Ends the pulse.</summary>
+    public void Flatten()
+    {
+        if (isBendPull || isBendRelease) TweenBend(0, 0.1f, Ease.OutExpo);
+        isBendPull = isBendRelease = false;
+        if (isAFlattenableClip) PlayAnim(DieAnim);
+        else if (IsCurrentEntityClip(PulseUpArrowAnim)) PlayAnim(DieUpArrowAnim);
+        else if (IsCurrentEntityClip(PulseDownArrowAnim)) PlayAnim(DieDownArrowAnim);
+    }
+
+    public void TweenBend(float amount, float duration, Ease ease)
+    {
+        bendTween?.Kill();
+        bendTween = Tween.To(() => Bend, v => Bend = v, amount, duration, new() { ease = ease, unscaled = true, target = this });
+    }
+
+    /// <summary>Played, or marked as skipped.</summary>
+    public void SetBeatSkip(bool shouldPulse)
+    {
+        var state = CheckXState();
+        if (!shouldPulse) beatSkip.visible = visible;
+        var clip = (shouldPulse, state) switch
+        {
+            (true, XState.On) => XOffAnim,
+            (true, XState.Gap) => XGapToOffAnim,
+            (false, XState.Off) => isSynco ? XGapAnim : XOnAnim,
+            (false, XState.Gap) when !isSynco => XGapToOnAnim,
+            (false, XState.On) when isSynco => XOnToGapAnim,
+            _ => null,
+        };
+        if (clip is not null) beatSkip.PlayAnim(clip);
+    }
+
+    public void SetSynco(bool shouldShow)
+    {
+        isSynco = shouldShow;
+        if (shouldShow && (IsCurrentEntityClip(FlatAnim) || IsCurrentEntityClip(SyncoOffAnim))) PlayAnim(SyncoOnAnim);
+        else if (!shouldShow && (IsCurrentEntityClip(SyncoAnim) || IsCurrentEntityClip(SyncoOnAnim))) PlayAnim(SyncoOffAnim);
+    }
+
+    public XState CheckXState() =>
+        beatSkip.IsCurrentEntityClip(XOnAnim) || beatSkip.IsCurrentEntityClip(XGapToOnAnim) ? XState.On
+        : beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap : XState.Off;
+
+    public void UpdateSpriteColor() => sprite.color = ent.StripColor.WithAlpha(sprite.color.a);
+
+    public void ArrowPulseAnimation(SheetSprite syncoSprite, float duration)
+    {
+        arrowFlashTween?.Kill();
+        arrowSpeedTween?.Kill();
+        arrowFlashTween = Tween.To(() => syncoSprite.flash, v => syncoSprite.flash = v, 0.7f, 0.1f, new() { target = this });
+        Tween.Call(duration, () => SpriteFX.Flash(syncoSprite, 0.5f, 0.7f), new() { target = this });
+        animator.clipSpeed = 3;
+        arrowSpeedTween = Tween.To(() => animator.clipSpeed, v => animator.clipSpeed = v, 1, 0.5f, new() { ease = Ease.OutQuad, delay = duration, target = this });
+    }
+
+    private void PlayPulse(BeatClassic? beat, int pulses)
+    {
+        switch (pulseMode)
+        {
+            case '-' or 'b' or 'r' when pulses > 1 && game.currentLevel.doublePulse:
+                PlayAnim(pulses == 2 ? PulseInstantDoubleAnim : PulseInstantTripleAnim);
+                break;
+            case '-' or 'b' or 'r':
+                PlayAnim(PulseInstantAnim);
+                if (beat is not null && !game.currentLevel.noBananaBeats) Bow(beat);
+                break;
+            case 'd':
+                PlayAnim(PulseDownArrowAnim);
+                break;
+            case 'u':
+                PlayAnim(PulseUpArrowAnim);
+                break;
+        }
+    }
+
+    private void Bow(BeatClassic beat)
+    {
+        isBendPull = isBendRelease = false;
+        var position = beat.currentActivatedArrayPosition;
+        if (position < 0) return;
+        var pulse = beat.beats[position];
+        // A row that runs backwards bows the other way.
+        var direction = position > 0 && pulse.beatboxNumber < beat.beats[position - 1].beatboxNumber ? -1 : 1;
+        isBendPull = pulse.bend is BananaBend.Pull or BananaBend.PullLittle || pulseMode == 'b';
+        isBendRelease = pulse.bend is BananaBend.Release or BananaBend.ReleaseNoSpring || pulseMode == 'r';
+        if (!isBendPull && !isBendRelease) return;
+        bendTween?.Kill();
+        var quick = isBendPull ? pulse.bend == BananaBend.PullLittle : pulse.bend == BananaBend.ReleaseNoSpring;
+        var most = isBendPull ? gc.bananaPullMaxDuration : quick ? gc.bananaReleaseNoSpringMaxDuration : gc.bananaReleaseMaxDuration;
+        var seconds = MathF.Min((float)pulse.timeToNextBeat, most);
+        bendTween = Tween.To(() => Bend * direction, v => Bend = v * direction, isBendPull ? -maxBend : maxBend, seconds, new()
+        {
+            curve = isBendPull ? quick ? gc.beatPullQuick : gc.beatPull : quick ? gc.beatReleaseNoSpring : gc.beatRelease,
+            delay = isBendPull ? seconds * gc.bananaBeatboxDelay : 0,
+            unscaled = true,
+            target = this,
+        });
+    }
+
+    private void OnAnimEnd(string clip)
+    {
+        if (IsCurrentEntityClip(DieAnim) || IsCurrentEntityClip(DieDownArrowAnim) || IsCurrentEntityClip(DieUpArrowAnim) || IsCurrentEntityClip(SyncoOnAnim)
+            || IsCurrentEntityClip(FlatAnim) && isSynco) PlayAnim(isSynco ? SyncoAnim : FlatAnim);
+    }
+
+    private void OnSkipAnimEnd(string clip)
+    {
+        if (beatSkip.IsCurrentEntityClip(XOffAnim) || beatSkip.IsCurrentEntityClip(XGapToOffAnim)) beatSkip.visible = false;
+    }
+}

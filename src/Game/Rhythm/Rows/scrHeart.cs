@@ -1,0 +1,202 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A patient's heart: sways with the song, beats with the pulses, explodes after good hits, cracks with the misses.</summary>
+public sealed class scrHeart : Entity
+{
+    public const string HeartBlueAnimPrefix = "HeartBlue";
+    private const string CrackClip = "slowdamage", FractureClip = "fastfracture", BrokenClip = "chickling", InfectionClip = "infection";
+    private const float SwayDegrees = 10;
+    private const float BeatScale = 1.2f, BeatSeconds = 0.3f;
+
+    public RowEntity ent = null!;
+
+    /// <summary>Between a good hit and its explosion.</summary>
+    public bool explodeCharging;
+    public int prevCrackFrame;
+    public float rotationMultiplier = 1;
+    public float rotationSpeedMultiplier = 1;
+    private Tween? scaleTween;
+
+    private bool ShowsCracks => IsCurrentEntityClip(CrackClip);
+
+    public new void Setup()
+    {
+        base.Setup();
+        var level = game.currentLevel;
+        animPrefixName = level.IsClassOf(Level.Undaunted) ? "HeartUndaunted"
+            : IsHalloweenWeek() && (level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep)) ? "HeartPumpkin" : "Heart";
+        animator.onClipEnd = OnAnimEnd;
+        ShowCrackClip(0);
+        explodeCharging = false;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        sprite.Rotate2D(rotationMultiplier * MathF.Sin((float)(rotationSpeedMultiplier * conductor.audioPos % (2 * Math.PI))) * SwayDegrees);
+    }
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (IsCurrentEntityClip(BrokenClip)) PlayAnim(BrokenClip);
+    }
+
+    /// <summary>One heartbeat; with the flag, those who wait for the row's heartbeats run too.</summary>
+    public void Beat(bool hbAction)
+    {
+        if (ShowsCracks && !explodeCharging)
+        {
+            Swell();
+            scaleTween = transform.TweenScale(1, BeatSeconds);
+        }
+        else if (IsCurrentEntityClip(BrokenClip)) transform.localScale = Vector3.One;
+        if (hbAction)
+            foreach (var e in ZVExecuteOn.FindAll<scrExecuteOnEveryHB>())
+                if (!e.removed && e.isActive && (e.rowID == -1 || e.rowID == ent.rowID)) e.action?.Invoke();
+        game.currentLevel.OnHeartBeat();
+    }
+
+    /// <summary>A perfect hit: it charges until its explosion, or explodes now.</summary>
+    public void HitHappy(bool forceInstant)
+    {
+        var type = game.currentLevel.heartExplodeType;
+        if (type == HeartExplodeType.Disabled) return;
+        if (forceInstant || type == HeartExplodeType.Instant)
+        {
+            SpriteFX.Flash(sprite, 1, 0.5f);
+            Explode();
+            Beat(true);
+            return;
+        }
+        explodeCharging = true;
+        Swell();
+        SpriteFX.ReverseFlash(sprite, 1, 1);
+    }
+
+    public void Explode()
+    {
+        var type = game.currentLevel.heartExplodeType;
+        if (type == HeartExplodeType.Disabled) return;
+        SpriteFX.Flash(sprite, 1, 1);
+        Swell();
+        if (type != HeartExplodeType.Instant)
+        {
+            explodeCharging = false;
+            Beat(false);
+        }
+        ent.room?.MakeShockwave(transform.position, ent);
+    }
+
+    /// <summary>Shows the cracks for so many misses; at the most, the heart breaks (unless the level has health bars).</summary>
+    public void SetMisses(float misses)
+    {
+        if (!ShowsCracks) return;
+        var most = game.currentLevel.missesToCrackHeart;
+        if (misses < most)
+        {
+            SetCrackFrame(misses <= 0 ? 0 : (int)(Math.Clamp(misses / most, 0, 1) * (animator.frameCount - 1) + 1));
+            return;
+        }
+        if (game.currentLevel.shouldMakeHealthBar) return;
+        DoFinalCrack();
+        sprite.Rotate2D(0);
+    }
+
+    public void SetCrackFrame(int frame)
+    {
+        animator.SetFrame(frame);
+        prevCrackFrame = frame;
+    }
+
+    public void DoFinalCrack()
+    {
+        if (!AnimExists(FractureClip)) return;
+        Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 0, 0.25f, new() { ease = Ease.Linear, target = this });
+        animator.Resume();
+        PlayAnim(FractureClip);
+    }
+
+    public void RevertAnimationsToNormal()
+    {
+        explodeCharging = false;
+        sprite.KillAllTweens();
+        sprite.flash = 0;
+        scaleTween?.Kill();
+        scaleTween = transform.TweenScale(1, 0.1f);
+    }
+
+    public void Infect()
+    {
+        Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 0, 1, new() { ease = Ease.OutSine, target = this });
+        var crotchet = conductor.crotchet;
+        Tween.Call(2 * crotchet, () =>
+        {
+            transform.TweenShakePosition(0.5f, new Vector3(2, 2, 0), 40);
+            InfectAnimation();
+        }, new() { target = this });
+        Tween.Call(9 * crotchet, () => transform.TweenShakePosition(0.5f, new Vector3(5, 5, 0), 80), new() { target = this });
+    }
+
+    public void InfectAnimation()
+    {
+        animPrefixName = HeartBlueAnimPrefix;
+        animator.Resume();
+        PlayAnim(InfectionClip);
+    }
+
+    public void QuickInfect()
+    {
+        ChangeSprite(HeartBlueAnimPrefix);
+        rotationSpeedMultiplier = 2;
+    }
+
+    /// <summary>Another heart with the same cracks.</summary>
+    public void ChangeSprite(string prefix)
+    {
+        animPrefixName = prefix;
+        ShowCrackClip(prevCrackFrame);
+    }
+
+    public void Reset()
+    {
+        ChangeSprite("Heart");
+        rotationSpeedMultiplier = 1;
+    }
+
+    /// <summary>On red cloth it has a paper rim.</summary>
+    public void UseRim(bool rim)
+    {
+        var sheet = Resources.LoadSheet(rim ? "Row/HeartRim" : "Row/Heart");
+        if (animator.sheet == sheet) return;
+        animator.sheet = sheet;
+        if (ShowsCracks) ShowCrackClip(prevCrackFrame);
+    }
+
+    private void Swell()
+    {
+        scaleTween?.Kill();
+        transform.localScale = new Vector3(BeatScale, BeatScale, 1);
+    }
+
+    private void ShowCrackClip(int frame)
+    {
+        PlayAnim(CrackClip);
+        animator.Pause();
+        animator.SetFrame(frame);
+    }
+
+    private void OnAnimEnd(string clip)
+    {
+        if (clip.EndsWith(FractureClip, StringComparison.Ordinal) && AnimExists(BrokenClip)) PlayAnim(BrokenClip);
+        else if (clip.EndsWith(InfectionClip, StringComparison.Ordinal) && animPrefixName == HeartBlueAnimPrefix)
+        {
+            ShowCrackClip(prevCrackFrame);
+            rotationSpeedMultiplier = 2;
+            Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 2, 5, new() { ease = Ease.InSine, target = this });
+        }
+    }
+}

@@ -1,0 +1,88 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Fills while a beat is held, blinks when it is full, and shows in red that the player let go too soon.</summary>
+public sealed class scrHoldBar : Entity
+{
+    private const float BlinkSeconds = 0.2f, BorderBlinkSeconds = 0.16f;
+    private const int EarlyShakes = 20, EarlyShakeAmount = 3;
+
+    public SheetSprite border = null!;
+    public Color defaultColor;
+
+    /// <summary>Scale of the full bar, less 1.</summary>
+    public float maxWidth;
+    public bool mBarValueLocked;
+    public float mValue;
+    public Color barFullColor = new(0.7372549f, 0, 1);
+    public Color barBlinkColor = new(0.8627451f, 0, 1);
+    public Color barReleasedEarlyColor = new(0.9019608f, 0.15686275f, 0.15686275f);
+    private bool mVisibleHold;
+
+    public bool visibleHold
+    {
+        get => mVisibleHold;
+        set
+        {
+            mVisibleHold = visible = value;
+            UpdateVisibility();
+        }
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        maxWidth = transform.localScale.X - 1;
+        defaultColor = sprite.color;
+        visibleHold = false;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        UpdateVisibility();
+        if (mValue == 1) sprite.color = Time.time % BlinkSeconds < BlinkSeconds / 2 ? barFullColor : barBlinkColor;
+    }
+
+    /// <summary>0 to 1; while it is locked nothing happens.</summary>
+    public void SetBarPercentage(float value)
+    {
+        if (!mBarValueLocked) InternalSetBarPercentage(value);
+    }
+
+    public void InternalSetBarPercentage(float value)
+    {
+        mValue = value;
+        sprite.ScaleX(maxWidth * value + 1);
+        sprite.color = value == 1 ? barFullColor : defaultColor;
+    }
+
+    public void PlayerReleasedEarly()
+    {
+        visibleHold = false;
+        mBarValueLocked = true;
+        // The border stays for as long as it blinks.
+        border.visible = true;
+        Shake(EarlyShakes, EarlyShakeAmount);
+        sprite.color = barReleasedEarlyColor;
+        StartRoutine(Blink());
+    }
+
+    public void UpdateVisibility()
+    {
+        if (!mBarValueLocked) border.visible = mVisibleHold;
+    }
+
+    private IEnumerator<Wait> Blink()
+    {
+        for (var passed = 0f; passed < 1; passed += Time.deltaTime)
+        {
+            border.color = passed % BorderBlinkSeconds < BorderBlinkSeconds / 2 ? Color.gray : Color.white;
+            yield return Wait.Frame;
+        }
+        border.color = Color.white;
+        mBarValueLocked = false;
+        UpdateVisibility();
+    }
+}

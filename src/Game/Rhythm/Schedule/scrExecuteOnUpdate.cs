@@ -1,0 +1,19 @@
+namespace Zomvara;
+
+/// <summary>Runs in every frame, or at every frame's end.</summary>
+public sealed class scrExecuteOnUpdate : ZVExecuteOn
+{
+    public bool lateUpdate;
+
+    public static scrExecuteOnUpdate Add(Action action, bool lateUpdate = false) => new() { action = action, lateUpdate = lateUpdate };
+
+    public static void Clear() => ClearAll<scrExecuteOnUpdate>();
+
+    public override void OnFrame() => Run(false);
+    public override void OnFrameEnd() => Run(true);
+
+    private void Run(bool atFrameEnd)
+    {
+        if (!removed && enabled && lateUpdate == atFrameEnd) action?.Invoke();
+    }
+}
