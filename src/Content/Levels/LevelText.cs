@@ -16,9 +16,20 @@ public sealed partial class LevelText
     /// <summary>Short names of the events that every level is full of.</summary>
     private static readonly Dictionary<string, string> shortNames = new()
     {
-        ["beat"] = "AddClassicBeat", ["shot"] = "AddOneshotBeat", ["xs"] = "SetRowXs", ["say"] = "SayReadyGetSetGo", ["song"] = "PlaySong",
-        ["tempo"] = "SetBeatsPerMinute", ["bar"] = "SetCrotchetsPerBar", ["run"] = "TagAction", ["finish"] = "FinishLevel",
-        ["count"] = "SetCountingSound", ["wave"] = "SetOneshotWave", ["play"] = "PlaySound", ["theme"] = "SetTheme", ["flash"] = "Flash",
+        ["beat"] = "AddClassicBeat",
+        ["shot"] = "AddOneshotBeat",
+        ["xs"] = "SetRowXs",
+        ["say"] = "SayReadyGetSetGo",
+        ["song"] = "PlaySong",
+        ["tempo"] = "SetBeatsPerMinute",
+        ["bar"] = "SetCrotchetsPerBar",
+        ["run"] = "TagAction",
+        ["finish"] = "FinishLevel",
+        ["count"] = "SetCountingSound",
+        ["wave"] = "SetOneshotWave",
+        ["play"] = "PlaySound",
+        ["theme"] = "SetTheme",
+        ["flash"] = "Flash",
     };
 
     private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];

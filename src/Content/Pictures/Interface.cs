@@ -22,6 +22,7 @@ public static class Interface
         ("icons/tools-dark", "UI/ToolsDark"),
         ("icons/LevelEventIcons", "LevelEventIcons"),
         ("icons/ConditionalIcons", "ConditionalIcons"),
+        ("icons/links", "CLS/MediaIcons"),
         ("icons/Editor/BorderType", "Editor/BorderType"),
         ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
     ];
@@ -56,7 +57,7 @@ public static class Interface
     };
 
     /// <summary>The numbers that follow each name.</summary>
-    private static Dictionary<string, int[]> ReadFacts(Source source, string path)
+    public static Dictionary<string, int[]> ReadFacts(Source source, string path)
     {
         var all = new Dictionary<string, int[]>();
         var lines = source.Lines(path);

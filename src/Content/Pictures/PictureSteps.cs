@@ -21,7 +21,8 @@ public static class PictureSteps
             .. Templates.List(source, grids, palette, all, Code),
             .. Places.List(source, palette, Code),
             .. Interface.List(source, Code),
-            .. Runs(source, "pictures/menus/", "Menus/", Code),
+            .. Runs(source, "pictures/menus/", "Menus/", []),
+            .. Runs(source, "pictures/effects/", "Effects/", ["pictures/effects/anchors.txt"]),
             CopyAll(source, "fonts/", "Fonts/"),
             new Step("Row/Waves", ["pictures/row/waves.txt"], Code, output => output.Write("Row/Waves.txt", source.Bytes("pictures/row/waves.txt"))),
         ];
@@ -40,15 +41,24 @@ public static class PictureSteps
     /// <summary>Who can be chosen for a row has a capital letter; the others are extras for menus.</summary>
     private static bool IsPatient(Person person) => char.IsUpper(person.Id[0]);
 
-    /// <summary>Every picture of a folder tree, frames of one thing (NAME_0, NAME_1 ...) together on a sheet NAME.</summary>
-    private static IEnumerable<Step> Runs(Source source, string from, string to, string[] code)
+    /// <summary>
+    /// Every picture of a folder tree, frames of one thing (NAME_0, NAME_1 ...) together on a sheet NAME. They are anchored at their
+    /// upper left corner, or, with a list of anchors, as it says or in the middle.
+    /// </summary>
+    private static IEnumerable<Step> Runs(Source source, string from, string to, string[] anchorList)
     {
         foreach (var run in PictureRun.In(source, from))
         {
-            yield return new Step(to + run.Name, run.Paths, code, output =>
+            yield return new Step(to + run.Name, [.. run.Paths, .. anchorList], Code, output =>
             {
+                var anchors = anchorList.Length > 0 ? Interface.ReadFacts(source, anchorList[0]) : null;
                 var sheet = new SheetPacker();
-                foreach (var (frame, path) in run.Frames) sheet.Add(new(frame, 0, 0, 0, 0, 0, 0), Picture.Load(source, path));
+                foreach (var (frame, path) in run.Frames)
+                {
+                    var picture = Picture.Load(source, path);
+                    var at = anchors is null ? [0, 0] : anchors.GetValueOrDefault(path[from.Length..^4], [picture.Width / 2, picture.Height / 2]);
+                    sheet.Add(new(frame, 0, 0, 0, 0, at[0], at[1]), picture);
+                }
                 sheet.Write(output, to + run.Name);
             });
         }
