@@ -8,6 +8,9 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     /// <summary>Smaller handles could not be caught.</summary>
     public const float SmallestSize = .04f;
 
+    /// <summary>Room for the handle's frame and its grip.</summary>
+    private const float SmallestUnits = 15;
+
     private float value_ = 1, size_ = 1, grab;
     private bool vertical_ = true;
 
@@ -38,9 +41,9 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
         base.OnPointerDown(e);
         if (e.button != 0 || !isInteractable || handle is null) return;
         var at = Along(e.position);
-        var start = value_ * (1 - size_);
+        var start = value_ * (1 - ShownSize);
         // Beside the handle its middle jumps to the pointer.
-        grab = at >= start && at <= start + size_ ? at - start : size_ / 2;
+        grab = at >= start && at <= start + ShownSize ? at - start : ShownSize / 2;
         Follow(at);
     }
 
@@ -57,6 +60,16 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
         ShowValue();
     }
 
+    /// <summary>The handle's share of the track.</summary>
+    private float ShownSize
+    {
+        get
+        {
+            var length = handle?.parent is RectTransform track ? vertical_ ? track.height : track.width : 0;
+            return length <= 0 ? size_ : MathF.Min(1, MathF.Max(size_, SmallestUnits / length));
+        }
+    }
+
     private float Along(Vector2 screen)
     {
         var track = (RectTransform)handle!.parent!;
@@ -66,7 +79,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
 
     private void Follow(float at)
     {
-        if (size_ < 1) value = (at - grab) / (1 - size_);
+        if (ShownSize < 1) value = (at - grab) / (1 - ShownSize);
     }
 
     private void Set(float wanted, bool notify)
@@ -82,8 +95,8 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     private void ShowValue()
     {
         if (handle is not { } h) return;
-        var start = value_ * (1 - size_);
+        var (length, start) = (ShownSize, value_ * (1 - ShownSize));
         h.anchorMin = vertical_ ? new Vector2(0, start) : new Vector2(start, 0);
-        h.anchorMax = vertical_ ? new Vector2(1, start + size_) : new Vector2(start + size_, 1);
+        h.anchorMax = vertical_ ? new Vector2(1, start + length) : new Vector2(start + length, 1);
     }
 }

@@ -57,6 +57,15 @@ public static class Theme
     public static WidgetLook RadioOn => Mark("radio", true);
     public static WidgetLook RadioOff => Mark("radio", false);
 
+    public static WidgetLook TabOn => Look("tab on", () => new WidgetLook(Frame("tab_on"), Ink));
+
+    public static WidgetLook TabOff => Look("tab off", () => new WidgetLook(Frame("tab_off"), Plum)
+        .Set(WidgetState.Normal, Frame("tab_off"), Plum, -1)
+        .Set(WidgetState.Highlighted, Frame("tab_off"), Ink, -1)
+        .Set(WidgetState.Pressed, Frame("tab_off"), Ink, -1)
+        .Set(WidgetState.Selected, Frame("tab_off"), Plum, -1)
+        .Set(WidgetState.Disabled, Frame("tab_off"), Faded, -1));
+
     public static WidgetLook Handle(bool vertical)
     {
         var flat = vertical ? "" : "_flat";

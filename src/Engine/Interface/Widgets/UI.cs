@@ -71,6 +71,23 @@ public static class UI
     /// <summary>One choice of a group.</summary>
     public static Toggle Radio(Transform? parent, string text, ToggleGroup group, bool isOn = false) => Marked(parent, text, isOn, Theme.RadioOn, Theme.RadioOff, group);
 
+    /// <summary>The tab of a page; it lies two pixels over the panel's upper edge.</summary>
+    public static Toggle Tab(Transform? parent, string text, ToggleGroup group, bool isOn = false) => GameObject.Assemble(() =>
+    {
+        var frame = Image.Make(parent, text, Theme.Frame("tab_off"), ImageType.Sliced);
+        var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
+        label.font = Fonts.Bold;
+        label.rectTransform.Fill(2, 1, 2, 0);
+        label.wrap = false;
+        frame.rectTransform.SetSize(label.preferredWidth + 14);
+        return frame.gameObject.AddComponent<Toggle>(t =>
+        {
+            (t.words, t.group) = (label, group);
+            t.SetSilently(isOn);
+            t.SetLooks(Theme.TabOn, Theme.TabOff);
+        });
+    });
+
     /// <summary>A track with a heart on it; its colour is one of the theme's ("red", "blue").</summary>
     public static Slider Slider(Transform? parent, string name, float min, float max, float value, string color = "red") => GameObject.Assemble(() =>
     {

@@ -330,6 +330,7 @@ public sealed class TextLayout
         CollectionsMarshal.SetCount(vertexList, count);
         CollectionsMarshal.AsSpan(vertexList).Clear();
         var (perU, perV) = (1f / atlas.Width, 1f / atlas.Height);
+        var edge = settings.rect.xMin;
         foreach (var run in runs)
         {
             if (run.Start >= characterCountVisible) break;
@@ -355,7 +356,8 @@ public sealed class TextLayout
                             CollectionsMarshal.SetCount(vertexList, at + VerticesPerCharacter);
                         }
                         var quad = CollectionsMarshal.AsSpan(vertexList).Slice(at, VerticesPerCharacter);
-                        var left = Snap(x + glyph.DX, step);
+                        // Counted from the rectangle's edge, which the canvas puts on a whole pixel.
+                        var left = edge + Snap(x + glyph.DX - edge, step);
                         var line = cell.Baseline + Snap(glyph.DY, step);
                         WriteQuad(quad, image, left, line, perU, perV, packed);
                     }
