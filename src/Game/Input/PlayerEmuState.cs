@@ -41,6 +41,8 @@ public static partial class ZVInput
             if (preCache == PlayerEmuKey.Null) return;
             status = preCache;
             preCache = PlayerEmuKey.Null;
+            // Fresh in the whole next frame, also when it was set between two frames. The state that a new key begins with is old.
+            if (lastFrameUpdated >= 0) lastFrameUpdated = Time.frameCount + 1;
         }
     }
 }

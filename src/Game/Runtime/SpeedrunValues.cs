@@ -7,4 +7,6 @@ public static class SpeedrunValues
     public static string? currentLevel;
     public static Rank rank;
     public static int score;
+
+    private static void ResetStatics() => (inGame, isLoading, currentLevel, rank, score) = (false, false, null, default, 0);
 }

@@ -11,6 +11,8 @@ public class scrVfxControl : ZVBase
     public static float ZVWidth = 352;
     public const float ZVHeight = 198;
 
+    private static void ResetStatics() => (instance, ZVWidth) = (null, 352);
+
     /// <summary>The look that all rows have which have none of their own.</summary>
     public ZVShaderProperties globalShaderData = new();
 

@@ -44,9 +44,11 @@ internal static class SaveJson
         return values;
     }
 
-    private static object ReadNumber(string text) =>
-        text.Contains('.') ? double.Parse(text, CultureInfo.InvariantCulture)
-        : int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var i) ? i : 0;
+    private static object ReadNumber(string text)
+    {
+        if (text.Contains('.')) return double.Parse(text, CultureInfo.InvariantCulture);
+        return int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole) ? whole : 0;
+    }
 
     private static void WriteValue(Utf8JsonWriter json, object? value)
     {

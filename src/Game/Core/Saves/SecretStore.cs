@@ -14,6 +14,8 @@ internal static class SecretStore
     /// <summary>The command; tests put another one in its place.</summary>
     internal static string Command { get; set; } = "secret-tool";
 
+    private static void ResetStatics() => Command = "secret-tool";
+
     public static string? Find(string name) => Run(["lookup", "application", "zomvara", "key", name], null) is { Length: > 0 } found ? found : null;
 
     /// <summary>An empty text takes the secret away.</summary>

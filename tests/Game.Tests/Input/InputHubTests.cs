@@ -1,0 +1,125 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Hub;
+
+public sealed class InputHubTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly Headless game;
+
+    public InputHubTests() => game = folder.Play();
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    private static (bool, bool, bool) P1 => (ZVInput.p1Press, ZVInput.p1IsPressed, ZVInput.p1Release);
+    private static (bool, bool, bool) P2 => (ZVInput.p2Press, ZVInput.p2IsPressed, ZVInput.p2Release);
+
+    [Fact]
+    public void TwoPlayersShareAKeyboardAndCanChangeSides()
+    {
+        InputFeed.KeyDown(Key.J);
+        game.Frame();
+        Assert.Equal(((true, true, false), (false, false, false)), (P1, P2));
+        InputFeed.KeyDown(Key.D);
+        game.Frame();
+        Assert.Equal(((false, true, false), (true, true, false)), (P1, P2));
+        InputFeed.KeyUp(Key.J);
+        game.Frame();
+        Assert.Equal(((false, false, true), (false, true, false)), (P1, P2));
+
+        ZVInput.SwapP1AndP2Controls(true);
+        Assert.True(Persistence.GetSwapP1AndP2Controls());
+        Assert.Equal((-0.8f, 0.8f), (GC.PanP1, GC.PanP2));
+        game.Frame();
+        Assert.Equal((true, false), (ZVInput.p1IsPressed, ZVInput.p2IsPressed));
+    }
+
+    /// <summary>Set in one frame, pressed in the next, held from then on: the game plays by this to the very frame.</summary>
+    [Fact]
+    public void AnEmulatedPressIsReadInTheNextFrame()
+    {
+        game.Frame();
+        ZVInput.emuStates[0].SetKey(ZVInput.PlayerEmuKey.Down);
+        Assert.False(ZVInput.emuStates[0].GetKey(ZVInput.PlayerEmuKey.Down));
+        var seen = new List<(bool, bool, bool)>();
+        // The state is set outside of a frame here, which counts as the frame that has just been.
+        game.Frame();
+        for (var i = 0; i < 3; i++)
+        {
+            game.Frame();
+            seen.Add(P1);
+        }
+        Assert.Equal([(true, false, false), (false, true, false), (false, true, false)], seen);
+    }
+
+    [Fact]
+    public void OnePadIsSplitAndSeveralAreSharedOut()
+    {
+        var first = InputFeed.ConnectPad("One");
+        game.Frame();
+        Assert.Equal((PadLayout.SplitRight, PadLayout.SplitLeft), (PadPlayers.Get(0).layout, PadPlayers.Get(1).layout));
+        InputFeed.PadDown(first, PadButton.Up);
+        game.Frame();
+        Assert.Equal((false, true), (PadPlayers.Get(0).Is(PadAction.gameplayInput, ZVButtonState.WentDown), PadPlayers.Get(1).Is(PadAction.gameplayInput, ZVButtonState.WentDown)));
+        Assert.True(ZVInput.upPress);
+
+        var second = InputFeed.ConnectPad("Two");
+        game.Frame();
+        Assert.Equal(PadLayout.Default, PadPlayers.Get(0).layout);
+        InputFeed.PadUp(first, PadButton.Up);
+        InputFeed.PadDown(second, PadButton.South);
+        game.Frame();
+        Assert.Equal((false, true), (ZVInput.p1Press, ZVInput.p2Press));
+        Assert.True(scnBase.isGamepad);
+
+        InputFeed.DisconnectPad(first);
+        game.Frame();
+        InputFeed.PadUp(second, PadButton.South);
+        game.Frame();
+        InputFeed.PadDown(second, PadButton.South);
+        InputFeed.KeyDown(Key.F2);
+        game.Frame();
+        Assert.True(ZVInput.p1Press);
+    }
+
+    [Fact]
+    public void WithTapsOnlyEveryPressIsAShortHold()
+    {
+        scnGame.tapsOnly = true;
+        InputFeed.KeyDown(Key.Space);
+        game.Frame(0.05);
+        Assert.Equal((true, true, false), P1);
+        game.Frames(4, 0.05);
+        Assert.True(ZVInput.p1IsPressed);
+        game.Frames(2, 0.05);
+        Assert.Equal((false, false, false), P1);
+        InputFeed.KeyUp(Key.Space);
+        game.Frame(0.05);
+        Assert.False(ZVInput.p1Release);
+    }
+
+    [Fact]
+    public void AWrongPressStartsASecretSeriesAnew()
+    {
+        var code = new ZVCheatCode.CheatCode([ZVInputAction.Left, ZVInputAction.Right]);
+        Assert.Equal([false, false, false], Press(Key.Left, Key.Left, Key.Right));
+        Assert.Equal([false, true], Press(Key.Left, Key.Right));
+        Assert.Equal([false, false, false], Press(Key.Left, Key.X, Key.Right));
+
+        bool[] Press(params Key[] keys) => [.. keys.Select(key =>
+        {
+            InputFeed.KeyDown(key);
+            game.Frame();
+            var done = code.CheckCheatCode();
+            InputFeed.KeyUp(key);
+            game.Frame();
+            Assert.False(code.CheckCheatCode() && !done);
+            return done;
+        })];
+    }
+}
