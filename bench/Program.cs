@@ -9,6 +9,8 @@ public static class Program
         ("engine routines", EngineTweens.RunRoutines),
         ("Level documents", LevelDocuments.Run),
         ("Level damage", LevelDamage.Run),
+        ("Foundation start-up", Foundation.RunStartup),
+        ("Foundation input", Foundation.RunInput),
     ];
 
     public static int Main(string[] args)

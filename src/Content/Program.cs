@@ -19,5 +19,6 @@ public static class Program
         .. SoundSteps.List(source),
         .. PictureSteps.List(source),
         .. LevelSteps.List(source),
+        .. TextSteps.List(source),
     ];
 }

@@ -16,8 +16,8 @@ public sealed class StaticsTests
         using (folder.Play()) first = Values();
         foreach (var (field, value) in first) field.SetValue(null, Another(value));
         using (folder.Play()) second = Values();
-        var changed = first.Keys.Where(f => !Equals(first[f], second[f])).Select(f => $"{f.DeclaringType!.Name}.{f.Name} was {first[f]} and is {second[f]}");
-        Assert.Equal("", string.Join("\n", changed));
+        var changed = first.Keys.Where(f => !Equals(first[f], second[f])).Select(f => $"{f.DeclaringType!.Name}.{f.Name} was {first[f]} and is {second[f]}").ToArray();
+        Assert.True(changed.Length == 0, "Statics that ResetStatics() of their class leaves out:\n" + string.Join("\n", changed));
     }
 
     private static Dictionary<FieldInfo, object?> Values() =>

@@ -34,7 +34,8 @@ public sealed class InputHubTests : IDisposable
 
         ZVInput.SwapP1AndP2Controls(true);
         Assert.True(Persistence.GetSwapP1AndP2Controls());
-        Assert.Equal((-0.8f, 0.8f), (GC.PanP1, GC.PanP2));
+        Assert.Equal(0.8f, GC.PanP2, 5);
+        Assert.Equal(-GC.PanP2, GC.PanP1);
         game.Frame();
         Assert.Equal((true, false), (ZVInput.p1IsPressed, ZVInput.p2IsPressed));
     }

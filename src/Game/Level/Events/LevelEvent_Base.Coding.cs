@@ -10,6 +10,8 @@ public partial class LevelEvent_Base
     /// <summary>Set while the editor takes back a snapshot or takes one: only then events keep their identity.</summary>
     internal static bool keepsUids;
 
+    private static void ResetStatics() => keepsUids = false;
+
     /// <summary>The event's line in the editor's snapshots; null after a change.</summary>
     internal string? snapshotText;
 

@@ -1,0 +1,124 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Texts;
+
+public sealed class NarrationTests : IDisposable
+{
+    private sealed class Voice : ISpeechBackEnd
+    {
+        public bool Busy;
+        public void Speak(string msg) { }
+        public void Stop() => Busy = false;
+        public bool IsSpeaking() => Busy;
+    }
+
+    private readonly TestFolder folder = new();
+    private readonly Headless game;
+    private readonly Voice voice = new();
+
+    public NarrationTests()
+    {
+        game = folder.Play();
+        Speech.backEnd = voice;
+        game.Frame();
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    [Fact]
+    public void MessagesWaitTheirTurnAndTheFocusInterrupts()
+    {
+        Narration.Say("One", NarrationCategory.Notification);
+        Narration.Say("Two", NarrationCategory.Notification);
+        Assert.Empty(Speech.Spoken);
+        game.Frame();
+        Assert.Equal(["One. "], Speech.Spoken);
+        voice.Busy = true;
+        game.Frames(3);
+        Assert.Single(Speech.Spoken);
+        voice.Busy = false;
+        game.Frame();
+        Assert.Equal(["One. ", "Two. "], Speech.Spoken);
+
+        Narration.Say("Never heard", NarrationCategory.Notification);
+        Narration.Say("Focus", NarrationCategory.Navigation);
+        game.Frames(3);
+        Assert.Equal("Focus. ", Speech.Spoken[^1]);
+        Assert.Equal(3, Speech.Spoken.Count);
+        Press(Key.F5);
+        Assert.Equal(4, Speech.Spoken.Count);
+    }
+
+    [Fact]
+    public void AMenuTellsItsLengthAndTheFirstItemItsPlace()
+    {
+        Narration.Set("Menu", ElementType.VerticalMenu, 5);
+        Narration.Say("Play!", NarrationCategory.Navigation, 1, -10, ElementType.Button);
+        Assert.Equal("Menu, menu with 5 entries. Play!, button, 1 of 5. ", Speech.Spoken[^1]);
+        Narration.Say("Quit", NarrationCategory.Navigation, 2, -10, ElementType.Button);
+        Assert.Equal("Quit, button. ", Speech.Spoken[^1]);
+    }
+
+    [Fact]
+    public void InstructionsNameTheKeys()
+    {
+        Narration.SetInstructions("Choose a file", NarrationActionName.ToSelect, NarrationActionName.ToNavigateVertical);
+        Press(Key.F1);
+        Assert.Equal("Choose a file. Press Return to select, Press up arrow or down arrow to move up and down. ", Speech.Spoken[^1]);
+    }
+
+    [Fact]
+    public void SwitchedOffNothingIsGathered()
+    {
+        Press(Key.F8);
+        Assert.False(Persistence.GetNarration());
+        for (var i = 0; i < 3; i++) Narration.Say("Unheard", NarrationCategory.Navigation);
+        Press(Key.F8);
+        game.Frame();
+        Assert.Equal(["Narration is on. "], Speech.Spoken);
+    }
+
+    [Fact]
+    public void EveryActionHasKeysAndATextForThem()
+    {
+        foreach (var name in Enum.GetValues<NarrationActionName>())
+        {
+            var action = Assert.Single(Narration.instance!.data.actions, a => a.actionName == name);
+            Assert.DoesNotContain("no key", action.GetNarration());
+        }
+        foreach (var character in Enum.GetNames<Character>()) Assert.DoesNotContain("no key", ZVString.Get($"enum.Character.{character}.short"));
+    }
+
+    /// <summary>The speech command, played by a script that writes down what it is told.</summary>
+    [Fact]
+    public void TheSpeechCommandGetsEachTextInOrder()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        var command = Path.Combine(folder.Path, "speak");
+        var heard = Path.Combine(folder.Path, "heard");
+        File.WriteAllText(command, $"#!/bin/sh\n[ \"$1\" = --version ] && exit 0\necho \"$*|$(cat)\" >> {heard}\n");
+        File.SetUnixFileMode(command, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        LinuxTTS.command = command;
+        var speaker = new GameObject("Speech").AddComponent<LinuxTTS>();
+        speaker.Speak("It's \"one\"; $HOME");
+        (Speech.rate, Speech.volume) = (75, 1);
+        speaker.Speak("zwei, três, 四");
+        var until = DateTime.UtcNow.AddSeconds(10);
+        while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until) Thread.Sleep(10);
+        Assert.Equal(["-e|It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
+        speaker.gameObject.Destroy();
+    }
+
+    private void Press(Key key)
+    {
+        InputFeed.KeyDown(key);
+        game.Frame();
+        InputFeed.KeyUp(key);
+        game.Frame();
+    }
+}

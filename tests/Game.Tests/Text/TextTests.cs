@@ -1,0 +1,100 @@
+using Tabulo;
+using Xunit;
+
+namespace Zomvara.Game.Tests.Texts;
+
+public sealed class TextTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void AMissingKeyShowsItself()
+    {
+        using var game = folder.Play();
+        Assert.Equal("Level editor", ZVString.Get("mainMenu.levelEditor"));
+        Assert.Equal("no key: nothing.here", ZVString.Get("nothing.here"));
+        Assert.Contains("Warning: no key: nothing.here", game.Lines);
+        ZVString.samuraiMode = true;
+        Assert.Equal("Samurai.", ZVString.Get("nothing.here"));
+    }
+
+    /// <summary>Newer fetched texts win over the built-in ones, one section at a time, and only with a stamp that says so.</summary>
+    [Theory]
+    [InlineData("2099/01/01, (10:00)\n", "Plain", "On a pad")]
+    [InlineData("2001/01/01, (10:00)\n", "no key: test.plain", "no key: test.plain")]
+    [InlineData("yesterday", "no key: test.plain", "no key: test.plain")]
+    public void FetchedTextsCountWhenTheyAreNewer(string stamp, string plain, string onPad)
+    {
+        Directory.CreateDirectory(Path.Combine(folder.Path, "Localization"));
+        folder.Write("Localization/LastLocFetch.txt", stamp);
+        folder.Write("Localization/Spoiler.json", """
+            {"test.plain":["Plain"],"test.plain.gamepad":["On a pad"],"test.empty":["ZVNull"],
+             "test.colors":["[pal=3]one[/pal] and [pal=0]two[/pal], not [pal=x]"]}
+            """);
+        using var game = folder.Play();
+        Assert.Equal(plain, ZVString.Get("test.plain"));
+        Engine.InputFeed.PadDown(Engine.InputFeed.ConnectPad("Pad"), Engine.PadButton.South);
+        game.Frames(2);
+        Assert.Equal(onPad, ZVString.Get("test.plain"));
+        if (plain != "Plain") return;
+        Assert.Equal("no key: test.empty", ZVString.Get("test.empty"));
+        var colors = ZVConstants.data.hexPalette;
+        Assert.Equal($"<color={colors[3]}>one</color> and <color={colors[0]}>two</color>, not [pal=x]", ZVString.Get("test.colors"));
+    }
+
+    [Theory]
+    [InlineData("German", SystemLanguage.German, SystemLanguage.English)]
+    [InlineData("Russian", SystemLanguage.English, SystemLanguage.English)]
+    [InlineData("Chinese", SystemLanguage.ChineseSimplified, SystemLanguage.Chinese)]
+    public void LanguagesThatAreNotOfferedFallBack(string stored, SystemLanguage text, SystemLanguage voice)
+    {
+        folder.Write("settings.zvsave", $"{{\"version\":42,\"language\":\"{stored}\"}}");
+        using var game = folder.Play();
+        Assert.Equal((text, voice), (ZVString.language, ZVString.voiceLanguage));
+    }
+
+    [Fact]
+    public void TextsWithoutBlanksGetPlacesToBreak()
+    {
+        Assert.Equal("一 二 三 四", ZVString.AddSpacesToChineseString("一二三四"));
+        Assert.Equal("go", "go[loop]".ExcludeSquareBracketed());
+        Assert.Equal("a[]", "a[]".ExcludeSquareBracketed());
+    }
+
+    [Theory]
+    [InlineData("<COLOR=red>word</Color>", "word")]
+    [InlineData("a <color=#fff> b </color> c", "a  b  c")]
+    [InlineData("<color=red\n>kept", "<color=red\n>kept")]
+    [InlineData("<color<color=red>x", "x")]
+    [InlineData("1 < 2 <colour", "1 < 2 <colour")]
+    public void ColourTagsAreTakenAway(string text, string plain) => Assert.Equal(plain, text.RemoveRichTextColorTags());
+
+    [Fact]
+    public void NoTextTakesLongToClean()
+    {
+        var hostile = string.Concat(Enumerable.Repeat("<color", 200_000));
+        Assert.Equal(hostile, hostile.RemoveRichTextColorTags());
+    }
+
+    /// <summary>The answer of the translators' sheets, as it comes.</summary>
+    [Fact]
+    public void ASheetBecomesASection()
+    {
+        var sheet = new SpreadsheetData();
+        var answer = """
+            google.visualization.Query.setResponse({"table":{"cols":[{"label":"key"},{"label":"English"},{"label":"Spanish"}],"rows":[
+            {"c":[{"v":"menu.play "},{"v":"Let\u2019s play"},{"v":"Jugar"}]},{"c":[{"v":"menu.quit"},{"v":"Quit"},null]},
+            {"c":[{"v":"// a note"},{"v":"x"},{"v":"y"}]},{"c":[{"v":""},{"v":"x"}]},{"c":[{"v":"menu.empty"},{"v":null},{"v":null}]}]}});
+            """.ReplaceLineEndings("");
+        Assert.True(Reader.FillSpreadsheetWithData(sheet, 7, answer, true));
+        var texts = SectionWriter.Texts(sheet, 7);
+        Assert.Equal(["menu.play", "menu.quit", "menu.empty"], texts.Keys);
+        Assert.Equal(["Let's play", "Jugar"], texts["menu.play"]);
+        Assert.Equal(["Quit", "Quit"], texts["menu.quit"]);
+        Assert.Equal(["ZVNull", "ZVNull"], texts["menu.empty"]);
+        Assert.False(Reader.FillSpreadsheetWithData(sheet, 7, "<html>Log in</html>", true));
+        Assert.Equal(3, SectionWriter.Texts(sheet, 7).Count);
+    }
+}
