@@ -23,7 +23,7 @@ public static class PictureSteps
             .. Interface.List(source, Code),
             .. Runs(source, "pictures/menus/", "Menus/", []),
             .. Runs(source, "pictures/effects/", "Effects/", ["pictures/effects/anchors.txt"]),
-            CopyAll(source, "fonts/", "Fonts/"),
+            Fonts.Make(source, palette, Code),
             new Step("Row/Waves", ["pictures/row/waves.txt"], Code, output => output.Write("Row/Waves.txt", source.Bytes("pictures/row/waves.txt"))),
         ];
     }
@@ -62,15 +62,5 @@ public static class PictureSteps
                 sheet.Write(output, to + run.Name);
             });
         }
-    }
-
-    /// <summary>A folder whose files are ready as they are.</summary>
-    private static Step CopyAll(Source source, string from, string to)
-    {
-        var files = source.In(from).Where(p => !p.EndsWith(".md", StringComparison.Ordinal)).ToArray();
-        return new Step(to, files, Code, output =>
-        {
-            foreach (var path in files) output.Write(to + path[from.Length..], source.Bytes(path));
-        });
     }
 }
