@@ -11,6 +11,8 @@ public static class Program
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
         ("Foundation input", Foundation.RunInput),
+        ("sound mixer", SoundMixer.Run),
+        ("sound clock", SoundClock.Run),
     ];
 
     public static int Main(string[] args)

@@ -9,7 +9,7 @@ public sealed class AudioClip
     private const int BlockShift = 16;
 
     /// <summary>Samples that a streamed clip asks its callback for at a time.</summary>
-    private const int StreamFrames = 1024;
+    internal const int StreamFrames = 1024;
 
     private readonly string? path;
     private readonly object loading = new();

@@ -28,7 +28,7 @@ internal sealed class MixDesk
     private readonly List<AudioNote>? notes;
     private readonly Voice[] voices = new Voice[MaxVoices];
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
-    private readonly float[] window = new float[(SliceFrames * (int)(MaxStep / One) + 4) * 2];
+    private readonly float[] window = new float[(SliceFrames * (int)(MaxStep / One) + MixKernels.Reach + 1) * 2];
     private readonly float[] filtered = new float[SliceFrames * 2];
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
@@ -133,7 +133,7 @@ internal sealed class MixDesk
         v.EndAt = Voice.Never;
         v.FadeLeft = 0;
         v.Position = order.Position;
-        v.StreamCount = 1;
+        if (order.Clip!.IsStream) EmptyStream(v);
         v.FilterLeft = v.FilterRight = default;
         Volatile.Write(ref v.Heard, 0);
         if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
@@ -147,7 +147,7 @@ internal sealed class MixDesk
         if (v.Started && order.At != Voice.Now && late > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
         if (v.Clip!.IsStream)
         {
-            v.StreamCount = 1;
+            EmptyStream(v);
             v.Clip.SetStreamPosition((int)(v.Position >> 32));
         }
         if (v.Started) Volatile.Write(ref v.Heard, v.Position);
@@ -343,11 +343,11 @@ internal sealed class MixDesk
         var fraction = (uint)v.Position;
         var first = v.Position >> 32;
         var straight = step == One && fraction == 0;
-        var reach = (int)(fraction + (frames - 1) * step >> 32) + 4;
+        var reach = (int)(fraction + (frames - 1) * step >> 32) + MixKernels.Reach + 1;
         if (clip.IsStream)
         {
             var samples = FillStream(v, clip, reach);
-            if (straight) MixKernels.Add(samples.Slice(2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            if (straight) MixKernels.Add(samples.Slice(MixKernels.Before * 2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
             else MixKernels.AddPitched(samples, fraction, step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
             var used = (int)(fraction + frames * step >> 32);
             v.StreamCount -= used;
@@ -356,7 +356,7 @@ internal sealed class MixDesk
         else if (straight)
             MixKernels.Add(clip.Window(first, frames, loops, window), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
         else
-            MixKernels.AddPitched(clip.Window(first - 1, reach, loops, window), fraction, step, target,
+            MixKernels.AddPitched(clip.Window(first - MixKernels.Before, reach, loops, window), fraction, step, target,
                 gain0.Left, gain0.Right, gain1.Left, gain1.Right);
 
         if (!filters) return;
@@ -371,7 +371,14 @@ internal sealed class MixDesk
         v.FilterRight.Settle();
     }
 
-    /// <summary>Keeps a stretch of a streamed clip, from the sample before the position to the last one that this slice reaches.</summary>
+    /// <summary>Before a stream's first sample there is silence.</summary>
+    private static void EmptyStream(Voice v)
+    {
+        v.StreamCount = MixKernels.Before;
+        v.StreamWindow.AsSpan(0, MixKernels.Before * 2).Clear();
+    }
+
+    /// <summary>Keeps a stretch of a streamed clip, from a little before the position to the last one that this slice reaches.</summary>
     private static ReadOnlySpan<float> FillStream(Voice v, AudioClip clip, int reach)
     {
         while (v.StreamCount < reach) v.StreamCount += clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
@@ -379,7 +386,7 @@ internal sealed class MixDesk
     }
 
     /// <summary>Room for the longest reach and one more helping from the callback.</summary>
-    public static float[] NewStreamWindow() => new float[(SliceFrames * (int)(MaxStreamStep / One) + 4 + 1024) * 2];
+    public static float[] NewStreamWindow() => new float[(SliceFrames * (int)(MaxStreamStep / One) + MixKernels.Reach + AudioClip.StreamFrames) * 2];
 
     private void MixGroups(int count, Span<float> output)
     {

@@ -10,7 +10,8 @@ internal sealed class OutputClock
     private const int Spans = 64;
 
     /// <summary>Less than this says too little about the device's speed.</summary>
-    private const double SteadySeconds = 3;
+    private const double SteadySeconds = 2.5;
+    private const double UsualSkew = 0.0003;
     private const double MostSkew = 0.005;
 
     /// <summary>When for this many spans everything comes later than this, the device has lost samples and its line is a new one.</summary>
@@ -64,16 +65,9 @@ internal sealed class OutputClock
         count -= oldest;
     }
 
-    /// <summary>Of all lines with no point above them, the one that is nearest to the points: an edge of their hull, over their middle.</summary>
+    /// <summary>Of all lines with no point above them, the one that is nearest to the points: along an edge of their hull, over their middle.</summary>
     private void Fit()
     {
-        var (first, last) = (prompt[0].Wall, prompt[count - 1].Wall);
-        if (last - first < SteadySeconds)
-        {
-            rate = 1;
-            (anchorWall, anchorSound) = Highest();
-            return;
-        }
         var size = 0;
         double middle = 0;
         for (var i = 0; i < count; i++)
@@ -82,19 +76,14 @@ internal sealed class OutputClock
             while (size > 1 && Turn(hull[size - 2], hull[size - 1], prompt[i]) >= 0) size--;
             hull[size++] = prompt[i];
         }
-        var edge = 1;
+        var edge = Math.Min(1, size - 1);
         while (edge < size - 1 && hull[edge].Wall < middle) edge++;
-        var (a, b) = (hull[edge - 1], hull[edge]);
-        rate = Math.Clamp((b.Sound - a.Sound) / (b.Wall - a.Wall), 1 - MostSkew, 1 + MostSkew);
-        (anchorWall, anchorSound) = b;
-    }
-
-    private (double, double) Highest()
-    {
-        var best = prompt[0];
-        for (var i = 1; i < count; i++)
-            if (prompt[i].Sound - prompt[i].Wall >= best.Sound - best.Wall) best = prompt[i];
-        return best;
+        var (a, b) = (hull[Math.Max(edge - 1, 0)], hull[edge]);
+        var most = prompt[count - 1].Wall - prompt[0].Wall < SteadySeconds ? UsualSkew : MostSkew;
+        rate = edge == 0 ? 1 : Math.Clamp((b.Sound - a.Sound) / (b.Wall - a.Wall), 1 - most, 1 + most);
+        (anchorWall, anchorSound) = hull[0];
+        for (var i = 1; i < size; i++)
+            if (hull[i].Sound > SoundAt(hull[i].Wall)) (anchorWall, anchorSound) = hull[i];
     }
 
     private static double Turn((double X, double Y) a, (double X, double Y) b, (double X, double Y) c) =>

@@ -1,0 +1,90 @@
+using Xunit;
+using Zomvara.Bench;
+
+namespace Zomvara.Engine.Tests;
+
+public sealed class LiveOutputTests : IDisposable
+{
+    public void Dispose() => Audio.Stop();
+
+    [Theory]
+    [InlineData(1.0005, 1.5f)]
+    [InlineData(0.9995, 0.5f)]
+    public void The_clock_stays_where_the_sound_is(double deviceSpeed, float pitch)
+    {
+        var (worst, back) = SoundClockTrial.Play(60, deviceSpeed, pitch, seed: 1);
+        Assert.True(worst < 0.001, $"clock and sound are {worst * 1000:0.00} ms apart");
+        Assert.Equal(0, back);
+    }
+
+    [Fact]
+    public void Without_a_device_time_goes_on_and_sound_returns_with_one()
+    {
+        var lines = new List<string>();
+        void Listen(LogKind kind, string text, string stack) => lines.Add(text);
+        Log.Written += Listen;
+        try
+        {
+            var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
+            Audio.Start(AudioMode.Device, device);
+            var source = new GameObject("song").AddComponent<AudioSource>();
+            source.clip = AudioClip.Create("ramp", 20 * Audio.SampleRate, 1, Audio.SampleRate,
+                [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]);
+            source.PlayScheduled(1);
+            Run(device, 0, 3);
+            Assert.True(Audio.NoDevice);
+            Assert.Equal(3, Audio.Time, 1);
+            Assert.Equal(2, source.time, 1);
+
+            device.Present = true;
+            Run(device, 3, 6);
+            Assert.False(Audio.NoDevice);
+            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 3);
+
+            // It stops without a word, as a pulled plug does.
+            (device.Stalled, device.Present) = (true, false);
+            Run(device, 6, 9);
+            Assert.True(Audio.NoDevice);
+            Assert.Equal(9, Audio.Time, 1);
+            (device.Stalled, device.Present) = (false, true);
+            Run(device, 9, 11.5);
+            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 3);
+            Assert.Equal(4, lines.Count);
+        }
+        finally
+        {
+            Log.Written -= Listen;
+        }
+    }
+
+    [Fact]
+    public void The_systems_own_device_plays()
+    {
+        SDL.SDL3.SDL_SetHint(SDL.SDL3.SDL_HINT_AUDIO_DRIVER, "dummy");
+        Audio.Start(AudioMode.Device);
+        Assert.False(Audio.NoDevice);
+        var source = new GameObject("flat").AddComponent<AudioSource>();
+        source.clip = AudioClip.Create("flat", 48000, 1, 48000, [.. Enumerable.Repeat(0.5f, 48000)]);
+        source.Play();
+        var newest = new float[1];
+        for (var i = 0; i < 300 && newest[0] == 0; i++)
+        {
+            Thread.Sleep(10);
+            Audio.BeginFrame();
+            Audio.GetOutputData(newest, 0);
+        }
+        Assert.Equal(0.5f, newest[0]);
+        Assert.InRange(Audio.Time, 0.001, 10);
+    }
+
+    private static void Run(SimulatedAudioDevice device, double from, double to)
+    {
+        for (var now = from; now < to; now += 1 / 60.0)
+        {
+            device.RunTo(now);
+            var before = Audio.Time;
+            Audio.BeginFrame();
+            Assert.True(Audio.Time >= before);
+        }
+    }
+}
