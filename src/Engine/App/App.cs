@@ -10,6 +10,9 @@ public static class App
     /// <summary>Where the player's files lie.</summary>
     public static string dataFolder { get; internal set; } = Path.Combine(Path.GetTempPath(), "zomvara");
 
+    /// <summary>The player's own documents; beside the data folder when that was moved.</summary>
+    public static string documentsFolder { get; internal set; } = dataFolder;
+
     public static IReadOnlyList<string> arguments { get; private set; } = [];
 
     /// <summary>Frames a second where the display does not set the pace; 0 is as fast as it goes.</summary>

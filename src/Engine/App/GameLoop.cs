@@ -13,6 +13,8 @@ internal static class GameLoop
         ResetEverything(drivenByCaller);
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
         App.dataFolder = options.dataFolder ?? App.UsualDataFolder(options.folderName);
+        App.documentsFolder = options.dataFolder
+            ?? Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify);
         Resources.Open(options.resourceFolder);
         Preferences.Load();
         App.ReadArguments(args);

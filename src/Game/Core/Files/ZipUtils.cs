@@ -36,8 +36,31 @@ public static class ZipUtils
         else if (Directory.EnumerateFileSystemEntries(folderPath).Any()) Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
         else Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
         using var archive = ZipFile.OpenRead(archivePath);
-        if (archive.Entries.Count > MostEntries || archive.Entries.Sum(e => (decimal)e.Length) > LargestUnpackedBytes)
-            throw new InvalidDataException($"The package '{Path.GetFileName(archivePath)}' is too large to unpack.");
-        archive.ExtractToDirectory(folderPath);
+        if (archive.Entries.Count > MostEntries) throw TooLarge(archivePath);
+        var left = LargestUnpackedBytes;
+        foreach (var entry in archive.Entries)
+        {
+            var target = LevelFiles.PathInside(folderPath, entry.FullName)
+                ?? throw new InvalidDataException($"The package '{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
+            if (entry.Name == "")
+            {
+                Directory.CreateDirectory(target);
+                continue;
+            }
+            Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+            using var from = entry.Open();
+            using var to = new FileStream(target, FileMode.CreateNew);
+            // What an entry says of its size need not be true, so the bytes themselves are counted.
+            var buffer = new byte[81920];
+            for (int read; (read = from.Read(buffer)) > 0;)
+            {
+                left -= read;
+                if (left < 0) throw TooLarge(archivePath);
+                to.Write(buffer, 0, read);
+            }
+        }
     }
+
+    private static InvalidDataException TooLarge(string archivePath) =>
+        new($"The package '{Path.GetFileName(archivePath)}' is too large to unpack.");
 }

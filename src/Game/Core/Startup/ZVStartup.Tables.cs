@@ -71,6 +71,7 @@ public static partial class ZVStartup
         foreach (var character in Enum.GetValues<Character>()) GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
     }
 
+    /// <summary>The editor's tables and the types of events are read at their first use, so that only those who play or edit a level wait for them.</summary>
     private static void LoadLevelEditorProperties() { }
 
     /// <summary>Pictures are only named here; whoever draws a character first has them decoded.</summary>

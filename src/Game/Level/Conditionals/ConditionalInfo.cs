@@ -31,8 +31,8 @@ public sealed record ConditionalInfo
         propertiesInfo =
         [
             .. conditionalClass.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                .Where(property => property.IsDefined(typeof(JsonPropertyAttribute)))
                 .OrderBy(property => property.MetadataToken)
+                .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
                 .Select(property => BasePropertyInfo.FromProperty(property)),
         ];
     }

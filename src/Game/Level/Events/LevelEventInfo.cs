@@ -47,8 +47,8 @@ public sealed record LevelEventInfo
         propertiesInfo =
         [
             .. eventClass.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                .Where(property => property.IsDefined(typeof(JsonPropertyAttribute)))
                 .OrderBy(property => property.MetadataToken)
+                .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
                 .Select(property => BasePropertyInfo.FromProperty(property)),
         ];
         Keys = new EventKeys(propertiesInfo);

@@ -18,9 +18,9 @@ public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
     {
         this.elementType = elementType;
         element = (ValuePropertyInfo<T>)FromProperty(property, elementType);
-        get = PropertyAccess.ArrayGetter<T>(property);
-        set = PropertyAccess.ArraySetter<T>(property);
-        fixedLength = property.GetCustomAttribute<FixedLengthAttribute>()?.length ?? -1;
+        get = PropertyAccess.GetterAs<T[]>(property);
+        set = PropertyAccess.SetterAs<T[]>(property);
+        fixedLength = Declarations.Of<FixedLengthAttribute>(property)?.length ?? -1;
     }
 
     public override object? Decode(JsonValue value) => DecodeValue(value, null);

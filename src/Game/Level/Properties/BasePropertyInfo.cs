@@ -28,14 +28,14 @@ public abstract record BasePropertyInfo
     protected BasePropertyInfo(PropertyInfo property)
     {
         propertyInfo = property;
-        var json = property.GetCustomAttribute<JsonPropertyAttribute>()!;
+        var json = Declarations.Of<JsonPropertyAttribute>(property)!;
         name = json.name == "" ? property.Name : json.name;
         member = $"\"{name}\": ";
         (unit, customLocalizationKey, placeholder) = (json.unit, json.customLocalizationKey, json.placeholder);
         (required, enabled) = (json.required, json.enabled);
         if (json.enableIfMethod is not null) enableIf = GetEnableIfMethod(json.enableIfMethod, property.DeclaringType);
         if (json.saveIf is not null) saveIf = GetEnableIfMethod(json.saveIf, property.DeclaringType);
-        controlAttribute = property.GetCustomAttribute<ControlAttribute>() ?? GetDefaultControlAttribute(property);
+        controlAttribute = Declarations.Of<ControlAttribute>(property) ?? GetDefaultControlAttribute(property);
         onlyUI = controlAttribute is DescriptionAttribute or ButtonAttribute;
     }
 

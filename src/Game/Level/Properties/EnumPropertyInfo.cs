@@ -15,7 +15,7 @@ public sealed record EnumPropertyInfo : ValuePropertyInfo<int>
     {
         this.enumType = enumType;
         names = EnumNames.Of(enumType);
-        asInt = property.GetCustomAttribute<EnumInfoAttribute>()?.asInt ?? false;
+        asInt = Declarations.Of<EnumInfoAttribute>(property)?.asInt ?? false;
     }
 
     public override object? Decode(JsonValue value) => Enum.ToObject(enumType, DecodeValue(value));

@@ -13,7 +13,7 @@ public abstract record NullablePropertyInfo : BasePropertyInfo
     public bool offByDefault { get; }
 
     protected NullablePropertyInfo(PropertyInfo property) : base(property) =>
-        offByDefault = property.GetCustomAttribute<OffAttribute>() is not null;
+        offByDefault = Declarations.Of<OffAttribute>(property) is not null;
 
     public override BasePropertyInfo NullableUnderlying => underlyingPropertyInfo;
 
@@ -41,14 +41,8 @@ public sealed record NullablePropertyInfo<T> : NullablePropertyInfo where T : st
     public NullablePropertyInfo(PropertyInfo property, Type underlyingType) : base(property)
     {
         underlying = (ValuePropertyInfo<T>)FromProperty(property, underlyingType);
-        if (underlyingType.IsEnum)
-        {
-            get = (Func<object, T?>)(object)PropertyAccess.OptionalEnumGetter(property, underlyingType);
-            set = (Action<object, T?>?)(object?)PropertyAccess.OptionalEnumSetter(property, underlyingType);
-            return;
-        }
-        get = PropertyAccess.Getter<T?>(property);
-        set = PropertyAccess.Setter<T?>(property);
+        get = PropertyAccess.GetterAs<T?>(property);
+        set = PropertyAccess.SetterAs<T?>(property);
     }
 
     public override object? Decode(JsonValue value) => value.IsNull ? null : underlying.Decode(value);

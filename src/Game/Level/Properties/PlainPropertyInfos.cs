@@ -12,7 +12,7 @@ public sealed record BoolPropertyInfo(PropertyInfo property, bool whole) : Value
 
 public sealed record IntPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<int>(property, whole)
 {
-    private readonly IntInfoAttribute bounds = property.GetCustomAttribute<IntInfoAttribute>() ?? new IntInfoAttribute();
+    private readonly IntInfoAttribute bounds = Declarations.Of<IntInfoAttribute>(property) ?? new IntInfoAttribute();
 
     public int min => bounds.min;
     public int max => bounds.max;
@@ -26,7 +26,7 @@ public sealed record IntPropertyInfo(PropertyInfo property, bool whole) : ValueP
 
 public sealed record FloatPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<float>(property, whole)
 {
-    private readonly FloatInfoAttribute bounds = property.GetCustomAttribute<FloatInfoAttribute>() ?? new FloatInfoAttribute();
+    private readonly FloatInfoAttribute bounds = Declarations.Of<FloatInfoAttribute>(property) ?? new FloatInfoAttribute();
 
     public float min => bounds.min;
     public float max => bounds.max;
@@ -44,7 +44,7 @@ public sealed record StringPropertyInfo(PropertyInfo property, bool whole) : Val
 
 public sealed record Vector2PropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<Vector2>(property, whole)
 {
-    private readonly Vector2InfoAttribute bounds = property.GetCustomAttribute<Vector2InfoAttribute>() ?? new Vector2InfoAttribute();
+    private readonly Vector2InfoAttribute bounds = Declarations.Of<Vector2InfoAttribute>(property) ?? new Vector2InfoAttribute();
 
     public Vector2 min => new(bounds.minX, bounds.minY);
     public Vector2 max => new(bounds.maxX, bounds.maxY);
@@ -56,7 +56,7 @@ public sealed record Vector2PropertyInfo(PropertyInfo property, bool whole) : Va
 
 public sealed record Float2PropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<Float2>(property, whole)
 {
-    private readonly Float2InfoAttribute bounds = property.GetCustomAttribute<Float2InfoAttribute>() ?? new Float2InfoAttribute();
+    private readonly Float2InfoAttribute bounds = Declarations.Of<Float2InfoAttribute>(property) ?? new Float2InfoAttribute();
 
     public Float2 min => bounds.min;
     public Float2 max => bounds.max;
@@ -82,7 +82,7 @@ public sealed record Float2PropertyInfo(PropertyInfo property, bool whole) : Val
 
 public sealed record FloatExpressionPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<FloatExpression>(property, whole)
 {
-    private readonly FloatInfoAttribute bounds = property.GetCustomAttribute<FloatInfoAttribute>() ?? new FloatInfoAttribute();
+    private readonly FloatInfoAttribute bounds = Declarations.Of<FloatInfoAttribute>(property) ?? new FloatInfoAttribute();
 
     public float min => bounds.min;
     public float max => bounds.max;
@@ -94,7 +94,7 @@ public sealed record FloatExpressionPropertyInfo(PropertyInfo property, bool who
 
 public sealed record FloatExpression2PropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<FloatExpression2>(property, whole)
 {
-    private readonly Vector2InfoAttribute bounds = property.GetCustomAttribute<Vector2InfoAttribute>() ?? new Vector2InfoAttribute();
+    private readonly Vector2InfoAttribute bounds = Declarations.Of<Vector2InfoAttribute>(property) ?? new Vector2InfoAttribute();
 
     public Vector2 min => new(bounds.minX, bounds.minY);
     public Vector2 max => new(bounds.maxX, bounds.maxY);
@@ -115,7 +115,7 @@ public sealed record FloatExpression2PropertyInfo(PropertyInfo property, bool wh
 
 public sealed record ColorPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<ColorOrPalette>(property, whole)
 {
-    public bool hasAlpha { get; } = property.GetCustomAttribute<ColorInfoAttribute>()?.hasAlpha ?? true;
+    public bool hasAlpha { get; } = Declarations.Of<ColorInfoAttribute>(property)?.hasAlpha ?? true;
 
     public override ColorOrPalette DecodeValue(JsonValue value) =>
         ColorOrPalette.FromString(value.DecodeString() ?? throw new FormatException($"{value} is no colour."));

@@ -55,6 +55,21 @@ public readonly record struct SoundDataStruct(
     public SoundDataStruct WithNewFilename(string name) => this with { filename = name };
     public SoundDataStruct WithNewUsed(bool flag) => this with { used = flag };
 
+    public bool IsExternalClip() => !string.IsNullOrEmpty(filename) && SoundData.sounds?.FindClip(filename) == ClipPlace.LevelFile;
+
+    /// <summary>Built-in sounds have a name in the player's language; files keep theirs.</summary>
+    public string LocalizedName() =>
+        Enum.IsDefined(typeof(SoundEffect), filename ?? "") ? ZVString.Get($"enum.{nameof(SoundEffect)}.{filename}") : filename ?? "";
+
+    public string GetTooltip()
+    {
+        if (pitch == defaultPitch && pan == defaultPan) return $"{volume}%";
+        var text = $"{ZVString.Get("editor.volume")} {volume}%";
+        if (pitch != defaultPitch) text += $"\n{ZVString.Get("editor.pitch")} {pitch}%";
+        if (pan != defaultPan) text += $"\n{ZVString.Get("editor.pan")} {pan}%";
+        return text;
+    }
+
     public void Encode(LevelText text)
     {
         text.Add('{');

@@ -66,7 +66,7 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
                 (subEase, frequency) = (ease, duration == 0 ? 0 : 1 / duration);
                 break;
             case WindowDancePreset.ShakePer:
-                (subEase, frequency, period, duration) = (ease, 1 / Math.Max(period, 0.001f), duration, 0);
+                (subEase, frequency, period, duration) = (ease, (float)(1 / Math.Max((double)period, 0.001)), duration, 0);
                 break;
             case WindowDancePreset.Wrap:
                 amplitude *= 2;

@@ -1,0 +1,77 @@
+using System.Text;
+
+namespace Zomvara;
+
+/// <summary>Opens level packages. A step that fails says so here instead of throwing.</summary>
+public static partial class ZVPackageInstaller
+{
+    private const string ZipSignature = "PK";
+    private const int SignatureBytes = 4;
+
+    public static bool anyErrors;
+    /// <summary>For the player; empty after a success.</summary>
+    public static string errorMessage = "";
+
+    /// <summary>Unpacks the package into a new folder beside it and returns its main level file, or null.</summary>
+    public static string? UnzipAndFindLevel(string packagePath, string newFolderName = "")
+    {
+        CheckFileIsZip(packagePath);
+        if (anyErrors) return null;
+        string? target = null;
+        try
+        {
+            if (newFolderName == "") newFolderName = Path.GetFileNameWithoutExtension(packagePath);
+            target = ZVUtils.GetAvailableDirectoryName(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(packagePath))!, newFolderName));
+            ZipUtils.Unzip(packagePath, target);
+        }
+        catch (Exception e)
+        {
+            Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
+            // Half a level is of no use to anybody.
+            if (target is not null && Directory.Exists(target)) Directory.Delete(target, true);
+            return null;
+        }
+        return FindZVLevel(target);
+    }
+
+    public static void CheckFileIsZip(string path)
+    {
+        Succeed();
+        try
+        {
+            var start = new byte[SignatureBytes];
+            using (var file = File.OpenRead(path)) file.ReadAtLeast(start, SignatureBytes, throwOnEndOfStream: false);
+            var signature = string.Concat(Encoding.ASCII.GetString(start).Where(c => !char.IsControl(c)));
+            if (signature != ZipSignature) Fail(ZVString.Get("zvPackageInstaller.fakeZipError"));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Fail(ZVString.Get("zvPackageInstaller.fileAccessError"));
+        }
+    }
+
+    /// <summary>The main level file of a folder: by its name, else the first one that is no backup.</summary>
+    public static string? FindZVLevel(string folder)
+    {
+        Succeed();
+        try
+        {
+            var main = Path.Combine(folder, LevelValidation.MainFilename);
+            if (File.Exists(main)) return main;
+            var levels = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Where(file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase)).ToList();
+            string Name(string file) => Path.GetFileNameWithoutExtension(file);
+            var found = levels.Find(file => Name(file) == "main") ?? levels.Find(file => Name(file) != "backup") ?? levels.FirstOrDefault();
+            if (found is null) Fail(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
+            return found;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Fail(e.Message);
+            return null;
+        }
+    }
+
+    private static void Succeed() => (anyErrors, errorMessage) = (false, "");
+    private static void Fail(string message) => (anyErrors, errorMessage) = (true, message);
+}
