@@ -17,6 +17,7 @@ public static class Program
     private static IEnumerable<Step> AllSteps(Source source) =>
     [
         .. SoundSteps.List(source),
+        .. PackageSteps.List(source),
         .. PictureSteps.List(source),
         .. LevelSteps.List(source),
         .. TextSteps.List(source),

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>The game's own levels. A text that speaks of "2p" gives a second file for two players.</summary>
+/// <summary>The game's own levels; some have a second file for two players.</summary>
 public static class LevelSteps
 {
     private const string Folder = "levels/", Output = "InternalLevels/";
@@ -15,7 +15,6 @@ public static class LevelSteps
         var name = Path.GetFileNameWithoutExtension(path);
         var lines = SoundSource.Lines(path, source.Lines(path)).ToArray();
         output.Write($"{Output}{name}/{name}.zvlevel", LevelText.Compile(lines));
-        if (lines.Any(l => l.Text.StartsWith("2p ", StringComparison.Ordinal)))
-            output.Write($"{Output}{name}/{name}.2p.zvlevel", LevelText.Compile(lines, players: 2));
+        if (LevelText.TwoPlayerFile(lines) is { } second) output.Write($"{Output}{name}/{second}", LevelText.Compile(lines, players: 2));
     }
 }

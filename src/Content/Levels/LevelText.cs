@@ -60,6 +60,10 @@ public sealed partial class LevelText
         return level.Write();
     }
 
+    /// <summary>A level with lines for two players names the file that they go to; others have none.</summary>
+    public static string? TwoPlayerFile(IReadOnlyCollection<SourceLine> lines) =>
+        lines.Any(l => l.Words[0] == "2p") ? lines.First(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Words[2] : null;
+
     private void Read(SourceLine line)
     {
         var words = Word().Matches(line.Text).Select(m => m.Value).ToList();
@@ -132,7 +136,7 @@ public sealed partial class LevelText
     private static string Sound(string value)
     {
         var parts = value.Split(':');
-        return $"{{\"filename\": \"{parts[0]}\", \"volume\": {(parts.Length > 1 ? parts[1] : "100")}, \"pitch\": 100, \"pan\": 0, \"offset\": 0}}";
+        return parts.Length > 1 ? $"{{\"filename\": \"{parts[0]}\", \"volume\": {parts[1]}}}" : $"{{\"filename\": \"{value}\"}}";
     }
 
     private string Write()

@@ -8,7 +8,9 @@ public static class SoundSteps
 {
     public const string SongFolder = "songs/", MusicFolder = "Music", SoundFolder = "sounds/";
 
-    private const string InstrumentsPath = SoundFolder + "instruments.txt", GameSoundsPath = SoundFolder + "game-sounds.txt";
+    public const string InstrumentsPath = SoundFolder + "instruments.txt";
+
+    private const string GameSoundsPath = SoundFolder + "game-sounds.txt";
 
     private static readonly string[] code = ["Sounds", "Songs"];
 
@@ -17,8 +19,19 @@ public static class SoundSteps
         var songs = source.In(SongFolder, ".txt");
         // The longest song first: it decides how long the whole build takes.
         foreach (var path in songs.OrderByDescending(p => source.Bytes(p).Length))
-            yield return new Step(path, [path, InstrumentsPath], code, output => MakeSong(source, path, output));
+            yield return new Step(path, [path, InstrumentsPath], code,
+                output => output.Write($"{MusicFolder}/{Path.GetFileNameWithoutExtension(path)}.ogg", PlaySong(source, path)));
         yield return new Step("sounds", [.. songs, .. source.In(SoundFolder)], code, output => MakeSounds(source, songs, output));
+    }
+
+    /// <summary>Plays a song's text into an Ogg Vorbis file.</summary>
+    public static byte[] PlaySong(Source source, string path)
+    {
+        var song = ReadSong(source, path);
+        var sound = SongPlayer.Play(song, ReadInstruments(source));
+        using var file = new MemoryStream();
+        VorbisWriter.Write(file, [sound.Left, sound.Right], StereoSound.Rate, isLoop: song.IsLoop);
+        return file.ToArray();
     }
 
     public static Instruments ReadInstruments(Source source) => Instruments.Read(Lines(source, InstrumentsPath));
@@ -31,15 +44,6 @@ public static class SoundSteps
             .Select(p => ("Sfx/" + Path.GetFileNameWithoutExtension(p), Lines(source, p))));
 
     private static IEnumerable<SourceLine> Lines(Source source, string path) => SoundSource.Lines(path, source.Lines(path));
-
-    private static void MakeSong(Source source, string path, StepOutput output)
-    {
-        var song = ReadSong(source, path);
-        var sound = SongPlayer.Play(song, ReadInstruments(source));
-        using var file = new MemoryStream();
-        VorbisWriter.Write(file, [sound.Left, sound.Right], StereoSound.Rate, isLoop: song.IsLoop);
-        output.Write($"{MusicFolder}/{song.Name}.ogg", file.ToArray());
-    }
 
     private static void MakeSounds(Source source, string[] songs, StepOutput output)
     {

@@ -1,0 +1,46 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Zomvara.Content;
+
+/// <summary>Levels as players pass them on: a folder with a level and perhaps a song of its own becomes one ".zvzip".</summary>
+public static class PackageSteps
+{
+    private const string Folder = "packages/", LevelName = "main.txt", SongName = "song.txt";
+
+    private static readonly string[] code = ["Levels", "Songs", "Sounds"];
+
+    /// <summary>A package made twice has the same bytes.</summary>
+    private static readonly DateTimeOffset birthday = new(2020, 1, 1, 0, 0, 0, TimeSpan.Zero);
+
+    public static IEnumerable<Step> List(Source source) =>
+        from path in source.In(Folder, "/" + LevelName)
+        let folder = path[..^LevelName.Length]
+        select new Step(folder, [.. source.In(folder), SoundSteps.InstrumentsPath], code, output => Make(source, folder, output));
+
+    private static void Make(Source source, string folder, StepOutput output)
+    {
+        var lines = SoundSource.Lines(folder + LevelName, source.Lines(folder + LevelName)).ToArray();
+        using var file = new MemoryStream();
+        using (var package = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            Add("main.zvlevel", Encoding.UTF8.GetBytes(LevelText.Compile(lines)));
+            if (LevelText.TwoPlayerFile(lines) is { } second) Add(second, Encoding.UTF8.GetBytes(LevelText.Compile(lines, players: 2)));
+            foreach (var path in source.In(folder))
+            {
+                var name = path[folder.Length..];
+                if (name == SongName) Add("song.ogg", SoundSteps.PlaySong(source, path));
+                else if (name != LevelName) Add(name, source.Bytes(path));
+            }
+
+            void Add(string name, byte[] bytes)
+            {
+                var entry = package.CreateEntry(name, CompressionLevel.SmallestSize);
+                entry.LastWriteTime = birthday;
+                using var stream = entry.Open();
+                stream.Write(bytes);
+            }
+        }
+        output.Write($"Packages/{Path.GetFileName(folder.TrimEnd('/'))}.zvzip", file.ToArray());
+    }
+}
