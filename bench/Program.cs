@@ -13,6 +13,8 @@ public static class Program
         ("Foundation input", Foundation.RunInput),
         ("sound mixer", SoundMixer.Run),
         ("sound clock", SoundClock.Run),
+        ("interface scrolling", InterfaceScrolling.Run),
+        ("text layout", TextLayouts.Run),
     ];
 
     public static int Main(string[] args)

@@ -4,11 +4,16 @@ namespace Zomvara.Engine;
 public static class InterfaceSystem
 {
     /// <summary>After everything has moved and before the cameras draw.</summary>
-    internal static void Layout() => UILayout.Update();
+    internal static void Layout()
+    {
+        DebugLabels.Update();
+        UILayout.Update();
+    }
 
     internal static void Reset()
     {
         EventSystem.ResetStatics();
+        DebugLabels.ResetStatics();
         UILayout.ResetStatics();
         Canvas.ResetStatics();
         KeyRepeat.ResetStatics();

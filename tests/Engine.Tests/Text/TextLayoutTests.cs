@@ -126,6 +126,7 @@ public class TextLayoutTests
     public void Letters_stay_right_while_the_atlas_grows_and_starts_anew()
     {
         GlyphAtlas.ResetStatics();
+        var first = GlyphAtlas.Shared.Emptied;
         var font = VectorFont.System();
         var settings = new TextSettings { font = font, rect = new Rect(0, 0, 10000, 500) };
         var layout = new TextLayout();
@@ -141,7 +142,7 @@ public class TextLayoutTests
             var row = atlas.Row((int)u0, (int)((v0 + v1) / 2), (int)(u1 - u0)).ToArray();
             Assert.Contains(row, p => p >> 24 == 255);
         }
-        Assert.True(GlyphAtlas.Shared.Emptied > 0);
+        Assert.NotEqual(first, GlyphAtlas.Shared.Emptied);
         GlyphAtlas.ResetStatics();
     }
 }

@@ -3,7 +3,7 @@ namespace Zomvara.Engine;
 /// <summary>What all widgets share: a state that the pointer, the selection and its owner decide, and a look for each state.</summary>
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
-    private bool interactable_ = true, pointed, held, chosen;
+    private bool interactable_ = true, pointed, held, chosen, chosenByPointer;
     private ColorSet? colors_;
     private WidgetLook? look_;
     private Graphic? wordsGraphic;
@@ -72,7 +72,8 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         !isInteractable ? WidgetState.Disabled
         : held && pointed ? WidgetState.Pressed
         : pointed ? WidgetState.Highlighted
-        : chosen ? WidgetState.Selected
+        // After a click the pointer has shown enough; keys and code need to show where they are.
+        : chosen && !chosenByPointer ? WidgetState.Selected
         : WidgetState.Normal;
 
     public bool isSelected => chosen;
@@ -94,7 +95,11 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     public virtual void OnPointerDown(PointerEvent e)
     {
         if (e.button != 0) return;
-        if (isInteractable && canBeSelected) Select();
+        if (isInteractable && canBeSelected)
+        {
+            chosenByPointer = true;
+            Select();
+        }
         held = true;
         ShowState();
     }
@@ -109,6 +114,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     public virtual void OnSelectionChange(bool selected)
     {
         chosen = selected;
+        if (!selected) chosenByPointer = false;
         ShowState();
     }
 

@@ -20,11 +20,13 @@ public static class Theme
 
     public static WidgetLook Button => Look("button", () => new WidgetLook(Frame("button_normal"), Ink)
         .Set(WidgetState.Highlighted, Frame("button_pointed"), Ink, 2)
+        .Set(WidgetState.Selected, Frame("button_pointed"), Ink, 2)
         .Set(WidgetState.Pressed, Frame("button_pressed"), Paper, -2)
         .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2));
 
     public static WidgetLook Tool => Look("tool", () => new WidgetLook(Frame("tool_normal"), Color.white)
         .Set(WidgetState.Highlighted, Frame("tool_pointed"))
+        .Set(WidgetState.Selected, Frame("tool_pointed"))
         .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
         .Set(WidgetState.Disabled, Frame("tool_disabled"), Color.white.WithAlpha(.5f), -1));
 
@@ -33,6 +35,7 @@ public static class Theme
 
     public static WidgetLook Field => Look("field", () => new WidgetLook(Frame("field_normal"), Ink)
         .Set(WidgetState.Highlighted, Frame("field_pointed"))
+        .Set(WidgetState.Selected, Frame("field_pointed"))
         .Set(WidgetState.Pressed, Frame("field_pointed"))
         .Set(WidgetState.Disabled, Frame("field_disabled"), Faded));
 
@@ -46,10 +49,12 @@ public static class Theme
 
     public static WidgetLook SwitchOn => Look("switch on", () => new WidgetLook(Frame("toggle_on"), Ink)
         .Set(WidgetState.Highlighted, Frame("toggle_on_pointed"))
+        .Set(WidgetState.Selected, Frame("toggle_on_pointed"))
         .Set(WidgetState.Pressed, Frame("toggle_on_pointed")));
 
     public static WidgetLook SwitchOff => Look("switch off", () => new WidgetLook(Frame("toggle_off"), Ink)
         .Set(WidgetState.Highlighted, Frame("toggle_off_pointed"))
+        .Set(WidgetState.Selected, Frame("toggle_off_pointed"))
         .Set(WidgetState.Pressed, Frame("toggle_off_pointed")));
 
     public static WidgetLook CheckOn => Mark("check", true);
@@ -85,6 +90,7 @@ public static class Theme
 
     private static WidgetLook Mark(string kind, bool on) => Look(kind + on, () => new WidgetLook(Frame(on ? kind + "_on" : kind + "_off"), Ink)
         .Set(WidgetState.Highlighted, Frame(on ? kind + "_on" : kind + "_pointed"))
+        .Set(WidgetState.Selected, Frame(on ? kind + "_on" : kind + "_pointed"))
         .Set(WidgetState.Pressed, Frame(on ? kind + "_on" : kind + "_pointed"))
         .Set(WidgetState.Disabled, Frame(kind + "_disabled"), Faded));
 

@@ -16,6 +16,8 @@ public sealed class GlyphAtlas
     /// <summary>White without weight: smoothing at a letter's edge must not darken it.</summary>
     private const uint Clear = 0x00FFFFFF;
 
+    private static int lastVersion;
+
     private int shelfX, shelfY, shelfHeight;
 
     public static GlyphAtlas Shared { get; private set; } = new();
@@ -25,10 +27,10 @@ public sealed class GlyphAtlas
     public int Height => Texture.height;
 
     /// <summary>Changes when places in the picture moved relative to its size or went away.</summary>
-    public int Version { get; private set; }
+    public int Version { get; private set; } = ++lastVersion;
 
-    /// <summary>Counts how often all letters were thrown out.</summary>
-    public int Emptied { get; private set; }
+    /// <summary>Changes when all letters were thrown out. No two atlases share a number: fonts outlive a game.</summary>
+    public int Emptied { get; private set; } = ++lastVersion;
 
     public GlyphAtlas() => Clean();
 
@@ -49,8 +51,7 @@ public sealed class GlyphAtlas
                 Grow();
                 continue;
             }
-            Emptied++;
-            Version++;
+            Emptied = Version = ++lastVersion;
             Clean();
         }
         var place = (shelfX, shelfY);
@@ -77,7 +78,7 @@ public sealed class GlyphAtlas
         Texture = new Texture2D(Width, Height * 2) { name = Texture.name };
         old.CopyTo(Pixels);
         Pixels[old.Length..].Fill(Clear);
-        Version++;
+        Version = ++lastVersion;
     }
 
     private void Clean()
