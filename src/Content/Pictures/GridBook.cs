@@ -19,7 +19,9 @@ public sealed class GridBook
     }
 
     /// <summary>A single file that stands apart from the others.</summary>
-    public GridBook(Source source, string path, string kind) => Read(path, source.Lines(path), KindOf(kind));
+    public GridBook(Source source, string path, string kind) => Add(source, path, kind);
+
+    public void Add(Source source, string path, string kind) => Read(path, source.Lines(path), KindOf(kind));
 
     public Dictionary<string, Grid> Kind(string kind) => KindOf(kind);
 

@@ -3,7 +3,7 @@ using Zomvara.Engine;
 
 namespace Zomvara.Content;
 
-/// <summary>Frames, buttons, icons, keys, pointers and ranks: one sheet a folder, each picture a frame of its name.</summary>
+/// <summary>Frames, buttons, icons, keys, pointers and ranks: one sheet a folder, each picture a frame of its name. Icons come from grids.</summary>
 public static class Interface
 {
     private const string Folder = "pictures/interface/";
@@ -27,17 +27,20 @@ public static class Interface
         ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
     ];
 
-    public static IEnumerable<Step> List(Source source, string[] code)
+    public static IEnumerable<Step> List(Source source, Lazy<Palette> palette, string[] code)
     {
+        var icons = new Lazy<Icons>(() => new Icons(source, palette.Value));
+        string[] iconSources = [Palette.Path, .. source.In(Icons.Folder, ".txt")];
         foreach (var (from, to) in Sheets)
         {
             var start = Folder + from + "/";
             var files = source.In(start, ".png").Where(p => !p[start.Length..].Contains('/')).ToArray();
             string[] facts = from is "frames" or "pointers" ? [Folder + from + ".txt"] : [];
-            yield return new Step(to, [.. files, .. facts], code, output =>
+            yield return new Step(to, [.. files, .. facts, .. from.StartsWith("icons", StringComparison.Ordinal) ? iconSources : []], code, output =>
             {
                 var known = facts.Length > 0 ? ReadFacts(source, facts[0]) : [];
                 var sheet = new SheetPacker();
+                foreach (var (name, picture) in icons.Value.Of(to)) sheet.Add(new SheetFrame(name, 0, 0, 0, 0, 0, 0), picture.Print(palette.Value));
                 foreach (var path in files)
                 {
                     var name = path[start.Length..^4];

@@ -20,7 +20,7 @@ public static class PictureSteps
             new Step("Row", [RowSheets.List, .. all], Code, output => new RowSheets(source, palette.Value, grids.Value, people).Write(output)),
             .. Templates.List(source, grids, palette, all, Code),
             .. Places.List(source, palette, Code),
-            .. Interface.List(source, Code),
+            .. Interface.List(source, palette, Code),
             .. Runs(source, "pictures/menus/", "Menus/", []),
             .. Runs(source, "pictures/effects/", "Effects/", ["pictures/effects/anchors.txt"]),
             Fonts.Make(source, palette, Code),
