@@ -1,0 +1,66 @@
+using Xunit;
+using Zomvara.Content;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests;
+
+public class SongTests
+{
+    private static readonly int[] octaves = [62, 125, 250, 500, 1000, 2000, 4000, 8000];
+
+    /// <summary>Level of each octave in dB, as the songs sounded when they were approved.</summary>
+    public static TheoryData<string, double, double[]> Songs => new()
+    {
+        { "sndTutorial", -16, [-24.5, -28.6, -27.7, -24.5, -31.8, -34.4, -37.6, -36.4] },
+        { "sndOrientalTechno", -14, [-23.3, -26.1, -28.0, -25.6, -27.1, -29.4, -31.5, -34.0] },
+        { "sndSeventhBeat", -14, [-24.3, -26.9, -27.3, -25.3, -25.6, -30.0, -32.4, -34.8] },
+        { "sndNightShift", -19, [-31.0, -33.0, -28.2, -26.5, -30.4, -40.9, -46.2, -56.5] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Songs))]
+    public void A_song_is_as_loud_and_as_bright_as_it_was_meant(string name, double loudness, double[] levels)
+    {
+        var song = Read(Path.Combine(BuiltContent.Folder, "Music", name + ".ogg"));
+        Assert.InRange(Loudness.Of(song), loudness - .3, loudness + .3);
+        Assert.InRange(song.Peak(), .1f, .99f);
+        var now = Levels(song);
+        for (var i = 0; i < octaves.Length; i++) Assert.InRange(now[i], levels[i] - 1, levels[i] + 1);
+    }
+
+    /// <summary>A crooked tempo over a minute and a half: no beat may lie a sample beside its place.</summary>
+    [Fact]
+    public void Beats_never_drift()
+    {
+        const int bars = 36;
+        string[] text = ["tempo 200.095", "tail .1", "track t tick", "beat b 1", " t xxxxxxxx", $"section A {bars}", " t b", "order A"];
+        var song = SongArranger.Read("drift", SoundSource.Lines("drift", text));
+        var sound = SongPlayer.Play(song, Instruments.Read(SoundSource.Lines("tick", ["[tick]", "kind=drum len=.03 click=1"])));
+        for (var beat = 0; beat < bars * 8; beat++)
+        {
+            var place = (int)Math.Round(beat * 60 / 200.095 * 48000);
+            var onset = Array.FindIndex(sound.Left, Math.Max(0, place - 400), v => Math.Abs(v) > .01f);
+            Assert.Equal(place, onset);
+        }
+    }
+
+    private static double[] Levels(StereoSound song) =>
+    [
+        .. octaves.AsParallel().AsOrdered().Select(hertz =>
+        {
+            var band = song.Slice(0, song.Length);
+            for (var i = 0; i < 2; i++) Biquad.BandPass(hertz, 1.4).Run(band);
+            return 10 * Math.Log10(band.Left.Sum(v => (double)v * v) / band.Length + 1e-12);
+        }),
+    ];
+
+    private static StereoSound Read(string path)
+    {
+        using var file = SoundFile.Open(path);
+        var samples = new float[file.Frames * 2];
+        for (int at = 0, count; (count = file.Read(samples.AsSpan(at))) > 0; at += count) { }
+        var sound = new StereoSound((int)file.Frames);
+        for (var i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+        return sound;
+    }
+}
