@@ -12,20 +12,27 @@ public static class Places
     private const string Folder = "pictures/places/";
     private const string Layers = Folder + "layers.txt";
     private const string Lights = Folder + "lights.txt";
+    private const string Clips = Folder + "clips.txt";
+    private const int UsualTicks = 8;
 
     // Repeated by the picture's own size, so each needs a picture of its own.
     private static readonly string[] Tiled = ["Matrix", "MatrixAlt"];
 
+    // Things that fly about have no corner of their own: they are anchored in their middle.
+    private static readonly string[] Flying = ["particle", "falls", "thrown,rain", "balloon", "border", "mask", "pupil", "at,every,tip"];
+
     private readonly record struct Corner(string Place, int X, int Y, string When);
+    private readonly record struct Clip(string Layer, string Name, ClipEnd End, int Ticks, string[] Frames);
     private readonly record struct Light(string Place, string Name, (string From, string To)[] Inks);
 
     public static IEnumerable<Step> List(Source source, Lazy<Palette> palette, string[] code)
     {
         var corners = ReadCorners(source);
         var (lights, shining) = ReadLights(source);
+        var clips = ReadClips(source).ToLookup(c => c.Layer);
         foreach (var run in PictureRun.In(source, Folder))
         {
-            string[] inputs = [.. run.Paths, Layers, Lights, Palette.Path];
+            string[] inputs = [.. run.Paths, Layers, Lights, Clips, Palette.Path];
             var place = corners.GetValueOrDefault(FileName(run.Frames[0].Path));
             yield return new Step("Places/" + run.Name, inputs, code, output =>
             {
@@ -41,12 +48,17 @@ public static class Places
                 foreach (var (frame, path) in run.Frames)
                 {
                     var at = corners.GetValueOrDefault(FileName(path));
-                    sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, -at.X, -at.Y), change(Picture.Load(source, path)));
+                    var picture = change(Picture.Load(source, path));
+                    var (x, y) = Flying.Contains(at.When) ? (picture.Width / 2, picture.Height / 2) : (-at.X, -at.Y);
+                    sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, x, y), picture);
                     if (!Tiled.Contains(run.Name)) continue;
                     sheet.Write(output, $"{name}/{frame}");
                     sheet = new SheetPacker();
                 }
-                if (!Tiled.Contains(run.Name)) sheet.Write(output, name);
+                if (Tiled.Contains(run.Name)) return;
+                foreach (var clip in clips[run.Name]) sheet.AddClip(clip.Name, clip.End, "", clip.Frames.Select(f => (f, clip.Ticks)));
+                if (!clips.Contains(run.Name) && run.Frames.Count > 1) sheet.AddClip(run.Name, ClipEnd.Loop, "", run.Frames.Select(f => (f.Frame, UsualTicks)));
+                sheet.Write(output, name);
             }
         }
         string[] shards = [Folder + "ShatteredGlass.txt"];
@@ -75,6 +87,20 @@ public static class Places
             corners[f[1]] = new Corner(f[0], x, y, f[6]);
         }
         return corners;
+    }
+
+    private static IEnumerable<Clip> ReadClips(Source source)
+    {
+        var lines = source.Lines(Clips);
+        for (var i = 0; i < lines.Length; i++)
+        {
+            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
+            if (f.Length == 0 || f[0] == "#") continue;
+            if (f.Length < 5 || !Enum.TryParse<ClipEnd>(f[2], ignoreCase: true, out var end) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out var ticks))
+                throw new ContentError(Clips, i + 1, "a clip has LAYER CLIP END TICKS FRAME ...; END is stay, loop or hide");
+            if (f[4..].FirstOrDefault(n => !source.Has($"{Folder}{f[0]}_{n}.png")) is { } missing) throw new ContentError(Clips, i + 1, $"{f[0]} has no frame {missing}");
+            yield return new Clip(f[0], f[1], end, ticks, f[4..]);
+        }
     }
 
     private static (List<Light> Lights, HashSet<string> Shining) ReadLights(Source source)
