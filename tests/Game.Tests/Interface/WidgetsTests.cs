@@ -216,6 +216,7 @@ public class WidgetsTests : IDisposable
     [InlineData(ContentType.Integer, 0, "-1a2.5", "-125")]
     [InlineData(ContentType.Decimal, 0, "1.2.3-4", "1.234")]
     [InlineData(ContentType.Any, 3, "abcdef", "abc")]
+    [InlineData(ContentType.Integer, 0, "abc", "1.5")] // what is refused does not erase the selection
     public void A_field_takes_only_what_it_may(ContentType type, int limit, string typed, string text)
     {
         (page.Number.contentType, page.Number.characterLimit) = (type, limit);

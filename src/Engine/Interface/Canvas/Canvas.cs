@@ -140,7 +140,8 @@ public sealed class Canvas : BatchRenderer
     {
         if (mode != CanvasMode.World) FitSize();
         PixelsSeen = mode == CanvasMode.Screen ? scaleFactor_ : (camera?.target?.height ?? Screen.height) / ((camera?.orthographicSize ?? 99) * 2);
-        pixelsPerUnit = dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : PixelsSeen;
+        // Whole steps only before a camera: one that pulses must not have all letters drawn anew in each frame.
+        pixelsPerUnit = dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : mode == CanvasMode.Screen ? PixelsSeen : MathF.Max(1, MathF.Round(PixelsSeen));
     }
 
     private void FitSize()

@@ -111,7 +111,7 @@ internal sealed class CanvasPainter
     private void Append(Graphic graphic, RectTransform r, in Context context, ShapeUse use)
     {
         var shape = CollectionsMarshal.AsSpan(graphic.Shape);
-        if (shape.Length == 0) return;
+        if (!graphic.ShapeIsSeen && use == ShapeUse.None) return;
         var place = context.Place;
         if (step > 0 && place is { M12: 0, M21: 0 }) place.Translation += Snapping(r.rect, place);
         var bounds = Bounds(graphic.ShapeBounds, place);

@@ -76,6 +76,9 @@ public abstract class Graphic : Component
 
     internal Rect ShapeBounds { get; private set; }
 
+    /// <summary>Something of it has weight.</summary>
+    internal bool ShapeIsSeen { get; private set; }
+
     /// <summary>False for what may stand over the edge of its rectangle.</summary>
     internal virtual bool StaysInside => effects.Count == 0;
 
@@ -138,9 +141,12 @@ public abstract class Graphic : Component
     private void FindBounds()
     {
         var (low, high) = (new Vector2(float.MaxValue), new Vector2(float.MinValue));
+        ShapeIsSeen = false;
         foreach (ref readonly var v in CollectionsMarshal.AsSpan(shape))
         {
-            if (v.color >> 24 == 0) continue;
+            // Blanks of texts have no picture, and lie somewhere.
+            if (v.uv == Vector2.Zero) continue;
+            ShapeIsSeen |= v.color >> 24 != 0;
             var p = new Vector2(v.position.X, v.position.Y);
             low = Vector2.Min(low, p);
             high = Vector2.Max(high, p);

@@ -52,8 +52,10 @@ public sealed class TextMesh : BatchRenderer
 
     protected internal override void Collect(DrawList list)
     {
-        if (pixelsPerUnit != list.pixelsPerUnit) dirty = true;
-        pixelsPerUnit = list.pixelsPerUnit;
+        // Whole steps only: a camera that pulses must not have all letters drawn anew in each frame.
+        var seen = MathF.Max(1, MathF.Round(list.pixelsPerUnit));
+        if (pixelsPerUnit != seen) dirty = true;
+        pixelsPerUnit = seen;
         base.Collect(list);
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Text;
 
 namespace Zomvara.Engine;
 
@@ -14,6 +15,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     private int caret, anchor, limit;
     private int focusedSince;
     private double blinkStart;
+    private Vector2 textPlace;
     private string shownComposition = "";
     private WidgetLook? typingLook, idleLook;
     private ContentType contentType_;
@@ -168,6 +170,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     protected override void OnCreate()
     {
         base.OnCreate();
+        textPlace = textComponent.rectTransform.anchoredPosition;
         ShowText();
     }
 
@@ -245,29 +248,29 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     {
         if (readOnly || typed.Length == 0) return;
         var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
-        var left = text_[..start];
+        var left = new StringBuilder(text_, 0, start, text_.Length + typed.Length);
         var right = text_[end..];
         foreach (var typedChar in typed)
         {
             var c = typedChar is '\r' or '\t' ? '\0' : typedChar;
             if (c == '\n' && lineType != LineType.MultiLineNewline) c = lineType == LineType.SingleLine ? '\0' : ' ';
             if (c == '\0' || char.IsControl(c) && c != '\n') continue;
-            if (limit > 0 && left.Length + right.Length >= limit) break;
+            if (left.Length + right.Length >= MostCharacters) break;
             if (onValidateInput is { } filter && (c = filter(left + right, left.Length, c)) == '\0') continue;
-            if (!Allows(left, right, c)) continue;
-            left += c;
+            if (contentType_ is ContentType.Integer or ContentType.Decimal && !IsNumberWith(left.ToString(), right, c)) continue;
+            left.Append(c);
         }
-        if (left.Length == start && start == end) return;
-        Change(left + right, left.Length);
+        // What cannot be typed does not erase the selection either.
+        if (left.Length > start) Change(left + right, left.Length);
     }
 
-    private bool Allows(string left, string right, char c) => contentType_ switch
-    {
-        ContentType.Integer => char.IsAsciiDigit(c) && !right.StartsWith('-') || c == '-' && left.Length == 0 && !right.Contains('-'),
-        ContentType.Decimal => char.IsAsciiDigit(c) && !right.StartsWith('-') || c == '-' && left.Length == 0 && !right.Contains('-')
-            || c == '.' && !left.Contains('.') && !right.Contains('.') && !right.StartsWith('-'),
-        _ => true,
-    };
+    private int MostCharacters => limit > 0 ? Math.Min(limit, TextLayout.MostCharacters) : TextLayout.MostCharacters;
+
+    /// <summary>Whether a character at this place can still become a number: digits, a minus at the start, one point in decimals.</summary>
+    private bool IsNumberWith(string left, string right, char c) =>
+        !right.StartsWith('-') && (char.IsAsciiDigit(c)
+            || c == '-' && left.Length == 0
+            || c == '.' && contentType_ == ContentType.Decimal && !left.Contains('.') && !right.Contains('.'));
 
     private void Replace(string with)
     {
@@ -342,7 +345,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     {
         value = (value ?? "").Replace("\r", "");
         if (lineType == LineType.SingleLine) value = value.Replace('\n', ' ');
-        if (limit > 0 && value.Length > limit) value = value[..limit];
+        if (value.Length > MostCharacters) value = value[..MostCharacters];
         if (value == text_) return;
         text_ = value;
         caret = Math.Min(caret, value.Length);
@@ -358,7 +361,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         var shown = contentType_ == ContentType.Password ? new string(Mask, text_.Length) : text_;
         textComponent.text = shownComposition.Length > 0 ? shown.Insert(Math.Min(caret, shown.Length), shownComposition) : shown;
         placeholder?.gameObject.SetActive(textComponent.text.Length == 0);
-        if (!isFocused && lineType == LineType.SingleLine) textComponent.rectTransform.anchoredX = 0;
+        if (Created && !isFocused) textComponent.rectTransform.anchoredPosition = textPlace;
     }
 
     /// <summary>A line longer than the field moves under its frame.</summary>

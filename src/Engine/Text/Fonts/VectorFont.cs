@@ -165,19 +165,23 @@ public sealed class VectorFont : Font
             for (var i = 0; i < sheets.Length; i++)
                 if (sheetScales[i] == pixelsPerUnit) return sheets[i];
             sheetScales = [.. sheetScales, pixelsPerUnit];
-            sheets = [.. sheets, new VectorSheet(outlines, size * pixelsPerUnit, pixelsPerUnit)];
+            sheets = [.. sheets, new VectorSheet(outlines, size, pixelsPerUnit)];
             return sheets[^1];
         }
     }
 
     private sealed class VectorSheet : GlyphSheet
     {
+        /// <summary>Larger letters are drawn at this size and stretched.</summary>
+        private const float LargestPixels = 300;
+
         private readonly SKFont font;
         private readonly float perUnit;
 
-        public VectorSheet(Outlines outlines, float pixels, float pixelsPerUnit) : base(outlines.GlyphCount)
+        public VectorSheet(Outlines outlines, int size, float pixelsPerUnit) : base(outlines.GlyphCount)
         {
-            perUnit = pixelsPerUnit;
+            var pixels = MathF.Min(size * pixelsPerUnit, LargestPixels);
+            perUnit = pixels / size;
             Step = 1 / pixelsPerUnit;
             font = new SKFont(outlines.Typeface, pixels, 1, outlines.Slant ? -.25f : 0)
             {

@@ -11,6 +11,9 @@ public sealed class TextLayout
 {
     public const int VerticesPerCharacter = 6;
 
+    /// <summary>Longer texts are cut: they come from files, and nobody reads them here.</summary>
+    public const int MostCharacters = 50_000;
+
     private struct Cell
     {
         public int FirstGlyph, GlyphCount, Run;
@@ -54,6 +57,7 @@ public sealed class TextLayout
     /// <summary>Finds lines and the places of all characters.</summary>
     public void Lay(string text, in TextSettings settings)
     {
+        if (text.Length > MostCharacters) text = text[..MostCharacters];
         this.text = text;
         this.settings = settings;
         if (cells.Length < text.Length)
