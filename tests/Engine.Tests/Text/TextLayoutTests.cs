@@ -138,7 +138,7 @@ public class TextLayoutTests
         var font = VectorFont.System();
         var settings = new TextSettings { font = font, rect = new Rect(0, 0, 10000, 500) };
         var layout = new TextLayout();
-        for (var size = 20; size < 320; size += 4)
+        for (var size = 20; size < 300; size += 3)
         {
             layout.Lay("Hamburgefons 0123456789", settings with { fontSize = size });
             layout.Build(Color.white);
