@@ -39,7 +39,8 @@ public sealed class Conditional_Custom : Conditional
 
     private static bool? Fixed(string text, LevelEvent_Base levelEvent, ILevelState level)
     {
-        if (text.StartsWith(PerfectsWord, StringComparison.Ordinal)) return AtLeastPerfects(Arguments(text, PerfectsWord).Split(','), level);
+        if (text.StartsWith(PerfectsWord, StringComparison.Ordinal))
+            return AtLeastPerfects(Arguments(text, PerfectsWord).Split(','), level);
         if (text.StartsWith(RankWord, StringComparison.Ordinal)) return AtLeastRank(Arguments(text, RankWord), level);
         if (text.StartsWith(LevelWord, StringComparison.Ordinal))
             return Enum.TryParse<Level>(Arguments(text, LevelWord), out var story) && level.Passed(story);
@@ -84,7 +85,8 @@ public sealed class Conditional_Custom : Conditional
         if (sign is null) return level.EvalStringWithVariables(text) is true;
         var at = text.IndexOf(sign, StringComparison.Ordinal);
         var (left, right) = (text[..at], text[(at + sign.Length)..]);
-        if (right.Trim() is "true" or "false") return (level.GetVariable(left.Trim()) is true == (right.Trim() == "true")) != (sign == "!=");
+        if (right.Trim() is "true" or "false")
+            return (level.GetVariable(left.Trim()) is true == (right.Trim() == "true")) != (sign == "!=");
 
         var (a, b) = (level.EvalStringWithVariables(left), level.EvalStringWithVariables(right));
         if (a is bool first && b is bool second)

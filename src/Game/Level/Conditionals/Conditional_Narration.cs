@@ -8,7 +8,8 @@ public sealed class Conditional_Narration : Conditional
 {
     [JsonProperty("narration")] public bool narrationEnabled { get; set; }
 
-    public override bool Check(LevelEvent_Base levelEvent, bool negated) => (level?.NarrationEnabled ?? false) == narrationEnabled != negated;
+    public override bool Check(LevelEvent_Base levelEvent, bool negated) =>
+        (level?.NarrationEnabled ?? false) == narrationEnabled != negated;
 
     public override string ToString() => ZVString.Get("editor.Conditionals.narrationEnabled");
 }

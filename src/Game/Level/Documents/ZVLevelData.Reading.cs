@@ -14,7 +14,8 @@ public sealed partial class ZVLevelData
         ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"),
         ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false"),
     ];
-    private static readonly SearchValues<string> anyOldFlip = SearchValues.Create([.. oldFlips.Select(flip => flip.old)], StringComparison.Ordinal);
+    private static readonly SearchValues<string> anyOldFlip = SearchValues.Create([.. oldFlips.Select(flip =>
+        flip.old)], StringComparison.Ordinal);
 
     /// <summary>Reads a level from its text, whatever its version. Throws a FormatException when the text is no level at all.</summary>
     public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false)
@@ -184,7 +185,8 @@ public sealed partial class ZVLevelData
     private void ReadConditionals(JsonValue list)
     {
         if (!list.Exists) return;
-        ReadEach(list, ZVEditorConstants.ConditionalsKey, LevelErrorName.LevelDataNull, "Error adding conditional, see following exception:",
+        ReadEach(list, ZVEditorConstants.ConditionalsKey, LevelErrorName.LevelDataNull,
+            "Error adding conditional, see following exception:",
             element => conditionals.Add(Conditional.Decode(element)));
     }
 
@@ -194,7 +196,8 @@ public sealed partial class ZVLevelData
         ReadEach(list, ZVEditorConstants.BookmarksKey, LevelErrorName.LevelEventsNull, "Error adding bookmarks", element =>
         {
             var (bar, color) = (element["bar"], element["color"]);
-            if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole) throw new FormatException("Bar and colour must be whole numbers.");
+            if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole)
+                throw new FormatException("Bar and colour must be whole numbers.");
             if (element["beat"].Kind is not (JsonKind.Whole or JsonKind.Number)) throw new FormatException("The beat must be a number.");
             bookmarks.Add(new BookmarkData(new BarAndBeat(bar.DecodeInt(), element["beat"].DecodeFloat()), color.DecodeInt()));
         });

@@ -50,7 +50,8 @@ public sealed partial class ZVLevelData
     public float GetSongBPM(string? songName)
     {
         var song = levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault(other => other.song.filename == songName) ?? FirstSong;
-        return song?.bpm ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute ?? CustomLevelData.DefaultBpm;
+        return song?.bpm ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute
+            ?? CustomLevelData.DefaultBpm;
     }
 
     private LevelEvent_PlaySong? FirstSong => levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault();

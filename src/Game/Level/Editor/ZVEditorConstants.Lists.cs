@@ -16,7 +16,8 @@ public static partial class ZVEditorConstants
     };
 
     /// <summary>How far a theme's background can be scrolled, in pixels; themes that are not here stand still.</summary>
-    public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<ZVTheme, (float min, float max)>
+    public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<ZVTheme, (float min,
+        float max)>
     {
         [ZVTheme.TrainDay] = (-528, 176), [ZVTheme.TrainNight] = (-528, 176), [ZVTheme.DesertDay] = (-528, 176),
         [ZVTheme.DesertNight] = (-528, 176), [ZVTheme.HospitalWard] = (-490, 1172), [ZVTheme.VuzuzOffice] = (-358, 42),

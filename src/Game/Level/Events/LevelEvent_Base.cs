@@ -4,7 +4,10 @@ using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
-/// <summary>What every event of a level has: its place, its row or rooms, its tag, its conditions. Each type of events is a class of its own.</summary>
+/// <summary>
+/// What every event of a level has: its place, its row or rooms, its tag, its conditions. Each type of events is a class of its
+/// own.
+/// </summary>
 public partial class LevelEvent_Base : ZVClass
 {
     public const int InvalidRow = -10;

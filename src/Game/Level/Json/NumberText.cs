@@ -8,7 +8,8 @@ public static class NumberText
     private const int Digits = 7;
     private const int ExactDigits = 15; // a double holds that many decimal digits, and powers of ten up to 22, without a loss
 
-    private static readonly double[] powers = [.. Enumerable.Range(0, 23).Select(i => double.Parse($"1e{i}", CultureInfo.InvariantCulture))];
+    private static readonly double[] powers = [.. Enumerable.Range(0, 23).Select(i =>
+        double.Parse($"1e{i}", CultureInfo.InvariantCulture))];
 
     public static string Write(float number)
     {

@@ -6,7 +6,8 @@ namespace ZVLevelEditor;
 /// <summary>Makes typed ways to get and set a property, so that reading a level needs no reflection.</summary>
 internal static class PropertyAccess
 {
-    public static Func<object, T> Getter<T>(PropertyInfo property) => Open<Func<object, T>>(property.GetMethod!, typeof(Func<,>), typeof(T));
+    public static Func<object, T> Getter<T>(PropertyInfo property) =>
+        Open<Func<object, T>>(property.GetMethod!, typeof(Func<,>), typeof(T));
 
     /// <summary>Null for a property that can only be read.</summary>
     public static Action<object, T>? Setter<T>(PropertyInfo property) =>

@@ -59,7 +59,8 @@ public static class LevelValidation
             settings.canBePlayedOn == LevelPlayMode.BothModes && !string.IsNullOrEmpty(settings.separate2PLevelFilename)
                 ? GetSeparate2PLevelErrors(levelDirectory, settings.separate2PLevelFilename)
                 : LevelErrorName.None,
-            settings.songLabelHue * 100 is >= MinSongLabelHue and <= MaxSongLabelHue ? LevelErrorName.None : LevelErrorName.SongLabelHueOutRange,
+            settings.songLabelHue * 100 is >= MinSongLabelHue and <= MaxSongLabelHue ? LevelErrorName.None
+                : LevelErrorName.SongLabelHueOutRange,
             settings.rankMaxMistakes is null ? LevelErrorName.RankMaxMistakesNull : LevelErrorName.None,
             settings.previewSongStartTime < 0 ? LevelErrorName.PreviewSongStartTimeNegative
                 : settings.previewSongDuration is >= MinPreviewSongDuration and <= MaxPreviewSongDuration ? LevelErrorName.None
@@ -114,14 +115,16 @@ public static class LevelValidation
     public static bool CheckLevelForErrors(IEnumerable<LevelErrorName> errorsToCheck, IEnumerable<LevelErrorName> levelErrors) =>
         !errorsToCheck.Intersect(levelErrors).Any();
 
-    public static List<LevelErrorName> GetSharedErrors(IEnumerable<LevelErrorName> errorsToCheck, IEnumerable<LevelErrorName> levelErrors) =>
+    public static List<LevelErrorName> GetSharedErrors(IEnumerable<LevelErrorName> errorsToCheck,
+        IEnumerable<LevelErrorName> levelErrors) =>
         [.. levelErrors.Intersect(errorsToCheck)];
 
     public static LevelErrorName CheckString(string? value, int length, LevelErrorName valueNull, LevelErrorName valueLength) =>
         string.IsNullOrWhiteSpace(value) ? valueNull : value.Length > length ? valueLength : LevelErrorName.None;
 
     public static LevelErrorName CheckFile(string levelDirectory, string? filename, string[] extensions, LevelErrorName filenameNull,
-        LevelErrorName fileNotFound, LevelErrorName fileWrongExtension, LevelErrorName fileSizeLimitExceeded = LevelErrorName.None, long maxFileSize = 0)
+        LevelErrorName fileNotFound, LevelErrorName fileWrongExtension, LevelErrorName fileSizeLimitExceeded = LevelErrorName.None,
+        long maxFileSize = 0)
     {
         if (string.IsNullOrEmpty(filename)) return filenameNull;
         if (!extensions.Contains(Path.GetExtension(filename).TrimStart('.').ToLowerInvariant())) return fileWrongExtension;
@@ -154,7 +157,8 @@ public static class LevelValidation
             case LevelErrorName.SongLength: settings.song = settings.song![..MaxSongLength]; return true;
             case LevelErrorName.AuthorLength: settings.author = settings.author![..MaxAuthorLength]; return true;
             case LevelErrorName.DescriptionLength: settings.description = settings.description![..MaxDescriptionLength]; return true;
-            case LevelErrorName.PreviewImageWrongExtension or LevelErrorName.PreviewImageFileNotFound or LevelErrorName.PreviewImageFileSize:
+            case LevelErrorName.PreviewImageWrongExtension or LevelErrorName.PreviewImageFileNotFound
+                or LevelErrorName.PreviewImageFileSize:
                 settings.previewImageName = "";
                 return true;
             case LevelErrorName.SyringeIconFileNotFound or LevelErrorName.SyringeIconFileSize: settings.syringeIconName = ""; return true;
@@ -167,7 +171,9 @@ public static class LevelValidation
             case LevelErrorName.TagsLength: settings.tags = ShortenTags(settings.tags!); return true;
             case LevelErrorName.CanBePlayedOnNull: settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly; return true;
             case LevelErrorName.SongLabelHueOutRange:
-                settings.songLabelHue = float.IsNaN(settings.songLabelHue) ? 0 : Math.Clamp(settings.songLabelHue, MinSongLabelHue / 100, MaxSongLabelHue / 100);
+                settings.songLabelHue = float.IsNaN(settings.songLabelHue)
+                    ? 0
+                    : Math.Clamp(settings.songLabelHue, MinSongLabelHue / 100, MaxSongLabelHue / 100);
                 return true;
             case LevelErrorName.RankMaxMistakesNull: settings.rankMaxMistakes = [.. DefaultRankMaxMistakes]; return true;
             default: return false;

@@ -59,14 +59,16 @@ public readonly record struct SettingCondition(LevelErrorName name, LevelErrorTy
     private (float min, float max) Range()
     {
         if (name == LevelErrorName.SongLabelHueOutRange) return (LevelValidation.MinSongLabelHue, LevelValidation.MaxSongLabelHue);
-        if (name == LevelErrorName.PreviewSongDurationOutRange) return (LevelValidation.MinPreviewSongDuration, LevelValidation.MaxPreviewSongDuration);
+        if (name == LevelErrorName.PreviewSongDurationOutRange)
+            return (LevelValidation.MinPreviewSongDuration, LevelValidation.MaxPreviewSongDuration);
         return (Unknown("NumberOutRange error needs to be added here"), 0);
     }
 
     private string FillEventNumber(string text)
     {
         if (name == LevelErrorName.FinishLevelEventNumberNotEnough)
-            return Fill(text, "[minNumber]", LevelValidation.MinFinishLevelEventNumber).Replace("[eventName]", ZVString.Get("editor.FinishLevel"));
+            return Fill(text, "[minNumber]", LevelValidation.MinFinishLevelEventNumber)
+                .Replace("[eventName]", ZVString.Get("editor.FinishLevel"));
         return Fill(text, "[minNumber]", Unknown("EventNumberNotEnough error has not been added here")).Replace("[eventName]", "");
     }
 

@@ -3,7 +3,9 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>A colour of a level event: a literal one, or an entry of the level's palette, which recolours every event that names it.</summary>
+/// <summary>
+/// A colour of a level event: a literal one, or an entry of the level's palette, which recolours every event that names it.
+/// </summary>
 public readonly record struct ColorOrPalette
 {
     private const string PalettePrefix = "pal";
@@ -42,7 +44,8 @@ public readonly record struct ColorOrPalette
     public Color ToColor(string?[]? palette)
     {
         if (paletteIndex is not { } index) return color ?? Color.black;
-        if (palette is null) throw new InvalidOperationException("ColorOrPalette.ToColor: Using level palette but ZVLevelData.current == null.");
+        if (palette is null)
+            throw new InvalidOperationException("ColorOrPalette.ToColor: Using level palette but ZVLevelData.current == null.");
         return HexToColor(palette[index] ?? "");
     }
 

@@ -38,6 +38,7 @@ public partial class SoundData
         }
         for (var loading = game.Load(filename); loading.MoveNext();) yield return loading.Current;
         externalClip = true;
-        if (!game.AddLevelFile(conductorFilename, offsetInSeconds)) Log.Warning($"Trying to find sound in library but was not found! {conductorFilename}");
+        if (!game.AddLevelFile(conductorFilename, offsetInSeconds))
+            Log.Warning($"Trying to find sound in library but was not found! {conductorFilename}");
     }
 }

@@ -2,12 +2,15 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>A sound as an event stores it: a built-in name or a file of the level's folder, with whole percentages and milliseconds.</summary>
+/// <summary>
+/// A sound as an event stores it: a built-in name or a file of the level's folder, with whole percentages and milliseconds.
+/// </summary>
 public readonly record struct SoundDataStruct(
     string? filename, int volume = SoundDataStruct.defaultVolume, int pitch = SoundDataStruct.defaultPitch,
     int pan = SoundDataStruct.defaultPan, int offset = SoundDataStruct.defaultOffset, bool used = SoundDataStruct.defaultUsed)
 {
-    public const string filenameKey = "filename", volumeKey = "volume", pitchKey = "pitch", panKey = "pan", offsetKey = "offset", usedKey = "used";
+    public const string filenameKey = "filename", volumeKey = "volume", pitchKey = "pitch", panKey = "pan", offsetKey = "offset",
+        usedKey = "used";
     public const int defaultVolume = 100, defaultPitch = 100, defaultPan = 0, defaultOffset = 0;
     public const bool defaultUsed = true;
 
@@ -36,7 +39,8 @@ public readonly record struct SoundDataStruct(
         if (!name.Exists) name = json[Name("sound")];
         if (!name.IsText) return null;
         return Upgraded(new SoundDataStruct(name.DecodeString(), Whole(json[Name(volumeKey)], defaultVolume),
-            Whole(json[Name(pitchKey)], defaultPitch), Whole(json[Name(panKey)], defaultPan), Whole(json[Name(offsetKey)], defaultOffset))).Validated();
+            Whole(json[Name(pitchKey)], defaultPitch), Whole(json[Name(panKey)], defaultPan),
+            Whole(json[Name(offsetKey)], defaultOffset))).Validated();
     }
 
     public static SoundDataStruct FromSoundData(SoundData sound) =>

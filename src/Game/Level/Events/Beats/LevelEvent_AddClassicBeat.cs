@@ -35,7 +35,8 @@ public sealed partial class LevelEvent_AddClassicBeat : LevelEvent_Base
 
     protected override void Decode(EventFields fields)
     {
-        if (!fields.Has(nameof(legacy))) legacy = ZVLevelData.currentVersion <= 28 && fields[nameof(swing)] is { Exists: true } s && s.DecodeFloat() != 0;
+        if (!fields.Has(nameof(legacy)))
+            legacy = ZVLevelData.currentVersion <= 28 && fields[nameof(swing)] is { Exists: true } s && s.DecodeFloat() != 0;
         base.Decode(fields);
         Validate();
     }

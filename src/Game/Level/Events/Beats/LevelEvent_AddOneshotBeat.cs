@@ -16,7 +16,8 @@ public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
     [JsonProperty, ToggleGroup(icons: true)] public OneshotPulseType pulseType { get; set; }
     [JsonProperty(saveIf: nameof(SaveModeIf)), ToggleGroup] public FreezeBurnMode freezeBurnMode { get; set; }
     /// <summary>Between loops; for freeze, burn and hold shots from the cue to the end.</summary>
-    [JsonProperty(enableIfMethod: nameof(UsesInterval), saveIf: nameof(SaveIntervalIf)), InputField("beats")] public float interval { get; set; } = 2;
+    [JsonProperty(enableIfMethod: nameof(UsesInterval), saveIf: nameof(SaveIntervalIf)), InputField("beats")]
+    public float interval { get; set; } = 2;
     /// <summary>From the cue to the hit.</summary>
     [JsonProperty, InputField("beats")] public float tick { get; set; } = 1;
     [JsonProperty(enableIfMethod: nameof(EnableDelayIf)), InputField("beats")] public float delay { get; set; }
@@ -39,7 +40,8 @@ public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public bool EnableSubdivisionsIf() => pulseType is OneshotPulseType.Square or OneshotPulseType.Triangle;
     public bool SaveSkipshotIf() => skipshot;
     public bool SaveHoldIf() => hold;
-    public bool EnableOverrideIf() => freezeBurnMode == FreezeBurnMode.Burnshot && pulseType == OneshotPulseType.Triangle && subdivisions >= 2;
+    public bool EnableOverrideIf() =>
+        freezeBurnMode == FreezeBurnMode.Burnshot && pulseType == OneshotPulseType.Triangle && subdivisions >= 2;
     public bool SaveOverrideIf() => subdivTickOverride > 0;
     public List<string> SoundOptions() => SoundChoices.BeatSounds;
 
@@ -55,7 +57,8 @@ public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
             beat += interval - tick;
         }
         if (freezeBurnMode == FreezeBurnMode.Burnshot && delay > 0) (tick, delay) = (tick - delay, 0);
-        if (ZVLevelData.currentVersion <= 58 && freezeBurnMode == FreezeBurnMode.None && loops <= 0 && skipshot && interval == 2) interval = 2 * tick;
+        if (ZVLevelData.currentVersion <= 58 && freezeBurnMode == FreezeBurnMode.None && loops <= 0 && skipshot && interval == 2)
+            interval = 2 * tick;
         Validate();
     }
 

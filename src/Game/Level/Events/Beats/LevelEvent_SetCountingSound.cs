@@ -16,6 +16,7 @@ public sealed partial class LevelEvent_SetCountingSound : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableSoundsIf)), SetCountingSound] public SoundDataStruct[] sounds { get; set; } = [];
 
     public bool EnableIfOn() => enabled;
-    public bool EnableOffsetIf() => enabled && (subdivOffset != DefaultOffset || ZVLevelData.current?.rows.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
+    public bool EnableOffsetIf() =>
+        enabled && (subdivOffset != DefaultOffset || ZVLevelData.current?.rows.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
     public bool EnableSoundsIf() => enabled && voiceSource == CountingVoiceSource.Custom;
 }

@@ -15,7 +15,8 @@ public sealed partial class LevelEvent_SetPlayStyle : LevelEvent_Base
     public PlayStyleChange PlayStyle { get; set; } = PlayStyleChange.Normal;
 
     /// <summary>A bar, or a number of bars when relative. No bar comes before the first.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableNextBarIf))] public int NextBar { get => nextBar; set => nextBar = relative ? value : Math.Max(value, 1); }
+    [JsonProperty(enableIfMethod: nameof(EnableNextBarIf))]
+    public int NextBar { get => nextBar; set => nextBar = relative ? value : Math.Max(value, 1); }
 
     [JsonProperty(enableIfMethod: nameof(EnableNextBarIf)), Checkbox]
     public bool Relative

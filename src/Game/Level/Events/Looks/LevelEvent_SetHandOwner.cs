@@ -7,6 +7,7 @@ namespace ZVLevelEditor;
 public sealed partial class LevelEvent_SetHandOwner : LevelEvent_Base
 {
     [JsonProperty, Hand] public Hand hand { get; set; } = Hand.Right;
-    [JsonProperty, ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz), nameof(Character.Rivar)])]
+    [JsonProperty, ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz),
+        nameof(Character.Rivar)])]
     public Character character { get; set; } = Character.Player;
 }

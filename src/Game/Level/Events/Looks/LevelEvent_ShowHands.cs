@@ -10,7 +10,8 @@ public enum HandExtent { Full, Short }
 public sealed partial class LevelEvent_ShowHands : LevelEvent_Base
 {
     [JsonProperty, Hand] public Hand hand { get; set; } = Hand.Right;
-    [JsonProperty, ToggleGroup(options: [nameof(HandAction.Show), nameof(HandAction.Hide), nameof(HandAction.Raise), nameof(HandAction.Lower)])]
+    [JsonProperty, ToggleGroup(options: [nameof(HandAction.Show), nameof(HandAction.Hide), nameof(HandAction.Raise),
+        nameof(HandAction.Lower)])]
     public HandAction action { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableExtentIf)), ToggleGroup] public HandExtent extent { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableForceRaiseIf)), Checkbox] public bool forceRaise { get; set; } = true;

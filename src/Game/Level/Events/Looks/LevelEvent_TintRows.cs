@@ -9,17 +9,20 @@ public sealed partial class LevelEvent_TintRows : LevelEvent_Base, IDurationHave
 {
     [JsonProperty, ToggleGroup] public BorderType? border { get; set; } = BorderType.None;
     [JsonProperty(enableIfMethod: nameof(HasBorder))] public ColorOrPalette borderColor { get; set; } = Color.white;
-    [JsonProperty(enableIfMethod: nameof(HasBorder), saveIf: nameof(SaveBorderOpacityIf)), SliderAlpha] public int borderOpacity { get; set; } = 100;
+    [JsonProperty(enableIfMethod: nameof(HasBorder), saveIf: nameof(SaveBorderOpacityIf)), SliderAlpha]
+    public int borderOpacity { get; set; } = 100;
     [JsonProperty(enableIfMethod: nameof(HasBorder)), ToggleGroup, Off] public bool? borderPulse { get; set; } = true;
     [JsonProperty(enableIfMethod: nameof(HasPulse))] public float borderPulseMin { get; set; } = 0.1f;
     [JsonProperty(enableIfMethod: nameof(HasPulse))] public float borderPulseMax { get; set; } = 1;
     [JsonProperty, ToggleGroup] public bool? tint { get; set; } = false;
     [JsonProperty(enableIfMethod: nameof(HasTint))] public ColorOrPalette tintColor { get; set; } = Color.white;
-    [JsonProperty(enableIfMethod: nameof(HasTint), saveIf: nameof(SaveTintOpacityIf)), SliderAlpha] public int tintOpacity { get; set; } = 100;
+    [JsonProperty(enableIfMethod: nameof(HasTint), saveIf: nameof(SaveTintOpacityIf)), SliderAlpha]
+    public int tintOpacity { get; set; } = 100;
     [JsonProperty, IntInfo(0, 100), SliderAlpha] public int? opacity { get; set; } = 100;
     [JsonProperty, FloatInfo(0), InputField("beats")] public float duration { get; set; }
     [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
-    [JsonProperty, ToggleGroup(options: [nameof(RowEffect.None), nameof(RowEffect.Electric)]), Off] public RowEffect? effect { get; set; } = RowEffect.None;
+    [JsonProperty, ToggleGroup(options: [nameof(RowEffect.None), nameof(RowEffect.Electric)]), Off]
+    public RowEffect? effect { get; set; } = RowEffect.None;
     [JsonProperty(enableIfMethod: nameof(HasElectricity)), Checkbox] public bool effectSound { get; set; } = true;
     [JsonProperty, Off] public ZVHeartType? heart { get; set; } = ZVHeartType.Default;
     [JsonProperty(enableIfMethod: nameof(HasHeart)), Checkbox] public bool heartTransition { get; set; } = true;

@@ -18,7 +18,8 @@ public sealed partial class LevelEvent_CustomFlash : LevelEvent_Base, IDurationH
     [JsonProperty, InputField("beats")] public float duration { get; set; } = 2;
     [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
     /// <summary>How much is left of it for players who asked for less flashing.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), SliderPercent, Off] public int? reducedStrength { get; set; } = 50;
+    [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), SliderPercent, Off]
+    public int? reducedStrength { get; set; } = 50;
 
     public bool EnabledReducedStrengthIf() => isAdvanced || reducedStrength.HasValue;
 

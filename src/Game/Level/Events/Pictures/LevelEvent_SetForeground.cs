@@ -18,8 +18,10 @@ public sealed partial class LevelEvent_SetForeground : LevelEvent_Base, IDuratio
     /// <summary>Pixels; written as its two numbers.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIf: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
     public Float2 speed { get; set; } = Float2.zero;
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow] public float scrollX { get => speed.x; set => speed = new Float2(value, speed.y); }
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow] public float scrollY { get => speed.y; set => speed = new Float2(speed.x, value); }
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
+    public float scrollX { get => speed.x; set => speed = new Float2(value, speed.y); }
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
+    public float scrollY { get => speed.y; set => speed = new Float2(speed.x, value); }
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), FloatInfo(0), InputField("beats")] public float duration { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), FloatInfo(0.01f), InputField("beats")] public float interval { get; set; } = 1;
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled))] public Ease ease { get; set; } = Ease.Linear;
@@ -34,5 +36,7 @@ public sealed partial class LevelEvent_SetForeground : LevelEvent_Base, IDuratio
         var single = fields.TakeText(nameof(image));
         base.Decode(fields);
         if (single is not null) image = single == "" ? [] : [single];
+        // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
+        if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType))) tilingType = TilingType.Pulse;
     }
 }

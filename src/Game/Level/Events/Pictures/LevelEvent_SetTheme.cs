@@ -14,7 +14,8 @@ public sealed partial class LevelEvent_SetTheme : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), InputField("px")] public float positionX { get; set; }
     [JsonProperty(customLocalizationKey: "editor.duration", enableIfMethod: nameof(EnablePositionIf)), FloatInfo(0), InputField("beats")]
     public float positionDuration { get; set; }
-    [JsonProperty(customLocalizationKey: "editor.ease", enableIfMethod: nameof(EnablePositionIf))] public Ease positionEase { get; set; } = Ease.Linear;
+    [JsonProperty(customLocalizationKey: "editor.ease", enableIfMethod: nameof(EnablePositionIf))]
+    public Ease positionEase { get; set; } = Ease.Linear;
     [JsonProperty(saveIf: nameof(SaveFirstRowIf)), DontShow] public bool firstRowOnFloor { get; set; }
     [JsonProperty, Checkbox] public bool skipPaintEffects { get; set; } = true;
 

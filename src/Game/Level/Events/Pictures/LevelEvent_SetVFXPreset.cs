@@ -12,11 +12,13 @@ public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDuration
     [JsonProperty] public ZVThemeFX preset { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableEnableIf)), ToggleGroup] public bool enable { get; set; } = true;
     [JsonProperty(enableIfMethod: nameof(EnableThresholdIf))] public float? threshold { get; set; } = DefaultThreshold;
-    [JsonProperty(enableIfMethod: nameof(EnableIntensityIf)), FloatInfo(-9999, 9999), InputField("%")] public float? intensity { get; set; } = Full;
+    [JsonProperty(enableIfMethod: nameof(EnableIntensityIf)), FloatInfo(-9999, 9999), InputField("%")]
+    public float? intensity { get; set; } = Full;
     [JsonProperty(enableIfMethod: nameof(EnableColorIf))] public ColorOrPalette? color { get; set; } = Color.white;
     [JsonProperty(enableIfMethod: nameof(EnableAmountIf))] public Float2? amount { get; set; } = Float2.one;
     [JsonProperty(enableIfMethod: nameof(EnableXYSpeedIf))] public Float2? xySpeed { get; set; } = Float2.zero;
-    [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), FloatInfo(-9999, 9999), InputField("%")] public float? speedPerc { get; set; } = Full;
+    [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), FloatInfo(-9999, 9999), InputField("%")]
+    public float? speedPerc { get; set; } = Full;
     [JsonProperty(enableIfMethod: nameof(EnableEaseIf)), InputField("beats")] public float duration { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableEaseIf))] public Ease ease { get; set; } = Ease.Linear;
 
@@ -35,7 +37,8 @@ public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDuration
     {
         base.Decode(fields);
         var (floatX, floatY) = (fields["floatX"], fields["floatY"]);
-        if (floatX.Exists && floatY.Exists && (EnableAmountIf() || EnableXYSpeedIf())) amount = new Float2(floatX.DecodeFloat(), floatY.DecodeFloat());
+        if (floatX.Exists && floatY.Exists && (EnableAmountIf() || EnableXYSpeedIf()))
+            amount = new Float2(floatX.DecodeFloat(), floatY.DecodeFloat());
         if (preset == ZVThemeFX.CustomScreenScroll && !fields.Has(nameof(xySpeed))) xySpeed = amount;
 
         // Before version 67 an absent value was the ordinary one; since then it means "leave as it is".

@@ -17,7 +17,8 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
     public SoundData pulseSound = new("Shaker", "pulseSound", "pulseSoundVolume", "pulseSoundPitch", "pulseSoundPan", "pulseSoundOffset");
 
     [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])] public RowType rowType { get; set; }
-    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])] public ZVPlayer player { get; set; }
+    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])]
+    public ZVPlayer player { get; set; }
 
     /// <summary>The character as the file names it.</summary>
     [JsonProperty("character"), CharacterPicker(useDefaultCharacters: true, includesCustomChars: true, showFilePicker: true)]

@@ -27,7 +27,7 @@ public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
             volume = (int)Math.Round((volume - 40) / 0.88);
             Log.Info("adjusting external file volumes because PlaySong volume formula changed");
         }
-        song = song.WithNewVolume(volume);
+        song = song.WithNewVolume(volume).Validated(); // or it would be another one after the next save
 
         void Raise(int by, string why)
         {

@@ -15,7 +15,8 @@ public enum GameVoiceSource { ZirCalm, ZirExcited, Nurse, NurseTired, ZirSlow, N
 public sealed partial class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
 {
     [JsonProperty, Dropdown([
-        nameof(OneshotPhraseToSay.SayReaDyGetSetGoNew), nameof(OneshotPhraseToSay.SayGetSetGo), nameof(OneshotPhraseToSay.SayReaDyGetSetOne),
+        nameof(OneshotPhraseToSay.SayReaDyGetSetGoNew), nameof(OneshotPhraseToSay.SayGetSetGo),
+            nameof(OneshotPhraseToSay.SayReaDyGetSetOne),
         nameof(OneshotPhraseToSay.SayGetSetOne), nameof(OneshotPhraseToSay.JustSayAnd), nameof(OneshotPhraseToSay.JustSayStop),
         nameof(OneshotPhraseToSay.JustSayAndStop), nameof(OneshotPhraseToSay.JustSayRea), nameof(OneshotPhraseToSay.JustSayDy),
         nameof(OneshotPhraseToSay.JustSayGet), nameof(OneshotPhraseToSay.JustSaySet), nameof(OneshotPhraseToSay.JustSayGo),

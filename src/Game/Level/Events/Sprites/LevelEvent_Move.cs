@@ -18,7 +18,8 @@ public sealed partial class LevelEvent_Move : LevelEvent_Base, IDurationHaver
     [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
 
     /// <summary>The decoration that the event names.</summary>
-    public LevelEvent_MakeSprite? makeSprite => ZVLevelData.current is { } level ? level.sprites.ElementAtOrDefault(level.IndexOfSprite(target)) : null;
+    public LevelEvent_MakeSprite? makeSprite =>
+        ZVLevelData.current is { } level ? level.sprites.ElementAtOrDefault(level.IndexOfSprite(target)) : null;
 
     protected override void Decode(EventFields fields)
     {

@@ -43,7 +43,8 @@ public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
     public override void Encode(LevelText text)
     {
         base.Encode(text);
-        if (borderColor.alpha is < 0 or > 1) text.Add(", ").Key(ZVEditorConstants.LegacyBorderOpacityKey).Add(borderColor.alpha.Value * 100);
+        if (borderColor.alpha is < 0 or > 1)
+            text.Add(", ").Key(ZVEditorConstants.LegacyBorderOpacityKey).Add(borderColor.alpha.Value * 100);
         if (tintColor.alpha is < 0 or > 1) text.Add(", ").Key(ZVEditorConstants.LegacyTintOpacityKey).Add(tintColor.alpha.Value * 100);
     }
 }

@@ -6,7 +6,8 @@ public sealed partial class LevelEvent_AdvanceText : LevelEvent_Base, IDurationH
 {
     [JsonProperty, DontShow] public int id { get; set; }
     /// <summary>In beats; off: as long as the floating text says.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableFadeOutDurationIf)), InputField("beats"), Off] public float? fadeOutDuration { get; set; } = 0;
+    [JsonProperty(enableIfMethod: nameof(EnableFadeOutDurationIf)), InputField("beats"), Off]
+    public float? fadeOutDuration { get; set; } = 0;
 
     public float duration { get => fadeOutDuration ?? 0; set => fadeOutDuration = value; }
 

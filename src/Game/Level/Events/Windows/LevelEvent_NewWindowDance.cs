@@ -11,14 +11,16 @@ public enum ReferenceType { Center, Edge }
 public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty] public WindowDancePreset preset { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnablePresetBehaviorIf)), ToggleGroup] public SamePresetBehavior samePresetBehavior { get; set; } = SamePresetBehavior.Reset;
+    [JsonProperty(enableIfMethod: nameof(EnablePresetBehaviorIf)), ToggleGroup]
+    public SamePresetBehavior samePresetBehavior { get; set; } = SamePresetBehavior.Reset;
     /// <summary>Percent of the dance area.</summary>
     [JsonProperty, PositionPicker(switchUnits: false, units: "%")] public Float2 position { get; set; } = new(50, 50);
     [JsonProperty(enableIfMethod: nameof(EnableReferenceIf)), ToggleGroup] public ReferenceType reference { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), InputField("%/beat")] public float speed { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableUseCircleIf)), Checkbox] public bool useCircle { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnableAmplitudeIf)), InputField("%"), Off] public float? amplitude { get; set; } = 0;
-    [JsonProperty(enableIfMethod: nameof(EnableAmplitudeVectorIf)), PositionPicker(switchUnits: false, units: "%")] public Float2 amplitudeVector { get; set; } = Float2.zero;
+    [JsonProperty(enableIfMethod: nameof(EnableAmplitudeVectorIf)), PositionPicker(switchUnits: false, units: "%")]
+    public Float2 amplitudeVector { get; set; } = Float2.zero;
     [JsonProperty(enableIfMethod: nameof(EnableAngleIf)), InputField("º"), Off] public float? angle { get; set; } = 0;
     [JsonProperty(enableIfMethod: nameof(EnableFrequencyIf)), InputField("/beat")] public float frequency { get; set; }
     [JsonProperty(enableIfMethod: nameof(EnablePeriodIf)), InputField("beats")] public float period { get; set; }
@@ -39,8 +41,10 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     public bool EnableUseCircleIf() => preset == WindowDancePreset.Ellipse;
     public bool EnableAmplitudeIf() => preset != WindowDancePreset.Move && !amplitudeIsVector;
     public bool EnableAmplitudeVectorIf() => amplitudeIsVector;
-    public bool EnableAngleIf() => preset is WindowDancePreset.Sway or WindowDancePreset.Ellipse || (preset == WindowDancePreset.Wrap && !presetBehaviorIsKeep);
-    public bool EnableFrequencyIf() => preset is WindowDancePreset.Sway or WindowDancePreset.Wrap or WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
+    public bool EnableAngleIf() =>
+        preset is WindowDancePreset.Sway or WindowDancePreset.Ellipse || (preset == WindowDancePreset.Wrap && !presetBehaviorIsKeep);
+    public bool EnableFrequencyIf() =>
+        preset is WindowDancePreset.Sway or WindowDancePreset.Wrap or WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
     public bool EnablePeriodIf() => preset == WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
     public bool EnableSubEaseIf() => preset is WindowDancePreset.Sway or WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
     public bool EnableEaseTypeIf() => preset == WindowDancePreset.Sway && !presetBehaviorIsKeep;

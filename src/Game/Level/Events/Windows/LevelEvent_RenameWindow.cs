@@ -7,7 +7,8 @@ public enum WindowNameAction { Set, Append, Reset }
 public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup] public WindowNameAction action { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableTextIf)), InputField(characterLimit: 200, multiline: true)] public string? text { get; set; } = "";
+    [JsonProperty(enableIfMethod: nameof(EnableTextIf)), InputField(characterLimit: 200, multiline: true)]
+    public string? text { get; set; } = "";
 
     public int window => y;
 

@@ -5,5 +5,6 @@ namespace ZVLevelEditor;
 public sealed partial class LevelEvent_ReorderWindows : LevelEvent_Base
 {
     /// <summary>Front to back.</summary>
-    [JsonProperty, FixedLength(ZVEditorConstants.WindowCount), ReorderRooms(isWindow: true)] public int[] order { get; set; } = [0, 1, 2, 3];
+    [JsonProperty, FixedLength(ZVEditorConstants.WindowCount), ReorderRooms(isWindow: true)]
+    public int[] order { get; set; } = [0, 1, 2, 3];
 }

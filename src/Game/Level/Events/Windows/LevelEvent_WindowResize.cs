@@ -14,9 +14,11 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
     [JsonProperty, Vector2Info(0, 0, 2, 2)] public FloatExpression2? scale { get; set; } = new(1, 1);
     [JsonProperty(enableIfMethod: nameof(EnableIfScale)), ToggleGroup] public ZoomMode zoomMode { get; set; }
     [JsonProperty, ToggleGroup] public PivotMode pivotMode { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnablePivotIf)), PositionPicker(crosshair: true, switchUnits: false, units: "%"), Off] public Float2? pivot { get; set; } = new Float2(50, 50);
+    [JsonProperty(enableIfMethod: nameof(EnablePivotIf)), PositionPicker(crosshair: true, switchUnits: false, units: "%"), Off]
+    public Float2? pivot { get; set; } = new Float2(50, 50);
     [JsonProperty(enableIfMethod: nameof(EnableAnchorTypeIf)), Dropdown([
-        nameof(PivotAnchorType.LeftEdge), nameof(PivotAnchorType.RightEdge), nameof(PivotAnchorType.BottomEdge), nameof(PivotAnchorType.TopEdge)])]
+        nameof(PivotAnchorType.LeftEdge), nameof(PivotAnchorType.RightEdge), nameof(PivotAnchorType.BottomEdge),
+            nameof(PivotAnchorType.TopEdge)])]
     public PivotAnchorType anchorType { get; set; } = PivotAnchorType.LeftEdge;
     [JsonProperty, InputField("beats")] public float duration { get; set; } = 1;
     [JsonProperty] public Ease ease { get; set; } = Ease.Linear;

@@ -36,7 +36,8 @@ public sealed class CharacterPickerAttribute(
     bool showFilePicker = false, bool multiline = false) : ControlAttribute(multiline)
 {
     public readonly Character[]? availableCharacters = availableCharacters;
-    public readonly bool useDefaultCharacters = useDefaultCharacters, portraitPicker = portraitPicker, returnsExpression = returnsExpression;
+    public readonly bool useDefaultCharacters = useDefaultCharacters, portraitPicker = portraitPicker,
+        returnsExpression = returnsExpression;
     public readonly bool includesCustomChars = includesCustomChars, includesNew = includesNew, includesNone = includesNone;
     public readonly bool emptyIsIgnore = emptyIsIgnore, showFilePicker = showFilePicker;
 }

@@ -9,7 +9,8 @@ public sealed class PositionPickerAttribute(bool crosshair = false, bool switchU
 }
 
 /// <summary>A place whose numbers may be expressions.</summary>
-public sealed class ExpPositionPickerAttribute(bool crosshair = false, bool percent = true, bool multiline = false) : ControlAttribute(multiline)
+public sealed class ExpPositionPickerAttribute(bool crosshair = false, bool percent = true, bool multiline = false)
+    : ControlAttribute(multiline)
 {
     public readonly bool crosshair = crosshair, percent = percent;
 }
@@ -23,7 +24,8 @@ public sealed class ReorderRoomsAttribute(bool isWindow = false) : ControlAttrib
     public readonly bool isWindow = isWindow;
 }
 
-public sealed class SetRoomPerspectiveAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity) : ControlAttribute(true)
+public sealed class SetRoomPerspectiveAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity)
+    : ControlAttribute(true)
 {
     public readonly float min = min, max = max;
 }
