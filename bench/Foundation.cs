@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Zomvara.Engine;
 
 namespace Zomvara.Bench;
@@ -8,40 +7,35 @@ public static class Foundation
 {
     private const int Rounds = 7;
 
+    /// <summary>From the first step's line in the log to the last one's, the best of several starts of the published game.</summary>
     public static void RunStartup()
     {
-        var folder = Directory.CreateTempSubdirectory("zomvara").FullName;
-        var first = 0.0;
+        var home = Directory.CreateTempSubdirectory("zomvara").FullName;
+        FillSaves(Path.Combine(home, GameStart.Options.folderName));
         var best = double.MaxValue;
-        for (var round = 0; round <= Rounds; round++)
+        for (var round = 0; round < Rounds; round++)
         {
-            var seconds = 0.0;
-            using var game = new Headless(GameStart.Options with
+            var began = 0.0;
+            PublishedGame.Watch(home, (line, seconds) =>
             {
-                dataFolder = folder,
-                start = () =>
-                {
-                    Conventions.ResetAll();
-                    Conventions.RegisterAll();
-                    var watch = Stopwatch.StartNew();
-                    ZVStartup.Setup();
-                    seconds = watch.Elapsed.TotalSeconds;
-                },
+                if (line == "Startup: SetDebugMode") began = seconds;
+                if (!line.Contains("ZVStartup done!")) return true;
+                best = Math.Min(best, seconds - began);
+                return false;
             });
-            if (round == 0)
-            {
-                // Every slot as full as a player can make it.
-                for (Persistence.currentSlotIndex = 0; Persistence.currentSlotIndex < Persistence.SlotCount; Persistence.currentSlotIndex++)
-                    Persistence.ToggleLevelsState(true);
-                for (var i = 0; i < 2000; i++) Persistence.generalPrefs.Set(Persistence.GetCustomLevelKey(ZVUtils.GetHash(i.ToString()), 1), "A");
-                Persistence.SaveAll();
-                first = seconds;
-            }
-            else best = Math.Min(best, seconds);
         }
-        Directory.Delete(folder, true);
-        Figure.AtMost("start-up steps, first time in this process", first * 1000, 150, "ms");
+        Directory.Delete(home, true);
         Figure.AtMost("start-up steps with full save files", best * 1000, 150, "ms");
+    }
+
+    /// <summary>Every slot as full as a player can make it, and two thousand custom levels played.</summary>
+    private static void FillSaves(string folder)
+    {
+        using var game = new Headless(GameStart.Options with { dataFolder = folder });
+        for (Persistence.currentSlotIndex = 0; Persistence.currentSlotIndex < Persistence.SlotCount; Persistence.currentSlotIndex++)
+            Persistence.ToggleLevelsState(true);
+        for (var i = 0; i < 2000; i++) Persistence.generalPrefs.Set(Persistence.GetCustomLevelKey(ZVUtils.GetHash(i.ToString()), 1), "A");
+        Persistence.SaveAll();
     }
 
     public static void RunInput()

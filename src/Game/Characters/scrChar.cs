@@ -9,7 +9,7 @@ public class scrChar : Entity
     private const float FramesPerBeat = 4;
     private const int BeatsOfStill = 3;
 
-    public static Dictionary<Character, CustomAnimationData> baseCharacterAnimations = [];
+    public static IReadOnlyDictionary<Character, CustomAnimationData> baseCharacterAnimations = new Dictionary<Character, CustomAnimationData>();
     public static Dictionary<string, scrChar> namedCharacters = [];
 
     public string charName = "";

@@ -1,3 +1,4 @@
+using System.Runtime.Versioning;
 using Microsoft.Win32;
 using Zomvara.Engine;
 
@@ -10,7 +11,13 @@ public static class UrlProtocolHandler
 
     public static void SetupProtocol()
     {
-        if (!OperatingSystem.IsWindows()) return;
+        if (OperatingSystem.IsWindows()) WriteRegistry();
+    }
+
+    /// <summary>Apart, so that other systems never load what this needs.</summary>
+    [SupportedOSPlatform("windows")]
+    private static void WriteRegistry()
+    {
         try
         {
             using var key = Registry.CurrentUser.CreateSubKey(@"SOFTWARE\Classes\" + Protocol);

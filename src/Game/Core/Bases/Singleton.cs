@@ -35,7 +35,7 @@ public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
         }
     }
 
-    private static void ResetStatics()
+    private static void Forget()
     {
         _instance = null;
         applicationIsQuitting = false;
@@ -44,6 +44,7 @@ public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
     protected override void OnCreate()
     {
         base.OnCreate();
+        Singletons.Remember(Forget);
         gameObject.SurviveSceneLoads();
     }
 

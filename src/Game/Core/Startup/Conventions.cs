@@ -1,4 +1,6 @@
 using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
 
 namespace Zomvara;
 
@@ -9,23 +11,26 @@ namespace Zomvara;
 /// </summary>
 public static class Conventions
 {
-    private const BindingFlags Own = BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
-
     private static readonly List<Action> resets = [], registers = [];
 
-    static Conventions()
-    {
-        var seen = new HashSet<Type>();
-        foreach (var type in typeof(Conventions).Assembly.GetTypes())
-            // A generic class has its own statics for each class that is made from it.
-            for (var t = type; t is not null && t.Assembly == type.Assembly; t = t.BaseType)
-            {
-                if (t.ContainsGenericParameters || !seen.Add(t)) continue;
-                if (t.GetMethod("ResetStatics", Own, []) is { } reset) resets.Add(reset.CreateDelegate<Action>());
-                if (t.GetMethod("Register", Own, []) is { } register) registers.Add(register.CreateDelegate<Action>());
-            }
-    }
+    static Conventions() => Find();
 
     public static void ResetAll() => resets.ForEach(reset => reset());
     public static void RegisterAll() => registers.ForEach(register => register());
+
+    /// <summary>Looks through the program's table of methods: asking each class by reflection would cost a player a tenth of a second.</summary>
+    private static unsafe void Find()
+    {
+        var assembly = typeof(Conventions).Assembly;
+        if (!assembly.TryGetRawMetadata(out var start, out var length)) throw new InvalidOperationException("The program has no table of its methods");
+        var table = new MetadataReader(start, length);
+        foreach (var handle in table.MethodDefinitions)
+        {
+            var method = table.GetMethodDefinition(handle);
+            if ((method.Attributes & MethodAttributes.Static) == 0) continue;
+            var list = table.StringComparer.Equals(method.Name, "ResetStatics") ? resets : table.StringComparer.Equals(method.Name, "Register") ? registers : null;
+            if (list is null || assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found) continue;
+            if (found.GetParameters().Length == 0 && !found.DeclaringType!.ContainsGenericParameters) list.Add(found.CreateDelegate<Action>());
+        }
+    }
 }

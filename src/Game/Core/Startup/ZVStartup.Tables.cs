@@ -21,7 +21,7 @@ public static partial class ZVStartup
         using var table = JsonDocument.Parse(text);
         foreach (var row in table.RootElement.EnumerateObject())
         {
-            if (!Enum.TryParse(Text(row.Value, LevelIdentifierKey), false, out Level level) || level == Level.None) continue;
+            if (LevelSelector.LevelFromString(Text(row.Value, LevelIdentifierKey)) is var level && level is Level.None) continue;
             var metadata = ReadMetadata(row.Name, row.Value);
             GC.levelMetadata.Add(level, metadata);
             if (metadata.CountsTowardsCompletion(level)) GC.levelCount++;
@@ -40,8 +40,13 @@ public static partial class ZVStartup
             guest1 = Guest(1), guest2 = Guest(2), guest3 = Guest(3), guest4 = Guest(4),
         };
 
-        Character[] Characters(string key) => row.TryGetProperty(key, out var names)
-            ? [.. names.EnumerateArray().Select(n => ZVUtils.ParseEnum(n.GetString(), Character.None))] : [];
+        Character[] Characters(string key)
+        {
+            if (!row.TryGetProperty(key, out var names)) return [];
+            var characters = new Character[names.GetArrayLength()];
+            for (var i = 0; i < characters.Length; i++) characters[i] = ZVUtils.ParseEnum(names[i].GetString(), Character.None);
+            return characters;
+        }
 
         // "Art by" becomes "Art".
         GuestData? Guest(int n) => Text(row, $"Guest {n}") is { } name
@@ -57,12 +62,12 @@ public static partial class ZVStartup
         RowEntity.markersDict = [];
         foreach (var name in (string[])[.. Enum.GetNames<Character>(), .. Enum.GetNames<ZVPlayer>()])
         {
-            if (FindSprite("CPUIcons/" + name) is { } marker)
+            if (Resources.FindSprite("CPUIcons/" + name) is { } marker)
             {
                 RowEntity.markersDict[name] = marker;
                 continue;
             }
-            for (var frame = 1; FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++) RowEntity.markersDict[name + frame] = picture;
+            for (var frame = 1; Resources.FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++) RowEntity.markersDict[name + frame] = picture;
         }
     }
 
@@ -74,21 +79,14 @@ public static partial class ZVStartup
     /// <summary>The editor's tables and the types of events are read at their first use, so that only those who play or edit a level wait for them.</summary>
     private static void LoadLevelEditorProperties() { }
 
-    /// <summary>Pictures are only named here; whoever draws a character first has them decoded.</summary>
-    private static void LoadBaseCharacters()
+    /// <summary>A player meets few of them in one evening: each is read when it is first asked for.</summary>
+    private static void LoadBaseCharacters() => scrChar.baseCharacterAnimations = new LazyMap<Character, CustomAnimationData>(Enum.GetValues<Character>(), character =>
     {
-        scrChar.baseCharacterAnimations = [];
-        foreach (var character in Enum.GetValues<Character>())
-        {
-            var path = $"Characters/{character}";
-            var data = new CustomAnimationData();
-            data.Setup(Resources.LoadText(path), Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
-                Resources.FindTexture(path + "_glow"), Resources.FindTexture(path + "_freeze"));
-            data.name = character.ToString();
-            scrChar.baseCharacterAnimations[character] = data;
-        }
-    }
-
-    /// <summary>A frame of a sheet by its whole name.</summary>
-    private static Sprite? FindSprite(string path) => Path.GetDirectoryName(path) is { } sheet ? Resources.FindSheet(sheet)?.Find(Path.GetFileName(path)) : null;
+        var path = $"Characters/{character}";
+        var data = new CustomAnimationData();
+        data.Setup(Resources.LoadText(path), Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
+            Resources.FindTexture(path + "_glow"), Resources.FindTexture(path + "_freeze"));
+        data.name = character.ToString();
+        return data;
+    });
 }

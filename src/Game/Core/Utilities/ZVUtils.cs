@@ -34,15 +34,16 @@ public static partial class ZVUtils
     // Values of any kind
 
     /// <summary>The value of that name or number, whatever the case of its letters; else the default.</summary>
-    public static T ParseEnum<T>(string? text, T defaultValue = default) where T : struct, Enum => Enum.TryParse(text, true, out T value) ? value : defaultValue;
+    public static T ParseEnum<T>(string? text, T defaultValue = default) where T : struct, Enum => ParseEnum<T>(text, out bool found) is var value && found ? value : defaultValue;
 
     public static T ParseEnum<T>(string? text, out bool found) where T : struct, Enum
     {
-        found = Enum.TryParse(text, true, out T value);
-        return value;
+        // The form without type parameter is compiled ahead; the other one would be compiled for each kind while the player waits.
+        found = Enum.TryParse(typeof(T), text, true, out var value);
+        return found ? (T)value! : default;
     }
 
-    public static T[] GetValues<T>() where T : struct, Enum => Enum.GetValues<T>();
+    public static T[] GetValues<T>() where T : struct, Enum => (T[])Enum.GetValues(typeof(T));
 
     public static T GetRandomItem<T>(this T[] array) => array[RXRandom.Range(0, array.Length)];
 

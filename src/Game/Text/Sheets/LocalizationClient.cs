@@ -17,10 +17,8 @@ public sealed class LocalizationClient
     {
         langCode = code;
         var merged = new Dictionary<string, string>();
-        // Read on several cores, put together in order.
-        var sections = Enum.GetValues<LangSection>().AsParallel().AsOrdered().Select(s => ReadSection(s, code)).ToArray();
-        foreach (var section in sections)
-            foreach (var (token, text) in section) merged[token] = text;
+        foreach (var section in Enum.GetValues<LangSection>())
+            foreach (var (token, text) in ReadSection(section, code)) merged[token] = text;
         SheetDictionary = new() { [Localization.DefaultSection] = merged };
     }
 

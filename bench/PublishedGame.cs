@@ -1,0 +1,37 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+
+namespace Zomvara.Bench;
+
+/// <summary>The game as players get it, compiled ahead: what a start costs can only be measured there.</summary>
+public static class PublishedGame
+{
+    private static readonly string top = Path.GetFullPath("..", Path.GetDirectoryName(ThisFile())!);
+    private static string? program;
+
+    /// <summary>Starts it without a display, and hands over each line that it logs with the seconds since its start. False ends it.</summary>
+    public static void Watch(string dataFolder, Func<string, double, bool> onLine)
+    {
+        program ??= Publish();
+        var start = new ProcessStartInfo("dotnet", [program]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["SDL_VIDEODRIVER"] = "offscreen";
+        start.Environment["XDG_DATA_HOME"] = dataFolder;
+        var watch = Stopwatch.StartNew();
+        using var game = Process.Start(start)!;
+        game.ErrorDataReceived += (_, _) => { };
+        game.BeginErrorReadLine();
+        while (game.StandardOutput.ReadLine() is { } line && onLine(line, watch.Elapsed.TotalSeconds)) { }
+        game.Kill();
+        game.WaitForExit();
+    }
+
+    private static string Publish()
+    {
+        var folder = Path.Combine(top, "build", "game");
+        Process.Start("dotnet", ["publish", Path.Combine(top, "src", "Game"), "-c", "Release", "-p:PublishReadyToRun=true", "--use-current-runtime",
+            "--no-self-contained", "-o", folder, "-v", "quiet", "--nologo"]).WaitForExit();
+        return Path.Combine(folder, "zomvara.dll");
+    }
+
+    private static string ThisFile([CallerFilePath] string path = "") => path;
+}
