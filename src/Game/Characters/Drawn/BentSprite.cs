@@ -58,7 +58,6 @@ public sealed class BentSprite : ZVBase
     {
         var renderer = new GameObject("Bent", transform).AddComponent<MeshRenderer>();
         renderer.mesh = mesh;
-        renderer.material = new Material("sprite");
         return renderer;
     }
 
@@ -66,7 +65,7 @@ public sealed class BentSprite : ZVBase
     {
         built = sprite;
         var texture = sprite.texture;
-        shown!.material!.SetTexture("_MainTex", texture);
+        shown!.texture = texture;
         mesh.vertices = new Vector3[straight.Length];
         mesh.uv = new Vector2[straight.Length];
         mesh.colors = [];

@@ -113,7 +113,7 @@ public class Entity : InvisibleEntity
     }
 
     // Without putting the two together: boxes ask in every frame.
-    private bool IsPathOf(string path, string name) =>
+    private bool IsPathOf(string path, string name) => animPrefixName == "" ? path == name :
         path.Length == animPrefixName.Length + 1 + name.Length && path.StartsWith(animPrefixName, StringComparison.Ordinal)
         && path.EndsWith(name, StringComparison.Ordinal);
 }

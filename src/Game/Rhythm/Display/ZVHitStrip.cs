@@ -10,7 +10,11 @@ public sealed class ZVHitStrip : ZVBase
     private const float cheapWidth = 11, normalWidth = 24, easyWidth = 39;
     private const float HoldAlpha = 0.5f, FadeSeconds = 0.5f;
     private const float ParticleDistance = 20, RowHeight = 32;
-    private const int SortingOrder = 500;
+
+    /// <summary>Behind the rows: nothing may outshine the press.</summary>
+    private const int SortingOrder = -1;
+    private const float Translucent = 0.7f;
+    private const float ParticlesASecond = 40;
 
     public static readonly Color DefaultColor = ZVUtils.ARGBToColor(ZVPresetColors.Teal);
 
@@ -23,6 +27,9 @@ public sealed class ZVHitStrip : ZVBase
     public Color normalColor = DefaultColor;
     public ParticleSystem leftParticles = null!, rightParticles = null!;
     public SheetSprite quad = null!;
+
+    /// <summary>From dense to thin: the strip dissolves as it fades.</summary>
+    public Sprite[] frames = [];
 
     /// <summary>The rows that it serves; the first is the main one.</summary>
     public List<Row> rows = [];
@@ -44,7 +51,9 @@ public sealed class ZVHitStrip : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        leftParticles.emitting = rightParticles.emitting = leftParticles.opacity != 0;
+        leftParticles.rate = rightParticles.rate = leftParticles.opacity == 0 ? 0 : ParticlesASecond;
+        ZVShaderProperties.LookOf(quad)!.opacity = Translucent;
+        quad.sprite = frames[Math.Clamp((int)((1 - quad.color.a) * frames.Length), 0, frames.Length - 1)];
         if (!flashing && quad.color.a == 0) return;
         if (mainRow?.ent is { } main) LayOut(main.hitstripCenter);
         else transform.localScale = Vector3.Zero;

@@ -7,7 +7,6 @@ namespace Zomvara;
 public sealed partial class scrPlayerbox
 {
     private const float LeastShift = 18;
-    private const float FadeSeconds = 0.5f;
 
     public int lastHitOffset;
 
@@ -19,12 +18,6 @@ public sealed partial class scrPlayerbox
     public float HalfHitlineWidth => 6 * hitLineLength + HitlinePadding + 12;
     public float HitlineWidth => 2 * HalfHitlineWidth;
 
-    protected override void OnFrameEnd()
-    {
-        base.OnFrameEnd();
-        UpdateSpriteColor();
-    }
-
     public void Setup(int _rowID)
     {
         Setup();
@@ -33,7 +26,6 @@ public sealed partial class scrPlayerbox
         rowID = _rowID;
         animator.onClipEnd = onAnimEnd;
         animator.timeMode = AnimationTime.AlwaysOneExceptWhenPaused;
-        UpdateSpriteColor();
     }
 
     public void SetHorizontalPosition(int hitOffset) => SetHorizontalPositionInternal(hitOffset, GC.PlayerboxWidth);
@@ -64,23 +56,7 @@ public sealed partial class scrPlayerbox
     }
 
     /// <summary>Ends what it shows.</summary>
-    public void Flatten()
-    {
-        PlayAnim("die");
-        sprite.TweenColor(gc.playerboxColor, FadeSeconds);
-    }
-
-    public void UpdateSpriteColor()
-    {
-        var color = row.cpuControlled ? gc.playerboxCPUColor
-            : !GC.twoPlayerMode ? gc.playerboxColor
-            : player == ZVPlayer.P1 ? gc.playerboxP1Color : gc.playerboxP2Color;
-        Paint(sprite, color);
-        Paint(ent.lineHitLeft.sprite, color);
-        Paint(ent.lineHitRight.sprite, color);
-    }
-
-    private static void Paint(SheetSprite sprite, Color color) => sprite.color = color.WithAlpha(sprite.color.a);
+    public void Flatten() => PlayAnim("die");
 
     private static void Stretch(Entity line, float x, float width)
     {

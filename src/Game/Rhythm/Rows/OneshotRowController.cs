@@ -7,6 +7,7 @@ namespace Zomvara;
 public sealed class OneshotRowController : ZVBase
 {
     private const float StepWidth = GC.PlayerboxWidth;
+    private const float SparksASecond = 30;
 
     public RowEntity rowEntity = null!;
     public ZVWaveManager waveManager = null!;
@@ -50,10 +51,7 @@ public sealed class OneshotRowController : ZVBase
     public void PlaySparks(bool play)
     {
         foreach (var sparks in (ReadOnlySpan<ParticleSystem>)[rowEntity.targetCharacterRowEnt.oneshotRowController.charSparks, lineSparks, heartSparks])
-        {
-            sparks.emitting = play;
-            if (play) sparks.Play();
-        }
+            sparks.rate = play ? SparksASecond : 0;
     }
 
     public void EmitSparks(int count)

@@ -68,7 +68,9 @@ public sealed partial class RowEntity
     private void LayOut()
     {
         oneshotRowController.ResizeLine((visualRowLength - 1) * StepWidth);
-        blanket.sprite.size = new Vector2((visualRowLength - 1) * StepWidth, blanket.sprite.size.Y);
+        var boxes = (visualRowLength - 1) * StepWidth;
+        blanket.sprite.size = blanket.sprite.size with { X = boxes };
+        blanket.transform.x = StartWidth + boxes / 2;
         playerBox.hitLineLength = visualRowLength - 1;
         playerBox.UpdateSize();
         var hitWidth = playerBox.HitlineWidth;

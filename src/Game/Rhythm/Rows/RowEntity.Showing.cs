@@ -47,8 +47,9 @@ public sealed partial class RowEntity
         beatboxFadeTween?.Kill(true);
         if (scheduledEntrance is { } pending) pending.enabled = false;
         var boxesThatShowed = effects ? classicRowController.beatboxes.Where(static b => b.visible).Select(static b => b.transform.position).ToArray() : [];
-        foreach (var part in (ReadOnlySpan<Entity>)[lineEntrance, heart, lineLeft, blanket, clothEnd, sheetOverLap, lineHitLeftGreen, lineHitLeft, lineHitRight, lineHitRightGreen, playerBox])
+        foreach (var part in (ReadOnlySpan<Entity>)[heart, lineLeft, blanket, clothEnd, sheetOverLap, lineHitLeftGreen, lineHitLeft, lineHitRight, lineHitRightGreen, playerBox])
             part.visible = false;
+        lineEntrance.visible = false;
         target.gameObject.SetActive(false);
         playerBox.SetHorizontalPosition(0);
         SwitchRowTypeAppearance(RowType.None);
@@ -102,8 +103,6 @@ public sealed partial class RowEntity
         beatboxFadeTween?.Kill(true);
         var instant = type != ShowAnimationType.FullAnimation;
         var width = GetRowWidth();
-        var hitWidth = playerBox.HitlineWidth;
-        var half = hitWidth / 2;
         if (!customPosition) character.transform.x = InitialCharPosX;
         oneshotRowController.ToggleAllWavesVisible(true);
         character.visible = true;
@@ -120,7 +119,7 @@ public sealed partial class RowEntity
                 lineEntrance.visible = true;
                 heart.visible = !hideHeart;
             });
-            s.Append(Tween.Run(WaveSeconds, k => StretchEntranceLine(k * width), new() { ease = Ease.OutSine }));
+            s.Append(Tween.Run(WaveSeconds, k => DrawEntranceLine(k, width), new() { ease = Ease.OutSine }));
             s.Join(Tween.Run(WaveSeconds, k => heartContainer.x = -width * (1 - k), new() { ease = Ease.OutSine }));
             s.Join(Tween.Run(WaveSeconds, k => heart.transform.localScale = new Vector3(k, k, 1), new() { ease = Ease.OutBack, overshoot = 2.5f }));
             s.Callback(() =>
@@ -129,16 +128,12 @@ public sealed partial class RowEntity
                 foreach (var part in (ReadOnlySpan<Entity>)[lineLeft, blanket, clothEnd, sheetOverLap, lineHitLeftGreen, lineHitRightGreen, lineHitLeft]) part.visible = true;
                 lineEntrance.visible = false;
                 target.gameObject.SetActive(true);
+                SpreadHitLine(0);
             });
             s.Append(heartContainer.parent!.TweenShakePosition(0.3f, new Vector3(2, 2, 0), 50));
             s.Join(characterMarker.transform.TweenScale(1, 0.25f, new() { ease = Ease.OutBack }));
             // The deep tone of the hit line spreads from the press.
-            s.Append(Tween.Run(WaveSeconds, k =>
-            {
-                Span(lineHitLeftGreen, 0, half * (1 - k));
-                Span(lineHitRightGreen, hitWidth - half * (1 - k), hitWidth + EndWidth);
-                Span(lineHitLeft, half * (1 - k), half + half * k);
-            }, new() { ease = Ease.OutExpo }));
+            s.Append(Tween.Run(WaveSeconds, SpreadHitLine, new() { ease = Ease.OutExpo }));
             s.Callback(() =>
             {
                 playerBox.doingEntranceAnimation = false;
@@ -152,10 +147,21 @@ public sealed partial class RowEntity
         if (type == ShowAnimationType.InstantWithEffects) ShowRowSmokes();
     }
 
-    private void StretchEntranceLine(float width)
+    /// <summary>The line grows and its one long wave dies down.</summary>
+    private void DrawEntranceLine(float k, float width)
     {
-        lineEntrance.transform.x = width / 2;
-        lineEntrance.transform.localScale = lineEntrance.transform.localScale with { X = width / StepWidth };
+        lineEntrance.Resize(k * width);
+        lineEntrance.SetPulse(0, 0.5f, 20 + k * width, 15 * (1 - k), 5 * k, 0.025f - 0.02f * k);
+    }
+
+    /// <summary>The deep tone of the hit line spreads from the press.</summary>
+    private void SpreadHitLine(float k)
+    {
+        var width = playerBox.HitlineWidth;
+        var half = width / 2;
+        Span(lineHitLeftGreen, 0, half * (1 - k));
+        Span(lineHitRightGreen, half * (1 + k), width + EndWidth);
+        Span(lineHitLeft, half * (1 - k), half * (1 + k));
     }
 
     /// <summary>Stretches a piece of cloth from one place of the hit line to another.</summary>

@@ -33,7 +33,7 @@ public sealed partial class RowEntity : InvisibleEntity
     public Entity blanket = null!, sheetOverLap = null!, clothEnd = null!;
     public Transform hitstripCenter = null!;
     public Transform lineHitContainer = null!;
-    public Entity lineEntrance = null!;
+    public LivingLine lineEntrance = null!;
     public HitTarget target = null!;
     public RowFurniture furniture = null!;
     public SheetSprite characterMarker = null!;
@@ -79,11 +79,6 @@ public sealed partial class RowEntity : InvisibleEntity
     public bool rowIsVisible => appearance is RowVisibilityMode.Visible or RowVisibilityMode.OnlyRow;
     public Entity? iceBlock => freezeshotIceController.iceBlock;
     public ZVRoom? room => game.rooms.ElementAtOrDefault(row.room);
-
-    /// <summary>Whom the boxes, strips and marker belong to.</summary>
-    public Color StripColor => row.cpuControlled ? gc.playerCPUStripColor
-        : !GC.twoPlayerMode ? gc.beatboxColor
-        : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.player1StripColor : gc.player2StripColor;
 
     public float GetRowWidth() => playerBox.HitlineWidth + (visualRowLength - 1) * StepWidth + StartWidth + EndWidth;
     public float GetLeftmostPivot() => 0;
@@ -153,7 +148,7 @@ public sealed partial class RowEntity : InvisibleEntity
         IEnumerable<InvisibleEntity?> parts =
         [
             character, lineLeft, .. boxes, .. boxes.Select(static b => b.beatSkip), lineHitLeftGreen, lineHitLeft, playerBox, lineHitRight,
-            lineHitRightGreen, heart, lineEntrance, iceBlock, blanket, sheetOverLap, clothEnd,
+            lineHitRightGreen, heart, iceBlock, blanket, sheetOverLap, clothEnd,
         ];
         tintableEntities = [.. parts.OfType<InvisibleEntity>().Distinct()];
     }
@@ -171,6 +166,7 @@ public sealed partial class RowEntity : InvisibleEntity
             (look.lightTone, look.darkTone) = (now.Light, now.Shade);
         }
         target.SetCloth(now);
+        blanket.sprite.sprite = Resources.FindSheet("Row/Blanket/" + character.character)?.frames[0] ?? lineLeft.sprite.sprite;
         furniture.feetSheet = Resources.LoadSheet("Row/Feet/" + now.Skin);
         heart.UseRim(now.IsRed);
     }

@@ -12,6 +12,9 @@ public static class RowTemplate
     private const float HitWidth = 106, HitMiddle = HitWidth / 2, HeartX = HitWidth + RowEntity.EndWidth;
     private const float End = HitStart + HeartX;
 
+    /// <summary>Where the middle of a person's picture is: the head over the pillow, the waist under the sheet.</summary>
+    private static readonly Vector2 Seat = new(-11, 14);
+
     public static readonly Template OfRow = Templates.Register("RowEntity", Build);
     public static readonly Template OfHitStrip = Templates.Register("Hitstrip", BuildHitStrip);
 
@@ -51,7 +54,7 @@ public static class RowTemplate
         var body = row.rowContainer = Place(row.pivotTransform, "Row");
         row.furniture = BuildFurniture(body, row);
         BuildCloth(body, row);
-        row.characterContainer = Place(row.pivotTransform, "Character");
+        row.characterContainer = Place(row.pivotTransform, "Character", Seat.X, Seat.Y);
         row.character = Piece<scrChar>(row.characterContainer, "Char", null, PatientOrder);
         row.freezeshotIceController = BuildIce(row.characterContainer);
         BuildHitLine(row);
@@ -64,8 +67,11 @@ public static class RowTemplate
     private static void BuildCloth(Transform body, RowEntity row)
     {
         row.lineLeft = Cloth(body, "LineLeft", "left", ClothOrder, 0, Start);
-        row.blanket = Piece(body, "Blanket", "Row/Line", ClothOrder, "left", Start);
-        row.lineEntrance = Cloth(body, "LineEntrance", "left", ClothOrder, 0, 0);
+        row.blanket = Piece(body, "Blanket", "Row/Line", ClothOrder, "left", Start + 3 * Step);
+        var cloth = row.blanket.GetComponent<SheetSprite>()!;
+        (cloth.mode, cloth.size) = (SpriteMode.Tiled, new Vector2(6 * Step, Step));
+        row.lineEntrance = Place(body, "LineEntrance").gameObject.AddComponent<LivingLine>();
+        row.lineEntrance.sortingOrder = ClothOrder;
     }
 
     private static void BuildHitLine(RowEntity row)
@@ -84,7 +90,7 @@ public static class RowTemplate
         row.target.burst = Piece(row.hitstripCenter, "Burst", "Row/Burst", TargetOrder).GetComponent<SpriteAnimator>()!;
         row.target.burst.GetComponent<SheetSprite>()!.sprite = null;
         row.target.frame = Piece(row.hitstripCenter, "Frame", "Row/Target", TargetOrder, "rest").GetComponent<SpriteAnimator>()!;
-        row.playerParticle = Sparks(hit, "HitParticles", TargetOrder, HitMiddle, ["confetti1", "confetti2", "confetti3"], 120);
+        row.playerParticle = Sparks(hit, "HitParticles", TargetOrder, HitMiddle, ["confetti1", "confetti2", "confetti3"], 260);
 
         row.holdBar = Piece<scrHoldBar>(hit, "HoldBar", "Row/Hold", HeartOrder, "bar", HitMiddle - 15, 20);
         row.holdBar.transform.localScale = new Vector3(30, 1, 1);
@@ -151,7 +157,7 @@ public static class RowTemplate
 
     private static FreezeshotIceController BuildIce(Transform parent)
     {
-        var ice = Place(parent, "Ice", 0, -12).gameObject.AddComponent<FreezeshotIceController>();
+        var ice = Place(parent, "Ice", 0, -Seat.Y - 12).gameObject.AddComponent<FreezeshotIceController>();
         ice.iceBlock = Hidden(Piece(ice.transform, "IceBlock", "Row/Ice", PatientOrder, "block"));
         // The second block is the first one mirrored.
         ice.spriteCollections = [Collection(false), Collection(true)];
@@ -190,7 +196,10 @@ public static class RowTemplate
     {
         var strip = root.AddComponent<ZVHitStrip>();
         strip.quad = root.AddComponent<SheetSprite>();
-        strip.quad.sprite = Resources.LoadSprite("Row/HitStrip", "strip1");
+        strip.frames = [.. Resources.LoadSheet("Row/HitStrip").frames.Select(static f => new Sprite
+        {
+            name = f.name, texture = f.texture, x = f.x, y = f.y, width = f.width, height = f.height, anchor = new Vector2(f.width, f.height) / 2,
+        })];
         strip.quad.mode = SpriteMode.Tiled;
         strip.quad.size = new Vector2(Step, Step);
         strip.leftParticles = Sparks(root.transform, "Left", 500, 0, ["spark1", "spark2"], 60);
@@ -203,11 +212,13 @@ public static class RowTemplate
         particles.sprites = Array.ConvertAll(frames, static f => Resources.LoadSprite("Row/Spark", f));
         particles.sortingOrder = order;
         particles.capacity = 400;
-        particles.emitting = false;
         particles.shape = EmitShape.Circle;
-        particles.shapeSize = new Vector3(4, 4, 0);
+        particles.shapeSize = new Vector3(Step / 2, Step / 2, 0);
         particles.startSpeed = (speed / 3, speed);
-        particles.lifetime = (0.2f, 0.5f);
+        particles.lifetime = (0.2f, 0.6f);
+        particles.gravity = new Vector3(0, -2 * speed, 0);
+        // They are seen once they have left what they come from.
+        particles.sizeOverLife = AnimationCurve.Lines((0, 0), (0.14f, 0), (0.15f, 1), (1, 1));
         return particles;
     }
 

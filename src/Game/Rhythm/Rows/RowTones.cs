@@ -6,6 +6,7 @@ namespace Zomvara;
 public readonly record struct RowTones(Color Light, Color Shade, string Skin)
 {
     private const string DefaultSkin = "skinB";
+    public static readonly Color Paper = Color.Rgb(0xfff3d9);
     private static readonly Color ink = Color.Rgb(0x2a1240), plum = Color.Rgb(0x5b3374), silverShade = Color.Rgb(0x8f95c6), silver = Color.Rgb(0xd5dcec);
     private static readonly RowTones playerOne = new(Color.Rgb(0x3566ee), Color.Rgb(0x2a2f9e), DefaultSkin);
     private static readonly RowTones playerTwo = new(Color.Rgb(0xff7d26), Color.Rgb(0xc23a2e), DefaultSkin);

@@ -42,25 +42,17 @@ public sealed class scrBeatbox : Entity
     {
         Setup();
         (this.index, this.rowID, this.ent) = (index, rowID, ent);
-        animPrefixName = beatSkip.animPrefixName = "Beatbox";
-        PlayAnim(FlatAnim);
+        animator.Play(FlatAnim);
         animator.onClipEnd = OnAnimEnd;
         beatSkip.animator.onClipEnd = OnSkipAnimEnd;
         animator.timeMode = beatSkip.animator.timeMode = AnimationTime.AlwaysOneExceptWhenPaused;
         beatSkip.visible = false;
-        UpdateSpriteColor();
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         beatboxRefreshedThisFrame = false;
-    }
-
-    protected override void OnFrameEnd()
-    {
-        base.OnFrameEnd();
-        if (ent is not null) UpdateSpriteColor();
     }
 
     /// <summary>Looks which of the row's beats are on this box now.</summary>
@@ -101,7 +93,7 @@ public sealed class scrBeatbox : Entity
         else if (!isSynco)
         {
             ent.heart.Beat(true);
-            if (roll) PlayAnim(HoldAnim, false);
+            if (roll) animator.Play(HoldAnim, restart: false);
             else if (numOfPulses > numOfPulsesOnBeatbox || numOfPulses < numOfPulsesOnBeatbox && game.currentLevel.doublePulse || forcePulse || !isPulsed
                 || isRollingAnim) PlayPulse(classic, numOfPulses);
             Timer.Add(() => ent.ShowCount(index + 1, transform.position), CountDelaySeconds);
@@ -118,9 +110,9 @@ public sealed class scrBeatbox : Entity
     {
         if (isBendPull || isBendRelease) TweenBend(0, 0.1f, Ease.OutExpo);
         isBendPull = isBendRelease = false;
-        if (isAFlattenableClip) PlayAnim(DieAnim);
-        else if (IsCurrentEntityClip(PulseUpArrowAnim)) PlayAnim(DieUpArrowAnim);
-        else if (IsCurrentEntityClip(PulseDownArrowAnim)) PlayAnim(DieDownArrowAnim);
+        if (isAFlattenableClip) animator.Play(DieAnim);
+        else if (IsCurrentEntityClip(PulseUpArrowAnim)) animator.Play(DieUpArrowAnim);
+        else if (IsCurrentEntityClip(PulseDownArrowAnim)) animator.Play(DieDownArrowAnim);
     }
 
     public void TweenBend(float amount, float duration, Ease ease)
@@ -143,21 +135,19 @@ public sealed class scrBeatbox : Entity
             (false, XState.On) when isSynco => XOnToGapAnim,
             _ => null,
         };
-        if (clip is not null) beatSkip.PlayAnim(clip);
+        if (clip is not null) beatSkip.animator.Play(clip);
     }
 
     public void SetSynco(bool shouldShow)
     {
         isSynco = shouldShow;
-        if (shouldShow && (IsCurrentEntityClip(FlatAnim) || IsCurrentEntityClip(SyncoOffAnim))) PlayAnim(SyncoOnAnim);
-        else if (!shouldShow && (IsCurrentEntityClip(SyncoAnim) || IsCurrentEntityClip(SyncoOnAnim))) PlayAnim(SyncoOffAnim);
+        if (shouldShow && (IsCurrentEntityClip(FlatAnim) || IsCurrentEntityClip(SyncoOffAnim))) animator.Play(SyncoOnAnim);
+        else if (!shouldShow && (IsCurrentEntityClip(SyncoAnim) || IsCurrentEntityClip(SyncoOnAnim))) animator.Play(SyncoOffAnim);
     }
 
     public XState CheckXState() =>
         beatSkip.IsCurrentEntityClip(XOnAnim) || beatSkip.IsCurrentEntityClip(XGapToOnAnim) ? XState.On
         : beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap : XState.Off;
-
-    public void UpdateSpriteColor() => sprite.color = ent.StripColor.WithAlpha(sprite.color.a);
 
     public void ArrowPulseAnimation(SheetSprite syncoSprite, float duration)
     {
@@ -174,17 +164,17 @@ public sealed class scrBeatbox : Entity
         switch (pulseMode)
         {
             case '-' or 'b' or 'r' when pulses > 1 && game.currentLevel.doublePulse:
-                PlayAnim(pulses == 2 ? PulseInstantDoubleAnim : PulseInstantTripleAnim);
+                animator.Play(pulses == 2 ? PulseInstantDoubleAnim : PulseInstantTripleAnim);
                 break;
             case '-' or 'b' or 'r':
-                PlayAnim(PulseInstantAnim);
+                animator.Play(PulseInstantAnim);
                 if (beat is not null && !game.currentLevel.noBananaBeats) Bow(beat);
                 break;
             case 'd':
-                PlayAnim(PulseDownArrowAnim);
+                animator.Play(PulseDownArrowAnim);
                 break;
             case 'u':
-                PlayAnim(PulseUpArrowAnim);
+                animator.Play(PulseUpArrowAnim);
                 break;
         }
     }
@@ -216,7 +206,7 @@ public sealed class scrBeatbox : Entity
     private void OnAnimEnd(string clip)
     {
         if (IsCurrentEntityClip(DieAnim) || IsCurrentEntityClip(DieDownArrowAnim) || IsCurrentEntityClip(DieUpArrowAnim) || IsCurrentEntityClip(SyncoOnAnim)
-            || IsCurrentEntityClip(FlatAnim) && isSynco) PlayAnim(isSynco ? SyncoAnim : FlatAnim);
+            || IsCurrentEntityClip(FlatAnim) && isSynco) animator.Play(isSynco ? SyncoAnim : FlatAnim);
     }
 
     private void OnSkipAnimEnd(string clip)
