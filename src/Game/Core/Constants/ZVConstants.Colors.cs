@@ -19,15 +19,15 @@ public sealed partial class ZVConstants
         deepOrange, deepPink, deepTeal, steel, paper,
     ];
 
-    // Players and rows
-    public Color player1StripColor = red, player2StripColor = blue, playerCPUStripColor = steel;
-    public Color beatboxColor = paper, playerboxColor = teal, playerboxP1Color = red, playerboxP2Color = blue, playerboxCPUColor = steel;
-    public Color oneshotSquareDefaultTint = yellow, oneshotWaveNormalColor = teal, particleColor = yellow, beatboxColorSmoke = silver.WithAlpha(0.5f);
-    public Color hitStripDefaultColor = teal, hitStripP1Color = red, hitStripP2Color = blue, hitStripHoldColor = yellow, hitStripHoldParticleColor = yellow;
+    // Players and rows. White is the patient's own pair of tones.
+    public Color player1StripColor = blue, player2StripColor = orange, playerCPUStripColor = steel;
+    public Color beatboxColor = Color.white, playerboxColor = Color.white, playerboxP1Color = blue, playerboxP2Color = orange, playerboxCPUColor = steel;
+    public Color oneshotSquareDefaultTint = yellow, oneshotWaveNormalColor = Color.white, particleColor = yellow, beatboxColorSmoke = silver.WithAlpha(0.5f);
+    public Color hitStripDefaultColor = teal, hitStripP1Color = blue, hitStripP2Color = orange, hitStripHoldColor = yellow, hitStripHoldParticleColor = yellow;
     public Color rowHeaderDefaultColor = paper, rowHeaderIncompatibleColor = red;
 
     // Health
-    public Color bossHPBarColor = violet, player1HPBarColor = red, player2HPBarColor = blue, lowHealthHPBarColor = deepRed;
+    public Color bossHPBarColor = violet, player1HPBarColor = blue, player2HPBarColor = orange, lowHealthHPBarColor = deepRed;
 
     // Signs of early, late and perfect presses
     public Color zvsrtEarlyColor = blue, zvsrtLateColor = orange, zvsrtPerfectColor = green;

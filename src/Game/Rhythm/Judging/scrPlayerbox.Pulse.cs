@@ -95,6 +95,7 @@ public sealed partial class scrPlayerbox
         holdBar.visibleHold = true;
         game.hitStripManager.ShowHitstrip(player, beat);
         currentHoldBeat = beat;
+        ent.target.Hold();
         sprite.sortingOrder = ent.lineHitLeft.sprite.sortingOrder - 1;
     }
 

@@ -20,6 +20,13 @@ public sealed class HitTarget : InvisibleEntity
         if (good) burst.Play("hit");
     }
 
+    /// <summary>A beat is held in it.</summary>
+    public void Hold()
+    {
+        frame.Play("open");
+        frame.Pause();
+    }
+
     /// <summary>What shows on this cloth: neither yellow on yellow nor red on red.</summary>
     public void SetCloth(RowTones tones)
     {

@@ -142,16 +142,8 @@ public sealed partial class RowEntity : InvisibleEntity
 
     public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
 
-    private void CollectTintable()
-    {
-        var boxes = classicRowController.beatboxes;
-        IEnumerable<InvisibleEntity?> parts =
-        [
-            character, lineLeft, .. boxes, .. boxes.Select(static b => b.beatSkip), lineHitLeftGreen, lineHitLeft, playerBox, lineHitRight,
-            lineHitRightGreen, heart, iceBlock, blanket, sheetOverLap, clothEnd,
-        ];
-        tintableEntities = [.. parts.OfType<InvisibleEntity>().Distinct()];
-    }
+    /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
+    private void CollectTintable() => tintableEntities = [.. GetComponentsInChildren<Entity>(true).Where(e => e.sprite != characterMarker)];
 
     /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
     private void PrintInTones()
@@ -159,7 +151,7 @@ public sealed partial class RowEntity : InvisibleEntity
         var now = RowTones.Of(row, character.character.ToString());
         if (now == tones) return;
         tones = now;
-        if (printed.Count == 0) printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite);
+        if (printed.Count == 0) printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite && s != holdBar.sprite);
         foreach (var piece in printed)
         {
             var look = piece.look ??= new SpriteLook();

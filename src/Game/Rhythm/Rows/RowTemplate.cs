@@ -94,6 +94,7 @@ public static class RowTemplate
 
         row.holdBar = Piece<scrHoldBar>(hit, "HoldBar", "Row/Hold", HeartOrder, "bar", HitMiddle - 15, 20);
         row.holdBar.transform.localScale = new Vector3(30, 1, 1);
+        row.holdBar.GetComponent<SheetSprite>()!.color = Color.Rgb(0xf45aa5);
         row.holdBar.border = Piece(hit, "HoldBarBorder", "Row/Hold", TargetOrder, "border", HitMiddle - 15, 20).GetComponent<SheetSprite>()!;
 
         var end = Place(hit, "HeartPlace", HeartX);

@@ -69,7 +69,8 @@ public sealed class ZVShaderProperties
         if (LookOf(renderer) is not { } look) return;
         (look.overlay, look.additive, look.border) = (_overlayColor, _additiveColor, _borderColor);
         (look.glowPower, look.opacity, look.outline) = (_glowPower, _opacity, _outline != 0);
-        (look.black, look.greyscale) = (Math.Clamp(_black, 0, 1), _greyscale);
+        // There is no half dark print: a flash of the black switches it on and off.
+        (look.black, look.greyscale) = (_black >= 0.5f ? 1 : 0, _greyscale);
         (look.overlayTexturePower, look.noiseTexturePower) = (_overlayTexturePower, _noiseTexturePower);
         look.overlayTexture = _overlayTexture ?? look.overlayTexture;
         look.noiseTexture = _noiseTexture ?? look.noiseTexture;

@@ -11,7 +11,9 @@ public sealed class LivingLine : MeshRenderer
 
     private readonly Mesh quad = new()
     {
-        vertices = new Vector3[4], uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)], triangles = [0, 2, 1, 2, 3, 1],
+        vertices = new Vector3[4],
+        uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],
+        triangles = [0, 2, 1, 2, 3, 1],
     };
 
     public float width { get; private set; }
