@@ -26,10 +26,11 @@ public sealed class EffectList
         var effects = new List<Effect>();
         foreach (var block in list.blocks.Values)
         {
-            var count = (int)list.Settings(block)["series"];
-            for (var number = count == 0 ? 0 : 1; number <= count; number++)
+            var settings = list.Settings(block);
+            var first = (int)settings.Get("from", 1);
+            for (var place = 0; place < Math.Max(1, settings["series"]); place++)
             {
-                var effect = list.Make(block, number);
+                var effect = list.Make(block, settings["series"] == 0 ? 0 : first + place, place);
                 // A name that begins with "." is only there for others to take over.
                 if (block.Name[0] != '.') effects.Add(effect);
             }
@@ -60,11 +61,11 @@ public sealed class EffectList
         }
     }
 
-    private Effect Make(Block block, int number)
+    private Effect Make(Block block, int number, int place)
     {
         var settings = Settings(block);
         var effect = new Effect(Numbered(block.Name, number), block.Folder, settings, []);
-        foreach (var line in Lines(block)) AddParts(effect, line, number);
+        foreach (var line in Lines(block)) AddParts(effect, line, number, place);
         if (effect.Parts.Count == 0 && !settings.Has("silence")) throw block.Head.Error("this sound has no lines");
         return effect;
     }
@@ -83,14 +84,14 @@ public sealed class EffectList
     }
 
     /// <summary>"second voice note length strength key=value...", or "second say recording key=value..."</summary>
-    private void AddParts(Effect effect, SourceLine line, int number)
+    private void AddParts(Effect effect, SourceLine line, int number, int place)
     {
         var own = new SoundSettings();
         var words = own.Take(line.Words.Select(w => Numbered(w, number)));
         try
         {
             var start = Number(words[0]);
-            var up = effect.Settings["up"] + own["up"] + (own["climb"] > 0 && number > 0 ? scale[number - 1] : 0);
+            var up = effect.Settings["up"] + own["up"] + (own["climb"] > 0 ? scale[place] : 0);
             if (words[1] == "say")
             {
                 own.Set("shift", up);

@@ -1,6 +1,8 @@
+using System.Text.Json;
 using Zomvara.Content;
 using Xunit;
 using Zomvara.Engine;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
 
@@ -29,6 +31,24 @@ public class SoundContentTests
                 faults.Add($"{entry.Name} begins after {onset * 1000:0.0} ms");
         }
         Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void EverySoundThatTheGameNamesIsThere()
+    {
+        var named = typeof(GC).GetFields().Where(f => f.IsLiteral && f.GetRawConstantValue() is string name && name.StartsWith("snd", StringComparison.Ordinal))
+            .SelectMany(f => f.Name.Contains("Count") ? Enumerable.Range(1, 10).Select(n => (string)f.GetRawConstantValue()! + n) : [(string)f.GetRawConstantValue()!]);
+        var picked = ((SoundEffect[][])[ZVEditorConstants.BeatSounds, ZVEditorConstants.PlaySounds, ZVEditorConstants.ClapSoundsP1,
+            ZVEditorConstants.ClapSoundsP2, ZVEditorConstants.ClapSoundsCPU]).SelectMany(list => list).Select(sound => "snd" + sound);
+        Assert.All(named.Concat(picked), name => Assert.True(index.Find(name, out _), name));
+    }
+
+    [Fact]
+    public void EveryRoleHasItsSound()
+    {
+        using var table = JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, "ZVGameSounds.json")));
+        var roles = table.RootElement.GetProperty("sounds").EnumerateArray().Select(row => row.GetProperty("type").GetString());
+        Assert.Equal(Enum.GetNames<GameSoundType>().Order(), roles.Order());
     }
 
     private float[] Read(SoundEntry entry)
