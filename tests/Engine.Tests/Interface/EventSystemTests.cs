@@ -147,6 +147,35 @@ public class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void The_pointer_works_in_every_scene_and_before_every_camera()
+    {
+        var clicks = 0;
+        void Build()
+        {
+            var camera = new GameObject("Camera").AddComponent<Camera>();
+            camera.transform.localPosition = new Vector3(3176, 99, -200);
+            var canvas = Canvas.Make("Canvas");
+            (canvas.mode, canvas.camera) = (CanvasMode.Camera, camera);
+            var image = Image.Make(canvas.transform, "Button");
+            image.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 20, 20);
+            image.gameObject.AddComponent<Button>(b => b.onClick = () => clicks++);
+        }
+        foreach (var name in new[] { "one", "two" }) Scenes.Register(name, Build);
+        foreach (var name in new[] { "one", "two" })
+        {
+            Scenes.Load(name);
+            game.Frames(2);
+            // The camera shows 352 x 198 units on 704 x 396 pixels.
+            InputFeed.MouseMove(new Vector2(670, 360));
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frame();
+        }
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
     public void A_click_elsewhere_clears_the_selection_and_switching_off_silences_all()
     {
         var button = Add("a", canvas.transform, 0, 20, false).gameObject.AddComponent<Button>();
