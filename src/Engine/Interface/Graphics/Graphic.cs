@@ -12,6 +12,7 @@ public abstract class Graphic : Component
     private Material? material_;
     private bool shapeIsOld = true;
     private bool catches = true;
+    private int lettersVersion;
 
     public RectTransform rectTransform => (RectTransform)transform;
     public Canvas? canvas => rectTransform.canvas;
@@ -69,7 +70,8 @@ public abstract class Graphic : Component
     {
         get
         {
-            if (shapeIsOld || ShapeIsOutdated) BuildShape();
+            var letters = GlyphAtlas.Shared;
+            if (shapeIsOld || ShapeIsOutdated || lettersVersion != letters.Version && texture == letters.Texture) BuildShape();
             return shape;
         }
     }
@@ -126,6 +128,7 @@ public abstract class Graphic : Component
         shape.Clear();
         shapeIsOld = false;
         OnBuildShape(shape);
+        lettersVersion = GlyphAtlas.Shared.Version;
         foreach (var effect in effects)
             try
             {

@@ -68,24 +68,16 @@ public class Image : Graphic
             if (sprite is not null) i.rectTransform.SetSize(sprite.width, sprite.height);
         });
 
-    protected override bool ShapeIsOutdated => sprite_ is null && whiteVersion != GlyphAtlas.Shared.Version;
-
-    private int whiteVersion;
-
     protected override void OnBuildShape(List<UIVertex> shape)
     {
         var r = rectTransform.rect;
         var packed = color.Packed;
         if (sprite_ is not { } s)
         {
-            var atlas = GlyphAtlas.Shared;
-            whiteVersion = atlas.Version;
-            var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
-            if (type_ == ImageType.Filled) r = Filled(r);
-            Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, u, v, u, v, packed);
+            Quads.AddPlain(shape, type_ == ImageType.Filled ? Filled(r) : r, packed);
             return;
         }
-        if (keepAspect && type_ is ImageType.Simple or ImageType.Filled && keepAspect) r = Fitted(r, s);
+        if (keepAspect && type_ is (ImageType.Simple or ImageType.Filled)) r = Fitted(r, s);
         switch (type_)
         {
             case ImageType.Simple:

@@ -14,6 +14,14 @@ internal static class Quads
         Write(CollectionsMarshal.AsSpan(into)[start..], x0, y0, x1, y1, u0, v0, u1, v1, color);
     }
 
+    /// <summary>A rectangle in one colour: the atlas of letters has a white spot, so that it shares their draw call.</summary>
+    public static void AddPlain(List<UIVertex> into, Rect r, uint color)
+    {
+        var atlas = GlyphAtlas.Shared;
+        var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
+        Add(into, r.xMin, r.yMin, r.xMax, r.yMax, u, v, u, v, color);
+    }
+
     public static void Write(Span<UIVertex> quad, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)
     {
         quad[5] = quad[0] = new UIVertex { position = new Vector3(x0, y1, 0), uv = new Vector2(u0, v0), color = color };

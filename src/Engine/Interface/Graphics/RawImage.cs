@@ -48,9 +48,7 @@ public sealed class RawImage : Graphic
         var r = rectTransform.rect;
         if (texture_ is null)
         {
-            var atlas = GlyphAtlas.Shared;
-            var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
-            Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, u, v, u, v, color.Packed);
+            Quads.AddPlain(shape, r, color.Packed);
             return;
         }
         Quads.Add(shape, r.xMin, r.yMin, r.xMax, r.yMax, uv.xMin, 1 - uv.yMax, uv.xMax, 1 - uv.yMin, color.Packed);

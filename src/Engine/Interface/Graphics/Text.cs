@@ -19,7 +19,6 @@ public class Text : Graphic
     private TextAnchor anchor;
     private bool byGeometry, rich = true, wrap_ = true, truncate_, fit;
     private bool layoutIsOld = true;
-    private int atlasVersion;
     private Vector2 preferred = new(-1);
     private float preferredFor = -1;
     private float laidFor;
@@ -142,13 +141,12 @@ public class Text : Graphic
 
     internal override void SizeWasSet() => MarkLayoutDirty(false);
 
-    protected override bool ShapeIsOutdated => layoutIsOld || laidFor != PixelsPerUnit || atlasVersion != GlyphAtlas.Shared.Version;
+    protected override bool ShapeIsOutdated => layoutIsOld || laidFor != PixelsPerUnit;
 
     protected override void OnBuildShape(List<UIVertex> shape)
     {
         var laid = layout;
         laid.Build(color);
-        atlasVersion = GlyphAtlas.Shared.Version;
         shape.AddRange(laid.vertices);
     }
 

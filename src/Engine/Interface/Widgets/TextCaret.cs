@@ -24,8 +24,6 @@ internal sealed class TextCaret : Graphic
     protected override void OnBuildShape(List<UIVertex> shape)
     {
         if (field is null || !field.isFocused) return;
-        var atlas = GlyphAtlas.Shared;
-        var (u, v) = (atlas.White.U / atlas.Width, atlas.White.V / atlas.Height);
         var layout = field.textComponent.layout;
         // This element and the text hang on the same parent.
         var by = field.textComponent.rectTransform.localPosition - rectTransform.localPosition;
@@ -36,11 +34,12 @@ internal sealed class TextCaret : Graphic
             var from = Math.Max(start, line.startCharIndex);
             var to = Math.Min(end, layout.LineEnd(l));
             if (from >= to) continue;
-            Quads.Add(shape, layout.characters[from].cursorX + by.X, line.topY - line.height + by.Y, layout.characters[to].cursorX + by.X, line.topY + by.Y, u, v, u, v, selectionColor.Packed);
+            var (left, right) = (layout.characters[from].cursorX + by.X, layout.characters[to].cursorX + by.X);
+            Quads.AddPlain(shape, new Rect(left, line.topY - line.height + by.Y, right - left, line.height), selectionColor.Packed);
         }
         if (!shown.On || shown.Caret >= layout.characters.Count) return;
         var at = layout.lines[layout.LineOf(shown.Caret)];
         var x = layout.characters[shown.Caret].cursorX + by.X;
-        Quads.Add(shape, x - 1, at.topY - at.height + 1 + by.Y, x, at.topY - 1 + by.Y, u, v, u, v, color.Packed);
+        Quads.AddPlain(shape, new Rect(x - 1, at.topY - at.height + 1 + by.Y, 1, at.height - 2), color.Packed);
     }
 }

@@ -363,22 +363,13 @@ public sealed class TextLayout
                         // Counted from the rectangle's edge, which the canvas puts on a whole pixel.
                         var left = edge + Snap(x + glyph.DX - edge, step);
                         var line = cell.Baseline + Snap(glyph.DY, step);
-                        WriteQuad(quad, image, left, line, perU, perV, packed);
+                        Quads.Write(quad, left + image.x0, line + image.y0, left + image.x1, line + image.y1,
+                            image.u * perU, image.v * perV, (image.u + image.width) * perU, (image.v + image.height) * perV, packed);
                     }
                     x += glyph.Advance;
                 }
             }
         }
-    }
-
-    private static void WriteQuad(Span<UIVertex> quad, in GlyphImage image, float x, float y, float perU, float perV, uint color)
-    {
-        var (x0, x1, y0, y1) = (x + image.x0, x + image.x1, y + image.y0, y + image.y1);
-        var (u0, u1, v0, v1) = (image.u * perU, (image.u + image.width) * perU, image.v * perV, (image.v + image.height) * perV);
-        quad[5] = quad[0] = new UIVertex { position = new Vector3(x0, y1, 0), uv = new Vector2(u0, v0), color = color };
-        quad[1] = new UIVertex { position = new Vector3(x1, y1, 0), uv = new Vector2(u1, v0), color = color };
-        quad[3] = quad[2] = new UIVertex { position = new Vector3(x1, y0, 0), uv = new Vector2(u1, v1), color = color };
-        quad[4] = new UIVertex { position = new Vector3(x0, y0, 0), uv = new Vector2(u0, v1), color = color };
     }
 
     /// <summary>Moves each line so that its ink, not its advances, stands where the alignment says; and the whole by its height.</summary>
