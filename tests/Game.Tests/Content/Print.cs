@@ -8,8 +8,6 @@ internal sealed class Print(int width, int height, uint ground = 0)
 {
     private static readonly Dictionary<string, (uint[] Pixels, int Width, SheetFile File)> sheets = [];
 
-    public static readonly string Folder = FindFolder();
-
     public int Width => width;
     public int Height => height;
     public uint[] Pixels { get; } = [.. Enumerable.Repeat(ground, width * height)];
@@ -76,17 +74,10 @@ internal sealed class Print(int width, int height, uint ground = 0)
     private static (uint[] Pixels, int Width, SheetFile File) Load(string path)
     {
         if (sheets.TryGetValue(path, out var sheet)) return sheet;
-        var bytes = PictureFile.ReadPixels(Path.Combine(Folder, path + ".png"), out var wide, out _);
+        var bytes = PictureFile.ReadPixels(Path.Combine(BuiltContent.Folder, path + ".png"), out var wide, out _);
         var pixels = new uint[bytes.Length / 4];
         Buffer.BlockCopy(bytes, 0, pixels, 0, bytes.Length);
-        var list = Path.Combine(Folder, path + SheetFile.Extension);
+        var list = Path.Combine(BuiltContent.Folder, path + SheetFile.Extension);
         return sheets[path] = (pixels, wide, File.Exists(list) ? SheetFile.Parse(File.ReadAllText(list)) : new SheetFile());
-    }
-
-    private static string FindFolder()
-    {
-        var up = new DirectoryInfo(AppContext.BaseDirectory);
-        while (up is not null && !Directory.Exists(Path.Combine(up.FullName, "build", "resources"))) up = up.Parent;
-        return Path.Combine(up?.FullName ?? throw new DirectoryNotFoundException("build/resources"), "build", "resources");
     }
 }

@@ -54,7 +54,7 @@ public class SamplePicturesTests
     private static void PutBed(Print print, Bed bed, int y)
     {
         const int x = 35, hitLine = x + 163, press = x + 216, end = x + 281;
-        var patient = File.ReadLines(Path.Combine(Print.Folder, "Row", "Patients.txt")).Select(l => l.Split(' ')).First(p => p[0] == bed.Who);
+        var patient = File.ReadLines(Path.Combine(BuiltContent.Folder, "Row", "Patients.txt")).Select(l => l.Split(' ')).First(p => p[0] == bed.Who);
         print.Tones = bed.Owner switch { "p1" => (Color("3566ee"), Color("2a2f9e")), "p2" => (Color("ff7d26"), Color("c23a2e")), _ => (Color(patient[1]), Color(patient[2])) };
 
         foreach (var (piece, at) in new[] { ("head", x), ("foot", end), ("castor", hitLine + 8) }) print.Put("Row/Bed", piece, at, y);
