@@ -123,15 +123,21 @@ public sealed class AudioClip
     public bool GetData(float[] data, int offset)
     {
         Load().Wait();
-        if (IsStream || offset < 0 || offset >= Samples) return false;
-        var count = Math.Min(data.Length / Channels, Samples - offset);
+        return CopyReady(data, offset) > 0;
+    }
+
+    /// <summary>Copies what has been read so far and returns how many samples of each channel came. Allowed on the audio thread.</summary>
+    public int CopyReady(float[] data, int offset)
+    {
+        if (IsStream || offset < 0) return 0;
+        var count = Math.Max(0, Math.Min(data.Length / Channels, Math.Min(Samples, ReadyFrames) - offset));
         for (var i = 0; i < count; i++)
         {
             var (block, at) = Locate(offset + i);
             data[i * Channels] = block[at];
             if (Channels == 2) data[i * 2 + 1] = block[at + 1];
         }
-        return true;
+        return count;
     }
 
     /// <summary>Writes interleaved samples from a position on, wrapping at the end.</summary>
@@ -204,9 +210,11 @@ public sealed class AudioClip
     private void ReadFile()
     {
         var position = 0;
+        var cutShort = false;
         try
         {
             using var file = SoundFile.Open(path!);
+            cutShort = file.CutShort;
             var samples = new float[4096 * file.Channels];
             while (file.Read(samples) is var got and > 0)
             {
@@ -214,7 +222,7 @@ public sealed class AudioClip
                 Append(samples, got / file.Channels, file.Channels, ref position);
             }
             if (position == 0) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
-            else if (position < file.Frames - file.Frequency) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: it is cut short");
+            else if (cutShort) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
         }
         catch (Exception e)
         {

@@ -5,11 +5,15 @@ namespace Zomvara.Engine;
 /// <summary>Plays a clip. Its settings may change while it plays; switched off or destroyed it is silent at once.</summary>
 public sealed class AudioSource : Component
 {
+    private static int lastRun;
+
     private readonly Voice voice = new();
     private AudioClip? clip_;
     private List<Voice>? shots;
     private double scheduledAt = double.NaN;
     private long position;
+    private long soughtPosition;
+    private int seeks;
     private int run;
     private bool held;
     private float volume_ = 1;
@@ -73,6 +77,12 @@ public sealed class AudioSource : Component
 
     /// <summary>Hertz above which this source alone is dulled; 0 for none.</summary>
     public float lowPassCutoff { get => voice.LowPass; set => voice.LowPass = value; }
+
+    /// <summary>Hertz below which it is thinned; 0 for none.</summary>
+    public float highPassCutoff { get => voice.HighPass; set => voice.HighPass = value; }
+
+    /// <summary>From 0 to 1, as of a loudspeaker that is driven too hard.</summary>
+    public float distortion { get => voice.Distortion; set => voice.Distortion = value; }
 
     /// <summary>True from the order to start on, also while the start is still ahead.</summary>
     public bool isPlaying => run != 0 && !held && Volatile.Read(ref voice.EndedRun) != run;
@@ -195,7 +205,11 @@ public sealed class AudioSource : Component
         Blend();
     }
 
-    private long Position => run == 0 ? position : isPlaying || held ? Volatile.Read(ref voice.Heard) : 0;
+    // A place that the audio thread hasn't jumped to yet counts already: who looks whether a loop is due must not see it twice.
+    private long Position => run == 0 ? position
+        : !isPlaying && !held ? 0
+        : Volatile.Read(ref voice.SeeksDone) != seeks && Volatile.Read(ref voice.Heard) != 0 ? soughtPosition
+        : Volatile.Read(ref voice.Heard);
 
     private void Blend()
     {
@@ -234,7 +248,8 @@ public sealed class AudioSource : Component
         }
         // Just scheduled, the place belongs to that start; later, to what the player hears now.
         var asOf = scheduledAt > Audio.Time - 0.25 ? scheduledAt : Audio.Time;
-        Send(SoundOrderKind.Seek, Audio.GameFrames(asOf), to);
+        soughtPosition = to;
+        Audio.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = run, At = Audio.GameFrames(asOf), Position = to, Seek = ++seeks });
     }
 
     private void Send(SoundOrderKind kind, long at = 0, long position = 0, double time = 0)
@@ -242,6 +257,4 @@ public sealed class AudioSource : Component
         if (run == 0) return;
         Audio.Send(new SoundOrder { Kind = kind, Voice = voice, Run = run, At = at, Position = position, Time = time });
     }
-
-    private static int lastRun;
 }

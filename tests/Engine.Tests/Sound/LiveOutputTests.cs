@@ -67,7 +67,7 @@ public sealed class LiveOutputTests : IDisposable
         source.clip = AudioClip.Create("flat", 48000, 1, 48000, [.. Enumerable.Repeat(0.5f, 48000)]);
         source.Play();
         var newest = new float[1];
-        for (var i = 0; i < 300 && newest[0] == 0; i++)
+        for (var i = 0; i < 300 && (newest[0] == 0 || Audio.Time == 0); i++)
         {
             Thread.Sleep(10);
             Audio.BeginFrame();

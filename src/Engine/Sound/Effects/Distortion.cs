@@ -12,10 +12,12 @@ public sealed class Distortion(float amount) : AudioEffect
         set => amount = value;
     }
 
-    public override void Process(Span<float> stereo)
+    public override void Process(Span<float> stereo) => Bend(stereo, amount);
+
+    internal static void Bend(Span<float> stereo, float amount)
     {
-        var bend = Math.Clamp(amount, 0, 0.98f);
-        if (bend == 0) return;
+        if (amount <= 0) return;
+        var bend = Math.Min(amount, 0.98f);
         var k = 2 * bend / (1 - bend);
         for (var i = 0; i < stereo.Length; i++) stereo[i] = (1 + k) * stereo[i] / (1 + k * MathF.Abs(stereo[i]));
     }

@@ -3,10 +3,12 @@ namespace Zomvara.Engine;
 /// <summary>Takes away what lies above a pitch (low-pass) or below it (high-pass).</summary>
 public sealed class PassFilter(bool high, float cutoff) : AudioEffect
 {
+    /// <summary>No bump before the cutoff.</summary>
+    private const float Flat = 0.7071f;
+
     private Biquad left;
     private Biquad right;
     private volatile float cutoff = cutoff;
-    private float setTo;
 
     /// <summary>Hertz.</summary>
     public float Cutoff
@@ -15,14 +17,12 @@ public sealed class PassFilter(bool high, float cutoff) : AudioEffect
         set => cutoff = value;
     }
 
-    public override void Process(Span<float> stereo)
+    public override void Process(Span<float> stereo) => Run(ref left, ref right, high, cutoff, stereo);
+
+    internal static void Run(ref Biquad left, ref Biquad right, bool high, float cutoff, Span<float> stereo)
     {
-        if (setTo != cutoff)
-        {
-            setTo = cutoff;
-            Set(ref left);
-            Set(ref right);
-        }
+        left.Set(high, cutoff, Flat);
+        right.Set(high, cutoff, Flat);
         for (var i = 0; i < stereo.Length; i += 2)
         {
             stereo[i] = left.Next(stereo[i]);
@@ -30,11 +30,5 @@ public sealed class PassFilter(bool high, float cutoff) : AudioEffect
         }
         left.Settle();
         right.Settle();
-    }
-
-    private void Set(ref Biquad filter)
-    {
-        if (high) filter.SetHighPass(setTo, 0.7071f);
-        else filter.SetLowPass(setTo, 0.7071f);
     }
 }

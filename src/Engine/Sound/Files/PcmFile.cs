@@ -27,7 +27,9 @@ public sealed class PcmFile : SoundFile
         Frequency = frequency;
         // Programs that write to a pipe leave a size of 0 or of all ones: the file's end is the truth then.
         var available = stream.Length - start;
-        bytesLeft = claimed is 0 or >= 0xFFFFFF00 ? available : Math.Min(claimed, available);
+        var unknown = claimed is 0 or >= 0xFFFFFF00;
+        bytesLeft = unknown ? available : Math.Min(claimed, available);
+        CutShort = !unknown && claimed > available;
         Frames = bytesLeft / bytesPerSample / Math.Max(channels, 1);
         bytesLeft = Frames * bytesPerSample * channels;
         stream.Position = start;

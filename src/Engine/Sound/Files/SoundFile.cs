@@ -13,6 +13,9 @@ public abstract class SoundFile : IDisposable
     /// <summary>Samples of each channel as the header tells it, but never more than the file's size explains.</summary>
     public long Frames { get; protected init; }
 
+    /// <summary>The file ends before its own header says: a copy or download that broke off.</summary>
+    public bool CutShort { get; protected init; }
+
     public double Seconds => (double)Frames / Frequency;
 
     /// <summary>Opens a file by its extension. What isn't such a file throws <see cref="InvalidDataException"/> with the reason.</summary>

@@ -24,7 +24,8 @@ public sealed class VorbisFile : SoundFile
         if (!head.Slice(28, 7).SequenceEqual("\u0001vorbis"u8)) throw new InvalidDataException("it is an Ogg file, but not of Vorbis sound");
         Channels = head[39];
         Frequency = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
-        Frames = Math.Clamp(LastPosition(), 0, stream.Length * MostFramesPerByte);
+        Frames = Math.Clamp(LastPosition(out var isEnd), 0, stream.Length * MostFramesPerByte);
+        CutShort = !isEnd;
         stream.Position = 0;
     }
 
@@ -42,8 +43,9 @@ public sealed class VorbisFile : SoundFile
     }
 
     /// <summary>Each page tells how many samples end in it: the last page tells the length of the song.</summary>
-    private long LastPosition()
+    private long LastPosition(out bool isEnd)
     {
+        isEnd = false;
         var tail = new byte[(int)Math.Min(stream.Length, 2 * LargestPage)];
         stream.Position = stream.Length - tail.Length;
         stream.ReadExactly(tail);
@@ -51,6 +53,8 @@ public sealed class VorbisFile : SoundFile
         {
             var at = tail.AsSpan(0, end).LastIndexOf("OggS"u8);
             if (at < 0) return 0;
+            // Its flags tell the last page of all.
+            if (at + 5 < end) isEnd |= (tail[at + 5] & 4) != 0;
             // A page in which no packet ends has the position -1.
             if (at + 14 <= tail.Length && BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(at + 6)) is > 0 and var position) return position;
             end = at;

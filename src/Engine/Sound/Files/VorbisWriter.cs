@@ -16,12 +16,14 @@ public static class VorbisWriter
     /// <param name="isLoop">The end runs into the start, so the start is encoded as if the end came before it.</param>
     /// <param name="progress">Told after each block how much is done, from 0 to 1.</param>
     public static void Write(Stream file, float[][] sides, int frequency, float quality = DefaultQuality, bool isLoop = false,
-        Action<float>? progress = null)
+        Action<float>? progress = null, string? artist = null)
     {
         var info = VorbisInfo.InitVariableBitRate(sides.Length, frequency, quality);
         var stream = new OggStream(StreamNumber);
         stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
-        stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(new Comments()));
+        var comments = new Comments();
+        if (artist is not null) comments.AddTag("ARTIST", artist);
+        stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(comments));
         stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
         Flush(force: true);
 

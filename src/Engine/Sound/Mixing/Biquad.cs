@@ -8,9 +8,14 @@ internal struct Biquad
 
     private float b0, b1, b2, a1, a2, z1, z2;
 
-    public void SetLowPass(float hertz, float q) => Set(hertz, q, -1);
+    private float hertzSet;
 
-    public void SetHighPass(float hertz, float q) => Set(hertz, q, 1);
+    public void Set(bool high, float hertz, float q)
+    {
+        if (hertz == hertzSet) return;
+        hertzSet = hertz;
+        Set(hertz, q, high ? 1 : -1);
+    }
 
     public float Next(float x)
     {

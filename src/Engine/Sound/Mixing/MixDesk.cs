@@ -86,6 +86,7 @@ internal sealed class MixDesk
         while (Orders.TryRead(out var order))
         {
             var v = order.Voice;
+            if (order.Kind == SoundOrderKind.Seek) Volatile.Write(ref v!.SeeksDone, order.Seek);
             // An order for an earlier run of this voice has nothing left to act on.
             if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run)) continue;
             switch (order.Kind)
@@ -134,7 +135,7 @@ internal sealed class MixDesk
         v.FadeLeft = 0;
         v.Position = order.Position;
         if (order.Clip!.IsStream) EmptyStream(v);
-        v.FilterLeft = v.FilterRight = default;
+        v.LowLeft = v.LowRight = v.HighLeft = v.HighRight = default;
         Volatile.Write(ref v.Heard, 0);
         if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
     }
@@ -336,7 +337,7 @@ internal sealed class MixDesk
         (float Left, float Right) gain0, (float Left, float Right) gain1)
     {
         var bus = (v.Group is { } group && group.Mixer == Audio.Mixer ? group : Audio.Mixer.Master).Bus();
-        var filters = v.LowPass > 0;
+        var filters = v.LowPass > 0 || v.HighPass > 0 || v.Distortion > 0;
         var target = (filters ? filtered.AsSpan() : bus)[(from * 2)..((from + frames) * 2)];
         if (filters) target.Clear();
 
@@ -360,15 +361,10 @@ internal sealed class MixDesk
                 gain0.Left, gain0.Right, gain1.Left, gain1.Right);
 
         if (!filters) return;
-        v.FilterLeft.SetLowPass(v.LowPass, 0.7071f);
-        v.FilterRight.SetLowPass(v.LowPass, 0.7071f);
-        for (var i = 0; i < frames; i++)
-        {
-            bus[(from + i) * 2] += v.FilterLeft.Next(target[i * 2]);
-            bus[(from + i) * 2 + 1] += v.FilterRight.Next(target[i * 2 + 1]);
-        }
-        v.FilterLeft.Settle();
-        v.FilterRight.Settle();
+        if (v.HighPass > 0) PassFilter.Run(ref v.HighLeft, ref v.HighRight, high: true, v.HighPass, target);
+        if (v.LowPass > 0) PassFilter.Run(ref v.LowLeft, ref v.LowRight, high: false, v.LowPass, target);
+        Distortion.Bend(target, v.Distortion);
+        MixKernels.Add(target, bus[(from * 2)..], 1, 1, 1, 1);
     }
 
     /// <summary>Before a stream's first sample there is silence.</summary>

@@ -12,4 +12,5 @@ internal struct SoundOrder
     public long At;
     public long Position;
     public double Time;
+    public int Seek;
 }

@@ -2,6 +2,8 @@ namespace Zomvara.Engine;
 
 internal static class Spectrum
 {
+    private const float WindowMean = 0.35875f;
+
     private static float[] real = [];
     private static float[] imaginary = [];
 
@@ -12,7 +14,7 @@ internal static class Spectrum
         if (real.Length != n) (real, imaginary) = (new float[n], new float[n]);
         for (var i = 0; i < n; i++)
         {
-            real[Reverse(i, n)] = samples[i] * (0.5f - 0.5f * MathF.Cos(2 * MathF.PI * i / n));
+            real[Reverse(i, n)] = samples[i] * Window(i / (float)n);
             imaginary[i] = 0;
         }
         for (var half = 1; half < n; half *= 2)
@@ -27,9 +29,16 @@ internal static class Spectrum
                     imaginary[i] += im;
                 }
             }
-        // A full sine gives about 1: half of it lies in the mirrored bands, and the window takes another half.
+        // A full sine gives about 1: half of it lies in the mirrored bands, and the window takes its share.
         for (var i = 0; i < bands.Length; i++)
-            bands[i] = i < n / 2 ? MathF.Sqrt(real[i] * real[i] + imaginary[i] * imaginary[i]) * 4 / n : 0;
+            bands[i] = i < n / 2 ? MathF.Sqrt(real[i] * real[i] + imaginary[i] * imaginary[i]) * 2 / (n * WindowMean) : 0;
+    }
+
+    /// <summary>Blackman-Harris: a loud note doesn't hide a soft one further away.</summary>
+    private static float Window(float at)
+    {
+        var turn = 2 * MathF.PI * at;
+        return WindowMean - 0.48829f * MathF.Cos(turn) + 0.14128f * MathF.Cos(2 * turn) - 0.01168f * MathF.Cos(3 * turn);
     }
 
     private static int Reverse(int index, int size)

@@ -11,6 +11,8 @@ internal sealed class Voice
     public volatile float Pitch = 1;
     public volatile float Pan;
     public volatile float LowPass;
+    public volatile float HighPass;
+    public volatile float Distortion;
     public volatile int Priority = 128;
     public volatile bool Loop;
     public volatile bool Mute;
@@ -20,6 +22,7 @@ internal sealed class Voice
     // Answers. A run is one start: the number tells an old end from a new one.
     public int EndedRun;
     public long Heard;
+    public int SeeksDone;
 
     // The audio thread's own.
     public AudioClip? Clip;
@@ -34,8 +37,7 @@ internal sealed class Voice
     public int FadeLeft;
     public float Left;
     public float Right;
-    public Biquad FilterLeft;
-    public Biquad FilterRight;
+    public Biquad LowLeft, LowRight, HighLeft, HighRight;
     public float[]? StreamWindow;
     public int StreamCount;
 

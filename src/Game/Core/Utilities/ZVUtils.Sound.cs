@@ -2,11 +2,47 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Sounds: the mixer by name, sides for two players, where a sound's beat lies.</summary>
+/// <summary>Sounds: the mixer by name, pitches, the sounds of a character, sides for two players, kinds of files.</summary>
 public static partial class ZVUtils
 {
-    public static AudioGroup? GetMixerGroup(string path) => Audio.Mixer.Find(path);
+    private const string SoundPrefix = "snd";
+    private const string SpeechSounds = "Sfx/SpeechTickers/sndSpeech";
 
+    /// <summary>Null and a warning for a name that the mixer lacks.</summary>
+    public static AudioGroup? GetMixerGroup(string path) => AudioManager.Instance?.GetMixerGroup(path);
+
+    public static void SetMixerParameter(string parameter, float value)
+    {
+        if (AudioManager.Instance?.Mixer.SetFloat(parameter, value) == false) Log.Warning($"Audio Parameter not found: ${parameter}!");
+    }
+
+    /// <summary>Sets a volume by how far a control is turned up: 0 is silence, 1 as mixed.</summary>
+    public static void SetMixerVolume(string parameter, float linear) => SetMixerParameter(parameter, VolumeToDecibels(linear));
+
+    public static float GetMixerParameter(string parameter) =>
+        AudioManager.Instance?.Mixer.GetFloat(parameter, out var value) == true ? value : 0;
+
+    public static float PitchPercentToSemitones(float factor) => 12 * MathF.Log2(factor);
+
+    public static float PitchSemitonesToPercent(float semitones) => (float)Math.Pow(2, semitones / 12.0);
+
+    /// <summary>The beat sound that a new row of this character gets.</summary>
+    public static string GetDefaultPulseSoundForCharacter(Character character, bool removePrefix = false)
+    {
+        var sound = GC.defaultCharacterPulseSounds.GetValueOrDefault(character, GC.ShakerSound);
+        return removePrefix ? sound[SoundPrefix.Length..] : sound;
+    }
+
+    /// <summary>What a character sounds like while its text is typed; an expression may have a voice of its own.</summary>
+    public static AudioClip? GetSpeechTickerSoundForCharacter(Character? character = null, string? expression = null)
+    {
+        if (AudioManager.Instance is not { } manager) return null;
+        if (character is not { } who || !GC.defaultCharacterSpeechSounds.TryGetValue(who, out var voice)) voice = "Generic";
+        else if (expression is not null && manager.FindOrLoadAudioClip($"{SpeechSounds}{voice}_{expression}") is { } own) return own;
+        return manager.FindOrLoadAudioClip(SpeechSounds + voice);
+    }
+
+    /// <summary>Seconds from the start of a game sound to its beat.</summary>
     public static float GetOffsetForSoundType(GameSoundType type, float pitch = 1)
     {
         var name = ZVGameSounds.Get(type).filename;
@@ -26,7 +62,28 @@ public static partial class ZVUtils
 
     public static bool IsActuallyPlayingNotJustScheduled(AudioSource source) => source.time > 0 && source.isPlaying;
 
+    public static AudioType GetAudioType(string extension) => extension.ToLowerInvariant().Replace(".", "") switch
+    {
+        GC.OggVorbisFileExtension => AudioType.OggVorbis,
+        GC.WavFileExtension => AudioType.WAV,
+        GC.AifFileExtension or GC.AiffFileExtension => AudioType.AIFF,
+        GC.MP3FileExtension => AudioType.MPEG,
+        _ => AudioType.Unknown,
+    };
+
     /// <summary>Whether the text after the last dot is an extension of a sound file.</summary>
     public static bool HasAudioFileExtension(string file) =>
         file.LastIndexOf('.') is >= 0 and var dot && GC.SupportedAudioFilesSet.Contains(file[(dot + 1)..].ToLowerInvariant());
+
+    public static string ToMilliseconds(float seconds) => MathF.Round(seconds * 1000).ToString("0") + ZVString.Get("editor.unit.ms");
+
+    public static string ToMilliseconds(double seconds) => ToMilliseconds((float)seconds);
+
+    /// <summary>Even steps of a control are even steps in decibels; only the last one is silence.</summary>
+    private static float VolumeToDecibels(float linear) => linear switch
+    {
+        > 1 => (linear - 1) * 10,
+        > 0 => (linear - 1) * 20,
+        _ => AudioMixer.SilentDecibels,
+    };
 }

@@ -6,14 +6,27 @@ namespace Zomvara;
 public sealed class AudioManager : Singleton<AudioManager>
 {
     private const float SecondsAfterEnd = 3.5f;
+    private const float MaxMusicVolume = 0.4f;
+    private const string Prefix = "snd";
 
+    /// <summary>Clips by their file's name; those from outside the game with "*external" behind it.</summary>
     public Dictionary<string, AudioClip> audioLib = [];
-    private readonly List<AudioSource> liveSources = [];
 
-    /// <summary>Starts a sound at a time of the sound clock.</summary>
+    /// <summary>Keeps the streams of playing clips alive.</summary>
+    public List<ZVMP3Stream> rdMP3Streams = [];
+    public List<AudioSource> liveSources = [];
+    public List<AudioSource> musicTracks = [];
+    public List<bool> tracksActive = [];
+    public int audioClipsLoaded;
+
+    private AudioGroup? fallbackMixerGroup;
+
+    public AudioMixer Mixer => Audio.Mixer;
+
+    /// <summary>Starts a sound at a time of the sound clock, some seconds into it if wanted.</summary>
     public static AudioSource? Play(string snd, double time, float volume, AudioGroup? group, float pitch, float pan, float startTruncation, bool ignoreListenerPause)
     {
-        if (Instance?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
+        if (Manager("Play", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
         if (startTruncation != 0) source.time = startTruncation;
         source.PlayScheduled(time);
         return source;
@@ -21,35 +34,141 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     public static AudioSource? PlayImmediately(string snd, float volume, AudioGroup? group, float pitch, float pan, bool ignoreListenerPause, bool dontActuallyPlayIt)
     {
-        if (Instance?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
+        if (Manager("PlayImmediately", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
         if (!dontActuallyPlayIt) source.Play();
         return source;
     }
 
     public static AudioSource? PlayExternal(AudioClip customClip, double time, float volume, bool ignoreListenerPause, AudioGroup? group, float pitch, float pan)
     {
-        if (Instance?.MakeSource(customClip.Name, customClip, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
+        if (Manager("PlayExternal", customClip.Name)?.MakeSource("", customClip, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
         source.PlayScheduled(time);
         return source;
     }
 
     public AudioGroup? GetMixerGroup(string name)
     {
-        if (Audio.Mixer.Find(name) is { } group) return group;
+        if (Mixer.Find(name) is { } group) return group;
         Log.Warning($"AudioMixerGroup not found: {name}!");
         return null;
     }
 
+    /// <summary>A clip of the game by its name, with or without folders and "snd"; found once, it is kept.</summary>
     public AudioClip? FindOrLoadAudioClip(string clipName)
     {
         var name = Path.GetFileName(clipName);
-        if (audioLib.TryGetValue(name, out var clip) || audioLib.TryGetValue("snd" + name, out clip)) return clip;
-        if (Resources.FindFile(clipName, ".ogg", ".wav") is not { } file)
+        if (FestiveName(name) is { } festive) (name, clipName) = (festive, "Sfx/Other/" + festive);
+        if (audioLib.TryGetValue(name, out var clip) || audioLib.TryGetValue(Prefix + name, out clip)) return clip;
+        clip = name == "" ? null : SoundLibrary.Load(clipName) ?? SoundLibrary.Load(clipName.Replace(name, Prefix + name));
+        if (clip is null)
         {
             Log.Warning($"FindOrLoadAudioClip(): Could not find: {clipName} in Audio Lib");
             return null;
         }
-        return audioLib[name] = AudioClip.FromFile(file, name);
+        audioClipsLoaded++;
+        // Whoever asks for a sound will want to hear it soon.
+        if (!Audio.NotesOnly) _ = clip.Load();
+        return audioLib[name] = clip;
+    }
+
+    /// <summary>Loads a player's file and hands the result on; a file that was loaded before is there at once.</summary>
+    public IEnumerator<Wait> FindOrLoadAudioClipExternal(string path, Action<ZVAudioLoadResult> done)
+    {
+        var key = Path.GetFileName(path) + GC.ExternalSoundSuffix;
+        if (audioLib.TryGetValue(key, out var clip))
+        {
+            done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
+            yield break;
+        }
+        var failure = ZVUtils.GetAudioType(Path.GetExtension(path)) switch
+        {
+            AudioType.OggVorbis => ZVAudioLoadType.ErrorLoadingOggVorbis,
+            AudioType.WAV => ZVAudioLoadType.ErrorLoadingWAV,
+            AudioType.AIFF => ZVAudioLoadType.ErrorLoadingAIFF,
+            AudioType.MPEG => ZVAudioLoadType.ErrorLoadingMP3,
+            _ => ZVAudioLoadType.ErrorFormatNotSupported,
+        };
+        if (!File.Exists(path) && failure != ZVAudioLoadType.ErrorFormatNotSupported) failure = ZVAudioLoadType.ErrorFileNotFound;
+        if (failure is ZVAudioLoadType.ErrorFileNotFound or ZVAudioLoadType.ErrorFormatNotSupported)
+        {
+            done(new(failure, null));
+            yield break;
+        }
+
+        if (failure == ZVAudioLoadType.ErrorLoadingMP3 && StreamsMP3 && ZVMP3Stream.TryOpen(path) is { } stream)
+        {
+            rdMP3Streams.Add(stream);
+            clip = stream.CreateMP3Stream();
+            clip.Name = key;
+        }
+        else
+        {
+            clip = AudioClip.FromFile(path, key);
+            if (!Audio.NotesOnly) yield return Wait.For(clip.Load());
+        }
+        if (clip.Samples == 0)
+        {
+            done(new(failure, null));
+            yield break;
+        }
+        // Somebody else may have loaded the same file meanwhile.
+        if (!audioLib.TryAdd(key, clip)) clip = audioLib[key];
+        done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
+    }
+
+    public void StopAllSounds()
+    {
+        foreach (var source in liveSources.Where(s => s.Exists())) source.gameObject.Destroy();
+        liveSources.Clear();
+    }
+
+    public void MuteAllSounds() => MuteAll(true);
+
+    public void UnmuteAllSounds() => MuteAll(false);
+
+    public void DestroyAllAudioSources()
+    {
+        for (var i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).gameObject.Destroy();
+    }
+
+    /// <summary>Forgets every clip.</summary>
+    public void FlushData()
+    {
+        audioLib.Clear();
+        rdMP3Streams.Clear();
+        foreach (var source in liveSources.Concat(musicTracks).Where(s => s.Exists())) source.clip = null;
+        DestroyAllAudioSources();
+    }
+
+    public void PrintAllAudioLibData() => Log.Info(string.Concat(audioLib.Select(e => $"{e.Key} -> {e.Value is not null}{Environment.NewLine}")));
+
+    public void AddMusicTrack(AudioSource source, bool playing)
+    {
+        musicTracks.Add(source);
+        tracksActive.Add(playing);
+    }
+
+    public void SetTrackActivity(int trackNum, bool newState)
+    {
+        if (trackNum >= 0 && trackNum < tracksActive.Count) tracksActive[trackNum] = newState;
+        else Log.Warning("[AudioManager]\n\tTried to alter a track that does not exist.\n");
+    }
+
+    /// <summary>One frame's step toward full volume or silence.</summary>
+    public void CrossFadeAudioSource(AudioSource? source, bool fadingIn)
+    {
+        if (!source.Exists()) return;
+        if (fadingIn)
+            source.volume = source.volume < MaxMusicVolume - 0.1f
+                ? source.volume + (MaxMusicVolume - source.volume) * Math.Clamp(0.75f * Time.deltaTime, 0, 1) : MaxMusicVolume;
+        else source.volume = source.volume > 0.05f ? source.volume * (1 - Math.Clamp(Time.deltaTime, 0, 1)) : 0;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Audio.Mixer = MasterMixer.Build();
+        fallbackMixerGroup = Mixer.Find(MixerPath.Fallback);
     }
 
     protected override void OnFrame()
@@ -57,12 +176,34 @@ public sealed class AudioManager : Singleton<AudioManager>
         base.OnFrame();
         if (Audio.Paused) return;
         for (var i = liveSources.Count - 1; i >= 0; i--)
+            if (HasEnded(liveSources[i])) liveSources.RemoveAt(i);
+        for (var i = musicTracks.Count - 1; i >= 0; i--)
         {
-            var source = liveSources[i];
-            if (source.Exists() && source.isPlaying) continue;
-            liveSources.RemoveAt(i);
-            if (source.Exists()) source.gameObject.Destroy(SecondsAfterEnd);
+            if (HasEnded(musicTracks[i]))
+            {
+                musicTracks.RemoveAt(i);
+                tracksActive.RemoveAt(i);
+            }
+            else CrossFadeAudioSource(musicTracks[i], tracksActive[i]);
         }
+    }
+
+    /// <summary>Callers may still hold a source that has just ended, so its object stays a little longer.</summary>
+    private static bool HasEnded(AudioSource source)
+    {
+        if (!source.Exists()) return true;
+        if (source.isPlaying) return false;
+        source.gameObject.Destroy(SecondsAfterEnd);
+        return true;
+    }
+
+    private static bool StreamsMP3 => editorMode ? GC.levelEditor_streamMP3Loading : cls.Exists() && GC.customLevelSelect_streamMP3Loading;
+
+    private static AudioManager? Manager(string operation, string snd)
+    {
+        if (Instance is { } manager) return manager;
+        Log.Warning($"[AudioManager] {operation}('{snd}') ignored: no AudioManager instance yet.");
+        return null;
     }
 
     private AudioSource MakeSource(string clipName, AudioClip? customClip, float volume, AudioGroup? group, float pitch, float pan, bool ignoreListenerPause)
@@ -70,8 +211,26 @@ public sealed class AudioManager : Singleton<AudioManager>
         var source = new GameObject(customClip is null ? $"Audio Source ({clipName})" : "Audio Source (Custom)", transform).AddComponent<AudioSource>();
         source.clip = customClip ?? FindOrLoadAudioClip(clipName);
         (source.volume, source.pitch, source.panStereo, source.ignoreListenerPause) = (volume, pitch, pan, ignoreListenerPause);
-        source.outputGroup = group ?? Audio.Mixer.Find(MixerPath.Fallback);
+        source.outputGroup = group ?? fallbackMixerGroup;
         liveSources.Add(source);
         return source;
+    }
+
+    private void MuteAll(bool mute)
+    {
+        liveSources.RemoveAll(s => !s.Exists());
+        foreach (var source in liveSources) source.mute = mute;
+    }
+
+    /// <summary>On the first of April menus giggle, for players who know the one who does.</summary>
+    private static string? FestiveName(string name)
+    {
+        var festive = name switch
+        {
+            "sndPagerCursorMove" => "sndRerizoWeh",
+            "sndPagerButton" or "sndMenuSelect" or "sndMenuSelectBoss" => "sndRerizoHehehe",
+            _ => null,
+        };
+        return festive is not null && IsAprilFoolsDay() && Persistence.GetLevelClearedByAnySlot(Level.OrientalInsomniac) ? festive : null;
     }
 }

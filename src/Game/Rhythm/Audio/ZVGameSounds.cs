@@ -26,21 +26,34 @@ public static class ZVGameSounds
     }
 
     /// <summary>-1000 leaves a value as it is.</summary>
-    public static void Set(GameSoundType type, string name, float volume = Unchanged, float pitch = Unchanged, float pan = Unchanged)
+    public static void Set(GameSoundType type, string name, float volume = Unchanged, float pitch = Unchanged, float pan = Unchanged) =>
+        Change(type, (ref ZVGameSoundData data) =>
+        {
+            data.filename = name;
+            if (volume != Unchanged) data.volume = volume;
+            if (pitch != Unchanged) data.minPitch = data.maxPitch = pitch;
+            if (pan != Unchanged) data.pan = pan;
+        });
+
+    public static void SetVolume(GameSoundType type, float volume) => Change(type, (ref ZVGameSoundData data) => data.volume = volume);
+    public static void SetMinPitch(GameSoundType type, float pitch) => Change(type, (ref ZVGameSoundData data) => data.minPitch = pitch);
+    public static void SetMaxPitch(GameSoundType type, float pitch) => Change(type, (ref ZVGameSoundData data) => data.maxPitch = pitch);
+    public static void SetPan(GameSoundType type, float pan) => Change(type, (ref ZVGameSoundData data) => data.pan = pan);
+
+    public static void LoadDefaults() => sounds = null;
+
+    private delegate void Edit(ref ZVGameSoundData data);
+
+    private static void Change(GameSoundType type, Edit edit)
     {
         if (!Live.TryGetValue(type, out var data))
         {
             Log.Error($"ZVGameSounds - Sound type not found: {type}");
             return;
         }
-        data.filename = name;
-        if (volume != Unchanged) data.volume = volume;
-        if (pitch != Unchanged) data.minPitch = data.maxPitch = pitch;
-        if (pan != Unchanged) data.pan = pan;
+        edit(ref data);
         Live[type] = data;
     }
-
-    public static void LoadDefaults() => sounds = null;
 
     private static void ResetStatics() => sounds = defaults = null;
 

@@ -15,9 +15,15 @@ public sealed class ZVSongOffsets
     public float GlobalSongVolumeDebug = 1, GlobalBeatsoundVolumeDebug = 1, GlobalNonBeatSoundVolumeDebug = 1;
     public float GlobalQoruSoundVolumeDebug = 1, GlobalHandPopSoundVolumeDebug = 1;
     public List<SongOffset> misc = [];
-    private Dictionary<string, SongOffset> data = [];
+    private readonly Dictionary<string, SongOffset> data = [];
 
     public static ZVSongOffsets instance => loaded ??= Load();
+
+    /// <summary>Makes the rows findable; of two with one name the first counts.</summary>
+    public void Setup()
+    {
+        foreach (var entry in misc) data.TryAdd(entry.name, entry);
+    }
 
     /// <summary>The entry of a name, with or without "snd" and ".ogg"; a harmless one for a name that isn't there.</summary>
     public SongOffset Get(string name)
@@ -26,12 +32,49 @@ public sealed class ZVSongOffsets
         return data.GetValueOrDefault(name) ?? data.GetValueOrDefault(SoundPrefix + name) ?? new SongOffset { name = name, dummy = true };
     }
 
+    /// <summary>For authors: adds the sounds below a folder that the table lacks, and notes where each one lies.</summary>
+    public void UpdateData(string audioFolder)
+    {
+        foreach (var path in Directory.EnumerateFiles(audioFolder, "*", SearchOption.AllDirectories).Where(ZVUtils.HasAudioFileExtension).Order())
+        {
+            var name = Path.GetFileNameWithoutExtension(path);
+            var folder = Path.GetRelativePath(audioFolder, Path.GetDirectoryName(path)!).Replace('\\', '/');
+            if (folder == ".") folder = "";
+            if (data.TryGetValue(name, out var known))
+            {
+                known.folder = folder;
+                continue;
+            }
+            Log.Info("Added: " + name);
+            misc.Add(data[name] = new SongOffset { name = name, folder = folder });
+        }
+    }
+
+    /// <summary>For authors: takes offsets and volumes from lines of "name, offset, volume". An empty field is the usual value.</summary>
+    public void ImportFromCSV(string text)
+    {
+        foreach (var line in text.Split('\n'))
+        {
+            var fields = line.Split(',');
+            if (fields.Length < 3) continue;
+            var name = fields[0].LastIndexOf('.') is >= 0 and var dot ? fields[0][..dot] : fields[0];
+            if (name == "Filename") Log.Info("skipping header");
+            else if (!data.TryGetValue(name, out var entry)) Log.Warning("Not Found: " + name);
+            else (entry.offset, entry.volume) = (Number(fields[1], 0), Number(fields[2], 1));
+        }
+
+        static float Number(string field, float usual) => string.IsNullOrWhiteSpace(field) ? usual : float.Parse(field);
+    }
+
+    public void ExportToCSV() => File.WriteAllText(Path.Combine(App.dataFolder, "ExportedSongOffsets.csv"),
+        "Filename, Offset, Volume\n" + string.Concat(misc.Select(e => $"{e.name}, {e.offset}, {e.volume}\n")));
+
     private static void ResetStatics() => loaded = null;
 
     private static ZVSongOffsets Load()
     {
         var table = Resources.LoadText(TableName) is { } text ? JsonSerializer.Deserialize<ZVSongOffsets>(text, options)! : new ZVSongOffsets();
-        foreach (var entry in table.misc) table.data.TryAdd(entry.name, entry);
+        table.Setup();
         return table;
     }
 }

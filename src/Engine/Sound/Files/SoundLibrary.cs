@@ -1,0 +1,32 @@
+namespace Zomvara.Engine;
+
+/// <summary>Finds the built sounds by name or path, with their length, without opening a file.</summary>
+public static class SoundLibrary
+{
+    private static string? text;
+    private static SoundIndex index = new();
+
+    /// <summary>A new clip of the built sound, or nothing. Folders before the name don't matter.</summary>
+    public static AudioClip? Load(string path)
+    {
+        if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName))) Read();
+        if (index.Find(path, out var entry))
+            return AudioClip.FromIndex(entry.Name, Path.Combine(Resources.folder, entry.Path), entry.Samples, entry.Channels, entry.Frequency);
+        // Sounds that somebody put there by hand.
+        return Resources.FindFile(path, ".ogg", ".wav") is { } file ? AudioClip.FromFile(file) : null;
+    }
+
+    private static void Read()
+    {
+        text = Resources.LoadText(SoundIndex.FileName);
+        try
+        {
+            index = text is null ? new SoundIndex() : SoundIndex.Parse(text);
+        }
+        catch (FormatException e)
+        {
+            index = new SoundIndex();
+            Log.Error($"The list of sounds is broken: {e.Message}");
+        }
+    }
+}

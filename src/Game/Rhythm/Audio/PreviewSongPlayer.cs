@@ -1,0 +1,91 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Plays a short stretch of a song over and over, softly, also while the game is paused.</summary>
+public sealed class PreviewSongPlayer : ZVBase
+{
+    private const float PreviewSongFadeDuration = 1;
+    private const float PreviewSongVolume = 0.2376f;
+
+    /// <summary>It loops a little early: the frame that sees the end must still be inside the song.</summary>
+    private const float PreviewSongDiff = 0.04f;
+    private const float ShortestFaded = 4;
+    private const float ShortestSeconds = 1;
+    private const float LongestSeconds = 20;
+
+    public bool UseFade;
+
+    /// <summary>A level is starting: whoever starts it fades the preview now.</summary>
+    public bool StartingLevel;
+    public AudioSource audioSource = null!;
+    public AudioClip? clip;
+    public float startTime, duration, endTime, startOfFadeOut;
+
+    private Tween? fadeOut;
+
+    /// <summary>The preview starts, or starts again.</summary>
+    public event Action? onStartPreviewSong;
+
+    public bool Playing => audioSource.isPlaying;
+
+    public void Play(AudioClip newClip, float newStartTime, float newDuration, bool isCLS)
+    {
+        audioSource.Stop();
+        fadeOut?.Kill();
+        (clip, startTime, duration) = (newClip, newStartTime, newDuration);
+        if (startTime > clip.Length - 1 || startTime < 0) startTime = 0;
+        duration = Math.Clamp(duration, ShortestSeconds, LongestSeconds);
+        if (startTime + duration > clip.Length) duration = clip.Length - startTime;
+        endTime = startTime + duration;
+        UseFade = duration >= ShortestFaded;
+        startOfFadeOut = UseFade ? endTime - PreviewSongFadeDuration : 0;
+
+        audioSource.volume = UseFade ? 0 : PreviewSongVolume;
+        audioSource.clip = clip;
+        audioSource.time = startTime;
+        audioSource.outputGroup = ZVUtils.GetMixerGroup(isCLS ? MixerPath.CLSPreviewMusic : MixerPath.MenuMusic);
+        audioSource.Play();
+        onStartPreviewSong?.Invoke();
+    }
+
+    /// <summary>At once, or faded over some seconds.</summary>
+    public void Stop(float fadeLength)
+    {
+        fadeOut?.Kill();
+        if (fadeLength == 0) audioSource.Stop();
+        else fadeOut = audioSource.DOFadeStop(fadeLength, new() { unscaled = true });
+    }
+
+    /// <summary>Lets one hear how the end runs into the start.</summary>
+    public void SeekToEnd(float offset) => audioSource.time = Math.Max(endTime + offset, startTime);
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (audioSource is null) audioSource = gameObject.GetOrAddComponent<AudioSource>();
+        audioSource.ignoreListenerPause = true;
+        Stop(0);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!Playing || StartingLevel) return;
+        var t = audioSource.time;
+        if (t >= endTime - PreviewSongDiff)
+        {
+            audioSource.time = startTime;
+            onStartPreviewSong?.Invoke();
+        }
+        if (fadeOut is not { isActive: true }) audioSource.volume = VolumeAt(t) * PreviewSongVolume;
+    }
+
+    private float VolumeAt(float t)
+    {
+        if (!UseFade) return 1;
+        if (t > startOfFadeOut) return 1 - Eases.Evaluate(Ease.InQuad, Math.Clamp((t - startOfFadeOut) / (endTime - startOfFadeOut), 0, 1));
+        return t < startTime + PreviewSongFadeDuration
+            ? Eases.Evaluate(Ease.OutQuad, Math.Clamp((t - startTime) / PreviewSongFadeDuration, 0, 1)) : 1;
+    }
+}

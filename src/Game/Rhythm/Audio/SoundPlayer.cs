@@ -1,0 +1,37 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Plays one clip on its own object and takes the object away when the clip has ended.</summary>
+public sealed class SoundPlayer : Component
+{
+    private const float LookSeconds = 0.1f;
+
+    public AudioSource? audiosrc;
+
+    private Routine? endCheck;
+
+    public void SetDefaultValues() => audiosrc = GetComponent<AudioSource>();
+
+    public void Play(AudioClip clip, float volume) => Play(clip, volume, 1, 1);
+
+    public void Play(AudioClip clip, float volume, float minPitch, float maxPitch)
+    {
+        if (!audiosrc.Exists()) return;
+        audiosrc.Stop();
+        audiosrc.pitch = minPitch + (maxPitch - minPitch) * Random.Shared.NextSingle();
+        (audiosrc.clip, audiosrc.volume) = (clip, volume);
+        audiosrc.Play();
+        StopRoutine(endCheck);
+        endCheck = StartRoutine(DestroyAtEnd(audiosrc));
+    }
+
+    public void Stop() => audiosrc?.Stop();
+
+    private IEnumerator<Wait> DestroyAtEnd(AudioSource source)
+    {
+        do yield return Wait.RealSeconds(LookSeconds);
+        while (source.isPlaying);
+        gameObject.Destroy();
+    }
+}

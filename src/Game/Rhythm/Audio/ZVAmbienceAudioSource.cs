@@ -1,0 +1,194 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A background sound with a place in the scene. It plays only while the listener is near enough.</summary>
+public sealed class ZVAmbienceAudioSource : ZVBase
+{
+    public enum AmbienceMode
+    {
+        /// <summary>One clip over and over.</summary>
+        SimpleLoop,
+
+        /// <summary>Now and then one of the clips.</summary>
+        DynamicShots,
+
+        /// <summary>A clip whenever an animation comes to a frame.</summary>
+        OnAnimation,
+    }
+
+    public const float defaultFadeInDuration = 0.2f;
+
+    /// <summary>Pixels of the circles that show the distances.</summary>
+    private const float debugCircleDiameter = 352;
+
+    public List<AudioClip> sounds = [];
+    public float volume = 1;
+
+    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
+    public float minDistance = 50, maxDistance = 200;
+    public float spread;
+    public bool disableInCutscenes;
+    public AmbienceMode mode;
+
+    /// <summary>Seconds between shots.</summary>
+    public float minInterval, maxInterval;
+    public SpriteAnimator? animator;
+    public int onFrame;
+    public AudioSource amb = null!;
+    public float fadeInDuration = defaultFadeInDuration;
+
+    public TextMesh? debugText;
+    public SpriteRenderer? debugIcon, debugMinCircle, debugMaxCircle;
+    public Sprite? activeSpeaker, inactiveSpeaker;
+
+    private bool inRange;
+    private bool isStopped;
+    private bool inScnGame;
+    private int previousClipIndex;
+    private AudioListener? listener;
+    private Routine? nextSound;
+
+    public float planeDistanceToListener
+    {
+        get
+        {
+            if (!listener.Exists()) listener = GameObject.FindComponent<AudioListener>();
+            if (listener is null) return float.MaxValue;
+            return (transform.position - listener.transform.position with { Z = 0 }).Length();
+        }
+    }
+
+    public void FadeOut(float duration)
+    {
+        if (isStopped) return;
+        isStopped = true;
+        Tweens.Kill(amb);
+        if (!inRange)
+        {
+            amb.Stop();
+            return;
+        }
+        StopRoutine(nextSound);
+        amb.DOFadeStop(duration);
+    }
+
+    /// <summary>The next frame decides afresh whether it plays.</summary>
+    public void Restart() => inRange = false;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        amb ??= gameObject.GetOrAddComponent<AudioSource>();
+        (amb.volume, amb.spread, amb.spatialBlend, amb.rolloff) = (0, spread, 1, AudioRolloff.Linear);
+        amb.outputGroup ??= ZVUtils.GetMixerGroup(MixerPath.Ambience);
+        amb.clip ??= sounds.FirstOrDefault();
+        amb.loop = mode == AmbienceMode.SimpleLoop;
+        if (mode != AmbienceMode.OnAnimation || animator is not null) return;
+        printem($"ambience source {name} is controlled by animation, but missing reference to an animator!!!");
+        gameObject.SetActive(false);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        inScnGame = scnCurrent is scnGame;
+        if (planeDistanceToListener == float.MaxValue) enabled = false;
+        else Measure();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!amb.Exists() || disableInCutscenes && (inScnGame || scnLevelSelect.instance?.rdInk is { isPlaying: true })) return;
+        var near = planeDistanceToListener <= maxDistance;
+        if (near != inRange)
+        {
+            inRange = near;
+            if (near) Play();
+            else Pause();
+        }
+        else if (!near) return;
+        Measure();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (!debugSettings.DebugAmbience || debugIcon is null || debugText is null || debugMaxCircle is null) return;
+        debugIcon.sprite = amb.isPlaying ? activeSpeaker : inactiveSpeaker;
+        debugMaxCircle.transform.ScaleX(maxDistance * 2 / debugCircleDiameter);
+        debugText.text = $"{minDistance:0.0} - {maxDistance:0.0}\n{planeDistanceToListener:0.0}";
+        if (debugMinCircle is null) return;
+        debugMinCircle.gameObject.SetActive(inRange);
+        if (inRange) debugMinCircle.transform.ScaleX(minDistance * 2 / debugCircleDiameter);
+    }
+
+    /// <summary>The ears hang before the scene, so distances in its plane become longer ones in space.</summary>
+    private void Measure()
+    {
+        var z = listener!.transform.position.Z;
+        amb.spread = spread;
+        amb.minDistance = MathF.Sqrt(z * z + minDistance * minDistance);
+        amb.maxDistance = MathF.Sqrt(z * z + maxDistance * maxDistance);
+    }
+
+    private void Play()
+    {
+        Tweens.Kill(amb);
+        if (isStopped)
+        {
+            amb.DOFade(volume, fadeInDuration);
+            (isStopped, fadeInDuration) = (false, defaultFadeInDuration);
+        }
+        else amb.volume = volume;
+
+        StopRoutine(nextSound);
+        if (mode == AmbienceMode.SimpleLoop)
+        {
+            // Two of a kind must not run in step.
+            amb.Stop();
+            if (amb.clip is { Samples: > 0 } clip) amb.timeSamples = RXRandom.Range(0, clip.Samples);
+            amb.Play();
+        }
+        else nextSound = StartRoutine(mode == AmbienceMode.DynamicShots ? Shots() : AnimationSounds());
+    }
+
+    private void Pause()
+    {
+        Tweens.Kill(amb);
+        amb.Pause();
+        StopRoutine(nextSound);
+    }
+
+    private IEnumerator<Wait> Shots()
+    {
+        while (true)
+        {
+            ChooseClip();
+            yield return Wait.Seconds(RXRandom.Range(minInterval, maxInterval));
+            amb.Play();
+            yield return Wait.Until(() => !amb.isPlaying);
+        }
+    }
+
+    private IEnumerator<Wait> AnimationSounds()
+    {
+        while (true)
+        {
+            ChooseClip();
+            yield return Wait.Until(() => animator!.frame == onFrame);
+            amb.Play();
+            yield return Wait.Until(() => !amb.isPlaying);
+        }
+    }
+
+    /// <summary>Never the same one twice running.</summary>
+    private void ChooseClip()
+    {
+        if (sounds.Count < 2) return;
+        var next = previousClipIndex;
+        while (next == previousClipIndex) next = RXRandom.Range(0, sounds.Count);
+        amb.clip = sounds[previousClipIndex = next];
+    }
+}

@@ -1,0 +1,54 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The background sounds of a place: all that lie under one object, started and stopped together.</summary>
+public class ZVEnvironment : ZVBase
+{
+    public GameObject? ambientSoundsContainer;
+    public ZVAmbienceAudioSource[] ambiences = [];
+
+    private Tween? stopTween;
+
+    public void StartAmbiences(float fadeDuration)
+    {
+        if (!enabled || !ambientSoundsContainer.Exists()) return;
+        stopTween?.Kill();
+        // In a level only where nobody plays: there the sounds would cover the beats.
+        var quiet = currentSceneName == GC.SceneLevelSelect
+            || currentSceneName == GC.SceneGame && game?.currentLevel is { levelType: LevelType.Intro or LevelType.Cutscene };
+        if (!quiet) return;
+        ambientSoundsContainer.SetActive(true);
+        foreach (var ambience in ambiences)
+        {
+            ambience.fadeInDuration = fadeDuration;
+            ambience.Restart();
+        }
+    }
+
+    public void StopAmbiences(float duration)
+    {
+        if (!enabled || !ambientSoundsContainer.Exists()) return;
+        foreach (var ambience in ambiences) ambience.FadeOut(duration);
+        stopTween?.Kill();
+        stopTween = Tween.Call(duration, () => ambientSoundsContainer.SetActive(false), new() { unscaled = true, target = this });
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (!enabled) return;
+        if (ambientSoundsContainer.Exists())
+        {
+            ambientSoundsContainer.SetActive(false);
+            ambiences = [.. ambientSoundsContainer.GetComponentsInChildren<ZVAmbienceAudioSource>(true)];
+        }
+        if (ambiences.Length > 0)
+        {
+            StartAmbiences(ZVAmbienceAudioSource.defaultFadeInDuration);
+            return;
+        }
+        printem($"{name} has no ambient sound sources, disabling ambience behaviours");
+        enabled = false;
+    }
+}

@@ -1,0 +1,158 @@
+using System.Buffers.Binary;
+using System.Text;
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public sealed class SoundFileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("sound").FullName;
+    private readonly List<string> lines = [];
+    private readonly Action<LogKind, string, string> listen;
+
+    public SoundFileTests()
+    {
+        Audio.Start(AudioMode.Offline);
+        listen = (kind, text, stack) => lines.Add(text);
+        Log.Written += listen;
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= listen;
+        Audio.Stop();
+        Directory.Delete(folder, true);
+    }
+
+    private string Write(string name, byte[] bytes)
+    {
+        var path = Path.Combine(folder, name);
+        File.WriteAllBytes(path, bytes);
+        return path;
+    }
+
+    private static float[] Samples(AudioClip clip)
+    {
+        clip.Load().Wait();
+        var samples = new float[clip.Samples * clip.Channels];
+        clip.GetData(samples, 0);
+        return samples;
+    }
+
+    /// <summary>A WAV file whose header may claim another size than its samples have.</summary>
+    private static byte[] Wav(int code, int bits, int channels, byte[] samples, uint? claimed = null)
+    {
+        var file = new MemoryStream();
+        using var to = new BinaryWriter(file);
+        to.Write("RIFF"u8);
+        to.Write(36 + samples.Length);
+        to.Write("WAVEfmt "u8);
+        to.Write(16);
+        to.Write((short)code);
+        to.Write((short)channels);
+        to.Write(44100);
+        to.Write(44100 * channels * bits / 8);
+        to.Write((short)(channels * bits / 8));
+        to.Write((short)bits);
+        to.Write("data"u8);
+        to.Write(claimed ?? (uint)samples.Length);
+        to.Write(samples);
+        return file.ToArray();
+    }
+
+    [Theory]
+    [InlineData(1, 8, new byte[] { 128, 192, 0 }, new[] { 0, 0.5f, -1 })]
+    [InlineData(1, 16, new byte[] { 0, 0x40, 0, 0x80 }, new[] { 0.5f, -1 })]
+    [InlineData(1, 24, new byte[] { 0, 0, 0x40, 0, 0, 0x80 }, new[] { 0.5f, -1 })]
+    [InlineData(3, 32, new byte[] { 0, 0, 0, 0x3F, 0, 0, 0x80, 0xBF }, new[] { 0.5f, -1 })]
+    public void Wav_files_of_every_width_are_read(int code, int bits, byte[] samples, float[] expected) =>
+        Assert.Equal(expected, Samples(AudioClip.FromFile(Write("a.wav", Wav(code, bits, 1, samples)))));
+
+    [Fact]
+    public void Aiff_files_are_read()
+    {
+        byte[] rate = [0x40, 0x0E, 0xAC, 0x44, 0, 0, 0, 0, 0, 0];
+        var path = Write("a.aif", [.. "FORM"u8, 0, 0, 0, 50, .. "AIFFCOMM"u8, 0, 0, 0, 18, 0, 2, 0, 0, 0, 1, 0, 16, .. rate,
+            .. "SSND"u8, 0, 0, 0, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0x40, 0, 0x80, 0]);
+
+        var clip = AudioClip.FromFile(path);
+
+        Assert.Equal((1, 2, 44100), (clip.Samples, clip.Channels, clip.Frequency));
+        Assert.Equal([0.5f, -1], Samples(clip));
+    }
+
+    [Theory]
+    [InlineData("tone.mp3", 2, 44100, 440, 1)]
+    [InlineData("mono.mp3", 1, 22050, 440, 0.5)]
+    public void Mp3_files_are_read(string name, int channels, int frequency, double hertz, double seconds)
+    {
+        var clip = AudioClip.FromFile(Path.Combine(AppContext.BaseDirectory, "Sound", "Fixtures", name));
+        Assert.Equal((channels, frequency), (clip.Channels, clip.Frequency));
+        Assert.Equal(seconds, clip.Length, 0.15);
+
+        // Silence in the first half, a tone in the second: counted by how often it rises through 0.
+        var left = Samples(clip).Where((_, i) => i % channels == 0).ToArray();
+        Assert.All(left[..(left.Length / 3)], s => Assert.Equal(0, s, 0.01));
+        var part = left[(left.Length * 3 / 5)..(left.Length * 4 / 5)];
+        var rises = part.Zip(part.Skip(1)).Count(p => p.First < 0 && p.Second >= 0);
+        Assert.Equal(hertz * part.Length / frequency, rises, 1.5);
+        Assert.Equal(12000 / 32768f, part.Max(), 0.03);
+    }
+
+    [Fact]
+    public void A_truncated_file_plays_as_far_as_it_goes()
+    {
+        var clip = AudioClip.FromFile(Write("broken off.wav", Wav(1, 16, 2, new byte[4000], claimed: 4_000_000)));
+        Assert.Equal(1000, clip.Samples);
+        Samples(clip);
+        Assert.Equal(["The sound \"broken off.wav\" ends early: its file is cut short"], lines);
+    }
+
+    public static TheoryData<string, byte[], string> Broken => new()
+    {
+        { "empty.ogg", [], "the file is empty" },
+        { "song.ogg", Wav(1, 16, 2, new byte[4000]), "it is no Ogg file" },
+        { "song.wav", [.. "OggS"u8, .. new byte[200]], "it is no WAV file" },
+        { "song.mp3", Encoding.ASCII.GetBytes(new string('x', 5000)), "" },
+        { "song.aif", [.. "FORM"u8, 0, 0, 0, 4, .. "AIFF"u8], "it has no samples" },
+        { "coded.wav", Wav(2, 4, 1, new byte[100]), "(code 2)" },
+        { "nothing.wav", Wav(1, 16, 0, new byte[100]), "0 channels" },
+    };
+
+    [Theory]
+    [MemberData(nameof(Broken))]
+    public void A_file_that_is_no_sound_costs_one_line(string name, byte[] bytes, string reason)
+    {
+        var clip = AudioClip.FromFile(Write(name, bytes));
+        clip.Load().Wait();
+        Assert.Equal(0, clip.Samples);
+        var line = Assert.Single(lines);
+        Assert.StartsWith($"The sound \"{name}\" can't be played: ", line);
+        Assert.Contains(reason, line);
+
+        // Playing it is silence and nothing worse.
+        var source = new GameObject("source").AddComponent<AudioSource>();
+        source.clip = clip;
+        source.Play();
+        Audio.Advance(0.1);
+        Assert.False(source.isPlaying);
+    }
+
+    [Fact]
+    public void No_damage_reaches_the_game()
+    {
+        using var ogg = new MemoryStream();
+        VorbisWriter.Write(ogg, [[.. Enumerable.Range(0, 20000).Select(i => MathF.Sin(i * 0.05f))]], 44100);
+        var mp3 = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sound", "Fixtures", "tone.mp3"));
+        var random = new Random(4);
+        foreach (var (name, whole) in new[] { ("a.ogg", ogg.ToArray()), ("a.mp3", mp3), ("a.wav", Wav(1, 16, 2, new byte[2000])) })
+            for (var i = 0; i < 60; i++)
+            {
+                var bytes = whole.ToArray();
+                for (var hit = 0; hit < 1 + i / 10; hit++) bytes[random.Next(i % 2 == 0 ? 200 : bytes.Length)] = (byte)random.Next(256);
+                var clip = AudioClip.FromFile(Write(name, i % 3 == 0 ? bytes[..random.Next(bytes.Length)] : bytes));
+                Assert.True(clip.Load().Wait(TimeSpan.FromSeconds(20)), $"{name}, damage {i}: the decoder hangs");
+                Assert.True(clip.Samples < 40_000_000);
+            }
+    }
+}
