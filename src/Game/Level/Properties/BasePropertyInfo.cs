@@ -71,7 +71,7 @@ public abstract record BasePropertyInfo
 
     internal void Write(object owner, LevelText text)
     {
-        if (onlyUI || enableIf?.Invoke(owner) == false || saveIf?.Invoke(owner) == false || !HasValue(owner)) return;
+        if (onlyUI || !HasValue(owner) || enableIf?.Invoke(owner) == false || saveIf?.Invoke(owner) == false) return;
         text.Add(member);
         WriteValue(owner, text);
         text.Add(", ");

@@ -14,9 +14,11 @@ public enum TextAnchor
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 {
+    private const string ExampleKey = "editor.FloatingText.text.example";
+
     [JsonProperty, DontShow] public int id { get; set; }
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 56, multiline: true)]
-    public string? text { get; set; }
+    public string? text { get; set; } = "";
     [JsonProperty, DontShow] public string? times { get; set; } = "";
     [JsonProperty] public ColorOrPalette color { get; set; } = Color.white;
     [JsonProperty] public ColorOrPalette outlineColor { get; set; } = Color.black;
@@ -40,16 +42,17 @@ public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDuration
     /// <summary>Narration exists on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
 
-    protected override void Init()
+    public override void OnCreate()
     {
-        base.Init();
-        text = ZVString.Get("editor.FloatingText.text.example");
+        base.OnCreate();
+        text = ZVString.Get(ExampleKey);
     }
 
     protected override void Decode(EventFields fields)
     {
         // "Main" is the old name of Fallback, which is also what an unknown name gives.
         base.Decode(fields);
+        if (!fields.Has(nameof(text))) text = ZVString.Get(ExampleKey);
         if (ZVLevelData.currentVersion < 51) narrate = false;
     }
 

@@ -6,16 +6,24 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
 {
+    private const string ExampleKey = "editor.ReadNarration.exampleText";
+
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 56, multiline: true)]
-    public string? text { get; set; }
+    public string? text { get; set; } = "";
     [JsonProperty, Dropdown([
         nameof(NarrationCategory.Notification), nameof(NarrationCategory.Description), nameof(NarrationCategory.Subtitles),
         nameof(NarrationCategory.Instruction)])]
     public NarrationCategory category { get; set; } = NarrationCategory.Description;
 
-    protected override void Init()
+    public override void OnCreate()
     {
-        base.Init();
-        text = ZVString.Get("editor.ReadNarration.exampleText");
+        base.OnCreate();
+        text = ZVString.Get(ExampleKey);
+    }
+
+    protected override void Decode(EventFields fields)
+    {
+        base.Decode(fields);
+        if (!fields.Has(nameof(text))) text = ZVString.Get(ExampleKey);
     }
 }

@@ -6,10 +6,12 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop)]
 public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
 {
+    private const string SampleKey = "editor.ShowDialogue.sampleText";
+
     /// <summary>The texts of other languages, by the language's name.</summary>
     public Dictionary<string, string?> localizedTexts = [];
 
-    [JsonProperty, ShowDialogue] public string? text { get; set; }
+    [JsonProperty, ShowDialogue] public string? text { get; set; } = "";
     [JsonProperty, DontShow] public float speed { get; set; } = 1;
     [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow] public bool localized { get; set; }
     [JsonProperty, ToggleGroup] public PanelSide panelSide { get; set; }
@@ -18,21 +20,17 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
 
     public bool SaveLocalizedIf() => localized;
 
-    protected override void Init()
-    {
-        base.Init();
-        text = ZVString.Get("editor.ShowDialogue.sampleText");
-    }
-
     public override void OnCreate()
     {
         base.OnCreate();
+        text = ZVString.Get(SampleKey);
         rooms = [ZVEditorConstants.OnTopIndex];
     }
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
+        if (!fields.Has(nameof(text))) text = ZVString.Get(SampleKey);
         if (!fields.Has(roomsKey)) rooms = [ZVEditorConstants.OnTopIndex];
         if (ZVLevelData.currentVersion < 44) playTextSounds = false;
         if (!localized) return;
