@@ -25,4 +25,131 @@ public class JudgingTests
         Assert.Equal(expected == OffsetType.Perfect ? 0 : 1, played.Game.mistakesManager.mistakes);
         Assert.Empty(played.Game.beats);
     }
+
+    [Theory]
+    [InlineData(1.0, 0, OffsetType.Perfect)]
+    [InlineData(0.5, 1, OffsetType.SlightlyEarly)]
+    [InlineData(1.3, 1, OffsetType.SlightlyLate)]
+    public void A_held_beat_is_judged_when_it_is_let_go(double heldFor, int mistakes, OffsetType expected)
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeatHold(0, 0, 1, 2); };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        Assert.NotNull(played.Game.rows[0].playerBox!.currentHoldBeat);
+        Assert.Empty(played.Game.allHitOffsets);
+        played.ReleaseAt(hit + heldFor);
+        Assert.Null(played.Game.rows[0].playerBox!.currentHoldBeat);
+        Assert.Equal([expected], played.Game.allHitOffsets.Select(h => h.offsetType));
+        Assert.Equal(mistakes, played.Game.mistakesManager.mistakes);
+        played.RunTo(hit + 2);
+        Assert.Single(played.Game.allHitOffsets);
+        Assert.Empty(played.Game.beats);
+    }
+
+    [Fact]
+    public void A_press_out_of_reach_of_the_earliest_beat_means_the_next_one()
+    {
+        foreach (var smart in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var played = new PlayedRows(level: l => l.noSmartJudgment = !smart);
+            played.Game.PreBar = bar => { if (bar == 1) _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(0, 0.6f)); };
+            played.Start();
+            var first = played.Clock.startOfNextBar + 3;
+            played.PressAt(first + 0.3);
+            Assert.Equal([smart ? OffsetType.Perfect : OffsetType.VeryLate], played.Game.allHitOffsets.Select(h => h.offsetType));
+        }
+    }
+
+    [Fact]
+    public void One_press_hits_the_beats_of_all_rows_at_that_time()
+    {
+        using var played = new PlayedRows(rows: 3);
+        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 3; row++) played.Game.AddBeat(row, row == 2 ? 1 : 0); };
+        played.Start();
+        played.PressAt(played.Clock.startOfNextBar + 3);
+        Assert.Equal([1, 1, 0], played.Game.rowsHitOffsets.Take(3).Select(r => r.Count));
+    }
+
+    [Fact]
+    public void A_bomb_must_be_left_alone()
+    {
+        foreach (var press in (ReadOnlySpan<bool>)[true, false])
+        {
+            using var played = new PlayedRows(level: l => l.bombBeats = true);
+            played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeatFreeFlex(0, [7], [1]); };
+            played.Start();
+            var hit = played.Clock.startOfNextBar + 1;
+            if (press) played.PressAt(hit);
+            played.RunTo(hit + 1);
+            Assert.Equal([press ? OffsetType.Missed : OffsetType.Perfect], played.Game.allHitOffsets.Select(h => h.offsetType));
+            Assert.Equal(press ? 1 : 0, played.Game.mistakesManager.mistakes);
+        }
+    }
+
+    [Theory]
+    [InlineData(ZVPlayer.CPU, false, 2)]
+    [InlineData(ZVPlayer.P1, true, 2)]
+    [InlineData(ZVPlayer.P1, true, 0)]
+    public void The_computer_and_autoplay_hit_and_hold_everything(ZVPlayer player, bool auto, float hold)
+    {
+        using var played = new PlayedRows(rows: 2, player: player);
+        DebugSettings.instance.Auto = auto;
+        played.Game.ReadsKeys = true;
+        played.Game.PreBar = bar =>
+        {
+            for (var row = 0; row < 2 && bar < 4; row++)
+                _ = row == 0 && hold > 0 ? played.Game.AddBeatHold(row, 0, 1, 1) : played.Game.AddBeat(row, row * 0.5f);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 14);
+        Assert.Equal(6, played.Game.allHitOffsets.Count);
+        Assert.All(played.Game.allHitOffsets, h => Assert.Equal(OffsetType.Perfect, h.offsetType));
+        Assert.Equal(0, played.Game.mistakesManager.mistakes);
+        Assert.Empty(played.Game.beats);
+        Assert.Null(played.Game.rows[0].playerBox!.currentHoldBeat);
+    }
+
+    [Fact]
+    public void Beats_under_a_hold_are_hit_with_it()
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.PreBar = bar => { if (bar == 1) _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 1)); };
+        played.Start();
+        var hit = played.Clock.startOfNextBar + 3;
+        played.PressAt(hit);
+        played.ReleaseAt(hit + 1);
+        Assert.Equal([OffsetType.Perfect], played.Game.rowsHitOffsets[1].Select(h => h.offsetType));
+        Assert.Equal(0, played.Game.mistakesManager.mistakes);
+    }
+
+    [Theory]
+    [InlineData(DefibMode.Hard, 2, ZVPlayer.P1, 0.08f)]
+    [InlineData(DefibMode.Hard, 2, ZVPlayer.CPU, 0.16f)]
+    [InlineData(DefibMode.Unmissable, 0, ZVPlayer.P1, 0.4f)]
+    public void Margins_follow_difficulty_and_level(DefibMode mode, float multiplier, ZVPlayer player, float expected)
+    {
+        using var played = new PlayedRows(level: l => l.hitMarginMultiplier = multiplier);
+        scnGame.p1DefibMode = mode;
+        Assert.Equal(expected, scnGame.GetHitMargin(player), 5);
+    }
+
+    [Fact]
+    public void Hearts_crack_with_the_mistakes_and_break()
+    {
+        using var played = new PlayedRows(level: l => l.missesToCrackHeart = 4);
+        var heart = played.Game.rows[0].ent!.heart;
+        var frames = new List<int>();
+        for (var miss = 1; miss <= 3; miss++)
+        {
+            played.Game.mistakesManager.AddMistake(ZVPlayer.P1, 0, 1);
+            played.Game.rows[0].ent!.CrackAdvance(1, false);
+            frames.Add(heart.prevCrackFrame);
+        }
+        Assert.Equal([2, 3, 4], frames);
+        played.Game.mistakesManager.AddMistake(ZVPlayer.P1, 0, 1);
+        played.Game.rows[0].ent!.CrackAdvance(1, false);
+        Assert.True(heart.IsCurrentEntityClip("fastfracture"));
+    }
 }

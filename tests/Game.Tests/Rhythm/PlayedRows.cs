@@ -75,10 +75,13 @@ public sealed class TestGame : scnGame
 {
     public static LevelBase Level = new();
 
-    public Action<int>? PreBar;
+    public Action<int>? PreBar, AfterPreBar;
     public List<(int Bar, double Time)> Bars = [];
     public List<double> Beats = [];
     public bool PressNow, ReleaseNow;
+
+    /// <summary>The players' keys count too (autoplay presses them).</summary>
+    public bool ReadsKeys;
 
     protected override void OnCreate()
     {
@@ -89,6 +92,7 @@ public sealed class TestGame : scnGame
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (ReadsKeys) (PressNow, ReleaseNow) = (PressNow || ZVInput.p1Press, ReleaseNow || ZVInput.p1Release);
         if (PressNow || ReleaseNow) UpdateGameplayInput(ZVPlayer.P1, PressNow, ReleaseNow);
         PressNow = ReleaseNow = false;
     }
@@ -98,6 +102,7 @@ public sealed class TestGame : scnGame
         if (!conductor.songStarted) conductor.PlayNoSong();
         PreBar?.Invoke(conductor.barNumber);
         base.OnPreBar();
+        AfterPreBar?.Invoke(conductor.barNumber);
     }
 
     public override void OnNewBar()

@@ -331,7 +331,7 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>Whether the next beat's time has come. In a bar that waits for the next one, no beat comes beyond its length.</summary>
     private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
 
-    private bool BeatIsDue(double now) => now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
+    private bool BeatIsDue(double now) => startOfNextBarRefreshOnlyOnBar > 0 && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
 
     private void NextBeat()
     {

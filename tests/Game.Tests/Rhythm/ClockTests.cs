@@ -1,0 +1,210 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Rhythm;
+
+public class ClockTests
+{
+    private const double Frame = PlayedRows.Step;
+
+    /// <summary>Beats fall in the first frame that is past their time; the second bar's line may come one frame later.</summary>
+    private static void AssertBeats(double[] expected, List<double> beats)
+    {
+        Assert.Equal(expected.Length, beats.Count);
+        for (var i = 0; i < expected.Length; i++) Assert.InRange(beats[i] - expected[i], 0, 2 * Frame + 1e-6);
+    }
+
+    [Fact]
+    public void Every_beat_comes_once_also_around_a_change_of_tempo()
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar => { if (bar == 2) played.Clock.AddBPMChange(4, 60); };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        // Bar 1: 4 s. Bar 2: four beats of half a second, four of a second. Bar 3 keeps the slow tempo.
+        played.RunTo(start + 4 + 6 + 3.5);
+        double[] expected = [0, .5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5, 5.5, 6, 7, 8, 9, 10, 11, 12, 13];
+        AssertBeats([.. expected.Select(t => start + t)], played.Game.Beats);
+        Assert.Equal([1, 2, 3], played.Game.Bars.Select(b => b.Bar));
+        Assert.Equal(60, played.Clock.bpm);
+    }
+
+    [Fact]
+    public void A_bar_is_prepared_a_latency_ahead()
+    {
+        using var played = new PlayedRows();
+        var prepared = new List<(int Bar, double Ahead)>();
+        played.Game.PreBar = bar => prepared.Add((bar, played.Clock.startOfNextBar - played.Now));
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 11);
+        Assert.Equal([1, 2, 3], prepared.Select(p => p.Bar));
+        Assert.All(prepared, p => Assert.InRange(p.Ahead, 0.6 - 3 * Frame, 0.6 + 1e-6));
+    }
+
+    [Fact]
+    public void The_visual_offset_moves_bars_and_beats_but_not_their_preparation()
+    {
+        using var played = new PlayedRows();
+        scrConductor.calibration_v = 0.1f;
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 1.3);
+        AssertBeats([start + .1, start + .6, start + 1.1], played.Game.Beats);
+    }
+
+    [Fact]
+    public void Beats_to_seconds_and_back()
+    {
+        using var played = new PlayedRows();
+        var clock = played.Clock;
+        clock.AddBPMChange(6, 240);
+        clock.AddBPMChange(2, 60);
+        Assert.Equal(2 * .5f + 4 * 1 + 2 * .25f, clock.BeatToTime(8), 4);
+        Assert.Equal(-.5f, clock.BeatToTime(-1), 4);
+        Assert.Equal(clock.BeatToTime(8), clock.barLength, 4);
+        clock.OnNewBar();
+        foreach (var beat in (float[])[0, 1, 3, 5.5f, 7]) Assert.Equal(beat, clock.TimeToBeatRefreshOnBar(clock.BeatToTime(beat)), 3);
+        // What the bar carries on is the change that was added last.
+        clock.OnPreBar();
+        Assert.Equal(60, clock.bpm);
+    }
+
+    [Theory]
+    [InlineData(0.59f, 120, 1)]
+    [InlineData(0.59f, 30, 1)]
+    [InlineData(0.59f, 240, 0.75f)]
+    public void Durations_are_rounded_to_the_music(float goal, float bpm, float expected)
+    {
+        using var played = new PlayedRows(bpm);
+        Assert.Equal(expected, played.Clock.NearestBPMMultiple(goal), 4);
+    }
+
+    [Fact]
+    public void Impossible_numbers_of_a_level_are_left_out()
+    {
+        using var played = new PlayedRows();
+        var clock = played.Clock;
+        foreach (var bpm in (float[])[0, -1, float.NaN, float.PositiveInfinity])
+        {
+            clock.SetBPM(bpm);
+            clock.AddBPMChange(2, bpm);
+        }
+        clock.crotchetsPerBar = 0;
+        Assert.Equal((120, 8, 4), (clock.bpm, clock.crotchetsPerBar, clock.barLength));
+    }
+
+    [Fact]
+    public void The_latency_fits_into_a_bar()
+    {
+        using var played = new PlayedRows();
+        played.Clock.crotchetsPerBar = 1;
+        Assert.Equal(0.49f, scrConductor.latency, 4);
+        Assert.Contains("Warning: Latency altered to be below default, may be unstable.", played.Lines);
+    }
+
+    [Fact]
+    public void Play_styles_hold_repeat_and_release_the_bars()
+    {
+        using var played = new PlayedRows();
+        var prepared = new List<int>();
+        played.Game.PreBar = prepared.Add;
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+
+        played.RunTo(start + 1);
+        played.Clock.SetPlayStyle(PlayStyleChange.Prolong);
+        played.RunTo(start + 9);
+        Assert.Equal([1], prepared);
+        Assert.Equal(18, played.Game.Beats.Count);
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar);
+        played.RunTo(start + 13);
+        Assert.Equal([1, 2], prepared);
+
+        played.Clock.SetPlayStyle(PlayStyleChange.Loop);
+        played.RunTo(start + 21);
+        Assert.Equal([1, 2, 2, 2], prepared);
+        played.Clock.FreezeLoopBetween(1, 2);
+        played.RunTo(start + 29);
+        Assert.Equal([1, 2, 2, 2, 1, 2], prepared);
+        Assert.DoesNotContain(played.Lines, l => l.StartsWith("Exception"));
+    }
+
+    [Fact]
+    public void A_bar_can_be_prolonged_once()
+    {
+        using var played = new PlayedRows();
+        var prepared = new List<int>();
+        played.Game.PreBar = prepared.Add;
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 1);
+        played.Clock.SetPlayStyle(PlayStyleChange.ProlongOneBar);
+        played.RunTo(start + 7);
+        Assert.Equal([1], prepared);
+        played.RunTo(start + 9);
+        Assert.Equal([1, 2], prepared);
+    }
+
+    [Fact]
+    public void A_jump_asked_for_after_the_preparation_takes_the_bar_back()
+    {
+        using var played = new PlayedRows();
+        var prepared = new List<int>();
+        played.Game.PreBar = bar =>
+        {
+            prepared.Add(bar);
+            played.Game.AddBeat(0, 0);
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 3.6);
+        Assert.Equal([1, 2], prepared);
+        played.Clock.barNumberToGo = 5;
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, true);
+        Assert.Equal([1, 2, 5], prepared);
+        Assert.Single(played.Game.beats);
+        played.RunTo(start + 4.1);
+        Assert.Equal([1, 5], played.Game.Bars.Select(b => b.Bar));
+        Assert.InRange(played.Game.Bars[1].Time - start - 4, 0, 2 * Frame);
+    }
+
+    [Fact]
+    public void Scrubbing_skips_bars_with_all_that_is_pending()
+    {
+        using var played = new PlayedRows();
+        var done = new List<int>();
+        played.Game.PreBar = bar =>
+        {
+            scrExecuteOnCertainBeat.Add(() => done.Add(bar), 2);
+            played.Game.AddBeat(0, 0);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 0.5);
+        var routine = played.Game.StartRoutine(played.Clock.ScrubToBarNum(7));
+        for (var i = 0; i < 10 && !routine.isDone; i++) played.Frame();
+        Assert.True(routine.isDone);
+        Assert.Equal(7, played.Clock.barNumber);
+        Assert.False(Audio.Paused);
+        Assert.False(played.Clock.isScrubbing);
+        Assert.Equal([1, 2, 3, 4, 5], done.Where(b => b <= 5));
+        // The bar that was reached plays as any other.
+        played.RunTo(played.Clock.startOfNextBar + 0.1);
+        Assert.Equal(7, played.Game.Bars[^1].Bar);
+        Assert.Single(played.Game.beats, b => b.inputTime > played.Now + 2.8);
+    }
+
+    [Fact]
+    public void A_scrub_that_gets_stuck_still_gives_the_sound_back()
+    {
+        using var played = new PlayedRows();
+        played.Game.PreBar = bar => { if (bar == 3) played.Clock.playStyle = PlayStyle.Loop; };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 0.5);
+        var routine = played.Game.StartRoutine(played.Clock.ScrubToBarNum(9));
+        for (var i = 0; i < 10 && !routine.isDone; i++) played.Frame();
+        Assert.True(routine.isDone);
+        Assert.False(Audio.Paused);
+        Assert.False(played.Clock.isScrubbing);
+        Assert.Contains("Error: Cant exit loop. Play style is stuck", played.Lines);
+    }
+}

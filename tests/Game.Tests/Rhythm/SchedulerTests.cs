@@ -1,0 +1,107 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Rhythm;
+
+public class SchedulerTests
+{
+    private const double Frame = PlayedRows.Step;
+
+    [Fact]
+    public void What_sets_up_sound_runs_a_latency_before_its_beat()
+    {
+        using var played = new PlayedRows();
+        var ran = new Dictionary<string, double>();
+        played.Game.PreBar = bar =>
+        {
+            if (bar != 1) return;
+            scrExecuteOnCertainBeat.Add(() => ran["seen"] = played.Now, 2);
+            scrExecuteOnCertainBeat.Add(() => ran["heard"] = played.Now, 2, minusLatency: true);
+            Assert.Null(scrExecuteOnCertainBeat.Add(() => ran["at once"] = played.Now, -0.5f));
+        };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        Assert.True(ran.ContainsKey("at once"));
+        played.RunTo(start + 2);
+        Assert.InRange(ran["seen"] - start - 1, 0, 2 * Frame);
+        Assert.InRange(ran["heard"] - start - 0.4, 0, 2 * Frame);
+        Assert.DoesNotContain(played.Clock.executes, e => e is scrExecuteOnCertainBeat);
+    }
+
+    [Fact]
+    public void Pending_actions_run_in_the_order_of_their_beats_when_they_are_cleared()
+    {
+        using var played = new PlayedRows();
+        var ran = new List<string>();
+        foreach (var (name, beat, tag) in (ReadOnlySpan<(string, float, string)>)[("late", 5, ""), ("early", 1, ""), ("tagged", 0, "x")])
+            scrExecuteOnCertainBeat.Add(() => ran.Add(name), beat, tag);
+        scrExecuteOnCertainBeat.Clear(false, "x");
+        scrExecuteOnCertainBeat.Clear(true);
+        Assert.Equal(["early", "late"], ran);
+    }
+
+    [Fact]
+    public void A_periodic_action_follows_the_tempo()
+    {
+        using var played = new PlayedRows();
+        var times = new List<double>();
+        played.Game.PreBar = bar => { if (bar == 1) scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 2); };
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 1.1);
+        played.Clock.SetBPM(60);
+        played.RunTo(start + 4.2);
+        Assert.Equal([0, 1, 2, 4], times.Select(t => (int)Math.Round(t - start, 1)));
+    }
+
+    [Fact]
+    public void Hit_actions_replace_each_other_unless_told_otherwise()
+    {
+        using var played = new PlayedRows();
+        var ran = new List<string>();
+        scrExecuteOnHit.Add(() => ran.Add("old"), HitType.Hit, true, rowID: 0);
+        scrExecuteOnHit.Add(() => ran.Add("new"), HitType.Hit, true, rowID: 0);
+        scrExecuteOnHit.Add(() => ran.Add("own"), HitType.Hit, true, rowID: 0, overwrite: false);
+        scrExecuteOnHit.Add(() => ran.Add("once"), HitType.Hit, false);
+        scrExecuteOnHit.AddWithRow(_ => ran.Add("never"), HitType.BigMiss, true, autoDelete: true);
+        played.Game.PreBar = _ => played.Game.AddBeat(0, 0);
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.PressAt(start + 3);
+        Assert.Equal(["new", "own", "once"], ran);
+        played.PressAt(start + 7);
+        Assert.Equal(["new", "own", "once", "new", "own"], ran);
+        Assert.Equal(2, played.Clock.executes.OfType<scrExecuteOnHit>().Count());
+    }
+
+    [Fact]
+    public void One_failing_action_does_not_stop_the_others()
+    {
+        using var played = new PlayedRows();
+        var ran = 0;
+        scrExecuteOnUpdate.Add(() => throw new InvalidOperationException("on purpose"));
+        scrExecuteOnUpdate.Add(() => ran++);
+        played.Frame();
+        played.Frame();
+        Assert.Equal(2, ran);
+    }
+
+    [Fact]
+    public void Tweens_of_skipped_events_arrive_where_they_would_be()
+    {
+        using var played = new PlayedRows();
+        var value = new Dictionary<string, float> { ["short"] = 0, ["long"] = 0 };
+        played.Game.PreBar = bar =>
+        {
+            if (bar != 1) return;
+            scrExecuteOnCertainBeat.Add(() => Tween.To(() => value["short"], v => value["short"] = v, 1, 1, new() { ease = Ease.Linear }), 4);
+            scrExecuteOnCertainBeat.Add(() => Tween.To(() => value["long"], v => value["long"] = v, 1, 100, new() { ease = Ease.Linear }), 4);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 0.5);
+        played.Clock.ScrubToBarNumNoCoroutine(4);
+        Assert.Equal(1, value["short"]);
+        // From beat 4 of bar 1 to a latency before bar 4: 12 - 2 - 0.6 seconds.
+        Assert.Equal(0.094f, value["long"], 2);
+    }
+}
