@@ -18,10 +18,10 @@ public static class InterfaceScrolling
         {
             var canvas = view.GetComponentInParent<Canvas>()!;
             var version = canvas.drawVersion;
-            Figure.AtMost("interface, 5,000 elements at rest, a frame", Measure.Bytes(() => game.Frames(100)) / 100.0, 0, "bytes");
+            Figure.AtMost("interface, 5,000 elements at rest, memory", Measure.Bytes(() => game.Frames(100)) / 100.0, 0, "bytes");
             Figure.AtMost("interface, 5,000 elements at rest, lists made", canvas.drawVersion - version, 0, "lists");
             steps = Measure.Best(() => Scroll(game, view), 30) / FramesARound;
-            Figure.AtMost("interface, 5,000 elements scrolled, a frame", Measure.Bytes(() => Scroll(game, view)) / (double)FramesARound, 0, "bytes");
+            Figure.AtMost("interface, 5,000 elements scrolled, memory", Measure.Bytes(() => Scroll(game, view)) / (double)FramesARound, 0, "bytes");
         }
         // The picture's list is made in a frame of its own kind: the calls to the graphics card do not count.
         var listed = double.MaxValue;

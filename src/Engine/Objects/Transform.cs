@@ -182,7 +182,7 @@ public class Transform : Component
 
     protected virtual void ParentWasSet() { }
 
-    /// <summary>Its place, turn or size relative to the world may have changed; called very often.</summary>
+    /// <summary>Its own place, turn or scale has changed, not one further up; called very often.</summary>
     protected virtual void WasMoved() { }
 
     /// <summary>A child came, went or changed its place in the order.</summary>
@@ -208,12 +208,17 @@ public class Transform : Component
 
     private void MarkMoved()
     {
-        version++;
         WasMoved();
+        MarkOld();
+    }
+
+    private void MarkOld()
+    {
+        version++;
         // A child is never newer than its parent: where this one is old already, all below it are too.
         if (worldIsOld) return;
         worldIsOld = true;
-        foreach (var c in children) c.MarkMoved();
+        foreach (var c in children) c.MarkOld();
     }
 
     private void UpdateWorld()

@@ -173,6 +173,15 @@ public class EventSystemTests : IDisposable
             game.Frame();
         }
         Assert.Equal(2, clicks);
+        // A canvas that follows its shaking camera is not painted anew.
+        var shown = GameObject.FindComponent<Canvas>()!;
+        var version = shown.drawVersion;
+        GameObject.Find("Camera")!.transform.x += 5;
+        game.Frame();
+        Assert.Equal((version, 3181), (shown.drawVersion, shown.transform.position.X));
+        shown.transform.GetChild(0).localScale *= 2;
+        game.Frame();
+        Assert.NotEqual(version, shown.drawVersion);
     }
 
     [Fact]

@@ -13,12 +13,16 @@ public abstract class BatchRenderer : Renderer
     private static readonly Material shapes = new("Mask");
     private const uint HalfWeight = 0x80FFFFFF;
 
+    private static int lastVersion;
+
     /// <summary>Three for each triangle.</summary>
     public List<UIVertex> vertices { get; } = [];
     public List<UIBatch> batches { get; } = [];
 
-    /// <summary>Nothing has changed while this is the same.</summary>
-    public int drawVersion { get; protected set; }
+    /// <summary>Nothing has changed while this is the same. No two renderers share a number.</summary>
+    public int drawVersion { get; private set; }
+
+    protected void MarkDrawn() => drawVersion = ++lastVersion;
 
     /// <summary>Brings vertices and batches up to date.</summary>
     public abstract void Refresh();

@@ -103,7 +103,7 @@ public sealed class Canvas : BatchRenderer
             dirty = false;
             atlasVersion = GlyphAtlas.Shared.Version;
             painter.Paint(this);
-            drawVersion++;
+            MarkDrawn();
             if (atlasVersion != GlyphAtlas.Shared.Version) dirty = true;
         }
     }
@@ -152,7 +152,7 @@ public sealed class Canvas : BatchRenderer
             var height = camera.orthographicSize * 2;
             screen = new Vector2(height * camera.TargetAspect, height);
             rectTransform.position = camera.transform.TransformPoint(new Vector3(0, 0, planeDistance));
-            rectTransform.rotation = camera.transform.rotation;
+            if (rectTransform.rotation != camera.transform.rotation) rectTransform.rotation = camera.transform.rotation;
             rectTransform.SetSize(screen.X, screen.Y);
             return;
         }

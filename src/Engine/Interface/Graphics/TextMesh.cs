@@ -81,6 +81,6 @@ public sealed class TextMesh : BatchRenderer
         vertices.AddRange(layout_.vertices);
         batches.Clear();
         if (vertices.Count > 0) batches.Add(new UIBatch(0, vertices.Count, GlyphAtlas.Shared.Texture, material, ShapeUse.None));
-        drawVersion++;
+        MarkDrawn();
     }
 }

@@ -198,7 +198,8 @@ public sealed class RectTransform : Transform
     protected override void WasMoved()
     {
         base.WasMoved();
-        MarkDirty();
+        // A canvas that follows its camera looks the same.
+        if (canvas is { } ground && ground.transform != this) ground.MarkDirty();
     }
 
     private Rect ParentRect => parent is RectTransform r ? r.rect : default;
