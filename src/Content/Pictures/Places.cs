@@ -61,8 +61,17 @@ public static class Places
                 sheet.Write(output, name);
             }
         }
+        yield return new Step("Places/Order", [Layers], code, output => output.Write("Places/Order.txt", Order(source, corners)));
         string[] shards = [Folder + "ShatteredGlass.txt"];
         yield return new Step("Places/ShatteredGlass", shards, code, output => output.Write("Places/ShatteredGlass.txt", source.Bytes(shards[0])));
+    }
+
+    /// <summary>Which sheets make a place, back to front, and when each is shown.</summary>
+    private static string Order(Source source, Dictionary<string, Corner> corners)
+    {
+        var first = PictureRun.In(source, Folder).ToDictionary(r => FileName(r.Frames[0].Path), r => r.Name);
+        var lines = corners.Where(c => first.ContainsKey(c.Key)).Select(c => $"{c.Value.Place} {first[c.Key]} {c.Value.When}");
+        return string.Join('\n', lines.Prepend("# place, layer, when: back to front")) + "\n";
     }
 
     private static Picture Recolour(Picture picture, Palette palette, (string From, string To)[] inks)
