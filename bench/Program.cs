@@ -15,6 +15,7 @@ public static class Program
         ("sound clock", SoundClock.Run),
         ("interface scrolling", InterfaceScrolling.Run),
         ("text layout", TextLayouts.Run),
+        ("content songs", ContentSongs.Run),
     ];
 
     public static int Main(string[] args)

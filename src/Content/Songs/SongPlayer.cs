@@ -3,19 +3,14 @@ namespace Zomvara.Content;
 /// <summary>Plays an arranged song into memory, track by track, and mixes it.</summary>
 public sealed class SongPlayer
 {
-    private const int MoveBlock = 256, FilterTail = 4800;
     private const double OpenFilter = 18000, PumpSeconds = .22, FarIntoRoom = .3;
 
     private readonly Song song;
     private readonly Instruments instruments;
-    private readonly NotePlayer player = new();
+    private readonly NotePlayer notePlayer = new();
     private readonly int length;
     private readonly float[] pump;
     private readonly StereoSound mix, room, far;
-
-    /// <summary>What the track at hand plays, from its first note to its last.</summary>
-    private StereoSound bus;
-    private int busStart;
 
     private SongPlayer(Song song, Instruments instruments)
     {
@@ -50,28 +45,23 @@ public sealed class SongPlayer
         foreach (var (name, track) in song.Tracks)
         {
             if (!song.Notes.TryGetValue(name, out var notes)) continue;
-            PlayNotes(name, track, notes);
-            Treat(name, track);
-            var (level, pan) = (StereoSound.Gain(track["vol"]), (float)track["pan"]);
-            Send(mix, level, pan);
-            if (track["rev"] > 0) Send(room, level * (float)track["rev"], pan);
-            if (track["echo"] > 0) Send(far, level * (float)track["echo"], pan);
+            var player = new TrackPlayer(track, PlayNotes(name, track, notes), Moving(name, "cut"), Moving(name, "vol"), pump);
+            var level = StereoSound.Gain(track["vol"]);
+            player.Play(length, (mix, level), (room, level * (float)track["rev"]), (far, level * (float)track["echo"]));
         }
         var settings = song.Settings;
-        var echo = Echo.Of(far, (int)(settings.Get("echo", .75) * 60 / song.Tempo * StereoSound.Rate));
-        room.Add(echo, 0, (float)FarIntoRoom, (float)FarIntoRoom);
-        mix.Add(echo, 0);
-        mix.Add(Reverb.Of(room, settings.Get("room", 1.6)), 0);
-        Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2));
+        Echo.Run(far, (int)(settings.Get("echo", .75) * 60 / song.Tempo * StereoSound.Rate));
+        room.Add(far, 0, (float)FarIntoRoom, (float)FarIntoRoom);
+        mix.Add(far, 0);
+        Reverb.Run(room, settings.Get("room", 1.6));
+        mix.Add(room, 0);
+        Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2), far);
         var (start, end) = Kept(song);
         if (end == length) mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
         return start == 0 && end == length ? mix : mix.Slice(start, end - start);
     }
 
-    private void Send(StereoSound to, float level, float pan) =>
-        to.Add(bus, busStart, level * Math.Min(1, 1 - pan), level * Math.Min(1, 1 + pan));
-
-    private void PlayNotes(string name, SoundSettings track, List<SongNote> notes)
+    private List<(int Start, StereoSound Sound)> PlayNotes(string name, SoundSettings track, List<SongNote> notes)
     {
         var voiceName = track.Word("voice");
         var voice = instruments.Find(voiceName, new SourceLine(song.Name, 0, name));
@@ -83,63 +73,14 @@ public sealed class SongPlayer
             var start = song.Sample(n.Beat);
             var seconds = (double)(song.Sample(n.Beat + n.Beats * gate) - start) / StereoSound.Rate;
             var joined = last is { } l && Math.Abs(l.Beat + l.Beats - n.Beat) < .02;
-            sounds.Add((start, player.Play(voice, voiceName, n.Midi, seconds, Math.Min(1, n.Strength), joined ? last!.Value.Midi : 0)));
+            sounds.Add((start, notePlayer.Play(voice, voiceName, n.Midi, seconds, Math.Min(1, n.Strength), joined ? last!.Value.Midi : 0)));
             last = n;
         }
-        busStart = sounds[0].Start / MoveBlock * MoveBlock;
-        var end = Math.Min(length, sounds.Max(s => s.Start + s.Sound.Length) + FilterTail);
-        bus = new StereoSound(end - busStart);
-        foreach (var (start, sound) in sounds) bus.Add(sound, start - busStart);
+        return sounds;
     }
 
     private IEnumerable<SongNote> Repeated(List<SongNote> notes) =>
         song.IsLoop ? notes.Concat(notes.Select(n => n with { Beat = n.Beat + song.Length })) : notes;
-
-    /// <summary>Filter, volume and width of the track that is in the bus.</summary>
-    private void Treat(string name, SoundSettings track)
-    {
-        if (Moving(name, "cut") is { } cut)
-        {
-            Biquad.Sweep(bus.Left, cut, .8, 2, MoveBlock);
-            Biquad.Sweep(bus.Right, cut, .8, 2, MoveBlock);
-        }
-        if (Moving(name, "vol") is { } volume)
-        {
-            for (var i = 0; i < bus.Length; i++)
-            {
-                var (block, rest) = (i / MoveBlock, (double)(i % MoveBlock) / MoveBlock);
-                var gain = StereoSound.Gain(volume[block] + rest * (volume[Math.Min(block + 1, volume.Length - 1)] - volume[block]));
-                bus.Left[i] *= gain;
-                bus.Right[i] *= gain;
-            }
-        }
-        if (track["duck"] > 0)
-        {
-            var depth = (float)track["duck"];
-            for (var i = 0; i < bus.Length; i++)
-            {
-                var gain = 1 - depth * (1 - pump[busStart + i]);
-                bus.Left[i] *= gain;
-                bus.Right[i] *= gain;
-            }
-        }
-        if (track["hp"] > 0) Biquad.HighPass(track["hp"]).Run(bus);
-        if (track["wide"] > 0) Widen((float)track["wide"]);
-    }
-
-    /// <summary>A late copy, added left and taken away right: wide, and gone in mono.</summary>
-    private void Widen(float amount)
-    {
-        const int late = (int)(.011 * StereoSound.Rate);
-        var copy = new float[bus.Length - late];
-        for (var i = 0; i < copy.Length; i++) copy[i] = (bus.Left[i] + bus.Right[i]) / 2;
-        Biquad.HighPass(350).Run(copy);
-        for (var i = 0; i < copy.Length; i++)
-        {
-            bus.Left[i + late] += copy[i] * amount;
-            bus.Right[i + late] -= copy[i] * amount;
-        }
-    }
 
     /// <summary>1 just before a kick, 0 at its loudest, and back to 1 soon after.</summary>
     private float[] Pumping()
@@ -169,11 +110,11 @@ public sealed class SongPlayer
     {
         var moves = song.Moves.Where(m => m.Track == track && m.What == what).ToArray();
         if (moves.Length == 0) return null;
-        var values = new double[(bus.Length + MoveBlock - 1) / MoveBlock];
+        var values = new double[(length + TrackPlayer.MoveBlock - 1) / TrackPlayer.MoveBlock];
         Array.Fill(values, what == "cut" ? OpenFilter : 0);
         for (var i = 0; i < values.Length; i++)
         {
-            var beat = ((double)busStart + i * MoveBlock - song.Settings["zero"]) / StereoSound.Rate * song.Tempo / 60;
+            var beat = ((double)i * TrackPlayer.MoveBlock - song.Settings["zero"]) / StereoSound.Rate * song.Tempo / 60;
             if (song.IsLoop) beat %= song.Length;
             foreach (var m in moves)
             {

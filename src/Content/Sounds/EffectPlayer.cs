@@ -52,7 +52,9 @@ public static class EffectPlayer
         if (settings["room"] > 0)
         {
             var share = (float)settings["room"];
-            mix.Add(Reverb.Of(mix, settings.Get("size", RoomSeconds)), 0, share, share);
+            var room = mix.Slice(0, mix.Length);
+            Reverb.Run(room, settings.Get("size", RoomSeconds));
+            mix.Add(room, 0, share, share);
         }
     }
 

@@ -7,7 +7,8 @@ public static class Mastering
     private const float Drive = 1.1f;
     private const int Window = 721, Block = 4096;
 
-    public static void Run(StereoSound song, double loudness, double air)
+    /// <param name="scratch">As long as the song; what it holds is lost.</param>
+    public static void Run(StereoSound song, double loudness, double air, StereoSound scratch)
     {
         Biquad.HighPass(LowCut).Run(song);
         Brighten(song.Left, (float)air);
@@ -15,7 +16,7 @@ public static class Mastering
         var gain = StereoSound.Gain(Warmth - Loudness.Of(song)) * Drive;
         Bend(song.Left, gain);
         Bend(song.Right, gain);
-        SetLoudness(song, loudness);
+        SetLoudness(song, loudness, scratch);
     }
 
     private static void Brighten(Span<float> samples, float air)
@@ -41,11 +42,10 @@ public static class Mastering
     }
 
     /// <summary>The limiter takes some loudness away, so the gain is found in a few steps.</summary>
-    private static void SetLoudness(StereoSound song, double loudness)
+    private static void SetLoudness(StereoSound song, double loudness, StereoSound result)
     {
         var peaks = Limiter.Peaks(song);
         var gain = StereoSound.Gain(loudness - Loudness.Of(song));
-        var result = new StereoSound(song.Length);
         for (var pass = 0; pass < 3; pass++)
         {
             var gains = Limiter.Gains(peaks, gain, Top, Window);

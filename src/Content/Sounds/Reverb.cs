@@ -15,9 +15,9 @@ public static class Reverb
     /// <summary>Even lines hear the left side and odd ones the right; these signs keep their sum from colouring the sound.</summary>
     private static readonly Vector256<float> signs = Vector256.Create(1f, 1, -1, 1, 1, -1, -1, -1);
 
-    public static StereoSound Of(StereoSound sound, double seconds)
+    /// <summary>Leaves only the answer of the room.</summary>
+    public static void Run(StereoSound room, double seconds)
     {
-        var room = new StereoSound(sound.Left.AsSpan().ToArray(), sound.Right.AsSpan().ToArray());
         foreach (var (left, right) in blurs)
         {
             AllPass(room.Left, left);
@@ -25,7 +25,6 @@ public static class Reverb
         }
         RunLines(room, seconds);
         Biquad.HighPass(LowCut).Run(room);
-        return room;
     }
 
     private static void AllPass(Span<float> samples, int delay)

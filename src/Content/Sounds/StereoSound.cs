@@ -59,7 +59,7 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
     /// <summary>The factor of one sample that makes a level fall to 1/e in so many seconds.</summary>
     public static double Fall(double seconds) => Math.Exp(-1 / (seconds * Rate));
 
-    private static void AddScaled(ReadOnlySpan<float> from, Span<float> to, float gain)
+    public static void AddScaled(ReadOnlySpan<float> from, Span<float> to, float gain)
     {
         var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from);
         var wideTo = MemoryMarshal.Cast<float, Vector<float>>(to);

@@ -1,0 +1,24 @@
+using System.Diagnostics;
+using Zomvara.Content;
+
+namespace Zomvara.Bench;
+
+/// <summary>A fresh build waits for its longest song: what a song costs, played and encoded.</summary>
+public static class ContentSongs
+{
+    private const string Longest = "songs/sndSeventhBeat.txt";
+
+    public static void Run()
+    {
+        var top = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!Directory.Exists(Path.Combine(top.FullName, "content"))) top = top.Parent!;
+        var source = new Source(Path.Combine(top.FullName, "content"));
+        var minutes = (double)SongPlayer.LengthOf(SoundSteps.ReadSong(source, Longest)) / StereoSound.Rate / 60;
+
+        // Processor time: a busy machine doesn't make a song dearer.
+        var before = Process.GetCurrentProcess().TotalProcessorTime;
+        SoundSteps.PlaySong(source, Longest);
+        var seconds = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalSeconds;
+        Figure.AtMost("content: a song of three minutes", seconds * 3 / minutes, 10, "s");
+    }
+}

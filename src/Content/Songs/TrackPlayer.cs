@@ -1,0 +1,98 @@
+namespace Zomvara.Content;
+
+/// <summary>
+/// Plays the notes of one track with its filters, volume and width, piece by piece: a piece stays in the processor's cache, a whole song
+/// wouldn't.
+/// </summary>
+public sealed class TrackPlayer(SoundSettings track, List<(int Start, StereoSound Sound)> notes, double[]? cut, double[]? volume, float[] pump)
+{
+    /// <summary>Moving settings have a new value after so many samples.</summary>
+    public const int MoveBlock = 256;
+
+    private const int Piece = 64 * MoveBlock, Ringing = 4800, Late = (int)(.011 * StereoSound.Rate);
+
+    private readonly float[] left = new float[Piece], right = new float[Piece];
+    private readonly float[] late = new float[Late + Piece];
+    private readonly Biquad low = Biquad.HighPass(track.Get("hp", 20)), lateLow = Biquad.HighPass(350);
+    private Biquad.Memory leftCut, rightCut, leftLow, rightLow, lateMemory;
+
+    /// <param name="targets">Where the track goes, and how loud.</param>
+    public void Play(int length, params ReadOnlySpan<(StereoSound To, float Gain)> targets)
+    {
+        var pan = (float)track["pan"];
+        var first = 0;
+        var silentFrom = 0;
+        for (var start = notes[0].Start / Piece * Piece; start < length; start += Piece)
+        {
+            var count = Math.Min(Piece, length - start);
+            Array.Clear(left);
+            Array.Clear(right);
+            for (var i = first; i < notes.Count && notes[i].Start < start + count; i++)
+            {
+                var end = notes[i].Start + notes[i].Sound.Length;
+                if (end > start) AddNote(notes[i], start, count);
+                else if (i == first) first++;
+                silentFrom = Math.Max(silentFrom, end + Ringing);
+            }
+            if (start >= silentFrom) continue;
+            Treat(start, count);
+            foreach (var (to, gain) in targets)
+            {
+                StereoSound.AddScaled(left.AsSpan(0, count), to.Left.AsSpan(start, count), gain * Math.Min(1, 1 - pan));
+                StereoSound.AddScaled(right.AsSpan(0, count), to.Right.AsSpan(start, count), gain * Math.Min(1, 1 + pan));
+            }
+        }
+    }
+
+    private void AddNote((int Start, StereoSound Sound) note, int start, int count)
+    {
+        var skip = Math.Max(0, start - note.Start);
+        var at = Math.Max(0, note.Start - start);
+        var part = Math.Min(note.Sound.Length - skip, count - at);
+        StereoSound.AddScaled(note.Sound.Left.AsSpan(skip, part), left.AsSpan(at, part), 1);
+        StereoSound.AddScaled(note.Sound.Right.AsSpan(skip, part), right.AsSpan(at, part), 1);
+    }
+
+    private void Treat(int start, int count)
+    {
+        var l = left.AsSpan(0, count);
+        var r = right.AsSpan(0, count);
+        for (var at = 0; at < count && cut is not null; at += MoveBlock)
+        {
+            var filter = Biquad.LowPass(cut[(start + at) / MoveBlock], .8);
+            filter.Run(l[at..Math.Min(count, at + MoveBlock)], ref leftCut);
+            filter.Run(r[at..Math.Min(count, at + MoveBlock)], ref rightCut);
+        }
+        for (var i = 0; i < count && volume is not null; i++)
+        {
+            var (block, rest) = ((start + i) / MoveBlock, (double)(i % MoveBlock) / MoveBlock);
+            var gain = StereoSound.Gain(volume[block] + rest * (volume[Math.Min(block + 1, volume.Length - 1)] - volume[block]));
+            l[i] *= gain;
+            r[i] *= gain;
+        }
+        var duck = (float)track["duck"];
+        for (var i = 0; i < count && duck > 0; i++)
+        {
+            var gain = 1 - duck * (1 - pump[start + i]);
+            l[i] *= gain;
+            r[i] *= gain;
+        }
+        if (track["hp"] > 0)
+        {
+            low.Run(l, ref leftLow);
+            low.Run(r, ref rightLow);
+        }
+        if (track["wide"] > 0) Widen(l, r, (float)track["wide"]);
+    }
+
+    /// <summary>A late copy, added left and taken away right: wide, and gone in mono.</summary>
+    private void Widen(Span<float> l, Span<float> r, float amount)
+    {
+        var copy = late.AsSpan(Late, l.Length);
+        for (var i = 0; i < l.Length; i++) copy[i] = (l[i] + r[i]) / 2;
+        lateLow.Run(copy, ref lateMemory);
+        StereoSound.AddScaled(late.AsSpan(0, l.Length), l, amount);
+        StereoSound.AddScaled(late.AsSpan(0, l.Length), r, -amount);
+        late.AsSpan(l.Length, Late).CopyTo(late);
+    }
+}
