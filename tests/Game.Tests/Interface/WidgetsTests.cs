@@ -289,6 +289,39 @@ public class WidgetsTests : IDisposable
         Assert.Equal((0f, false), (page.List.Offset.Y, bar.gameObject.activeSelf));
     }
 
+    /// <summary>A timeline's inner view: the wheel moves the time, with shift the lines.</summary>
+    private sealed class LinesView : ScrollView
+    {
+        public ScrollView TimeView = null!;
+
+        public override void OnWheel(PointerEvent e)
+        {
+            if (Input.GetKey(Key.LeftShift)) base.OnWheel(e);
+            else TimeView.OnWheel(e);
+        }
+    }
+
+    [Fact]
+    public void Two_views_share_a_wheel()
+    {
+        var time = UI.ScrollView(page.Canvas.transform, "Time", false);
+        (time.horizontal, time.vertical) = (true, false);
+        ((RectTransform)time.transform).Put(TextAnchor.MiddleCenter, 0, 0, 100, 50);
+        time.content.SetSize(1000, 50);
+        var lines = UI.ScrollView<LinesView>(time.content, "Lines", false);
+        ((RectTransform)lines.transform).Fill();
+        lines.content.SetSize(height: 200);
+        lines.TimeView = time;
+        Point((RectTransform)time.transform);
+        InputFeed.Wheel(new Vector2(0, -1));
+        game.Frame();
+        Assert.Equal((24f, 0f), (time.Offset.X, lines.Offset.Y));
+        InputFeed.KeyDown(Key.LeftShift);
+        InputFeed.Wheel(new Vector2(0, -1));
+        game.Frame();
+        Assert.Equal((24f, 24f), (time.Offset.X, lines.Offset.Y));
+    }
+
     [Fact]
     public void Lines_are_put_in_order_by_dragging()
     {
