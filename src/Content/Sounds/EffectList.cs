@@ -8,7 +8,7 @@ namespace Zomvara.Content;
 /// </summary>
 public sealed class EffectList
 {
-    private sealed record Block(string Name, string Folder, SoundSettings Settings, SourceLine Head, List<SourceLine> Lines);
+    private sealed record Block(int Number, string Name, string Folder, SoundSettings Settings, SourceLine Head, List<SourceLine> Lines);
 
     /// <summary>The steps of a happy scale: the numbers of a series climb it.</summary>
     private static readonly int[] scale = [0, 2, 4, 7, 9, 12, 14, 16, 19, 21];
@@ -47,7 +47,7 @@ public sealed class EffectList
             {
                 var settings = new SoundSettings();
                 var name = string.Join(' ', settings.Take(line.Text.Trim('[', ']', ' ').Split(' ')));
-                current = new Block(name, folder, settings, line, []);
+                current = new Block(blocks.Count, name, folder, settings, line, []);
                 if (!blocks.TryAdd(name, current)) throw line.Error($"there are two sounds \"{name}\"");
             }
             else if (current is null)
@@ -80,7 +80,8 @@ public sealed class EffectList
     {
         var name = block.Settings.Word("of");
         if (name == "") return null;
-        return name != block.Name && blocks.TryGetValue(name, out var parent) ? parent : throw block.Head.Error($"there is no sound \"{name}\"");
+        return blocks.TryGetValue(name, out var parent) && parent.Number < block.Number
+            ? parent : throw block.Head.Error($"there is no sound \"{name}\" before this one");
     }
 
     /// <summary>"second voice note length strength key=value...", or "second say recording key=value..."</summary>

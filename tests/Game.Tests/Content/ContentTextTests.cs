@@ -1,0 +1,39 @@
+using Xunit;
+using Zomvara.Content;
+
+namespace Zomvara.Game.Tests;
+
+public class ContentTextTests
+{
+    private static readonly string[] instruments = ["[tick]", "kind=drum len=.03 click=1"];
+
+    [Theory]
+    [InlineData(2, "bar 8", "tune A d5:3 |")]
+    [InlineData(1, "tune A d5 h2 |")]
+    [InlineData(1, "chords C G:4 Xm:4 |")]
+    [InlineData(3, "section A 4", "  lead -", "order B")]
+    [InlineData(3, "track lead tick", "section A 4", "  lead nothing", "order A")]
+    [InlineData(2, "section A 4", "  lead hold", "order A")]
+    [InlineData(1, "track lead")]
+    public void A_fault_in_a_song_names_its_line(int line, params string[] text) =>
+        AssertLine(line, () => SongArranger.Read("song", SoundSource.Lines("song", text)));
+
+    [Theory]
+    [InlineData(2, "[a]", "0 drum c4 .1 1")]
+    [InlineData(1, "[a of=b]")]
+    [InlineData(1, "[a of=b]", "[b of=a]")]
+    [InlineData(1, "[a]")]
+    [InlineData(1, "0 tick c4 .1 1")]
+    [InlineData(2, "[a]", "0 tick c4")]
+    public void A_fault_in_a_sound_names_its_line(int line, params string[] text) =>
+        AssertLine(line, () => EffectList.Read(Instruments.Read(SoundSource.Lines("instruments", instruments)), [("Sfx/Test", SoundSource.Lines("sound", text))]));
+
+    [Theory]
+    [InlineData(2, "row a player=P1", "x beat a tick=1")]
+    [InlineData(2, "row a player=P1", "3 beat b tick=1")]
+    [InlineData(1, "song")]
+    public void A_fault_in_a_level_names_its_line(int line, params string[] text) =>
+        AssertLine(line, () => Zomvara.Content.LevelText.Compile(SoundSource.Lines("level", text)));
+
+    private static void AssertLine(int line, Action read) => Assert.Equal(line, Assert.Throws<ContentError>(read).Line);
+}
