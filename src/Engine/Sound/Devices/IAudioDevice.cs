@@ -4,7 +4,7 @@ namespace Zomvara.Engine;
 public delegate void AudioPull(Span<float> stereo);
 
 /// <summary>Takes buffers of sound at its own pace, on a thread of its own.</summary>
-public interface IAudioDevice
+public interface IAudioDevice : IDisposable
 {
     /// <summary>Seconds on a clock that never stands: the same one for the game's thread and the device's.</summary>
     double Now { get; }

@@ -29,7 +29,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         TryOpen();
     }
 
-    public void Close() => device.Close();
+    public void Close() => device.Dispose();
 
     /// <summary>Seconds of the device's time line that have been heard by now. Never goes back.</summary>
     public double Read()

@@ -19,6 +19,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private AudioPull? pull;
     private SDL_AudioStream* stream;
     private GCHandle self;
+    private bool started, failed;
+    private string seen = "";
 
     public double Now => watch.Elapsed.TotalSeconds;
 
@@ -26,11 +28,14 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     public bool TryOpen(AudioPull pull, out string reason)
     {
+        // Opening takes longer than a frame: what failed is worth another try when there are other devices.
+        reason = "no new device has come";
+        if (failed && Devices() == seen) return false;
         Close();
         this.pull = pull;
         reason = "";
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, WantedFrames.ToString());
-        if (SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        if (started || (started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)))
         {
             self = GCHandle.Alloc(this);
             var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Audio.SampleRate };
@@ -41,11 +46,12 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
                 SDL_AudioSpec actual;
                 if (SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &actual, &frames) && frames > 0 && actual.freq > 0)
                     BufferFrames = (int)((long)frames * Audio.SampleRate / actual.freq);
-                if (SDL_ResumeAudioStreamDevice(stream)) return true;
+                if (SDL_ResumeAudioStreamDevice(stream)) return !(failed = false);
             }
         }
         reason = SDL_GetError() ?? "";
         Close();
+        (failed, seen) = (true, Devices());
         return false;
     }
 
@@ -53,9 +59,25 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     {
         if (stream is not null) SDL_DestroyAudioStream(stream);
         stream = null;
-        if (!self.IsAllocated) return;
-        self.Free();
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (self.IsAllocated) self.Free();
+    }
+
+    public void Dispose()
+    {
+        Close();
+        if (started) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        started = failed = false;
+    }
+
+    /// <summary>The devices that there are now, as one text.</summary>
+    private static string Devices()
+    {
+        int count;
+        var all = SDL_GetAudioPlaybackDevices(&count);
+        if (all is null) return "";
+        var text = string.Join(' ', new ReadOnlySpan<uint>(all, count).ToArray());
+        SDL_free(all);
+        return text;
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]

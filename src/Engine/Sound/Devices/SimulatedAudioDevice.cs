@@ -41,6 +41,8 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
 
     public void Close() => pull = null;
 
+    public void Dispose() => Close();
+
     /// <summary>Lets real time pass up to a moment, taking the buffers that fall due.</summary>
     public void RunTo(double moment)
     {

@@ -12,7 +12,7 @@ internal sealed class OutputClock
     /// <summary>Less than this says too little about the device's speed.</summary>
     private const double SteadySeconds = 2.5;
     private const double UsualSkew = 0.0003;
-    private const double MostSkew = 0.005;
+    private const double MostSkew = 0.1;
 
     /// <summary>When for this many spans everything comes later than this, the device has lost samples and its line is a new one.</summary>
     private const int LateSpans = 3;
@@ -23,14 +23,12 @@ internal sealed class OutputClock
     private readonly (double Wall, double Sound)[] hull = new (double, double)[Spans + 1];
     private int count;
     private double spanStart = double.NegativeInfinity;
-    private double anchorWall, anchorSound, rate = 1;
-
-    public double Rate => rate;
+    private double anchorWall, anchorSound, rate = 1, steadyRate = 1;
 
     /// <summary>Begins a line at a moment, until a device tells more.</summary>
     public void Restart(double wall, double sound)
     {
-        (anchorWall, anchorSound, rate) = (wall, sound, 1);
+        (anchorWall, anchorSound, rate, steadyRate) = (wall, sound, 1, 1);
         count = 0;
         spanStart = double.NegativeInfinity;
     }
@@ -51,9 +49,11 @@ internal sealed class OutputClock
 
     public double SoundAt(double wall) => anchorSound + (wall - anchorWall) * rate;
 
+    private bool IsSteady => prompt[count - 1].Wall - prompt[0].Wall >= SteadySeconds;
+
     private void DropOldLine()
     {
-        if (count <= LateSpans + 1) return;
+        if (count <= LateSpans || !IsSteady) return;
         for (var i = count - LateSpans; i < count; i++)
             if (SoundAt(prompt[i].Wall) - prompt[i].Sound < LateSeconds) return;
         Forget(count - LateSpans);
@@ -79,8 +79,8 @@ internal sealed class OutputClock
         var edge = Math.Min(1, size - 1);
         while (edge < size - 1 && hull[edge].Wall < middle) edge++;
         var (a, b) = (hull[Math.Max(edge - 1, 0)], hull[edge]);
-        var most = prompt[count - 1].Wall - prompt[0].Wall < SteadySeconds ? UsualSkew : MostSkew;
-        rate = edge == 0 ? 1 : Math.Clamp((b.Sound - a.Sound) / (b.Wall - a.Wall), 1 - most, 1 + most);
+        if (edge > 0) rate = (b.Sound - a.Sound) / (b.Wall - a.Wall);
+        rate = IsSteady ? steadyRate = Math.Clamp(rate, 1 - MostSkew, 1 + MostSkew) : Math.Clamp(rate, steadyRate - UsualSkew, steadyRate + UsualSkew);
         (anchorWall, anchorSound) = hull[0];
         for (var i = 1; i < size; i++)
             if (hull[i].Sound > SoundAt(hull[i].Wall)) (anchorWall, anchorSound) = hull[i];
