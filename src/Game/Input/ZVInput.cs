@@ -105,6 +105,7 @@ public static partial class ZVInput
         if (lastUpdateFrame == Time.frameCount) return;
         lastUpdateFrame = Time.frameCount;
         PadPlayers.Read();
+        KeyHelper.UpdateCurrentInfo(PadPlayers.lastActive);
         p1?.Update();
         p2?.Update();
         p1Default?.Update();

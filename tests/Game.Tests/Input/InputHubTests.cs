@@ -105,6 +105,25 @@ public sealed class InputHubTests : IDisposable
     }
 
     [Fact]
+    public void HintsShowTheButtonsOfTheDeviceInUse()
+    {
+        var canvas = Canvas.Make("Hints");
+        var hint = KeyHelper.Make(canvas.transform, "mainMenu.quit", (ZVInputAction.Cancel, Key.Escape), (ZVInputAction.None, Key.Digit2));
+        game.Frames(2);
+        Assert.Equal((ControllerType.Keyboard, true), (hint.currentControllerType, hint.shouldShow));
+        Assert.Equal(("esc", 23f, "2", 12f), (hint.buttons[0].label.text, hint.buttons[0].rect.width, hint.buttons[1].label.text, hint.buttons[1].rect.width));
+        Assert.True(hint.rect.width > 23 + 12 + 4);
+
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Nintendo);
+        InputFeed.PadDown(pad, PadButton.East);
+        game.Frame();
+        hint.ControllerTypeWasUpdated();
+        Assert.Equal((ControllerType.Nintendo, false, 9f), (hint.currentControllerType, hint.shouldShow, hint.buttons[0].rect.width));
+        game.Frame();
+        Assert.True(hint.buttons[0].pressed);
+    }
+
+    [Fact]
     public void AWrongPressStartsASecretSeriesAnew()
     {
         var code = new ZVCheatCode.CheatCode([ZVInputAction.Left, ZVInputAction.Right]);

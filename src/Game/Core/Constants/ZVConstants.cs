@@ -26,7 +26,8 @@ public sealed partial class ZVConstants
     // Templates of objects that are made while the game runs
     public Template? inputManager = new("InputManager", o => o.AddComponent<ZVInputCaller>());
     public Template? narration = new("Narration", o => o.AddComponent<Narration>());
-    public Template? errorCanvas, customSprite;
+    public Template? errorCanvas = new("ErrorCanvas", ErrorCanvas.Build);
+    public Template? customSprite;
     public Template? coffeeShop, rooftop, garden, hospitalWard, vuzuzFire;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>

@@ -7,9 +7,13 @@ public static class GameStart
 {
     public static AppOptions Options => new() { title = "Zomvara", folderName = "Zomvara", start = Begin };
 
+    /// <summary>What players send when something went wrong.</summary>
+    public const string LogFileName = "output_log.txt";
+
     /// <summary>Everything in order: clean statics, scenes and templates by name, the start-up steps, the first scene.</summary>
     public static void Begin()
     {
+        if (App.window is not null) Log.OpenFile(Path.Combine(App.dataFolder, LogFileName));
         Conventions.ResetAll();
         Conventions.RegisterAll();
         ZVStartup.Setup();

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Zomvara.Engine;
+using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -77,7 +78,15 @@ public static partial class ZVStartup
     }
 
     /// <summary>The editor's tables and the types of events are read at their first use, so that only those who play or edit a level wait for them.</summary>
-    private static void LoadLevelEditorProperties() { }
+    /// <summary>The tables of the editor load by themselves at their first use. Developers hear at once of an event type without a class.</summary>
+    private static void LoadLevelEditorProperties()
+    {
+        if (!BuildKind.IsDevelopment) return;
+        foreach (var type in Enum.GetValues<LevelEventType>())
+            if (type is not (LevelEventType.None or LevelEventType.CommentShow) && !GC.levelEventsInfo.ContainsKey(type))
+                StartupLogError($"LevelEventType.{type} is missing in GC.levelEventsInfo. "
+                    + "This means that the associated level event is missing a LevelEventInfoAttribute.");
+    }
 
     /// <summary>A player meets few of them in one evening: each is read when it is first asked for.</summary>
     private static void LoadBaseCharacters() => scrChar.baseCharacterAnimations = new LazyMap<Character, CustomAnimationData>(Enum.GetValues<Character>(), character =>

@@ -27,6 +27,7 @@ public static partial class ZVStartup
         levelDeathsAtBars.Clear();
         levelTries.Clear();
         hasInitialized = false;
+        errorCanvas = null;
         InputManagerInstance = null;
         InputManagerUsable = true;
     }

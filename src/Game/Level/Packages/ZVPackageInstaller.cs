@@ -12,6 +12,8 @@ public static partial class ZVPackageInstaller
     /// <summary>For the player; empty after a success.</summary>
     public static string errorMessage = "";
 
+    private static void ResetStatics() => Succeed();
+
     /// <summary>Unpacks the package into a new folder beside it and returns its main level file, or null.</summary>
     public static string? UnzipAndFindLevel(string packagePath, string newFolderName = "")
     {

@@ -1,0 +1,28 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Says which version this is; a click tells more.</summary>
+public sealed class ZVVersionText : ZVBase
+{
+    public Text text = null!;
+    public int page;
+
+    public static string Version => typeof(ZVVersionText).Assembly.GetName().Version?.ToString(3) ?? "0";
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        page = 0;
+        Show();
+    }
+
+    public void NextPage()
+    {
+        page = 1 - page;
+        Show();
+    }
+
+    private void Show() => text.text = page == 0
+        ? $"Quillfern / v{Version}" : $"r{Releases.releaseNumber} ({platform}, {Releases.buildCommit}, {Releases.buildDate})";
+}

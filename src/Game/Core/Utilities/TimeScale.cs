@@ -1,0 +1,9 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A number on an object that nothing reads.</summary>
+public sealed class TimeScale : Component
+{
+    public float m_timeScale = 1;
+}

@@ -1,0 +1,120 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Shows which keys do something, with a word for it. The pictures follow the device that was used last.</summary>
+public sealed class KeyHelper : ZVBase
+{
+    private const float buttonSpacing = 2;
+    private const float RoomAfterText = 2;
+
+    private static KeyHelperInfo[]? infos;
+
+    public static KeyHelperInfo? currentInfo { get; private set; }
+
+    private static bool setDefaultKeyHelperInfo;
+    private static ControllerType lastControllerType = ControllerType.None;
+
+    public RectTransform rect = null!;
+    public Text text = null!;
+    public string localizationKey = "";
+    public KeyHelperButton[] buttons = [];
+
+    private bool enabledOnce;
+
+    public ControllerType currentControllerType { get; private set; } = ControllerType.None;
+
+    /// <summary>Every button of it can be drawn for this device.</summary>
+    public bool shouldShow => Array.TrueForAll(buttons, b => b.foundTypeInfo);
+
+    private static void ResetStatics() => (infos, currentInfo, setDefaultKeyHelperInfo, lastControllerType) = (null, null, false, ControllerType.None);
+
+    /// <summary>A row of keys with their word.</summary>
+    public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) => GameObject.Assemble(() =>
+    {
+        var row = RectTransform.Make("KeyHelper", parent);
+        row.SetSize(40, 10);
+        var made = new KeyHelperButton[keys.Length];
+        for (var i = 0; i < keys.Length; i++) made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
+        var label = UI.Label(row, "", TextAnchor.LowerLeft);
+        label.rectTransform.Put(TextAnchor.LowerLeft, 0, 1, 100, 10);
+        return row.gameObject.AddComponent<KeyHelper>(h => (h.rect, h.text, h.localizationKey, h.buttons) = (row, label, localizationKey, made));
+    });
+
+    /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse.</summary>
+    public static void UpdateCurrentInfo(Pad? controller)
+    {
+        var all = infos ??= KeyHelperInfo.All();
+        currentInfo = DebugSettings.instance.RunningOnSteamDeck ? Of(ControllerType.Steam)
+            : controller is null ? Of(ControllerType.Keyboard)
+            : Array.Find(all, i => i.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(i.guids, controller.guid))
+                ?? Of(TypeOf(controller.family));
+        if (!KeyInfoPanel.instance.Exists() || lastControllerType == currentInfo.type) return;
+        lastControllerType = currentInfo.type;
+        KeyInfoPanel.instance.UpdateShortcutsRow(null);
+
+        KeyHelperInfo Of(ControllerType type) => Array.Find(all, i => i.type == type)!;
+    }
+
+    public static bool FindGuid(string[] guids, string targetGuid) => Array.IndexOf(guids, targetGuid) >= 0;
+
+    public void ControllerTypeWasUpdated()
+    {
+        if (currentInfo is null) return;
+        currentControllerType = currentInfo.type;
+        foreach (var button in buttons) button.UpdateControllerType();
+        LayOut();
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!setDefaultKeyHelperInfo)
+        {
+            // Before anything was pressed, a pad that is there is likely to be played with.
+            UpdateCurrentInfo(Engine.Input.pads.Count > 0 ? Engine.Input.pads[0] : null);
+            setDefaultKeyHelperInfo = true;
+        }
+        if (localizationKey.Length > 0)
+        {
+            text.text = ZVString.Get(localizationKey);
+            text.font = ZVString.GetAppropiateFontForString(text.text);
+            ZVStringToUIText.Apply(text, true, false, 0);
+            if (!enabledOnce) LayOut();
+        }
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ControllerTypeWasUpdated();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!enabledOnce) LayOut();
+    }
+
+    /// <summary>Buttons from the left, then the word.</summary>
+    private void LayOut()
+    {
+        var x = 0f;
+        foreach (var button in buttons)
+        {
+            button.rect.anchoredPosition = new(x, 0);
+            x += button.rect.width + buttonSpacing;
+        }
+        text.rectTransform.anchoredPosition = new(x, 1);
+        rect.SetSize(text.preferredWidth + x + RoomAfterText);
+        enabledOnce = text.text.Length > 0 || localizationKey.Length == 0;
+    }
+
+    private static ControllerType TypeOf(PadFamily family) => family switch
+    {
+        PadFamily.Dualshock => ControllerType.SonyDualshock,
+        PadFamily.Dualsense => ControllerType.SonyDualsense,
+        PadFamily.Nintendo => ControllerType.Nintendo,
+        _ => ControllerType.Xbox,
+    };
+}

@@ -1,0 +1,79 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Core;
+
+public sealed class StartupTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void EveryStepIsAnnouncedInItsOrder()
+    {
+        using var game = folder.Play();
+        string[] steps =
+        [
+            "SetDebugMode", "DeterminePlatform", "DetermineAppLocation", "SetBuildDateAndCommit", "Loading Steam SDK", "Creating runtime managers",
+            "Persistence.Load", "LoadNarration", "LoadLevelMetadata", "LoadPlatformHelpers", "SetupApplicationSettings", "SetupSystems",
+            "LoadSavedVolumes", "GetSteamBranch", "DeleteTempUnzippingFolder", "LoadRichPresence", "SetupFileURLHandler", "InitResolution",
+            "LoadRowMarkers", "PopulateExpressionGroupDictionary", "LoadLevelEditorProperties", "LoadCharacters", "<color=green>ZVStartup done!</color>",
+        ];
+        Assert.Equal(steps, game.Lines.Where(l => l.StartsWith("Startup: ")).Select(l => l["Startup: ".Length..]).Where(steps.Contains));
+        Assert.DoesNotContain(game.Lines, l => l.Contains("Startup Error") || l.StartsWith("Exception"));
+        var lines = game.Lines.Count;
+        ZVStartup.Setup();
+        Assert.Equal(lines, game.Lines.Count);
+
+        Assert.True(GC.levelCount > 40);
+        Assert.Equal("1-1", GC.levelMetadata[Level.OrientalTechno].id);
+        Assert.NotNull(scrChar.baseCharacterAnimations[Character.Samurai].texture);
+        Assert.True(Narration.instance.Exists() && ZVStartup.InputManagerAlive);
+    }
+
+    [Theory]
+    [InlineData(1000, 1000, 1000, 562)]
+    [InlineData(3000, 800, 3000, 1688)]
+    [InlineData(600, 300, 704, 396)]
+    [InlineData(1366, 768, 1366, 768)]
+    public void TheWindowFitsTheGame(int width, int height, int fitWidth, int fitHeight)
+    {
+        using var game = folder.Play();
+        Assert.Equal((fitWidth, fitHeight), WindowFit.Fit((width, height)));
+    }
+
+    [Fact]
+    public void AWindowThatCannotBeSeenIsNoticed()
+    {
+        Assert.False(WindowFit.IsVisible((-2000, 0), (1280, 720), (1920, 1080)));
+        Assert.True(WindowFit.IsVisible((-1100, 0), (1280, 720), (1920, 1080)));
+        Assert.False(WindowFit.IsVisible((1850, 0), (1280, 720), (1920, 1080)));
+        Assert.True(ZVStartup.IsInStoreLibrary("/games/steamapps/common/Zomvara"));
+        Assert.False(ZVStartup.IsInStoreLibrary("/games/common/Zomvara"));
+    }
+
+    [Fact]
+    public void FailingPadsAreReportedOnce()
+    {
+        using var game = folder.Play();
+        Log.Error(ZVStartup.InputManagerFailureMessages[0]);
+        Log.Error(ZVStartup.InputManagerFailureMessages[0]);
+        Assert.False(ZVStartup.InputManagerUsable);
+        Assert.Single(game.Lines, l => l.Contains("suppressing further input reads"));
+    }
+
+    [Fact]
+    public void AnErrorLeavesAReport()
+    {
+        using var game = folder.Play();
+        ZVStartup.LogMessageReceived(LogKind.Warning, "only this", "");
+        Assert.Null(ZVStartup.errorCanvas);
+        folder.Write(GameStart.LogFileName, "what happened");
+        ZVStartup.LogMessageReceived(LogKind.Exception, "It broke", "at a place");
+        game.Frames(3);
+        Assert.True(ZVStartup.errorCanvas!.containerImage.activeInHierarchy);
+        Assert.Equal("Exception:\nIt broke\nat a place", ZVStartup.errorCanvas.errorText.text);
+        Assert.Equal("what happened", folder.Read("Errors/errorOutput.log"));
+    }
+}
