@@ -7,6 +7,7 @@ public static class Program
     [
         ("engine tweens", EngineTweens.Run),
         ("engine routines", EngineTweens.RunRoutines),
+        ("graphics sprites", GraphicsSprites.Run),
         ("Level documents", LevelDocuments.Run),
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
@@ -20,6 +21,7 @@ public static class Program
 
     public static int Main(string[] args)
     {
+        if (args.Length == 1 && GraphicsSprites.RunChild(args[0])) return 0;
         var filter = args.Length > 0 ? args[0] : "";
         foreach (var (name, run) in all)
             if (name.Contains(filter, StringComparison.OrdinalIgnoreCase)) run();

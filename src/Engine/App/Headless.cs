@@ -64,6 +64,9 @@ public sealed class Headless : IDisposable
         for (var i = 0; i < count; i++) Frame(seconds);
     }
 
+    /// <summary>Hands the picture to the unseen window, as a game on a desktop does: what a frame costs there is measured with it.</summary>
+    public void ShowPicture() => Desktop.ShowWindows();
+
     /// <summary>Frames until the condition holds; says whether it came in time.</summary>
     public bool Until(Func<bool> condition, double mostSeconds = 60, double step = 1.0 / 60)
     {

@@ -8,31 +8,24 @@ namespace Zomvara.Engine;
 public static unsafe partial class GraphicsDevice
 {
     private static readonly Action<int, Texture?> bind = Bind;
-    private static uint quadArray, quadBuffer, indexBuffer, looksBuffer, looksTexture;
+    /// <summary>The card may still read the last frames' corners while the next ones are written.</summary>
+    private const int QuadBuffers = 3;
+
+    private static readonly (uint array, uint buffer, int capacity)[] quadBuffers = new (uint, uint, int)[QuadBuffers];
+    private static int quadTurn;
+    private static uint quadArray, indexBuffer, looksBuffer, looksTexture;
     private static int indexedQuads;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
 
     private static void StartLists()
     {
-        quadArray = gl.GenVertexArray();
-        quadBuffer = gl.GenBuffer();
         indexBuffer = gl.GenBuffer();
         looksBuffer = gl.GenBuffer();
         looksTexture = gl.GenTexture();
         indexedQuads = 0;
-        gl.BindVertexArray(quadArray);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, quadBuffer);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
-        var stride = (uint)sizeof(Vertex);
-        gl.EnableVertexAttribArray(0);
-        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
-        gl.EnableVertexAttribArray(1);
-        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
-        gl.EnableVertexAttribArray(2);
-        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)20);
-        gl.EnableVertexAttribArray(3);
-        gl.VertexAttribIPointer(3, 1, VertexAttribIType.Int, stride, (void*)24);
+        for (var i = 0; i < QuadBuffers; i++) quadBuffers[i] = MakeQuadBuffer();
+        quadArray = quadBuffers[0].array;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
         gl.BufferData(BufferTargetARB.TextureBuffer, 16, null, BufferUsageARB.StreamDraw);
         gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.LooksUnit);
@@ -44,10 +37,28 @@ public static unsafe partial class GraphicsDevice
         program = null;
     }
 
+    private static (uint, uint, int) MakeQuadBuffer()
+    {
+        var (array, buffer) = (gl.GenVertexArray(), gl.GenBuffer());
+        gl.BindVertexArray(array);
+        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
+        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
+        var stride = (uint)sizeof(Vertex);
+        for (uint i = 0; i < 4; i++) gl.EnableVertexAttribArray(i);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)20);
+        gl.VertexAttribIPointer(3, 1, VertexAttribIType.Int, stride, (void*)24);
+        return (array, buffer, 0);
+    }
+
     private static void StopLists()
     {
-        gl.DeleteVertexArray(quadArray);
-        gl.DeleteBuffer(quadBuffer);
+        foreach (var (array, buffer, _) in quadBuffers)
+        {
+            gl.DeleteVertexArray(array);
+            gl.DeleteBuffer(buffer);
+        }
         gl.DeleteBuffer(indexBuffer);
         gl.DeleteBuffer(looksBuffer);
         gl.DeleteTexture(looksTexture);
@@ -70,6 +81,9 @@ public static unsafe partial class GraphicsDevice
 
     private static void Upload(DrawList list)
     {
+        quadTurn = (quadTurn + 1) % QuadBuffers;
+        ref var quads = ref quadBuffers[quadTurn];
+        quadArray = quads.array;
         gl.BindVertexArray(quadArray);
         if (list.quadCount > indexedQuads)
         {
@@ -81,8 +95,13 @@ public static unsafe partial class GraphicsDevice
         }
         if (list.quadCount > 0)
         {
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, quadBuffer);
-            gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(list.quadCount * 4 * sizeof(Vertex)), list.vertices, BufferUsageARB.StreamDraw);
+            gl.BindBuffer(BufferTargetARB.ArrayBuffer, quads.buffer);
+            if (list.quadCount > quads.capacity)
+            {
+                quads.capacity = list.quadCount + list.quadCount / 2;
+                gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(quads.capacity * 4 * sizeof(Vertex)), null, BufferUsageARB.StreamDraw);
+            }
+            gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)(list.quadCount * 4 * sizeof(Vertex)), list.vertices);
         }
         if (list.lookCount > 1)
         {
@@ -93,11 +112,12 @@ public static unsafe partial class GraphicsDevice
 
     private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
     {
-        var withDepth = pass.usesDepth || pass.usesStencil;
+        // Who asked for a depth buffer gets it, needed or not: Mesa's software drawing is twice as quick with one.
+        var withDepth = target.depthBits > 0 || pass.usesDepth || pass.usesStencil;
         DrawInto(target, withDepth);
         var clear = pass.camera?.clear ?? CameraClear.Nothing;
         if (clear == CameraClear.Color) Clear(pass.camera!.backgroundColor);
-        if (withDepth && clear != CameraClear.Nothing)
+        if (pass.usesDepth && clear != CameraClear.Nothing)
         {
             gl.DepthMask(true);
             gl.Clear(ClearBufferMask.DepthBufferBit);

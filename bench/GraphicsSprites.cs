@@ -1,0 +1,97 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// 20,000 moving sprites over 8 pictures, beside the sprite batch of a well-known framework. Each runs in a process of its own, in turn,
+/// without a display.
+/// </summary>
+public static class GraphicsSprites
+{
+    public const int Sprites = 20_000, Pictures = 8, Side = 8, Width = 704, Height = 396;
+    private const int Rounds = 5;
+    private const double WarmUpSeconds = 1, MeasuredSeconds = 2;
+    private const string OursArgument = "child:sprites", YardstickArgument = "child:sprites-yardstick";
+
+    public static void Run()
+    {
+        double ours = 0, yardstick = 0;
+        for (var i = 0; i < Rounds; i++)
+        {
+            ours = Math.Max(ours, Child.Run(OursArgument)[0]);
+            yardstick = Math.Max(yardstick, Child.Run(YardstickArgument)[0]);
+        }
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    ({ours:0} frames a second, the yardstick {yardstick:0})"));
+        Figure.AtLeast("sprites: 20,000 against a plain sprite batch", ours / yardstick, 1, "times");
+        var memory = Child.Run(OursArgument);
+        Figure.AtMost("sprites: memory of a steady frame of 20,000", memory[1], 0, "bytes");
+        Figure.AtMost("sprites: working out the list of 20,000", memory[2], 5, "ms");
+    }
+
+    /// <summary>Runs what a child was started for; false when this is no child.</summary>
+    public static bool RunChild(string argument)
+    {
+        if (argument == OursArgument) DrawOurs();
+        else if (argument == YardstickArgument) SpriteBatchYardstick.Draw();
+        else return false;
+        return true;
+    }
+
+    /// <summary>Where a sprite stands: both draw exactly the same.</summary>
+    public static Vector2 Place(int sprite, float seconds)
+    {
+        var (x, y) = (sprite * 37 % (Width - Side) + seconds * 20 % 40, sprite * 61 % (Height - Side) + seconds * 13 % 20);
+        return new Vector2(x % (Width - Side), y % (Height - Side));
+    }
+
+    /// <summary>Straight white, a little different from picture to picture.</summary>
+    public static uint Pixel(int picture, int x, int y) => (x + y + picture) % 5 == 0 ? 0u : 0xff000000u | (uint)(picture * 0x1f2f3f + x * 0x100800);
+
+    /// <summary>Frames a second, after a time to warm up.</summary>
+    public static double Rate(Action<float> frame)
+    {
+        var clock = Stopwatch.StartNew();
+        while (clock.Elapsed.TotalSeconds < WarmUpSeconds) frame((float)clock.Elapsed.TotalSeconds);
+        var (start, frames) = (clock.Elapsed.TotalSeconds, 0);
+        for (; clock.Elapsed.TotalSeconds < start + MeasuredSeconds; frames++) frame((float)clock.Elapsed.TotalSeconds);
+        return frames / (clock.Elapsed.TotalSeconds - start);
+    }
+
+    private static void DrawOurs()
+    {
+        using var game = Headless.Empty(pictures: true, width: Width, height: Height);
+        var camera = new GameObject("Camera").AddComponent<Camera>();
+        camera.transform.position = new Vector3(Width / 2f, Height / 2f, -200);
+        camera.orthographicSize = Height / 2f;
+        var all = new Transform[Sprites];
+        for (var i = 0; i < Sprites; i++)
+        {
+            if (i % (Sprites / Pictures) == 0) picture = Picture(i / (Sprites / Pictures));
+            var sprite = new GameObject("Sprite").AddComponent<SpriteRenderer>();
+            sprite.sprite = picture;
+            all[i] = sprite.transform;
+        }
+        void Frame(float seconds)
+        {
+            for (var i = 0; i < all.Length; i++) all[i].localPosition = new Vector3(Place(i, seconds), 0);
+            game.Frame();
+            game.ShowPicture();
+        }
+        var rate = Rate(Frame);
+        Child.Answer(rate, Measure.Bytes(() => Frame(1)), GraphicsDevice.listSeconds * 1000);
+        // 20,000 objects need not be taken apart for this.
+        Environment.Exit(0);
+    }
+
+    private static Sprite picture = null!;
+
+    private static Sprite Picture(int number)
+    {
+        var texture = new Texture2D(Side, Side);
+        for (var i = 0; i < Side * Side; i++) BitConverter.TryWriteBytes(texture.Pixels.AsSpan(i * 4), Pixel(number, i % Side, i / Side));
+        return Sprite.Of(texture, new Vector2(0, Side));
+    }
+}

@@ -1,0 +1,57 @@
+using Microsoft.Xna.Framework;
+using Microsoft.Xna.Framework.Graphics;
+using Game = Microsoft.Xna.Framework.Game;
+
+namespace Zomvara.Bench;
+
+/// <summary>The same sprites through the sprite batch of another framework.</summary>
+public sealed class SpriteBatchYardstick : Game
+{
+    private readonly Texture2D[] pictures = new Texture2D[GraphicsSprites.Pictures];
+    private SpriteBatch batch = null!;
+
+    public static void Draw()
+    {
+        using var game = new SpriteBatchYardstick();
+        game.RunOneFrame();
+        Child.Answer(GraphicsSprites.Rate(seconds =>
+        {
+            game.seconds = seconds;
+            game.Tick();
+        }));
+    }
+
+    private float seconds;
+
+    private SpriteBatchYardstick()
+    {
+        _ = new GraphicsDeviceManager(this)
+        {
+            PreferredBackBufferWidth = GraphicsSprites.Width, PreferredBackBufferHeight = GraphicsSprites.Height, SynchronizeWithVerticalRetrace = false,
+        };
+        IsFixedTimeStep = false;
+    }
+
+    protected override void LoadContent()
+    {
+        batch = new SpriteBatch(GraphicsDevice);
+        for (var i = 0; i < pictures.Length; i++)
+        {
+            pictures[i] = new Texture2D(GraphicsDevice, GraphicsSprites.Side, GraphicsSprites.Side);
+            pictures[i].SetData(Enumerable.Range(0, GraphicsSprites.Side * GraphicsSprites.Side)
+                .Select(p => GraphicsSprites.Pixel(i, p % GraphicsSprites.Side, p / GraphicsSprites.Side)).ToArray());
+        }
+    }
+
+    protected override void Draw(GameTime gameTime)
+    {
+        GraphicsDevice.Clear(Color.Black);
+        batch.Begin(SpriteSortMode.Deferred, BlendState.AlphaBlend, SamplerState.PointClamp);
+        for (var i = 0; i < GraphicsSprites.Sprites; i++)
+        {
+            var place = GraphicsSprites.Place(i, seconds);
+            batch.Draw(pictures[i / (GraphicsSprites.Sprites / pictures.Length)], new Vector2(place.X, GraphicsSprites.Height - GraphicsSprites.Side - place.Y), Color.White);
+        }
+        batch.End();
+    }
+}
