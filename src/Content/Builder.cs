@@ -31,7 +31,8 @@ public sealed class Builder(string contentFolder, string outputFolder)
         try
         {
             var steps = list(source).ToArray();
-            if (steps.GroupBy(s => s.Name).FirstOrDefault(g => g.Count() > 1) is { } twice) throw new ContentError(twice.Last().Inputs[0], 0, $"two steps make {twice.Key}");
+            if (steps.GroupBy(s => s.Name).FirstOrDefault(g => g.Count() > 1) is { } twice)
+                throw new ContentError(twice.Last().Inputs[0], 0, $"two steps make {twice.Key}");
             var made = Make(source, steps, out var failed);
             DropOrphans();
             WriteLedger(failed ? "" : sign);
@@ -89,7 +90,8 @@ public sealed class Builder(string contentFolder, string outputFolder)
         var text = new StringBuilder();
         foreach (var path in step.Inputs) text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
         foreach (var (path, hash) in codeHashes)
-            if (step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal))) text.Append(path).Append(' ').Append(hash).Append('\n');
+            if (step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal)))
+                text.Append(path).Append(' ').Append(hash).Append('\n');
         return HashText(text.ToString());
     }
 
@@ -152,8 +154,11 @@ public sealed class Builder(string contentFolder, string outputFolder)
     }
 
     // In the form that the build shows as an error, with a link to the line.
-    private static void Report(Source source, ContentError e) =>
-        Console.Error.WriteLine($"{(e.File.Length > 0 ? source.Full(e.File) : "content")}{(e.Line > 0 ? $"({e.Line})" : "")}: error CONTENT: {e.Message}");
+    private static void Report(Source source, ContentError e)
+    {
+        var file = e.File.Length > 0 ? source.Full(e.File) : "content";
+        Console.Error.WriteLine($"{file}{(e.Line > 0 ? $"({e.Line})" : "")}: error CONTENT: {e.Message}");
+    }
 
     /// <summary>The builder carries its own source text: a change in one folder leaves what the others make alone.</summary>
     private static Dictionary<string, string> ReadCode()

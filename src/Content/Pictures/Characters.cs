@@ -19,9 +19,9 @@ public static class Characters
     /// <summary>In the order of the sheet.</summary>
     public static readonly string[] Faces = ["neutral1", "neutral", "happy", "barely", "missed", "prehit", "beep0", "beep1", "beep2", "beep3"];
 
-    public static void Write(StepOutput output, string name, Person person, IEnumerable<FaceClip> clips, PeoplePress press, Palette palette)
+    public static void Write(StepOutput output, string name, Person person, IEnumerable<FaceClip> clips, Stock stock)
     {
-        var sheet = Sheet(person, press, palette);
+        var sheet = Sheet(person, stock);
         var alpha = new byte[sheet.Pixels.Length];
         for (var i = 0; i < alpha.Length; i++) alpha[i] = (byte)(sheet.Pixels[i] >> 24);
         var seed = 0;
@@ -35,15 +35,15 @@ public static class Characters
         output.Write(name + "_freeze.png", White(ice, iceWidth, iceHeight));
     }
 
-    public static Picture Sheet(Person person, PeoplePress press, Palette palette)
+    private static Picture Sheet(Person person, Stock stock)
     {
-        var calm = press.Print(person.Id, "neutral");
+        var calm = stock.Press.Print(person.Id, "neutral");
         var top = Array.FindIndex(calm.Inks, i => i > 0) / calm.Width;
         var sink = Math.Max(0, PeoplePress.WaistY + 1 - top - SeenHeight);
         var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((Faces.Length + Columns - 1) / Columns));
         for (var i = 0; i < Faces.Length; i++)
-            sheet.Put(Seated(press.Print(person.Id, Faces[i]), sink, palette["ink"]), i % Columns * FrameWidth, i / Columns * FrameHeight);
-        return sheet.Print(palette);
+            sheet.Put(Seated(stock.Press.Print(person.Id, Faces[i]), sink, stock.Palette["ink"]), i % Columns * FrameWidth, i / Columns * FrameHeight);
+        return sheet.Print(stock.Palette);
     }
 
     /// <summary>Cuts somebody off at the waist, with a contour along the cut.</summary>

@@ -11,22 +11,22 @@ public sealed record FaceClip(string[] Who, string Name, string Loop, double Rat
     private static readonly string[] Loops = ["no", "yes", "onBeat"];
 
     /// <summary>Own clips stand before everybody's of the same name.</summary>
-    public static IEnumerable<FaceClip> Of(Person person, IEnumerable<FaceClip> all) =>
-        all.Where(c => c.Who.Contains(person.Id) || c.Who.Contains(Everybody)).GroupBy(c => c.Name).Select(g => g.OrderBy(c => c.Who.Contains(Everybody)).First());
+    public static IEnumerable<FaceClip> Of(Person person, IEnumerable<FaceClip> all) => all
+        .Where(c => c.Who.Contains(person.Id) || c.Who.Contains(Everybody))
+        .GroupBy(c => c.Name)
+        .Select(same => same.OrderBy(c => c.Who.Contains(Everybody)).First());
 
     public static FaceClip[] ReadAll(Source source, IReadOnlyDictionary<string, Person> people, string[] faces)
     {
         var clips = new List<FaceClip>();
-        var lines = source.Lines(Path);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(Path))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0][0] == '#') continue;
             if (f.Length < 5 || !Loops.Contains(f[2]) || !double.TryParse(f[3], CultureInfo.InvariantCulture, out var rate))
-                throw new ContentError(Path, i + 1, "a clip has WHO NAME LOOP RATE FACE ...; LOOP is no, yes or onBeat");
+                throw new ContentError(Path, line, "a clip has WHO NAME LOOP RATE FACE ...; LOOP is no, yes or onBeat");
             var who = f[0].Split(',');
-            if (who.FirstOrDefault(w => w != Everybody && !people.ContainsKey(w)) is { } stranger) throw new ContentError(Path, i + 1, $"nobody is called {stranger}");
-            clips.Add(new FaceClip(who, f[1], f[2], rate, [.. f[4..].SelectMany(word => ReadFace(word, faces, i + 1))]));
+            if (who.FirstOrDefault(w => w != Everybody && !people.ContainsKey(w)) is { } stranger)
+                throw new ContentError(Path, line, $"nobody is called {stranger}");
+            clips.Add(new FaceClip(who, f[1], f[2], rate, [.. f[4..].SelectMany(word => ReadFace(word, faces, line))]));
         }
         return [.. clips];
     }

@@ -9,20 +9,23 @@ public static class Fonts
 
     private readonly record struct Face(string Name, int Above, int Capitals, int Below, int LineStep, int WordSpace);
 
-    private static readonly Face[] Faces = [new("plain", 4, 7, 3, 13, 3), new("bold", 4, 7, 3, 13, 4), new("small", 0, 5, 1, 7, 2), new("digits", 0, 16, 0, 20, 6)];
+    private static readonly Face[] Faces =
+        [new("plain", 4, 7, 3, 13, 3), new("bold", 4, 7, 3, 13, 4), new("small", 0, 5, 1, 7, 2), new("digits", 0, 16, 0, 20, 6)];
 
-    public static Step Make(Source source, Lazy<Palette> palette, string[] code) =>
-        new("Fonts", [Palette.Path, LetterPress.List, .. source.In(LetterPress.Folder)], code, output =>
+    public static Step Make(Stock stock, string[] code) =>
+        new("Fonts", [Palette.Path, LetterPress.List, .. stock.Source.In(LetterPress.Folder)], code, output =>
         {
-            var press = new LetterPress(source);
-            foreach (var face in Faces) WriteFace(output, face, press, palette.Value);
+            var press = new LetterPress(stock.Source);
+            foreach (var face in Faces) WriteFace(output, face, press, stock.Palette);
             WriteKerning(output, press);
         });
 
     private static void WriteFace(StepOutput output, Face face, LetterPress press, Palette palette)
     {
         var letters = press.Characters(face.Name).Select(c => (Code: c.Value, Letter: press.Print(c, face.Name))).ToArray();
-        var table = new StringBuilder($"# above capitals {face.Above}, capitals {face.Capitals}, below the line {face.Below}, from line to line {face.LineStep}, word space {face.WordSpace}\n")
+        var table = new StringBuilder()
+            .Append($"# above capitals {face.Above}, capitals {face.Capitals}, below the line {face.Below}, ")
+            .Append($"from line to line {face.LineStep}, word space {face.WordSpace}\n")
             .Append("# code x y width height top advance\n");
         var rowHeight = face.Above + face.Capitals + face.Below + 3;
         var places = new List<(int X, int Y)>();
@@ -48,11 +51,15 @@ public static class Fonts
 
     private static void WriteKerning(StepOutput output, LetterPress press)
     {
-        var table = new StringBuilder("# face, left letter, right letters that move by so many pixels; letters with accents move like those without\n");
+        var table = new StringBuilder()
+            .Append("# face, left letter, right letters that move by so many pixels; letters with accents ")
+            .Append("move like those without\n");
         foreach (var face in new[] { "plain", "bold" })
             foreach (var left in LetterPress.After.Distinct())
-                foreach (var pairs in LetterPress.Before.Order().GroupBy(right => press.Kerning(left, right, face)).Where(g => g.Key < 0).OrderByDescending(g => g.Key))
-                    table.Append($"{face} {left} {pairs.Key} {string.Concat(pairs)}\n");
+            {
+                var moved = LetterPress.Before.Order().GroupBy(right => press.Kerning(left, right, face)).Where(pairs => pairs.Key < 0);
+                foreach (var pairs in moved.OrderByDescending(p => p.Key)) table.Append($"{face} {left} {pairs.Key} {string.Concat(pairs)}\n");
+            }
         output.Write("Fonts/kerning.txt", table.ToString());
     }
 }

@@ -31,7 +31,7 @@ public sealed class Grid(string file, int line, string[] rows, Dictionary<char, 
 
     private byte Ink(char letter, int row, Inks inks)
     {
-        if (!key.TryGetValue(letter, out var name)) throw new ContentError(file, line, $"row {row + 1} of this frame has the letter \"{letter}\", which has no key");
-        return inks.Find(name, file, line);
+        if (key.TryGetValue(letter, out var name)) return inks.Find(name, file, line);
+        throw new ContentError(file, line, $"row {row + 1} of this frame has the letter \"{letter}\", which has no key");
     }
 }

@@ -56,7 +56,8 @@ public sealed class GridBook
             else if (line.StartsWith("key ", StringComparison.Ordinal) && f.Length >= 3) key[f[1][0]] = f[2];
             else if (line.StartsWith("anchor ", StringComparison.Ordinal))
             {
-                if (f.Length != 4 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out var x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out var y))
+                var (x, y) = (0, 0);
+                if (f.Length != 4 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y))
                     throw new ContentError(path, i + 1, "an anchor has a name, x and y");
                 anchors[f[1]] = (x, y);
             }
@@ -66,7 +67,8 @@ public sealed class GridBook
 
         void Close()
         {
-            if (rows.Count > 0 && !frames.TryAdd(name, new Grid(path, start, [.. rows], key, new(anchors)))) throw new ContentError(path, start, $"two frames are called \"{name}\"");
+            if (rows.Count > 0 && !frames.TryAdd(name, new Grid(path, start, [.. rows], key, new(anchors))))
+                throw new ContentError(path, start, $"two frames are called \"{name}\"");
             rows.Clear();
             anchors.Clear();
         }

@@ -26,12 +26,13 @@ public static class Hands
     private static readonly (string Look, string Light, string Shade)[] Buttons =
         [("Easy", "green", "green2"), ("Normal", "red", "red2"), ("Hard", "violet", "violet2"), ("Gold", "yellow", "yellow2")];
 
-    public static void Write(StepOutput output, IReadOnlyDictionary<string, Person> people, GridBook grids, Palette palette)
+    public static void Write(StepOutput output, Stock stock)
     {
+        var (grids, palette) = (stock.Grids, stock.Palette);
         WritePalette(output, palette);
         WriteArm(output, "HandGrey_Hand_Indexed", grids, PaletteInks(palette), sleeve: false, ink => Entry(ink, palette));
         foreach (var id in new[] { "Vuzuz", "Rivar" })
-            WriteArm(output, "Hand" + id, grids, PersonInks(people[id], palette), sleeve: true, palette.Color);
+            WriteArm(output, "Hand" + id, grids, PersonInks(stock.People[id], palette), sleeve: true, palette.Color);
         WriteButtons(output, grids, palette);
     }
 
@@ -82,7 +83,8 @@ public static class Hands
                 var grid = grids["button", frame];
                 var canvas = new Canvas(grid.Width, grid.Height);
                 grid.Print(canvas, 0, 0, inks);
-                sheet.Add(new SheetFrame($"{look}_{frame}", 0, 0, 0, 0, grid.FirstAnchor.X - ButtonRight, grid.FirstAnchor.Y - ButtonBelow), canvas.Print(palette));
+                var (x, y) = grid.FirstAnchor;
+                sheet.Add(new SheetFrame($"{look}_{frame}", 0, 0, 0, 0, x - ButtonRight, y - ButtonBelow), canvas.Print(palette));
             }
         }
         buttons.Write(output, "Hands/HandGreyButton");

@@ -24,14 +24,11 @@ public sealed class Icons
         this.palette = palette;
         grids = new GridBook(source, Folder + "events.txt", "events");
         foreach (var kind in new[] { "tools", "conditions", "tabs" }) grids.Add(source, $"{Folder}{kind}.txt", kind);
-        var lines = source.Lines(List);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(List))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0] == "#") continue;
             if (f[0] == "tab" && f.Length > 4) tabs.Add(new Tab(f[1], f[2], f[3], f[4..]));
             else if (f[0] == "made" && f.Length is 3 or 4) made[f[1]] = (f[2], f.Length > 3 ? f[3] : null);
-            else throw new ContentError(List, i + 1, "this is neither \"tab NAME LIGHT SHADE EVENT ...\" nor \"made EVENT THING BADGE\"");
+            else throw new ContentError(List, line, "this is neither \"tab NAME LIGHT SHADE EVENT ...\" nor \"made EVENT THING BADGE\"");
         }
     }
 
@@ -84,7 +81,8 @@ public sealed class Icons
     {
         var grid = grids[kind, name];
         var sign = new Canvas(size, size);
-        grid.Print(sign, (int)Math.Floor((room - grid.Width) / 2.0), (int)Math.Floor((room - grid.Height) / 2.0), new Inks(palette) { ["line"] = palette[line] });
+        // Halves are rounded down: a sign that is a pixel too wide goes over at the left.
+        grid.Print(sign, room - grid.Width >> 1, room - grid.Height >> 1, new Inks(palette) { ["line"] = palette[line] });
         return plate > 0 ? OnPlate(sign, plate) : sign;
     }
 

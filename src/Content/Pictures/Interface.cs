@@ -27,9 +27,10 @@ public static class Interface
         ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
     ];
 
-    public static IEnumerable<Step> List(Source source, Lazy<Palette> palette, string[] code)
+    public static IEnumerable<Step> List(Stock stock, string[] code)
     {
-        var icons = new Lazy<Icons>(() => new Icons(source, palette.Value));
+        var source = stock.Source;
+        var icons = new Lazy<Icons>(() => new Icons(source, stock.Palette));
         string[] iconSources = [Palette.Path, .. source.In(Icons.Folder, ".txt")];
         foreach (var (from, to) in Sheets)
         {
@@ -40,7 +41,7 @@ public static class Interface
             {
                 var known = facts.Length > 0 ? ReadFacts(source, facts[0]) : [];
                 var sheet = new SheetPacker();
-                foreach (var (name, picture) in icons.Value.Of(to)) sheet.Add(new SheetFrame(name, 0, 0, 0, 0, 0, 0), picture.Print(palette.Value));
+                foreach (var (name, picture) in icons.Value.Of(to)) sheet.Add(new SheetFrame(name, 0, 0, 0, 0, 0, 0), picture.Print(stock.Palette));
                 foreach (var path in files)
                 {
                     var name = path[start.Length..^4];
@@ -63,13 +64,10 @@ public static class Interface
     public static Dictionary<string, int[]> ReadFacts(Source source, string path)
     {
         var all = new Dictionary<string, int[]>();
-        var lines = source.Lines(path);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(path))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0] == "#") continue;
-            var numbers = f[1..].Where(w => int.TryParse(w, CultureInfo.InvariantCulture, out _)).Select(w => int.Parse(w, CultureInfo.InvariantCulture)).ToArray();
-            if (numbers.Length < 2) throw new ContentError(path, i + 1, "numbers are missing");
+            int[] numbers = [.. f[1..].Where(w => char.IsAsciiDigit(w[^1])).Select(w => int.Parse(w, CultureInfo.InvariantCulture))];
+            if (numbers.Length < 2) throw new ContentError(path, line, "numbers are missing");
             all[f[0]] = numbers;
         }
         return all;

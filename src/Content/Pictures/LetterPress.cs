@@ -56,8 +56,10 @@ public sealed class LetterPress
         made.TryGetValue(letter, out var parts) ? WithAccents(parts.Base, parts.Accents, bold) : Part("", $"{Like(letter)}", bold);
 
     /// <summary>Other frames are parts: "accent:acute", "b:A".</summary>
-    private static IEnumerable<Rune> Single(GridBook book) =>
-        book.Kind("font").Keys.Where(k => Rune.TryGetRuneAt(k, 0, out var letter) && letter.Utf16SequenceLength == k.Length).Select(k => Rune.GetRuneAt(k, 0)).Order();
+    private static IEnumerable<Rune> Single(GridBook book) => book.Kind("font").Keys
+        .Where(k => Rune.TryGetRuneAt(k, 0, out var letter) && letter.Utf16SequenceLength == k.Length)
+        .Select(k => Rune.GetRuneAt(k, 0))
+        .Order();
 
     private char Like(char letter) => like.GetValueOrDefault(letter, letter);
 
@@ -106,7 +108,8 @@ public sealed class LetterPress
             {
                 if (first is not { } before)
                 {
-                    x = part.Width <= width ? (int)(middle - part.Width / 2.0 + (accent is "acute" or "hook" ? .5 : 0) + .01) : -((part.Width - width) / 2);
+                    var lean = accent is "acute" or "hook" ? .5 : 0;
+                    x = part.Width <= width ? (int)(middle - part.Width / 2.0 + lean + .01) : -((part.Width - width) / 2);
                     y = top - 3;
                     first = (x, y, part.Width);
                 }
@@ -147,17 +150,14 @@ public sealed class LetterPress
 
     private void ReadList(Source source)
     {
-        var lines = source.Lines(List);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(List))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0][0] == '#') continue;
             var colon = Array.FindIndex(f, w => w[^1] == ':');
             if (f is ["like", [var known], var others])
                 foreach (var other in others) like[other] = known;
             else if (colon >= 0 && f[(colon + 1)..].All(w => w.Length == 2))
                 foreach (var pair in f[(colon + 1)..]) made[pair[0]] = (pair[1], [.. f[..(colon + 1)].Select(a => a.TrimEnd(':'))]);
-            else throw new ContentError(List, i + 1, "this is neither \"like LETTER OTHERS\" nor \"ACCENT: NEWOLD ...\"");
+            else throw new ContentError(List, line, "this is neither \"like LETTER OTHERS\" nor \"ACCENT: NEWOLD ...\"");
         }
     }
 }

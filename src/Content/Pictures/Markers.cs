@@ -13,12 +13,13 @@ public static class Markers
     // Who plays when nobody else is named, and the computer itself, are a machine that wakes up for its press.
     private static readonly string[] Machines = ["Zuda", "CPU"];
 
-    public static void Write(StepOutput output, IEnumerable<Person> people, PeoplePress press, GridBook grids, Palette palette)
+    public static void Write(StepOutput output, IEnumerable<Person> people, Stock stock)
     {
+        var palette = stock.Palette;
         var still = new SheetPacker();
         Add(still, "P1", Sign("p1", "blue", "blue2"));
         Add(still, "P2", Sign("p2", "orange", "orange2"));
-        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(press.Print(person.Id, "neutral"), palette));
+        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(stock.Press.Print(person.Id, "neutral"), palette));
         still.Write(output, "CPUIcons");
 
         var moving = new SheetPacker();
@@ -32,7 +33,7 @@ public static class Markers
         {
             var inks = new Inks(palette) { ["accent2"] = palette[light], ["accent1"] = palette[shade] };
             var sign = new Canvas(Width, Height);
-            grids["mark", frame].Print(sign, AnchorX, AnchorY, inks, "mid");
+            stock.Grids["mark", frame].Print(sign, AnchorX, AnchorY, inks, "mid");
             return sign;
         }
     }

@@ -17,15 +17,12 @@ public sealed class Palette
     {
         var changes = new List<(byte Day, byte Night)>();
         var inNight = false;
-        var lines = source.Lines(Path);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(Path))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0] == "#") continue;
             if (f[0] == "[night]") inNight = true;
-            else if (f.Length < 2) throw new ContentError(Path, i + 1, "an ink has a name and a colour");
-            else if (inNight) changes.Add((Find(f[0], Path, i + 1), Find(f[1], Path, i + 1)));
-            else Add(f[0], f[1], i + 1);
+            else if (f.Length < 2) throw new ContentError(Path, line, "an ink has a name and a colour");
+            else if (inNight) changes.Add((Find(f[0], Path, line), Find(f[1], Path, line)));
+            else Add(f[0], f[1], line);
         }
         night = [.. Enumerable.Range(0, names.Count).Select(n => (byte)n)];
         foreach (var (day, other) in changes) night[day] = other;

@@ -41,11 +41,15 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
     private static readonly Dictionary<string, (string Word, Arm[] Arms)[]> Arms = new()
     {
         ["happy"] = [("fist", [new("cheer", 0, -5)]), ("wave", [new("wave", 0, -5)]), ("both", [new("cheerL", 3, -4), new("cheer", 0, -5)])],
-        ["missed"] = [("cheeks", [new("cheekL", 0, 0), new("cheekR", 0, 0)]), ("hair", [new("hairL", 0, 0), new("hairR", 0, 0)]), ("bite", [new("cheer", -11, 5)])],
+        ["missed"] =
+        [
+            ("cheeks", [new("cheekL", 0, 0), new("cheekR", 0, 0)]), ("hair", [new("hairL", 0, 0), new("hairR", 0, 0)]), ("bite", [new("cheer", -11, 5)]),
+        ],
         ["prehit"] = [("fists", [new("cheekL", 6, 9), new("cheekR", -5, 9)]), ("none", []), ("point", [new("wave", -2, 8)])],
     };
 
-    private static readonly Dictionary<string, string[]> Mouths = new() { ["happy"] = ["happy", "grin", "tongue"], ["missed"] = ["missed", "wobble"] };
+    private static readonly Dictionary<string, string[]> Mouths =
+        new() { ["happy"] = ["happy", "grin", "tongue"], ["missed"] = ["missed", "wobble"] };
     private static readonly string[] Ramps = ["hair", "cloth", "trim", "accent", "sleeve"];
     private static readonly string[] RaisedArms = ["cheer", "cheerL", "wave"];
 
@@ -125,7 +129,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         var inks = new Inks(palette);
         foreach (var ramp in Ramps)
             if (who.Has(ramp)) (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, ramp);
-        var grid = grids.Find("figures", $"{name}_{mood}") ?? grids.Find("figures", $"{name}_{mood[..Math.Min(4, mood.Length)]}") ?? grids["figures", name + "_neutral"];
+        var kind = mood.StartsWith("beep", StringComparison.Ordinal) ? "beep" : mood; // most sing all tones alike
+        var grid = grids.Find("figures", $"{name}_{mood}") ?? grids.Find("figures", $"{name}_{kind}") ?? grids["figures", name + "_neutral"];
         var nod = mood == "neutral1" && grids.Find("figures", name + "_neutral1") is null ? 1 : 0;
         var figure = new Canvas(Size, Size);
         grid.Print(figure, WaistX, WaistY + nod, inks, "foot");
@@ -141,8 +146,9 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         front.Outline(ink);
         for (var y = 0; y < Size; y++)
             for (var x = 0; x < Size; x++)
-                if (inner[x, y] == 0 && IsHair(behind[x, y]) && (IsHair(inner[x - 1, y]) || IsHair(inner[x + 1, y]) || IsHair(inner[x, y - 1]) || IsHair(inner[x, y + 1])))
-                    front[x, y] = 0;
+                if (inner[x, y] == 0 && IsHair(behind[x, y]) && BesideHair(x, y)) front[x, y] = 0;
+
+        bool BesideHair(int x, int y) => IsHair(inner[x - 1, y]) || IsHair(inner[x + 1, y]) || IsHair(inner[x, y - 1]) || IsHair(inner[x, y + 1]);
 
         bool IsHair(byte tone) => tone == light || tone == shade;
     }
@@ -168,7 +174,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         if (!Arms.TryGetValue(mood, out var options)) return [];
         var word = Choose(who, "arms", mood, [.. options.Select(o => o.Word)]);
         var index = Array.FindIndex(options, o => o.Word == word);
-        return index >= 0 ? options[index].Arms : throw new ContentError(who.File, who.Line, $"{who.Id}: nobody can do \"{word}\" with the arms when {mood}");
+        if (index >= 0) return options[index].Arms;
+        throw new ContentError(who.File, who.Line, $"{who.Id}: nobody can do \"{word}\" with the arms when {mood}");
     }
 
     /// <summary>A person's own word for it, else one that the name picks, always the same.</summary>

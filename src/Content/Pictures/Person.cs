@@ -22,7 +22,8 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
     {
         var all = All(key);
         if (all.Length <= index) return 0;
-        return int.TryParse(all[index], CultureInfo.InvariantCulture, out var n) ? n : throw new ContentError(file, line, $"\"{key}\" of {id} is no number");
+        if (int.TryParse(all[index], CultureInfo.InvariantCulture, out var number)) return number;
+        throw new ContentError(file, line, $"\"{key}\" of {id} is no number");
     }
 
     /// <summary>Light tone and shade.</summary>
@@ -38,18 +39,15 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
         foreach (var path in source.In(Folder, ".txt"))
         {
             Dictionary<string, string[]>? block = null;
-            var lines = source.Lines(path);
-            for (var i = 0; i < lines.Length; i++)
+            foreach (var (line, f) in source.Rows(path))
             {
-                var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                if (f.Length == 0 || f[0] == "#") continue;
                 if (f[0] != "person")
                 {
-                    if (block is null) throw new ContentError(path, i + 1, "this line belongs to nobody: \"person NAME\" comes first");
+                    if (block is null) throw new ContentError(path, line, "this line belongs to nobody: \"person NAME\" comes first");
                     block[f[0]] = f[1..];
                 }
-                else if (f.Length != 2 || !people.TryAdd(f[1], new Person(f[1], path, i + 1, block = [])))
-                    throw new ContentError(path, i + 1, f.Length == 2 ? $"two people are called {f[1]}" : "a person has a name of one word");
+                else if (f.Length != 2 || !people.TryAdd(f[1], new Person(f[1], path, line, block = [])))
+                    throw new ContentError(path, line, f.Length == 2 ? $"two people are called {f[1]}" : "a person has a name of one word");
             }
         }
         return people;

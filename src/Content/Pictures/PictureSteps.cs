@@ -3,38 +3,39 @@ namespace Zomvara.Content;
 /// <summary>Everything drawn: type, the interface, people, the row and the places.</summary>
 public static class PictureSteps
 {
+    private const string Waves = "pictures/row/waves.txt";
     private static readonly string[] Code = ["Pictures"];
 
     public static IEnumerable<Step> List(Source source)
     {
-        var palette = new Lazy<Palette>(() => new Palette(source));
-        var grids = new Lazy<GridBook>(() => new GridBook(source));
-        var people = Person.ReadAll(source);
-        var press = new Lazy<PeoplePress>(() => new PeoplePress(palette.Value, grids.Value, people));
-        string[] all = [Palette.Path, .. source.In(GridBook.Folder), .. source.In(Person.Folder)];
+        var stock = new Stock(source);
         return
         [
-            .. People(source, people, [FaceClip.Path, .. all], palette, press),
-            new Step("CPUIcons", all, Code, output => Markers.Write(output, people.Values.Where(IsPatient), press.Value, grids.Value, palette.Value)),
-            new Step("Hands", all, Code, output => Hands.Write(output, people, grids.Value, palette.Value)),
-            new Step("Row", [RowSheets.List, .. all], Code, output => new RowSheets(source, palette.Value, grids.Value, people).Write(output)),
-            .. Templates.List(source, grids, palette, all, Code),
-            .. Places.List(source, palette, Code),
-            .. Interface.List(source, palette, Code),
+            .. People(stock),
+            Printed("CPUIcons", output => Markers.Write(output, stock.People.Values.Where(IsPatient), stock)),
+            Printed("Places/Life", output => Life.Write(output, stock)),
+            Printed("Hands", output => Hands.Write(output, stock)),
+            Printed("Row", output => new RowSheets(stock).Write(output), RowSheets.List),
+            .. Templates.List(stock, Code),
+            .. Places.List(stock, Code),
+            .. Interface.List(stock, Code),
             .. Runs(source, "pictures/menus/", "Menus/", []),
             .. Runs(source, "pictures/effects/", "Effects/", ["pictures/effects/anchors.txt"]),
-            Fonts.Make(source, palette, Code),
-            new Step("Row/Waves", ["pictures/row/waves.txt"], Code, output => output.Write("Row/Waves.txt", source.Bytes("pictures/row/waves.txt"))),
+            Fonts.Make(stock, Code),
+            new Step("Row/Waves", [Waves], Code, output => output.Write("Row/Waves.txt", source.Bytes(Waves))),
         ];
+
+        Step Printed(string name, Action<StepOutput> make, params string[] more) => new(name, [.. more, .. stock.Files], Code, make);
     }
 
-    private static IEnumerable<Step> People(Source source, Dictionary<string, Person> people, string[] inputs, Lazy<Palette> palette, Lazy<PeoplePress> press)
+    private static IEnumerable<Step> People(Stock stock)
     {
-        var clips = FaceClip.ReadAll(source, people, Characters.Faces);
-        foreach (var person in people.Values)
+        var clips = FaceClip.ReadAll(stock.Source, stock.People, Characters.Faces);
+        foreach (var person in stock.People.Values)
         {
-            var folder = IsPatient(person) ? "Characters/" : "Extras/";
-            yield return new Step(folder + person.Id, inputs, Code, output => Characters.Write(output, folder + person.Id, person, FaceClip.Of(person, clips), press.Value, palette.Value));
+            var name = (IsPatient(person) ? "Characters/" : "Extras/") + person.Id;
+            yield return new Step(name, [FaceClip.Path, .. stock.Files], Code,
+                output => Characters.Write(output, name, person, FaceClip.Of(person, clips), stock));
         }
     }
 

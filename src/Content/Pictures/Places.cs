@@ -25,8 +25,9 @@ public static class Places
     private readonly record struct Clip(string Layer, string Name, ClipEnd End, int Ticks, string[] Frames);
     private readonly record struct Light(string Place, string Name, (string From, string To)[] Inks);
 
-    public static IEnumerable<Step> List(Source source, Lazy<Palette> palette, string[] code)
+    public static IEnumerable<Step> List(Stock stock, string[] code)
     {
+        var source = stock.Source;
         var corners = ReadCorners(source);
         var (lights, shining) = ReadLights(source);
         var clips = ReadClips(source).ToLookup(c => c.Layer);
@@ -39,7 +40,7 @@ public static class Places
                 Write(output, "Places/" + run.Name, p => p);
                 if (shining.Contains(run.Name) || place.When == "night") return;
                 foreach (var light in lights.Where(l => l.Place == place.Place))
-                    Write(output, $"Places/{run.Name}_{light.Name}", picture => Recolour(picture, palette.Value, light.Inks));
+                    Write(output, $"Places/{run.Name}_{light.Name}", picture => Recolour(picture, stock.Palette, light.Inks));
             });
 
             void Write(StepOutput output, string name, Func<Picture, Picture> change)
@@ -57,7 +58,8 @@ public static class Places
                 }
                 if (Tiled.Contains(run.Name)) return;
                 foreach (var clip in clips[run.Name]) sheet.AddClip(clip.Name, clip.End, "", clip.Frames.Select(f => (f, clip.Ticks)));
-                if (!clips.Contains(run.Name) && run.Frames.Count > 1) sheet.AddClip(run.Name, ClipEnd.Loop, "", run.Frames.Select(f => (f.Frame, UsualTicks)));
+                if (!clips.Contains(run.Name) && run.Frames.Count > 1)
+                    sheet.AddClip(run.Name, ClipEnd.Loop, "", run.Frames.Select(f => (f.Frame, UsualTicks)));
                 sheet.Write(output, name);
             }
         }
@@ -85,14 +87,12 @@ public static class Places
     private static Dictionary<string, Corner> ReadCorners(Source source)
     {
         var corners = new Dictionary<string, Corner>();
-        var lines = source.Lines(Layers);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(Layers))
         {
-            var f = lines[i].Split(' ');
-            if (f[0] is "" or "#") continue;
-            if (f.Length < 7 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out var x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out var y))
-                throw new ContentError(Layers, i + 1, "a layer has place, name, x, y, width, height and when it is shown");
-            if (!source.Has($"{Folder}{f[1]}.png")) throw new ContentError(Layers, i + 1, $"there is no picture {f[1]}.png");
+            var (x, y) = (0, 0);
+            if (f.Length < 7 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y))
+                throw new ContentError(Layers, line, "a layer has place, name, x, y, width, height and when it is shown");
+            if (!source.Has($"{Folder}{f[1]}.png")) throw new ContentError(Layers, line, $"there is no picture {f[1]}.png");
             corners[f[1]] = new Corner(f[0], x, y, f[6]);
         }
         return corners;
@@ -100,14 +100,13 @@ public static class Places
 
     private static IEnumerable<Clip> ReadClips(Source source)
     {
-        var lines = source.Lines(Clips);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(Clips))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0] == "#") continue;
-            if (f.Length < 5 || !Enum.TryParse<ClipEnd>(f[2], ignoreCase: true, out var end) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out var ticks))
-                throw new ContentError(Clips, i + 1, "a clip has LAYER CLIP END TICKS FRAME ...; END is stay, loop or hide");
-            if (f[4..].FirstOrDefault(n => !source.Has($"{Folder}{f[0]}_{n}.png")) is { } missing) throw new ContentError(Clips, i + 1, $"{f[0]} has no frame {missing}");
+            var (end, ticks) = (ClipEnd.Stay, 0);
+            if (f.Length < 5 || !Enum.TryParse(f[2], ignoreCase: true, out end) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out ticks))
+                throw new ContentError(Clips, line, "a clip has LAYER CLIP END TICKS FRAME ...; END is stay, loop or hide");
+            if (f[4..].FirstOrDefault(n => !source.Has($"{Folder}{f[0]}_{n}.png")) is { } missing)
+                throw new ContentError(Clips, line, $"{f[0]} has no frame {missing}");
             yield return new Clip(f[0], f[1], end, ticks, f[4..]);
         }
     }
@@ -116,14 +115,16 @@ public static class Places
     {
         var lights = new List<Light>();
         var shining = new HashSet<string>();
-        var lines = source.Lines(Lights);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in source.Rows(Lights))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0] == "#") continue;
             if (f[0] == "keep") shining.UnionWith(f[1..]);
-            else if (f.Length < 3 || f[2..].Any(p => p.Count(c => c == '>') != 1)) throw new ContentError(Lights, i + 1, "a place has a light and its changes, INK>INK");
-            else lights.Add(new Light(f[0], char.ToUpperInvariant(f[1][0]) + f[1][1..], [.. f[2..].Select(p => (p.Split('>')[0], p.Split('>')[1]))]));
+            else if (f.Length < 3 || f[2..].Any(p => p.Count(c => c == '>') != 1))
+                throw new ContentError(Lights, line, "a place has a light and its changes, INK>INK");
+            else
+            {
+                var changes = f[2..].Select(p => p.Split('>')).Select(pair => (pair[0], pair[1]));
+                lights.Add(new Light(f[0], char.ToUpperInvariant(f[1][0]) + f[1][1..], [.. changes]));
+            }
         }
         return (lights, shining);
     }

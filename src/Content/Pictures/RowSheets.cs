@@ -4,13 +4,16 @@ using Zomvara.Engine;
 namespace Zomvara.Content;
 
 /// <summary>Reads row/sheets.txt and prints the pieces of a row; who lies in the bed changes only cloth, hem and feet.</summary>
-public sealed class RowSheets(Source source, Palette palette, GridBook grids, IReadOnlyDictionary<string, Person> people)
+public sealed class RowSheets(Stock stock)
 {
     public const string List = "pictures/row/sheets.txt";
 
     // The beat boxes' room to draw in, before a frame is cut to its sheet's size.
     private const int Room = 128, Middle = Room / 2;
     private const int HemTop = 18;
+
+    private readonly Palette palette = stock.Palette;
+    private readonly GridBook grids = stock.Grids;
 
     private sealed record Piece(string Name, string Kind, int Line)
     {
@@ -30,7 +33,10 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
     {
         var pieces = Read();
         foreach (var piece in pieces.Where(p => p.Like.Length > 0))
-            piece.Clips.AddRange((pieces.Find(p => p.Name == piece.Like) ?? throw new ContentError(List, piece.Line, $"there is no sheet \"{piece.Like}\"")).Clips);
+        {
+            var other = pieces.Find(p => p.Name == piece.Like) ?? throw new ContentError(List, piece.Line, $"there is no sheet \"{piece.Like}\"");
+            piece.Clips.AddRange(other.Clips);
+        }
         foreach (var piece in pieces) WritePiece(output, piece);
         WriteBlankets(output);
         WriteFeet(output);
@@ -46,7 +52,8 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
         {
             var run = clip.Run.Select(r => (AddFrame(r.Frame, clip.Inks, clip.Line), r.Ticks)).ToArray();
             var end = clip.End switch { "stay" => ClipEnd.Stay, "loop" => ClipEnd.Loop, "hide" => ClipEnd.Hide, _ => ClipEnd.Next };
-            if (end == ClipEnd.Next && piece.Clips.All(c => c.Name != clip.End)) throw new ContentError(List, clip.Line, $"there is no clip \"{clip.End}\" to go on with");
+            if (end == ClipEnd.Next && piece.Clips.All(c => c.Name != clip.End))
+                throw new ContentError(List, clip.Line, $"there is no clip \"{clip.End}\" to go on with");
             sheet.AddClip(clip.Name, end, end == ClipEnd.Next ? clip.End : "", run);
         }
         sheet.Write(output, "Row/" + piece.Name);
@@ -82,7 +89,8 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
             return (cut, x, y);
         }
         cut.Put(whole, x - Middle, y - Middle);
-        if (cut.Inks.Count(i => i > 0) != whole.Inks.Count(i => i > 0)) throw new ContentError(List, line, $"the frame \"{frame}\" is larger than its sheet allows");
+        if (cut.Inks.Count(i => i > 0) != whole.Inks.Count(i => i > 0))
+            throw new ContentError(List, line, $"the frame \"{frame}\" is larger than its sheet allows");
         return (cut, x, y);
 
         Grid Grid(string name) => grids.Find(piece.Kind, name) ?? throw new ContentError(List, line, $"{piece.Kind}-row.txt has no frame \"{name}\"");
@@ -112,7 +120,7 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
     {
         var inks = RowInks();
         var cloth = grids["line", "blanket"];
-        foreach (var person in people.Values)
+        foreach (var person in stock.People.Values)
         {
             var blanket = new Canvas(cloth.Width, cloth.Height);
             cloth.Print(blanket, 0, 0, inks);
@@ -130,7 +138,7 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
     /// <summary>Bare feet for every skin.</summary>
     private void WriteFeet(StepOutput output)
     {
-        foreach (var skin in people.Values.Select(p => p.Word("skin")).OfType<string>().Distinct())
+        foreach (var skin in stock.People.Values.Select(p => p.Word("skin")).OfType<string>().Distinct())
         {
             var inks = RowInks();
             (inks["skin2"], inks["skin1"]) = (palette[skin + "2"], palette[skin + "1"]);
@@ -149,7 +157,7 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
     /// <summary>What a row must know of who lies in it: light tone, shade, skin.</summary>
     private void WritePatients(StepOutput output)
     {
-        var lines = people.Values.Select(p => $"{p.Id} {Hex(p.Ramp("accent").Light)} {Hex(p.Ramp("accent").Shade)} {p.Word("skin") ?? "skinA"}");
+        var lines = stock.People.Values.Select(p => $"{p.Id} {Hex(p.Ramp("accent").Light)} {Hex(p.Ramp("accent").Shade)} {p.Word("skin") ?? "skinA"}");
         output.Write("Row/Patients.txt", string.Join('\n', lines.Prepend("# who, light tone, shade, skin")) + "\n");
 
         string Hex(string ink)
@@ -170,16 +178,13 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
     private List<Piece> Read()
     {
         var pieces = new List<Piece>();
-        var lines = source.Lines(List);
-        for (var i = 0; i < lines.Length; i++)
+        foreach (var (line, f) in stock.Source.Rows(List))
         {
-            var f = lines[i].Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0 || f[0][0] == '#') continue;
-            if (f[0] == "sheet" && f.Length >= 3) pieces.Add(ReadPiece(f, i + 1));
-            else if (pieces.Count == 0) throw new ContentError(List, i + 1, "a sheet comes first: sheet NAME KIND");
+            if (f[0] == "sheet" && f.Length >= 3) pieces.Add(ReadPiece(f, line));
+            else if (pieces.Count == 0) throw new ContentError(List, line, "a sheet comes first: sheet NAME KIND");
             else if (f[0] == "still") pieces[^1].Stills.AddRange(f[1..]);
-            else if (f[0] == "clip" && f.Length >= 4) pieces[^1].Clips.Add(ReadClip(f, i + 1));
-            else throw new ContentError(List, i + 1, $"\"{f[0]}\" is not known here, or lacks its words");
+            else if (f[0] == "clip" && f.Length >= 4) pieces[^1].Clips.Add(ReadClip(f, line));
+            else throw new ContentError(List, line, $"\"{f[0]}\" is not known here, or lacks its words");
         }
         return pieces;
     }
@@ -212,7 +217,8 @@ public sealed class RowSheets(Source source, Palette palette, GridBook grids, IR
         return new ClipLine(f[1], f[2], ReadInks(f), [.. run.Select(r => (r[0], Number(r[1], line)))], line);
     }
 
-    private static (string From, string To)[] ReadInks(string[] f) => [.. f.Where(w => w.Contains('>')).Select(w => (w.Split('>')[0], w.Split('>')[1]))];
+    private static (string From, string To)[] ReadInks(string[] f) =>
+        [.. f.Where(w => w.Contains('>')).Select(w => w.Split('>')).Select(pair => (pair[0], pair[1]))];
 
     private static int Number(string word, int line) =>
         int.TryParse(word, CultureInfo.InvariantCulture, out var n) ? n : throw new ContentError(List, line, $"\"{word}\" is no number");

@@ -6,17 +6,17 @@ public static class Templates
     private const string Folder = "pictures/templates/";
     private const int DigitSize = 3;
 
-    public static IEnumerable<Step> List(Source source, Lazy<GridBook> grids, Lazy<Palette> palette, string[] all, string[] code)
+    public static IEnumerable<Step> List(Stock stock, string[] code)
     {
         yield return Copy("Template.json", "Characters/Template.json");
         yield return Copy("DefaultSprite.json", "DefaultSprite.json");
-        yield return new Step("Characters/SpritesheetNumbers", all, code, output =>
+        yield return new Step("Characters/SpritesheetNumbers", stock.Files, code, output =>
         {
             var digits = new Canvas(DigitSize * 10, DigitSize);
-            for (var i = 0; i < 10; i++) grids.Value["numbers", $"{i}"].Print(digits, i * DigitSize, 0, new Inks(palette.Value));
-            output.Write("Characters/SpritesheetNumbers.png", digits.Print(palette.Value).ToPng());
+            for (var i = 0; i < 10; i++) stock.Grids["numbers", $"{i}"].Print(digits, i * DigitSize, 0, new Inks(stock.Palette));
+            output.Write("Characters/SpritesheetNumbers.png", digits.Print(stock.Palette).ToPng());
         });
 
-        Step Copy(string from, string to) => new(to, [Folder + from], code, output => output.Write(to, source.Bytes(Folder + from)));
+        Step Copy(string from, string to) => new(to, [Folder + from], code, output => output.Write(to, stock.Source.Bytes(Folder + from)));
     }
 }
