@@ -4,7 +4,7 @@ namespace Zomvara.Content;
 public static class EffectPlayer
 {
     private const double DefaultLevel = -16, Top = -1.2, RoomSeconds = .7, RoomTail = .6;
-    private const float Audible = 3e-4f, OnsetShare = .012f;
+    private const float Audible = 3e-4f, TailShare = .002f, OnsetShare = .012f;
     private const int LimiterWindow = 49, EndFade = 480, Rise = 24;
 
     /// <param name="record">Loads a recording, raised by so many half tones; answers the sample that lies on its beat.</param>
@@ -70,9 +70,10 @@ public static class EffectPlayer
     /// <summary>Takes away what nobody hears at the end, and before a sound that leads to its beat.</summary>
     private static (StereoSound, int) Trim(StereoSound sound, int beat, double longest)
     {
-        var first = First(sound, OnsetShare * sound.Peak());
+        var peak = sound.Peak();
+        var first = First(sound, OnsetShare * peak);
         var start = Math.Min(beat, Math.Max(0, first - Rise));
-        var end = Last(sound) + 1;
+        var end = Last(sound, Math.Max(Audible, TailShare * peak)) + 1;
         if (longest > 0) end = Math.Min(end, beat + (int)(longest * StereoSound.Rate));
         var trimmed = sound.Slice(start, Math.Max(1, end - start));
         if (start > 0) for (var i = 0; i < Rise; i++) (trimmed.Left[i], trimmed.Right[i]) = (trimmed.Left[i] * i / Rise, trimmed.Right[i] * i / Rise);
@@ -88,10 +89,10 @@ public static class EffectPlayer
         return i;
     }
 
-    private static int Last(StereoSound sound)
+    private static int Last(StereoSound sound, float above)
     {
         var i = sound.Length - 1;
-        while (i > 0 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < Audible) i--;
+        while (i > 0 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above) i--;
         return i;
     }
 

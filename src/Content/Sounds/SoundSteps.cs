@@ -28,10 +28,7 @@ public static class SoundSteps
     public static byte[] PlaySong(Source source, string path)
     {
         var song = ReadSong(source, path);
-        var sound = SongPlayer.Play(song, ReadInstruments(source));
-        using var file = new MemoryStream();
-        VorbisWriter.Write(file, [sound.Left, sound.Right], StereoSound.Rate, isLoop: song.IsLoop);
-        return file.ToArray();
+        return Ogg(SongPlayer.Play(song, ReadInstruments(source)), song.IsLoop);
     }
 
     public static Instruments ReadInstruments(Source source) => Instruments.Read(Lines(source, InstrumentsPath));
@@ -45,6 +42,13 @@ public static class SoundSteps
 
     private static IEnumerable<SourceLine> Lines(Source source, string path) => SoundSource.Lines(path, source.Lines(path));
 
+    private static byte[] Ogg(StereoSound sound, bool isLoop)
+    {
+        using var file = new MemoryStream();
+        VorbisWriter.Write(file, [sound.Left, sound.Right], StereoSound.Rate, isLoop: isLoop);
+        return file.ToArray();
+    }
+
     private static void MakeSounds(Source source, string[] songs, StepOutput output)
     {
         var recordings = new Recordings(source);
@@ -53,8 +57,10 @@ public static class SoundSteps
         Parallel.ForEach(effects, effect =>
         {
             var (sound, beat) = EffectPlayer.Play(effect, recordings.Play);
-            var path = $"{effect.Folder}/{effect.Name}.wav";
-            output.Write(path, WavFile.Write(sound));
+            // Loops are long; everything else must be ready at once.
+            var loops = effect.Settings["loop"] > 0;
+            var path = $"{effect.Folder}/{effect.Name}{(loops ? ".ogg" : ".wav")}";
+            output.Write(path, loops ? Ogg(sound, isLoop: true) : WavFile.Write(sound));
             made[effect.Name] = (new SoundEntry(effect.Name, path, sound.Length, sound.IsMono ? 1 : 2, StereoSound.Rate),
                 new SoundOffset(effect.Name, effect.Folder, (double)beat / StereoSound.Rate, effect.Settings.Get("volume", 1)));
         });

@@ -21,7 +21,7 @@ public class SoundContentTests
     public void EverySoundStartsAtOnceAndNeverClips()
     {
         var faults = new List<string>();
-        foreach (var entry in index.Entries.Where(e => e.Path.EndsWith(".wav", StringComparison.Ordinal) && e.Name != "sndNone"))
+        foreach (var entry in index.Entries.Where(e => e.Path.StartsWith("Sfx/", StringComparison.Ordinal) && e.Name != "sndNone"))
         {
             var samples = Read(entry);
             var peak = samples.Max(Math.Abs);
