@@ -27,7 +27,9 @@ public sealed class SpriteBatchYardstick : Game
     {
         _ = new GraphicsDeviceManager(this)
         {
-            PreferredBackBufferWidth = GraphicsSprites.Width, PreferredBackBufferHeight = GraphicsSprites.Height, SynchronizeWithVerticalRetrace = false,
+            PreferredBackBufferWidth = GraphicsSprites.Width,
+            PreferredBackBufferHeight = GraphicsSprites.Height,
+            SynchronizeWithVerticalRetrace = false,
         };
         IsFixedTimeStep = false;
     }

@@ -44,7 +44,7 @@ public static class Audio
     /// <summary>Every sound that began, in the modes that the caller drives.</summary>
     public static IReadOnlyList<AudioNote> Notes => notes;
 
-    public static AudioMixer Mixer { get; set; } = new();
+    public static AudioMixer Mixer { get => desk.Mixer; set => desk.Mixer = value; }
 
     /// <summary>The loudness of everything.</summary>
     public static float Volume
@@ -79,6 +79,7 @@ public static class Audio
         gameThread = Environment.CurrentManagedThreadId;
         desk = new MixDesk(mode == AudioMode.NotesOnly, mode == AudioMode.Device ? null : notes);
         if (mode != AudioMode.Device) return;
+        _ = Task.Run(MixDesk.WarmUp);
         live = new LiveOutput(device ?? new SdlAudioDevice(), desk);
         live.Start();
     }
@@ -89,7 +90,6 @@ public static class Audio
         live?.Close();
         live = null;
         desk = new MixDesk(silent: true, notes);
-        Mixer = new AudioMixer();
         (Time, DeviceTime, driven, behind, pausedAt, paused, volume) = (0, 0, 0, 0, 0, false, 1);
         notes.Clear();
         placed.Clear();
@@ -140,8 +140,6 @@ public static class Audio
     }
 
     internal static void Send(in SoundOrder order) => desk.Orders.Send(order);
-
-    internal static int VoiceCount => desk.VoiceCount;
 
     internal static long GameFrames(double time) => (long)Math.Round(time * SampleRate);
 

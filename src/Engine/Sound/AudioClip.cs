@@ -24,6 +24,7 @@ public sealed class AudioClip
     private readonly Action<float[]>? reader;
     private readonly Action<int>? positionSetter;
     private readonly float[] streamed = [];
+    private bool failedOnce;
 
     private AudioClip(string name, int frames, int channels, int frequency)
     {
@@ -127,7 +128,7 @@ public sealed class AudioClip
     }
 
     /// <summary>Copies what has been read so far and returns how many samples of each channel came. Allowed on the audio thread.</summary>
-    public int CopyReady(float[] data, int offset)
+    public int CopyReady(Span<float> data, int offset)
     {
         if (IsStream || offset < 0) return 0;
         var count = Math.Max(0, Math.Min(data.Length / Channels, Math.Min(Samples, ReadyFrames) - offset));
@@ -196,7 +197,17 @@ public sealed class AudioClip
     /// <summary>Asks the callback for the next samples and hands them on as stereo.</summary>
     internal int ReadStream(Span<float> stereo)
     {
-        reader!(streamed);
+        // On the audio thread nobody would catch what a callback throws, and the whole program would end.
+        try
+        {
+            reader!(streamed);
+        }
+        catch (Exception e)
+        {
+            Array.Clear(streamed);
+            if (!failedOnce) Audio.Warn($"The sound \"{Name}\" is silent, because its callback failed: {e.Message}");
+            failedOnce = true;
+        }
         for (var i = 0; i < StreamFrames; i++)
         {
             stereo[i * 2] = streamed[i * Channels];

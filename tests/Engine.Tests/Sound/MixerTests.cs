@@ -192,6 +192,13 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void A_callback_that_fails_is_silent()
+    {
+        Source(AudioClip.CreateStreaming("bad", 100_000, 2, Rate, _ => throw new InvalidOperationException("oh"))).Play();
+        Assert.All(Render(0.1), s => Assert.Equal(0, s));
+    }
+
+    [Fact]
     public void Output_data_and_spectrum_show_what_is_heard()
     {
         var source = Source(AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 3000 * i / Rate))]));

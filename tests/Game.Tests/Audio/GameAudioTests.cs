@@ -171,6 +171,21 @@ public sealed class GameAudioTests : IDisposable
     }
 
     [Fact]
+    public void A_song_loop_has_no_seam()
+    {
+        var loop = new GameObject("loop").AddComponent<SongLoop>();
+        loop.clip = AudioClip.Create("c", 1500, 1, 48000, [.. Enumerable.Range(0, 1500).Select(i => (float)i)]);
+        loop.audioSource = loop.gameObject.AddComponent<AudioSource>();
+        var block = new float[1024];
+        loop.OnAudioRead(block);
+        Assert.Equal(Enumerable.Range(0, 1024).Select(i => (float)i), block);
+        loop.OnAudioRead(block);
+        Assert.Equal(Enumerable.Range(1024, 1024).Select(i => (float)(i % 1500)), block);
+        game.Frames(2);
+        Assert.True(loop.audioSource.isPlaying);
+    }
+
+    [Fact]
     public void Only_actually_playing_counts_when_asked_for()
     {
         var source = AudioManager.Play("sndTutorial", 0.2, 1, null, 1, 0, 0, false)!;

@@ -17,6 +17,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private double heard;
     private double lag;
     private bool troubled;
+    private bool failed;
 
     public bool HasDevice { get; private set; }
 
@@ -97,6 +98,16 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             taken[takenWritten & Log - 1] = (device.Now, desk.DeviceFrames);
             Volatile.Write(ref takenWritten, takenWritten + 1);
         }
-        desk.Mix(stereo);
+        try
+        {
+            desk.Mix(stereo);
+        }
+        catch (Exception e)
+        {
+            // Whatever it is, it must not leave this thread: the program would end.
+            stereo.Clear();
+            if (!failed) Audio.Warn($"The sound mixer failed: {e}");
+            failed = true;
+        }
     }
 }

@@ -32,6 +32,7 @@ internal sealed class MixDesk
     private readonly float[] filtered = new float[SliceFrames * 2];
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
+    private volatile AudioMixer mixer_ = new();
     private int voiceCount, pauseCount;
     private bool paused;
     private long resumedAt = long.MinValue / 2;
@@ -48,7 +49,26 @@ internal sealed class MixDesk
     /// <summary>Samples by which the game's sounds ran on because an order to pause came late (less what a late resume took back).</summary>
     public long Slip => Volatile.Read(ref slip);
 
-    public int VoiceCount => voiceCount;
+    public AudioMixer Mixer
+    {
+        get => mixer_;
+        set => mixer_ = value;
+    }
+
+    /// <summary>Plays every kind of sound once into nothing, so that the audio thread finds its code compiled. Takes some 50 ms.</summary>
+    public static void WarmUp()
+    {
+        var desk = new MixDesk(silent: false, null);
+        var noise = AudioClip.Create("", SliceFrames * 8, 2, Audio.SampleRate, [.. Enumerable.Range(0, SliceFrames * 16).Select(i => i % 7 - 3f)]);
+        var stream = AudioClip.CreateStreaming("", SliceFrames * 8, 1, Audio.SampleRate, data => Array.Clear(data));
+        foreach (var (clip, pitch, filter) in new[] { (noise, 1f, 0f), (noise, 1.5f, 0f), (noise, 1f, 1000f), (stream, 1f, 0f), (stream, 1.5f, 0f) })
+        {
+            var voice = new Voice { Pitch = pitch, LowPass = filter, HighPass = filter, StreamWindow = NewStreamWindow() };
+            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip, At = SliceFrames / 2, Run = 1 });
+            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.SetEnd, Voice = voice, At = SliceFrames * 4, Run = 1 });
+        }
+        desk.Mix(new float[SliceFrames * 2 * 10]);
+    }
 
     /// <summary>Mixes the next samples. Whoever holds the device calls this, one at a time.</summary>
     public void Mix(Span<float> output) => Run(output.Length / 2, output);
@@ -134,7 +154,7 @@ internal sealed class MixDesk
         v.EndAt = Voice.Never;
         v.FadeLeft = 0;
         v.Position = order.Position;
-        if (order.Clip!.IsStream) EmptyStream(v);
+        if (order.Clip!.IsStream && !Silent) EmptyStream(v);
         v.LowLeft = v.LowRight = v.HighLeft = v.HighRight = default;
         Volatile.Write(ref v.Heard, 0);
         if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
@@ -146,7 +166,7 @@ internal sealed class MixDesk
         // The place was asked for as of a moment that the mixer has passed: it goes on from where the clip is by now.
         var late = v.IgnorePause ? 0 : gameFrames - order.At;
         if (v.Started && order.At != Voice.Now && late > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
-        if (v.Clip!.IsStream)
+        if (v.Clip!.IsStream && !Silent)
         {
             EmptyStream(v);
             v.Clip.SetStreamPosition((int)(v.Position >> 32));
@@ -336,7 +356,8 @@ internal sealed class MixDesk
     private void MixSamples(Voice v, AudioClip clip, long step, int from, int frames, bool loops,
         (float Left, float Right) gain0, (float Left, float Right) gain1)
     {
-        var bus = (v.Group is { } group && group.Mixer == Audio.Mixer ? group : Audio.Mixer.Master).Bus();
+        var mixer = Mixer;
+        var bus = (v.Group is { } group && group.Mixer == mixer ? group : mixer.Master).Bus();
         var filters = v.LowPass > 0 || v.HighPass > 0 || v.Distortion > 0;
         var target = (filters ? filtered.AsSpan() : bus)[(from * 2)..((from + frames) * 2)];
         if (filters) target.Clear();
@@ -386,7 +407,7 @@ internal sealed class MixDesk
 
     private void MixGroups(int count, Span<float> output)
     {
-        var mixer = Audio.Mixer;
+        var mixer = Mixer;
         foreach (var group in mixer.ChildrenFirst) group.Finish(count);
         var sum = mixer.Master.Output(count);
         var volume = Audio.Volume;

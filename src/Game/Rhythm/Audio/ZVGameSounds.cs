@@ -40,7 +40,12 @@ public static class ZVGameSounds
     public static void SetMaxPitch(GameSoundType type, float pitch) => Change(type, (ref ZVGameSoundData data) => data.maxPitch = pitch);
     public static void SetPan(GameSoundType type, float pan) => Change(type, (ref ZVGameSoundData data) => data.pan = pan);
 
-    public static void LoadDefaults() => sounds = null;
+    /// <summary>Every gameplay scene begins with this. The sounds are read now, so that the first press is heard as soon as the last.</summary>
+    public static void LoadDefaults()
+    {
+        sounds = null;
+        foreach (var data in defaultSounds.Values) AudioManager.Instance?.FindOrLoadAudioClip(data.filename);
+    }
 
     private delegate void Edit(ref ZVGameSoundData data);
 
