@@ -2,20 +2,62 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The very first picture.</summary>
+/// <summary>The very first picture: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
+    private const float FadeSeconds = 2, SecondsABeat = 0.6f;
+
+    private static readonly Color paper = Color.Rgb(0xfff3d9);
+
+    private SpriteRenderer logo = null!;
+    private Sprite[] frames = [];
+
     private static void Register() => Scenes.Register(GC.SceneSplash, () =>
     {
-        new GameObject("Camera") { transform = { localPosition = new(176, 99, -200) } }.AddComponent<Camera>();
-        new GameObject(GC.SceneSplash).AddComponent<scnSplash>();
+        new GameObject("Camera") { transform = { localPosition = new(176, 99, -200) } }.AddComponent<Camera>(c => c.backgroundColor = paper);
+        new GameObject(GC.SceneSplash) { transform = { localPosition = new(116, 168, 0) } }.AddComponent<scnSplash>();
     });
 
     protected override int FrameOrder => -100;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        frames = [Resources.LoadSprite("Menus/logo/splash/0"), Resources.LoadSprite("Menus/logo/splash/1")];
+        logo = gameObject.AddComponent<SpriteRenderer>(r => (r.sprite, r.color) = (frames[0], Color.white.WithAlpha(0)));
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        StartRoutine(Show());
+    }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         ZVInput.Update();
+        logo.sprite = frames[(int)(Time.unscaledTime / SecondsABeat) % frames.Length];
     }
+
+    public void GoToLogo()
+    {
+        if (Scenes.IsRegistered(GC.SceneLogo)) Scenes.Load(GC.SceneLogo);
+        else
+        {
+            // Until the menus stand, the game goes on with the level that it would open by itself.
+            ZVStartup.firstScene = GC.SceneGame;
+            Scenes.Load(GC.SceneGame);
+        }
+    }
+
+    private IEnumerator<Wait> Show()
+    {
+        yield return Wait.For(Fade(1));
+        yield return Wait.For(Fade(0));
+        GoToLogo();
+    }
+
+    private Tween Fade(float alpha) =>
+        Tween.To(() => logo.color.a, a => logo.color = logo.color.WithAlpha(a), alpha, FadeSeconds, new() { ease = Ease.Linear, unscaled = true, target = logo });
 }

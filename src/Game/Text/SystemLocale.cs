@@ -7,9 +7,17 @@ public static class SystemLocale
 {
     private static readonly Dictionary<string, SystemLanguage> languages = new()
     {
-        ["ar"] = SystemLanguage.Arabic, ["de"] = SystemLanguage.German, ["en"] = SystemLanguage.English, ["es"] = SystemLanguage.Spanish,
-        ["fr"] = SystemLanguage.French, ["ja"] = SystemLanguage.Japanese, ["ko"] = SystemLanguage.Korean, ["pl"] = SystemLanguage.Polish,
-        ["pt"] = SystemLanguage.Portuguese, ["ru"] = SystemLanguage.Russian, ["zh"] = SystemLanguage.Chinese,
+        ["ar"] = SystemLanguage.Arabic,
+        ["de"] = SystemLanguage.German,
+        ["en"] = SystemLanguage.English,
+        ["es"] = SystemLanguage.Spanish,
+        ["fr"] = SystemLanguage.French,
+        ["ja"] = SystemLanguage.Japanese,
+        ["ko"] = SystemLanguage.Korean,
+        ["pl"] = SystemLanguage.Polish,
+        ["pt"] = SystemLanguage.Portuguese,
+        ["ru"] = SystemLanguage.Russian,
+        ["zh"] = SystemLanguage.Chinese,
     };
 
     /// <summary>The first language that the system asks for, English where it names none.</summary>

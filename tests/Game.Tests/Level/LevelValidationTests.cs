@@ -15,7 +15,13 @@ public sealed class LevelValidationTests : IDisposable
         File.WriteAllBytes(Path.Combine(folder, "shot.PNG"), [1]);
         return new ZVLevelSettings
         {
-            artist = "A", song = "B", author = "C", tags = "one, two", previewImageName = "shot.PNG", syringeIconName = "shot.PNG", songLabelHue = 1,
+            artist = "A",
+            song = "B",
+            author = "C",
+            tags = "one, two",
+            previewImageName = "shot.PNG",
+            syringeIconName = "shot.PNG",
+            songLabelHue = 1,
         };
     }
 
@@ -27,9 +33,18 @@ public sealed class LevelValidationTests : IDisposable
     {
         var settings = Good() with
         {
-            artist = new string('a', 257), song = "  ", tags = string.Concat(Enumerable.Repeat("a,", 513)), description = new string('d', 1001),
-            previewImageName = "shot.bmp", syringeIconName = "../shot.PNG", previewSongStartTime = -1, previewSongDuration = 90,
-            canBePlayedOn = LevelPlayMode.None, songLabelHue = 50, rankMaxMistakes = null, previewSongName = "gone.ogg",
+            artist = new string('a', 257),
+            song = "  ",
+            tags = string.Concat(Enumerable.Repeat("a,", 513)),
+            description = new string('d', 1001),
+            previewImageName = "shot.bmp",
+            syringeIconName = "../shot.PNG",
+            previewSongStartTime = -1,
+            previewSongDuration = 90,
+            canBePlayedOn = LevelPlayMode.None,
+            songLabelHue = 50,
+            rankMaxMistakes = null,
+            previewSongName = "gone.ogg",
         };
         Assert.Equal(
         [

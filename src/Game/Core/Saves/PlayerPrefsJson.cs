@@ -27,7 +27,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private static readonly Dictionary<FileType, string> Filenames = new()
     {
-        [FileType.Settings] = "settings", [FileType.Slot0] = "slot0", [FileType.Slot1] = "slot1", [FileType.Slot2] = "slot2",
+        [FileType.Settings] = "settings",
+        [FileType.Slot0] = "slot0",
+        [FileType.Slot1] = "slot1",
+        [FileType.Slot2] = "slot2",
     };
 
     private static readonly HashSet<string> nonSyncedKeys =

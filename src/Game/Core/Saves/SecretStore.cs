@@ -31,7 +31,9 @@ internal static class SecretStore
         {
             using var process = Process.Start(new ProcessStartInfo(Command, arguments)
             {
-                RedirectStandardInput = true, RedirectStandardOutput = true, RedirectStandardError = true,
+                RedirectStandardInput = true,
+                RedirectStandardOutput = true,
+                RedirectStandardError = true,
             })!;
             if (input is not null) process.StandardInput.Write(input);
             process.StandardInput.Close();

@@ -38,7 +38,10 @@ public static partial class ZVStartup
             type = ZVUtils.ParseEnum(Text(row, "LevelType"), LevelType.Regular),
             characters = Characters("Ward Character"),
             portraits = Characters("Portrait"),
-            guest1 = Guest(1), guest2 = Guest(2), guest3 = Guest(3), guest4 = Guest(4),
+            guest1 = Guest(1),
+            guest2 = Guest(2),
+            guest3 = Guest(3),
+            guest4 = Guest(4),
         };
 
         Character[] Characters(string key)

@@ -27,17 +27,29 @@ public sealed class KeyHelperInfo
         var cap = Button("key_Blank12");
         return new KeyHelperInfo
         {
-            type = ControllerType.Keyboard, bottomAction = Button("key_Blank23"), leftAction = cap, topAction = cap, rightAction = Button("key_Blank23"),
-            upDirection = cap, downDirection = cap, leftDirection = cap, rightDirection = cap,
+            type = ControllerType.Keyboard,
+            bottomAction = Button("key_Blank23"),
+            leftAction = cap,
+            topAction = cap,
+            rightAction = Button("key_Blank23"),
+            upDirection = cap,
+            downDirection = cap,
+            leftDirection = cap,
+            rightDirection = cap,
         };
     }
 
     private static KeyHelperInfo Pad(ControllerType type, string marks) => new()
     {
         type = type,
-        bottomAction = Button($"pad_{marks}_bottom"), leftAction = Button($"pad_{marks}_left"), topAction = Button($"pad_{marks}_top"),
+        bottomAction = Button($"pad_{marks}_bottom"),
+        leftAction = Button($"pad_{marks}_left"),
+        topAction = Button($"pad_{marks}_top"),
         rightAction = Button($"pad_{marks}_right"),
-        upDirection = Button("pad_up"), downDirection = Button("pad_down"), leftDirection = Button("pad_left"), rightDirection = Button("pad_right"),
+        upDirection = Button("pad_up"),
+        downDirection = Button("pad_down"),
+        leftDirection = Button("pad_left"),
+        rightDirection = Button("pad_right"),
     };
 
     private static ButtonInfo Button(string frame) => new(Resources.FindSheet(Sheet)?.Find(frame), Color.white);

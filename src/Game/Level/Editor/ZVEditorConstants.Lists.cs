@@ -8,10 +8,23 @@ public static partial class ZVEditorConstants
     /// <summary>How many looks a theme's background has; themes that are not here have one.</summary>
     public static readonly IReadOnlyDictionary<ZVTheme, int> ThemeVariants = new Dictionary<ZVTheme, int>
     {
-        [ZVTheme.Intimate] = 2, [ZVTheme.OrientalTechno] = 2, [ZVTheme.InsomniacDay] = 2, [ZVTheme.CrossesStraight] = 2,
-        [ZVTheme.CubesFalling] = 2, [ZVTheme.Rooftop] = 3, [ZVTheme.Sky] = 2, [ZVTheme.CoffeeShop] = 2, [ZVTheme.Garden] = 2,
-        [ZVTheme.TrainDay] = 2, [ZVTheme.DesertDay] = 2, [ZVTheme.HospitalWard] = 2, [ZVTheme.ZadiWardNight] = 2,
-        [ZVTheme.Skyline] = 2, [ZVTheme.FloatingHeart] = 2, [ZVTheme.FloatingHeartBroken] = 2, [ZVTheme.Stadium] = 2,
+        [ZVTheme.Intimate] = 2,
+        [ZVTheme.OrientalTechno] = 2,
+        [ZVTheme.InsomniacDay] = 2,
+        [ZVTheme.CrossesStraight] = 2,
+        [ZVTheme.CubesFalling] = 2,
+        [ZVTheme.Rooftop] = 3,
+        [ZVTheme.Sky] = 2,
+        [ZVTheme.CoffeeShop] = 2,
+        [ZVTheme.Garden] = 2,
+        [ZVTheme.TrainDay] = 2,
+        [ZVTheme.DesertDay] = 2,
+        [ZVTheme.HospitalWard] = 2,
+        [ZVTheme.ZadiWardNight] = 2,
+        [ZVTheme.Skyline] = 2,
+        [ZVTheme.FloatingHeart] = 2,
+        [ZVTheme.FloatingHeartBroken] = 2,
+        [ZVTheme.Stadium] = 2,
         [ZVTheme.AthleteWard] = 2,
     };
 
@@ -19,10 +32,18 @@ public static partial class ZVEditorConstants
     public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<ZVTheme, (float min,
         float max)>
     {
-        [ZVTheme.TrainDay] = (-528, 176), [ZVTheme.TrainNight] = (-528, 176), [ZVTheme.DesertDay] = (-528, 176),
-        [ZVTheme.DesertNight] = (-528, 176), [ZVTheme.HospitalWard] = (-490, 1172), [ZVTheme.VuzuzOffice] = (-358, 42),
-        [ZVTheme.Basement] = (-32, 320), [ZVTheme.RollerDisco] = (-1000, 1000), [ZVTheme.AthleteWard] = (0, 732),
-        [ZVTheme.AthleteWardNight] = (0, 732), [ZVTheme.Airport] = (0, 248), [ZVTheme.RecordsRoom] = (-475, 0),
+        [ZVTheme.TrainDay] = (-528, 176),
+        [ZVTheme.TrainNight] = (-528, 176),
+        [ZVTheme.DesertDay] = (-528, 176),
+        [ZVTheme.DesertNight] = (-528, 176),
+        [ZVTheme.HospitalWard] = (-490, 1172),
+        [ZVTheme.VuzuzOffice] = (-358, 42),
+        [ZVTheme.Basement] = (-32, 320),
+        [ZVTheme.RollerDisco] = (-1000, 1000),
+        [ZVTheme.AthleteWard] = (0, 732),
+        [ZVTheme.AthleteWardNight] = (0, 732),
+        [ZVTheme.Airport] = (0, 248),
+        [ZVTheme.RecordsRoom] = (-475, 0),
         [ZVTheme.AbandonedWard] = (-42, 706),
     };
 

@@ -227,7 +227,7 @@ public sealed class JsonText
                     plain.Append((char)code);
                     i += 4;
                     break;
-                // Any other letter behind a backslash is dropped with it.
+                    // Any other letter behind a backslash is dropped with it.
             }
         }
         return plain.ToString();

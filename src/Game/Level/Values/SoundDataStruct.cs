@@ -48,7 +48,13 @@ public readonly record struct SoundDataStruct(
 
     public SoundData ToSoundData() => new(filename)
     {
-        volume = volume, pitch = pitch, minPitch = pitch, maxPitch = pitch, pan = pan, offset = offset, used = used,
+        volume = volume,
+        pitch = pitch,
+        minPitch = pitch,
+        maxPitch = pitch,
+        pan = pan,
+        offset = offset,
+        used = used,
     };
 
     public SoundDataStruct Validated() =>
