@@ -12,6 +12,7 @@ public class JsonTests
     [InlineData("{ \"a\": \"raw\ttab\" }", "a", "\"raw\ttab\"")]
     [InlineData("{ \"a\": { \"b\": [1, [2], {}] }, \"c\": -7 }", "c", "-7")]
     [InlineData("{ \"a\\\"b\": 5 }", "a\"b", "5")]
+    [InlineData("\uFEFF{ \"a\": true }", "a", "true")]
     public void The_dialect_of_level_files_is_understood(string text, string key, string value) =>
         Assert.Equal(value, JsonValue.Parse(text)[key].ToString());
 

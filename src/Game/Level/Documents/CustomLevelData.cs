@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text;
+using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -13,6 +14,7 @@ public sealed class CustomLevelData
     public ulong publishedId;
     public string? name;
     public ZVLevelSettings settings = default;
+    public Texture? syringeIcon;
     /// <summary>The level's folder.</summary>
     public string path = "";
     public string mainZVLevelFilePath = "";
@@ -20,6 +22,11 @@ public sealed class CustomLevelData
     /// <summary>Its main file has not the name that main files have today.</summary>
     public bool isLegacyLevel;
     public List<string> tags = [];
+
+    public CustomLevelData() { }
+
+    /// <param name="isFromSteam">The level came from the store's workshop.</param>
+    public CustomLevelData(bool isFromSteam) => this.isFromSteam = isFromSteam;
 
     /// <summary>The key under which the player's rank is kept. Levels of the same author, artist and song share it.</summary>
     public string Hash => hash ??= HashOf(isLegacyLevel

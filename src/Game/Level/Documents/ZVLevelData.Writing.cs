@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;

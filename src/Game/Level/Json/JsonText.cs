@@ -26,6 +26,7 @@ public sealed class JsonText
     private const int CharactersPerNode = 7; // rather few, so that the nodes rarely have to move
 
     private const int LongestShared = 32;
+    private const char ByteOrderMark = '\uFEFF';
 
     private readonly string text;
     private readonly string?[] shared = new string?[256];
@@ -90,7 +91,7 @@ public sealed class JsonText
     {
         var outer = new Stack<int>();
         var inside = 0; // the list or object whose end has not come yet
-        var at = 0;
+        var at = text.StartsWith(ByteOrderMark) ? 1 : 0;
         while (true)
         {
             while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != 0))) at++;
