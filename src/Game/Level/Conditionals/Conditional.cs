@@ -40,6 +40,8 @@ public abstract class Conditional
         return copy;
     }
 
+    private static void ResetStatics() => level = null;
+
     public static Conditional Decode(JsonValue json)
     {
         var name = json[typeKey].DecodeString() ?? "";

@@ -26,6 +26,9 @@ public static class Conditionals
         return null;
     }
 
+    /// <summary>Their descriptions are in the language of the moment.</summary>
+    private static void ResetStatics() => global = null;
+
     private static Conditional Named(string gid, string word, Conditional conditional)
     {
         (conditional.gid, conditional.description) = (gid, ZVString.Get($"editor.GlobalConditionals.{word}"));

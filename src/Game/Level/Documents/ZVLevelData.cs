@@ -54,5 +54,7 @@ public sealed partial class ZVLevelData
             ?? CustomLevelData.DefaultBpm;
     }
 
+    private static void ResetStatics() => current = null;
+
     private LevelEvent_PlaySong? FirstSong => levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault();
 }
