@@ -15,6 +15,8 @@ public static class Program
         ("sound mixer", SoundMixer.Run),
         ("sound clock", SoundClock.Run),
         ("interface scrolling", InterfaceScrolling.Run),
+        ("rhythm rows", RhythmRows.Run),
+        ("rhythm presses", RhythmPresses.Run),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),
     ];

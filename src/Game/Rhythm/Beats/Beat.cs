@@ -370,10 +370,13 @@ public abstract class Beat : ZVClass
             autoPressedCount++;
             if (row.playerBox?.currentHoldBeat is null) ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Down);
             if (isHeldClap) game.autoHeldBeatCounter++;
-            else Timer.Add(() => ReleaseIfClear(who, false), downTime);
+            else LetGoSoon(who);
         }
         if (isHeldClap && conductor.audioPos > releaseTime && --game.autoHeldBeatCounter == 0) ReleaseIfClear(who, true);
     }
+
+    // On its own, as a method that holds a lambda takes memory whenever it is entered.
+    private static void LetGoSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, false), downTime);
 
     private void PlayExplosion()
     {

@@ -148,7 +148,7 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
     private void PrintInTones()
     {
-        var now = RowTones.Of(row, character.character.ToString());
+        var now = RowTones.Of(row, character.character);
         if (now == tones) return;
         tones = now;
         if (printed.Count == 0) printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite && s != holdBar.sprite);

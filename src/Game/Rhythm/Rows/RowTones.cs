@@ -11,7 +11,7 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     private static readonly RowTones playerOne = new(Color.Rgb(0x3566ee), Color.Rgb(0x2a2f9e), DefaultSkin);
     private static readonly RowTones playerTwo = new(Color.Rgb(0xff7d26), Color.Rgb(0xc23a2e), DefaultSkin);
     private static readonly RowTones computer = new(silverShade, plum, DefaultSkin);
-    private static readonly Dictionary<string, RowTones> patients = [];
+    private static Dictionary<Character, RowTones>? patients;
 
     /// <summary>A red heart does not show on red, nor yellow on yellow.</summary>
     public bool IsRed => Light == Color.Rgb(0xee3350);
@@ -25,7 +25,7 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     }
 
     /// <summary>The patient's own, unless the row belongs to one of two players or to the computer.</summary>
-    public static RowTones Of(Row row, string character)
+    public static RowTones Of(Row row, Character character)
     {
         var own = Patient(character);
         var owner = row.GetCurrentPlayer();
@@ -34,18 +34,15 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
         return (owner == ZVPlayer.P1 ? playerOne : playerTwo) with { Skin = own.Skin };
     }
 
-    private static RowTones Patient(string character)
-    {
-        if (patients.Count == 0) Read();
-        return patients.TryGetValue(character, out var tones) ? tones : playerOne;
-    }
+    private static RowTones Patient(Character character) => (patients ??= Read()).TryGetValue(character, out var tones) ? tones : playerOne;
 
-    private static void Read()
+    private static Dictionary<Character, RowTones> Read()
     {
-        // One entry even without the file, so that it isn't looked for again and again.
-        patients[""] = playerOne;
+        var read = new Dictionary<Character, RowTones>();
         foreach (var line in (Resources.LoadText("Row/Patients") ?? "").Split('\n', StringSplitOptions.TrimEntries))
-            if (line.Split(' ') is [var who, var light, var shade, var skin] && Color.TryParseHex(light, out var l) && Color.TryParseHex(shade, out var s))
-                patients[who] = new RowTones(l, s, skin);
+            if (line.Split(' ') is [var who, var light, var shade, var skin] && Enum.TryParse<Character>(who, out var character)
+                && Color.TryParseHex(light, out var l) && Color.TryParseHex(shade, out var s))
+                read[character] = new RowTones(l, s, skin);
+        return read;
     }
 }

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using Zomvara.Game.Tests.Rhythm;
+
+namespace Zomvara.Bench;
+
+/// <summary>Sixteen classic rows with a beat in every bar at 300 BPM, four of them held: what a frame costs, and what it leaves to collect.</summary>
+public static class RhythmRows
+{
+    private const int Rows = 16, Held = 4;
+    private const int WarmBars = 40, Frames = 5000;
+
+    public static void Run()
+    {
+        using var played = new PlayedRows(300, Rows);
+        DebugSettings.instance.Auto = true;
+        var game = played.Game;
+        game.ReadsKeys = true;
+        game.PreBar = bar =>
+        {
+            for (var row = 0; row < Rows; row++)
+                _ = row < Held ? game.AddBeatHold(row, 0, 1, 1) : game.AddBeat(row, 0);
+        };
+        played.Start();
+        while (game.Bars.Count < WarmBars) played.Frame();
+
+        var times = new List<double>(Frames);
+        var (quiet, most) = (0, 0L);
+        var (last, wasQuiet) = (Events(game), false);
+        for (var frame = 0; frame < Frames; frame++)
+        {
+            var before = System.GC.GetAllocatedBytesForCurrentThread();
+            var began = Stopwatch.GetTimestamp();
+            played.Frame();
+            times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+            var bytes = System.GC.GetAllocatedBytesForCurrentThread() - before;
+            var now = Events(game);
+            // The frame after an event still tidies up behind it.
+            var isQuiet = now == last;
+            if (isQuiet && wasQuiet)
+            {
+                quiet++;
+                most = Math.Max(most, bytes);
+            }
+            (last, wasQuiet) = (now, isQuiet);
+        }
+        times.Sort();
+        Figure.AtMost("rhythm: median frame, 16 rows at 300 BPM", times[times.Count / 2], 0.1, "ms");
+        Figure.AtMost("rhythm: memory of a frame without an event", most, 0, "bytes");
+        Figure.AtLeast("rhythm: frames without an event", 100.0 * quiet / Frames, 50, "%");
+    }
+
+    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an action runs, or a sound's object comes or goes.</summary>
+    private static (int, int, int, int, int, int, int) Events(TestGame game)
+    {
+        var (clock, sounds) = (scrConductor.instance, AudioManager.Instance!);
+        return (clock.barNumber, game.Bars.Count, game.Beats.Count, game.allHitOffsets.Count, clock.executes.Count, sounds.liveSources.Count, sounds.transform.childCount);
+    }
+}
