@@ -1,11 +1,10 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
-using Game = Microsoft.Xna.Framework.Game;
 
 namespace Zomvara.Bench;
 
 /// <summary>The same sprites through the sprite batch of another framework.</summary>
-public sealed class SpriteBatchYardstick : Game
+public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
 {
     private readonly Texture2D[] pictures = new Texture2D[GraphicsSprites.Pictures];
     private SpriteBatch batch = null!;
