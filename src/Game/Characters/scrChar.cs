@@ -19,10 +19,20 @@ public class scrChar : Entity
     public bool noHappy, noMiss;
     public int beatsOnThisExpression;
     public bool paused;
+
+    /// <summary>Does not sing the count; the name of those clips without their number; the next expression leaves this one alone.</summary>
+    public bool noBeep, keepAnimation;
+    public string beepAnimName = "beep";
+
+    /// <summary>Read characters are dropped before a new level.</summary>
+    public static void FlushCharacters() => namedCharacters.Clear();
+
+    /// <summary>Goes on though the game stands.</summary>
+    public virtual void KeepMoving() { }
     private CustomAnimationData data = new();
     private Sprite[] frames = [];
     private CustomAnimationData.Clip? clip;
-    private float time;
+    private float time, clipSpeed = 1;
 
     private static void ResetStatics() => namedCharacters = [];
 
@@ -42,10 +52,10 @@ public class scrChar : Entity
         charName = newChar.ToString();
     }
 
-    public void PlayExpression(string expression)
+    public void PlayExpression(string expression, float speed = 1)
     {
         if (!data.clips.TryGetValue(expression, out var next)) return;
-        (clip, time, beatsOnThisExpression) = (next, 0, 0);
+        (clip, clipSpeed, time, beatsOnThisExpression) = (next, speed, 0, 0);
         ShowFrame();
     }
 
@@ -66,7 +76,7 @@ public class scrChar : Entity
     {
         base.OnFrame();
         if (clip is null || paused) return;
-        time += Time.deltaTime;
+        time += Time.deltaTime * clipSpeed;
         if (clip.loop == "no" && clip.fps > 0 && time * clip.fps >= clip.frames.Length) PlayExpression(GC.NeutralExpression);
         ShowFrame();
     }

@@ -5,6 +5,13 @@ public class scnEditor : ZVBase
 {
     public static scnEditor? instance;
 
+    /// <summary>The document as text.</summary>
+    public string zvlevelText = "";
+    public bool userIsEditingAnInputField, playAsSoonItReloads, xmasSeason;
+
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
+
+    public virtual void OnBeat() { }
+    public virtual void ShowLevelLoadingError(LevelErrorName error) { }
 }

@@ -4,4 +4,12 @@ namespace Zomvara;
 public class scnCLS : scnBase
 {
     public new static scnCLS? instance;
+
+    /// <summary>The level that was asked for could not be read; the browser says so.</summary>
+    public static bool errorLoadingLevel;
+
+    /// <summary>What the browser knows the chosen level by.</summary>
+    public static string? CurrentLevelHash;
+
+    private static void ResetStatics() => (errorLoadingLevel, CurrentLevelHash) = (false, null);
 }

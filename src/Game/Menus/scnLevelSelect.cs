@@ -5,6 +5,11 @@ public class scnLevelSelect : scnBase
 {
     public new static scnLevelSelect? instance;
 
+    /// <summary>The player left the last level before its end.</summary>
+    public static bool playerQuitLevel;
+
+    private static void ResetStatics() => (instance, playerQuitLevel) = (null, false);
+
     public ZVInk? rdInk;
 
     /// <summary>Starts the story level of that name.</summary>

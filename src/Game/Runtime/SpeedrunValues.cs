@@ -5,8 +5,9 @@ public static class SpeedrunValues
 {
     public static bool inGame, isLoading;
     public static string? currentLevel;
+    public static GameState currentGameState;
     public static Rank rank;
     public static int score;
 
-    private static void ResetStatics() => (inGame, isLoading, currentLevel, rank, score) = (false, false, null, default, 0);
+    private static void ResetStatics() => (inGame, isLoading, currentLevel, currentGameState, rank, score) = (false, false, null, GameState.PreStart, default, 0);
 }

@@ -87,7 +87,11 @@ public sealed class TestGame : scnGame
     {
         base.OnCreate();
         currentLevel = Level;
+        MakeRooms();
     }
+
+    /// <summary>The test lays the beats itself.</summary>
+    protected override void Load() { }
 
     protected override void OnFrame()
     {

@@ -101,6 +101,7 @@ public static partial class GC
 
     /// <summary>Tweens of this id live on when a scene starts.</summary>
     public const string NoKillOnReloadGeneral = "noKillOnReloadGeneral";
+    public const string NoKillOnReload = "noKillOnReload";
 
     public static readonly string[] SupportedJSONFiles = [JSONFileExtension];
     public static readonly string[] SupportedAudioFiles = [MP3FileExtension, WavFileExtension, OggVorbisFileExtension, AiffFileExtension, AifFileExtension];

@@ -2,5 +2,12 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>What a level event goes on doing for a while: run each frame while its conditions hold, until the time is over.</summary>
-public sealed record TimedAction(Action action, List<ConditionalID> conditionals, float timeOfEnd, LevelEvent_Base levelEvent);
+/// <summary>An event's work that may run for a while, in every frame in which its conditions hold.</summary>
+/// <param name="timeOfEnd">On the clock of game seconds.</param>
+public sealed class TimedAction(Action action, List<ConditionalID> conditionals, float timeOfEnd, LevelEvent_Base levelEvent)
+{
+    public Action action = action;
+    public List<ConditionalID> conditionals = conditionals;
+    public float timeOfEnd = timeOfEnd;
+    public LevelEvent_Base levelEvent = levelEvent;
+}

@@ -10,7 +10,7 @@ public partial class LevelEvent_Base
     /// <summary>Set while the editor takes back a snapshot or takes one: only then events keep their identity.</summary>
     internal static bool keepsUids;
 
-    private static void ResetStatics() => keepsUids = false;
+    private static void ResetStatics() => (keepsUids, runOnBeatRecursionDepth, exitingRecursion) = (false, 0, false);
 
     /// <summary>The event's line in the editor's snapshots; null after a change.</summary>
     internal string? snapshotText;

@@ -15,8 +15,6 @@ public partial class LevelEvent_Base
         yield break;
     }
 
-    /// <summary>Whether the event may run now, or (constant ones only) at all in this play.</summary>
-    public virtual bool CheckConditionals(bool checkConstantOnly = false) => true;
 
     public virtual void Run() { }
     public virtual void RunPrebar() { }

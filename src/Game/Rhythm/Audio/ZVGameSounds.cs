@@ -9,7 +9,7 @@ public static class ZVGameSounds
     private const string TableName = "ZVGameSounds";
 
     /// <summary>Leaves a value as it is.</summary>
-    private const float Unchanged = -1000;
+    public const float Unchanged = -1000;
 
     private static Dictionary<GameSoundType, ZVGameSoundData>? sounds;
     private static Dictionary<GameSoundType, ZVGameSoundData>? defaults;

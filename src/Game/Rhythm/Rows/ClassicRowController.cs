@@ -18,6 +18,9 @@ public sealed class ClassicRowController : ZVBase
         foreach (var box in beatboxes) box.shine = shine + ShineAhead;
     }
 
+    /// <summary>A bar begins: the band of light starts anew.</summary>
+    public void LoseShine() => shine = 0;
+
     public void SetVisible(bool show)
     {
         foreach (var box in beatboxes)

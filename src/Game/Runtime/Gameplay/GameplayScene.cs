@@ -6,6 +6,8 @@ namespace Zomvara;
 /// <summary>Puts the scene together in which levels play.</summary>
 public static class GameplayScene
 {
+    private static readonly Vector3 middle = new(scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, -200);
+
     private static void Register() => Scenes.Register(GC.SceneGame, static () => Build<scnGame>());
 
     /// <summary>With a scene root of this kind.</summary>
@@ -13,32 +15,34 @@ public static class GameplayScene
     {
         var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
         manager.parentContainer = new GameObject("ParentContainer").transform;
-        new GameObject("Conductor").AddComponent<scrConductor>();
-        new GameObject("VfxController").AddComponent<scrVfxControl>();
+        manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
+        manager.hudCamera.gameObject.AddComponent<ZVCamera>();
+        (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (10, 1u << GC.GameHUDLayer, CameraClear.DepthOnly);
 
         var game = new GameObject(GC.SceneGame).AddComponent<T>();
-        game.rooms = [MakeRoom(0)];
-        game.wrldCamera = game.rooms[0].camera;
+        game.roomsContainer = new GameObject("Rooms").transform;
+        game.listener = new GameObject("Listener").AddComponent<AudioListener>();
         game.hitStripManager = Part<HitStripManager>("HitStrips");
         game.hpBarController = Part<HPBarController>("HealthBars");
         game.hpBarController.bossHP = Bar("BossHP");
         game.hpBarController.player1HP = Bar("Player1HP");
         game.hpBarController.player2HP = Bar("Player2HP");
         game.statusText = Part<LEDSign>("StatusSign");
+        game.pauseMenu = Part<PauseMenu>("PauseMenu");
+        game.rankscreen = Part<Rankscreen>("Rankscreen");
+        game.blades = Part<LoadingBlades>("Blades");
+        game.blades.upper = Blade("Blade_0");
+        game.blades.lower = Blade("Blade_1");
         return game;
 
         TPart Part<TPart>(string name) where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
         HPBar Bar(string name) => new GameObject(name, game.hpBarController.transform).AddComponent<HPBar>();
-    });
 
-    private static ZVRoom MakeRoom(int index)
-    {
-        var room = new GameObject($"Room {index}").AddComponent<ZVRoom>();
-        room.index = index;
-        room.transform.localPosition = new Vector3(index * ZVRoom.RoomsXOffset, 0, 0);
-        room.rowContainer = new GameObject($"Rows {index}", room.transform).transform;
-        room.camera = new GameObject($"Camera {index}", room.transform).AddComponent<Camera>();
-        room.camera.transform.localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, -200);
-        return room;
-    }
+        Transform Blade(string picture)
+        {
+            var blade = new GameObject(picture, game.blades.transform) { layer = GC.GameHUDLayer, transform = { localPosition = middle with { Z = 1 } } };
+            blade.AddComponent<SpriteRenderer>(r => (r.sprite, r.sortingLayer, r.sortingOrder) = (Resources.LoadSprite("Effects/Blade", picture), SortingLayer.Dialogue, 100));
+            return blade.transform;
+        }
+    });
 }

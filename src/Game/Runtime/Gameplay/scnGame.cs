@@ -2,56 +2,70 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The scene in which a level plays.</summary>
+/// <summary>
+/// The scene in which a level plays. What it shall play is asked for before it loads, in its static fields; a restart loads it again.
+/// </summary>
 public partial class scnGame : scnBase
 {
+    private const float NoMistakeOffset = 999;
+
     public new static scnGame instance => (scnBase.instance as scnGame)!;
 
-    public static bool goToScnMenuAfterHelpingHands;
-    public static bool pauseBlocked;
+    // The wish of the scene before
+    public static LevelSource levelToLoadSource = LevelSource.InternalPath;
+    public static bool attemptToLoadTutorial;
 
-    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
-    public static bool tapsOnly, drumMode;
-    public static LevelSource levelToLoadSource;
-
-    /// <summary>The speed that the player chose; 1 is normal.</summary>
-    public static float levelSpeed = 1;
+    /// <summary>The file of an outside level; afterwards, the resource that was really used.</summary>
+    public static string? currentLevelPath;
+    public static string? internalIdentifier;
 
     /// <summary>The next duet is sung by dogs.</summary>
     public static bool loadDogMode;
 
+    /// <summary>The speed that the player chose; 1 is normal.</summary>
+    public static float levelSpeed = 1;
+    public static bool forceNextTimeStartImmediately;
+    public static bool goToScnMenuAfterHelpingHands;
+
+    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
+    public static bool tapsOnly, drumMode;
+    public static bool pauseBlocked;
+    public static string customDebugText = "";
+
     public LevelBase currentLevel = null!;
     public string levelIdentifier = "";
-    public GameState _gameState;
-    public GameState gameState { get => _gameState; set => _gameState = value; }
-    public bool ignoreInput;
-    public bool paused;
-    public bool failedLevel;
-
-    /// <summary>Rows count aloud, in the nurse's voice.</summary>
-    public bool nurseCount;
-
-    /// <summary>Seconds that the button is held to skip a cutscene.</summary>
-    public float HoldDurationToSkipCutscene = 0.6f;
-    public bool windowDancing;
     public ZVRoom[] rooms = [];
+    public MultiplayerAppearance multiplayerAppearance;
+
+    /// <summary>Windows dance on the desktop, or inside the picture.</summary>
+    public bool windowDancing;
     public ZVWaveAnimation animationRush = new();
-    public PauseMenu? pauseMenu;
+
+    // What the scene's builder sets
+    public Transform roomsContainer = null!;
+    public AudioListener listener = null!;
+    public PauseMenu pauseMenu = null!;
+    public Rankscreen rankscreen = null!;
+    public LoadingBlades blades = null!;
+
+    public AudioGroup? cuesoundsGroup;
 
     /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
     public int leftFinger = -1, rightFinger = -1;
 
-    public bool started => gameState >= GameState.HandmodePreCutscene;
+    /// <summary>Set by others to make the scene deaf.</summary>
+    public bool ignoreInput;
 
-    /// <summary>Presses and faces count now.</summary>
-    public bool receptive => !ignoreInput && (beats.Count > 0 || gameState is GameState.HandmodePreCutscene or GameState.Handmode);
-
-    public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
+    /// <summary>Rows count aloud, in the nurse's voice.</summary>
+    public bool nurseCount;
 
     private static void ResetStatics()
     {
-        goToScnMenuAfterHelpingHands = pauseBlocked = tapsOnly = drumMode = loadDogMode = false;
         (levelToLoadSource, levelSpeed) = (LevelSource.InternalPath, 1);
+        (currentLevelPath, internalIdentifier, customDebugText) = (null, null, "");
+        attemptToLoadTutorial = loadDogMode = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
+        tapsOnly = drumMode = pauseBlocked = false;
+        lastBarDiedAt = 0;
         (p1DefibMode, p2DefibMode) = (DefibMode.Normal, DefibMode.Normal);
         (p1HitTimes, p2HitTimes) = ([], []);
     }
@@ -59,24 +73,48 @@ public partial class scnGame : scnBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        scnBase.instance = this;
+        Persistence.SetMistakeOffset(NoMistakeOffset);
+        scrChar.FlushCharacters();
+        ZVGameSounds.LoadDefaults();
+        LoadPlayerHandPopSounds();
+        rankscreen.Setup();
+        statusText.text = "";
+        TakeDevelopmentStart();
+        cuesoundsGroup = ZVUtils.GetMixerGroup("CuesoundsParent");
+        (p1DefibMode, p2DefibMode) = (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2());
+        reducedFlash = Persistence.GetReducedFlash();
+        pauseMenu.Initialize();
+        scnLevelSelect.playerQuitLevel = false;
     }
 
-    public override void OnPreBar()
+    protected override void OnStart()
     {
-        base.OnPreBar();
-        foreach (var loop in beatLoops.ToArray()) loop.Cycle();
-        if (!currentLevel.pauseOn7thBeat) return;
-        conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat, 1, ZVUtils.GetMixerGroup(MixerPath.Cuesounds));
-        conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat + 1, 1, ZVUtils.GetMixerGroup(MixerPath.Cuesounds));
+        base.OnStart();
+        Load();
     }
 
-    public virtual void FailLevel(RowEntity? ent) => failedLevel = true;
+    /// <summary>Reads what was wished for and begins to load it.</summary>
+    protected virtual void Load()
+    {
+        Narration.Clear();
+        Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
+        Vfx.ResetEffects();
+        gameState = gameStateWatcher = GameState.PreStart;
+        visualSpeed = oneshotSlowdownMultiplier = 1;
+        LEDSign.showMarginError = false;
+        hpBarController.Setup();
+        SpeedrunValues.isLoading = true;
+        drumMode = Persistence.GetDrumMode();
+        tapsOnly = drumMode || Persistence.GetTapsOnly();
+        ZVTime.speed = levelSpeed;
+        if (ZVLevelData.current is { } old) old.usesWindowDance = false;
+        if (!MakeLevel()) return;
+        PrepareScene();
+        StartRoutine(LoadingRoutine());
+    }
 
     /// <summary>The players changed sides: marks and hands follow.</summary>
     public virtual void SwitchPlayers() { }
-
-    public virtual void LoadPlayerHandPopSounds() { }
 
     /// <summary>The dialogue that runs is over: the clock jumps.</summary>
     public virtual void StopActiveDialogue() { }
@@ -84,14 +122,25 @@ public partial class scnGame : scnBase
     /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
     public virtual void FastForwardDialogue(double seconds) { }
 
-    /// <summary>The conditional windows of events end that much earlier.</summary>
-    public virtual void MoveBackTimedActions(double seconds) { }
-
     public virtual void FinishScrubbingRooms() { }
+
+    /// <summary>The sound with which a player's hand presses.</summary>
+    public virtual string GetPlayerHandPopSound(ZVPlayer player) =>
+        ZVGameSounds.Get(player == ZVPlayer.P2 ? GameSoundType.Hand2PopSound : GameSoundType.Hand1PopSound).filename;
 
     /// <summary>Height of a dancing window as a share of the picture; 1 for the whole.</summary>
     public virtual float WindowScale(int windowIndex) => 1;
 
     /// <summary>Dancing windows flash by themselves; says whether any did.</summary>
     protected virtual bool FlashWindowBorders(Color color, float seconds, Row? source) => false;
+
+    /// <summary>As the first scene of the program it takes its wish from the preferences: the way in for developers.</summary>
+    private static void TakeDevelopmentStart()
+    {
+        if (ZVStartup.firstScene != Scenes.Active.name) return;
+        ZVStartup.firstScene = "";
+        GC.twoPlayerMode = Preferences.GetInt("switcherTwoPlayer") == 1;
+        levelSpeed = Preferences.GetFloat("switcherGameSpeed", 1);
+        GoToLevel(Preferences.GetString("switcherCustomLevel", nameof(Level.OrientalTechno)), false, Preferences.GetInt("switcherLoadTutorial") == 1);
+    }
 }

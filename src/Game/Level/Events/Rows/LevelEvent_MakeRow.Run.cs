@@ -1,0 +1,39 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+public sealed partial class LevelEvent_MakeRow
+{
+    private const string NoSound = "None";
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        for (var loading = pulseSound.Prepare(); loading.MoveNext();) yield return loading.Current;
+        MakeRow();
+        prepared = true;
+    }
+
+    /// <summary>The row comes in before the first bar.</summary>
+    public override void Run()
+    {
+        if (game.rows[row].ent is not { } drawn) return;
+        drawn.Present(!conductor.isScrubbing);
+        if (hideAtStart) drawn.Hide(false, false);
+    }
+
+    private void MakeRow()
+    {
+        var level = game.currentLevel;
+        var multiplayer = player == ZVPlayer.CPU && level.cpuIsP2On2P && GC.twoPlayerMode ? ZVPlayer.P2 : player;
+        var slot = game.rows[row];
+        slot.cpuCharacter = cpuMarker;
+        game.MakeRow(rowType, row, 1, character, player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1, multiplayer, mimicsRow ? rowToMimic : -1, mimicsRow,
+            Math.Clamp(room, 0, game.rooms.Length - 1), !conductor.isScrubbing, null, customCharacterName ?? "", false);
+        var sound = new SoundData(pulseSound.filename == NoSound ? "" : pulseSound.conductorFilename);
+        (sound.volume, sound.pan, sound.offset) = (pulseSound.volume, pulseSound.pan, pulseSound.offset);
+        sound.pitch = sound.minPitch = sound.maxPitch = pulseSound.pitch;
+        slot.SetPulseSounds(sound);
+        slot.ent!.SetRowLength(length ?? 7, 0);
+    }
+}

@@ -1,0 +1,181 @@
+using System.Globalization;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// Ends a level in three steps: a header, the rank (which is saved), a description with the player's figures; then the level is left.
+/// The level's events ask for the steps, and the player's presses may run ahead of them.
+/// </summary>
+public partial class Rankscreen : ZVBase
+{
+    public const float minSecondsOnGameOverToExit = 1;
+
+    private const float NotSet = -100000;
+    private const float FailedExitSeconds = 3;
+    private const int Header = 1, RankShown = 2, Description = 3, Leaving = 4;
+
+    private int trueGameover, autoGameover;
+    private Rank mRank = Rank.F;
+    private float secondsToExit = NotSet;
+    private bool exiting;
+    private double rankscreenShowReferenceTime;
+
+    /// <summary>Where to go in place of the level select.</summary>
+    public string? levelToJump;
+
+    public bool isAnySRank => mRank.ToNormal() == Rank.S;
+
+    /// <summary>One step. Those of the level that the player has overtaken are absorbed.</summary>
+    public void AdvanceGameover(bool isPlayer)
+    {
+        if (game.failedLevel || trueGameover >= Leaving) return;
+        if (!isPlayer && trueGameover >= ++autoGameover) return;
+        trueGameover++;
+        if (trueGameover == Header) rankscreenShowReferenceTime = Time.unscaledTime;
+        if (scnGame.levelToLoadSource == LevelSource.CutscenesPath)
+        {
+            if (trueGameover == Description) scnBase.GoToLevelSelect();
+            return;
+        }
+        var silent = game.currentLevel.skipRankText;
+        if (trueGameover == Header && !silent) ShowHeaderRankText();
+        if (trueGameover == RankShown) ShowAndSaveRank(game.currentLevel.failedLevel, silent);
+        if (trueGameover == Description && !silent) ShowRankDescription();
+    }
+
+    public void ExitLevelAfterSeconds(float seconds, bool closeBlades)
+    {
+        trueGameover = Leaving;
+        if (editorMode || exiting) return;
+        secondsToExit = secondsToExit == NotSet ? seconds : MathF.Min(secondsToExit, seconds);
+    }
+
+    public void SaveCurrentBossLevelAsPassed(bool perfectRun)
+    {
+        if (game.currentLevel.dogMode) return;
+        Persistence.SetLastPlayedLevel(game.levelIdentifier);
+        Persistence.SetLevelRank(game.levelIdentifier,
+            perfectRun ? Rank.BossPerfect : game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints : Rank.BossClear);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (game.pauseMenu.showing || trueGameover == 0) return;
+        if (trueGameover < Leaving)
+        {
+            if (game.currentLevel.skippableRankScreen && ZVInput.anyPlayerPress) AdvanceGameover(true);
+            else SayThatAPressGoesOn();
+            return;
+        }
+        if (editorMode || exiting) return;
+        secondsToExit -= Time.unscaledDeltaTime;
+        if (secondsToExit > 0) return;
+        ShowSmallHand();
+        if (Time.unscaledTime - rankscreenShowReferenceTime <= minSecondsOnGameOverToExit) return;
+        exiting = true;
+        game.blades.Close(Leave);
+    }
+
+    private void Leave()
+    {
+        if (levelToJump is null) game.EndLevel();
+        else
+        {
+            GC.twoPlayerMode = false;
+            scnBase.GoToLevel(levelToJump);
+        }
+    }
+
+    private void ShowAndSaveRank(bool bossLevelFailed, bool onlySavePersistence)
+    {
+        var level = game.currentLevel;
+        mRank = level.GetRankFromMistakes();
+        if (!editorMode) Save(bossLevelFailed);
+        if (onlySavePersistence) return;
+        ShowRank();
+        game.mistakesManager.SaveMistakesData();
+    }
+
+    private void Save(bool bossLevelFailed)
+    {
+        var level = game.currentLevel;
+        if (bossLevelFailed && level.levelType == LevelType.Boss) mRank = Rank.F;
+        game.IncrementLevelTries();
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath) SaveStoryLevel(level, bossLevelFailed);
+        else
+        {
+            var key = CustomLevelKey();
+            var speed = scnGame.levelSpeed;
+            if (Persistence.IsBetterRank(mRank, Persistence.GetCustomLevelRank(key, speed))) Persistence.SetCustomLevelRank(key, mRank, speed);
+            if (level.useScore) Persistence.SetLevelScore(key, level.i1);
+        }
+        SpeedrunValues.currentGameState = GameState.RankShown;
+    }
+
+    private void SaveStoryLevel(LevelBase level, bool bossLevelFailed)
+    {
+        SpeedrunValues.rank = mRank;
+        var id = game.levelIdentifier;
+        if (level.useScore) Persistence.SetLevelScore(id, level.i1);
+        if (level.dogMode || level.levelType is LevelType.Tutorial) return;
+        Persistence.SetLastPlayedLevel(id);
+        if (level.levelType == LevelType.Intro) return;
+        if (level.levelType != LevelType.Boss) Persistence.SetLevelRank(id, mRank);
+        else if (!bossLevelFailed) SaveCurrentBossLevelAsPassed(level.numMistakes == 0);
+    }
+
+    /// <summary>What the browser knows the level by, else the name of its folder.</summary>
+    private static string CustomLevelKey()
+    {
+        var folder = Path.GetFileName(Path.GetDirectoryName(Path.GetFullPath(scnGame.currentLevelPath ?? "level"))) ?? "";
+        return scnCLS.CurrentLevelHash ?? ZVUtils.GetHash(folder);
+    }
+
+    private string DescriptionForRank(LevelBase level) =>
+        level.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus ? ZVString.Get("BrightStillness.V") : level.rankDescriptions[mRank.ToNormal()];
+
+    private string BossHeader(LevelBase level)
+    {
+        if (level.customGameoverHeader != "") return level.customGameoverHeader;
+        var prefix = level.bossActNum >= 0 ? $"rankscreen.act{level.bossActNum}" : "rankscreen.boss";
+        var perfect = isAnySRank && (!level.IsClassOf(Level.Montage2) || Persistence.GetLevelRank(Level.Montage).perfected);
+        return ZVString.Get(prefix + (perfect ? "Perfect" : game.GetPassedLevelWithoutCheckpoints ? "CompletePlus" : "Complete"));
+    }
+
+    private string BossDescription(LevelBase level)
+    {
+        if (level.customGameoverDescription != "") return level.customGameoverDescription;
+        if (ZVTime.speed > 1) return ZVString.Get("rankscreen.doublespeedcongratulations");
+        return ZVString.Get(!isAnySRank && game.GetPassedLevelWithoutCheckpoints ? "rankscreen.nocheckpointscongratulations" : "rankscreen.congratulations");
+    }
+
+    /// <summary>The player's own figures, for those who want them.</summary>
+    private string Results(ZVPlayer player)
+    {
+        var m = game.mistakesManager;
+        var (mistakes, early, late) = player switch
+        {
+            ZVPlayer.P1 => (m.mistakesP1, m.earlyOffsetsSumP1, m.lateOffsetsSumP1),
+            ZVPlayer.P2 => (m.mistakesP2, m.earlyOffsetsSumP2, m.lateOffsetsSumP2),
+            _ => (m.mistakes, m.earlyOffsetsSum, m.lateOffsetsSum),
+        };
+        var counted = ZVString.Get("rankscreen.mistakes").Replace("[mistakes]", MathF.Round(mistakes, 4).ToString(CultureInfo.InvariantCulture));
+        var offsets = ZVString.Get(player == ZVPlayer.BOTH ? "rankscreen.frameOffsetsDescription" : "rankscreen.frameOffsetsDescriptionShort")
+            .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture)).Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
+            .Replace("[totalAmount]", (early + late).ToString(CultureInfo.InvariantCulture));
+        var name = player == ZVPlayer.BOTH ? "" : ZVString.Get(player == ZVPlayer.P1 ? "rankscreen.playerOne" : "rankscreen.playerTwo") + "\n";
+        return $"{name}{counted}\n{offsets}";
+    }
+
+    private void PlayRankVoiceline()
+    {
+        var voices = ZVUtils.GetMixerGroup("LevelResults");
+        scrConductor.PlayImmediately("sndQoru - Rank" + mRank, 1, voices);
+        if (!isAnySRank) return;
+        scrConductor.PlayImmediately("sndApplause", 1, ZVUtils.GetMixerGroup("Applause"));
+        if (game.currentLevel.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus) return;
+        Timer.Add(() => scrConductor.PlayImmediately("sndQoru - GoodJob", 1, voices), mRank == Rank.S ? 1.4f : 2);
+    }
+}

@@ -1,0 +1,66 @@
+using Zomvara.Engine;
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>From the text of a level file, or the name of a story level, to the level that plays.</summary>
+public partial class LevelBase
+{
+    /// <summary>Old files wrote the keys of a flipped screen like this.</summary>
+    private static readonly (string Old, string New)[] flipKeys =
+    [
+        ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"), ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false"),
+    ];
+
+    /// <summary>The story level of that name; none when it has no class.</summary>
+    public static LevelBase? InstantiateLevelClass(Level level) =>
+        LevelSelector.GetLevelTypeFromEnum(level) is { } type ? (LevelBase?)Activator.CreateInstance(type) : null;
+
+    /// <summary>The story level's class over a document; a plain level when it cannot take one.</summary>
+    public static LevelBase InstantiateLevelClass(Level level, ZVLevelData data)
+    {
+        var type = LevelSelector.GetLevelTypeFromEnum(level);
+        if (type?.GetConstructor([typeof(ZVLevelData)]) is { } build) return (LevelBase)build.Invoke([data]);
+        Log.Warning($"[LevelBase] The level class \"{level}\" cannot play a level file; it plays as a plain level.");
+        return new LevelBase(data);
+    }
+
+    /// <summary>The level in this text. A text that cannot be read leads back to the level select, or to an empty level in the editor.</summary>
+    public static LevelBase? InstantiateLevelClass(string jsonText)
+    {
+        if (DecodeLevelData(jsonText) is { } read)
+        {
+            var level = ZVUtils.ParseEnum(read.settings.customClass, Level.None);
+            return level == Level.None ? new LevelBase(read) : InstantiateLevelClass(level, read);
+        }
+        if (editorMode) return new LevelBase { loadingSuccessful = false, multiroom = true };
+        scnCLS.errorLoadingLevel = true;
+        scnBase.GoToLevelSelect();
+        return null;
+    }
+
+    public static ZVLevelData? DecodeLevelData(string text)
+    {
+        text = FlipScreenFix(text);
+        try
+        {
+            var read = new ZVLevelData(JsonValue.Parse(text), onlyActiveEvents: true, onlySettings: false, forceLatestVersion: false);
+            if (read.errorName != LevelErrorName.LevelSettingsNull) return read;
+            Log.Error("Error loading level from text:\nits settings cannot be read");
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error loading level from text:\n{e.Message}\n\n{e.StackTrace}\n\n{text.Truncate(LongestQuote)}");
+        }
+        return null;
+    }
+
+    /// <summary>Enough of a broken text to know it by; levels can be megabytes long.</summary>
+    private const int LongestQuote = 2000;
+
+    public static string FlipScreenFix(string text)
+    {
+        foreach (var (old, now) in flipKeys) text = text.Replace(old, now, StringComparison.Ordinal);
+        return text;
+    }
+}

@@ -1,0 +1,77 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Music, counting in, low health and the fake pause.</summary>
+public partial class LevelBase
+{
+    /// <summary>The rooms whose spotlights count in when nobody names any.</summary>
+    private int[] OnTopRoomSelection = [scrVfxControl.AllRooms];
+
+    public void PrepareMusic()
+    {
+        foreach (var song in songsUsed ?? []) AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
+    }
+
+    public void FadeOutMusic(float duration)
+    {
+        if (!conductor.currentSong.Exists())
+        {
+            Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
+            return;
+        }
+        conductor.StopSong(duration);
+    }
+
+    public virtual void BeepReady(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(0, beepPeriod, rooms, s => s.Flash(fromTop));
+    public virtual void BeepGet(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(1, beepPeriod, rooms, s => s.Show(0, fromTop));
+    public virtual void BeepSet(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(2, beepPeriod, rooms, s => s.Show(1, fromTop));
+    public virtual void BeepGo(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(3, beepPeriod, rooms, s => s.Hide(fromTop));
+
+    /// <summary>Those who lie in oneshot rows sing the count.</summary>
+    public virtual void PlayBeepAnimations(int beep, float beepPeriod)
+    {
+        foreach (var row in game.rows)
+        {
+            if (row.rowType != RowType.Oneshot || !row.ent.Exists() || row.ent.character is not { noBeep: false } singer) continue;
+            var expression = singer.beepAnimName + beep;
+            if (!singer.ExpressionExists(expression)) continue;
+            singer.keepAnimation = beep == 1;
+            singer.PlayExpression(expression, speed: beepPeriod == 0 ? 1 : conductor.crotchet / beepPeriod);
+        }
+    }
+
+    /// <summary>The oneshot spotlights of a room, or of the layer over all.</summary>
+    public OneshotSpotlights? GetOneshotSpotlights(int roomIndex) =>
+        roomIndex == scrVfxControl.AllRooms ? Vfx.oneshotSpotlights : game.rooms.ElementAtOrDefault(roomIndex)?.oneshotSpotlights;
+
+    public virtual void OnEnterLowHealth()
+    {
+        Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
+        Vfx.ShowLowHealth(true);
+    }
+
+    public virtual void OnExitLowHealth() => Vfx.ShowLowHealth(false);
+
+    /// <summary>The picture stops for a beat, and the music goes on.</summary>
+    public void ChallengeModeFakePause()
+    {
+        Vfx.SetOverlayToAlpha(0.6f, scrVfxControl.AllRooms);
+        ZVTime.fakePauseEverything = true;
+        game.SetVisualSpeed(0);
+    }
+
+    public void ChallengeModeFakeResume()
+    {
+        Vfx.SetOverlayToAlpha(0, scrVfxControl.AllRooms);
+        ZVTime.fakePauseEverything = false;
+        game.SetVisualSpeed(specialSpeedHack);
+    }
+
+    private void Beep(int beep, float period, int[]? rooms, Action<OneshotSpotlights> light)
+    {
+        foreach (var room in rooms ?? OnTopRoomSelection)
+            if (GetOneshotSpotlights(room) is { } lights) light(lights);
+        PlayBeepAnimations(beep, period);
+    }
+}

@@ -1,0 +1,17 @@
+namespace Zomvara;
+
+/// <summary>Which rows play a beat.</summary>
+public partial class LevelBase
+{
+    private const string MimicTag = "[mimic]", NoMimicTag = "[nomimic]";
+
+    /// <summary>A beat written for one row is also played by the rows that copy it, unless its tag says otherwise.</summary>
+    public bool RowGetsBeat(int originalRow, int rowID, string? tag)
+    {
+        if (game.rows.ElementAtOrDefault(rowID)?.ent is null) return false;
+        tag ??= "";
+        var copies = game.rows[rowID] is { isShadow: true } row && row.shadowOrHostID == originalRow;
+        if (!tag.Contains(MimicTag, StringComparison.Ordinal)) return rowID == originalRow || copies && !tag.Contains(NoMimicTag, StringComparison.Ordinal);
+        return copies || rowID == originalRow && !Array.Exists(game.rows, r => r.isShadow && r.shadowOrHostID == originalRow);
+    }
+}

@@ -1,0 +1,49 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The sounds that a level names: files of its folder, or the game's own.</summary>
+public sealed class LevelSounds(LevelBase level) : ILevelSounds
+{
+    /// <summary>Where the level's file lies; none for built-in levels.</summary>
+    private static string? Folder => scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { } path
+        ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
+
+    public ClipPlace FindClip(string filename)
+    {
+        if (Folder is { } folder && LevelFiles.IsAudioFile(filename) && LevelFiles.Find(folder, filename) is not null) return ClipPlace.LevelFile;
+        return AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null ? ClipPlace.BuiltIn : ClipPlace.NotFound;
+    }
+
+    public bool IsPrepared(string clipName) => level.preparedAudioClips.ContainsKey(clipName);
+
+    /// <summary>The table of the game's sounds knows where they begin.</summary>
+    public void AddBuiltIn(string clipName, float offsetInSeconds)
+    {
+        if (offsetInSeconds == 0 || scrConductor.instance.externalSoundData.ContainsKey(clipName)) return;
+        var own = scrConductor.songOffsets.Get(clipName);
+        scrConductor.instance.externalSoundData[clipName] = new SongOffset
+        {
+            name = own.name, folder = own.folder, volume = own.volume, offset = offsetInSeconds, isInternal = true, dummy = own.dummy,
+        };
+    }
+
+    public IEnumerator<Wait> Load(string filename)
+    {
+        if (Folder is not { } folder || LevelFiles.Find(folder, filename) is not { } file) yield break;
+        var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
+        while (clip.LoadState == AudioLoadState.Loading) yield return Wait.Frame;
+        if (clip.LoadState != AudioLoadState.Failed) AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
+    }
+
+    public bool AddLevelFile(string clipName, float offsetInSeconds)
+    {
+        if (AudioManager.Instance?.audioLib.GetValueOrDefault(clipName) is not { } clip) return false;
+        level.preparedAudioClips[clipName] = clip;
+        scrConductor.instance.externalSoundData[clipName] = new SongOffset { name = clipName, offset = offsetInSeconds };
+        return true;
+    }
+
+    public void Preview(string clipName, float volume, string mixerPath, float pitch, float pan) =>
+        scrConductor.PlayImmediately(clipName, volume, ZVUtils.GetMixerGroup(mixerPath), pitch, pan, ignoreListenerPause: true);
+}

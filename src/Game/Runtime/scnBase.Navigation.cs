@@ -1,0 +1,76 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The ways from scene to scene.</summary>
+public abstract partial class scnBase
+{
+    private const string MainMenu = "scnMenu", ExpoMenu = "scnExpoMenu", GameScene = "scnGame", StoryLevels = "scnLevelSelect";
+
+    /// <summary>Changes the scene at the end of this frame. Autoplay ends with it, outside of debug mode.</summary>
+    public static void GoToScene(string name)
+    {
+        if (!DebugSettings.instance.Debug) DebugSettings.instance.Auto = false;
+        lastSceneName = Scenes.Active.name;
+        AudioManager.Instance?.DestroyAllAudioSources();
+        Scenes.Load(name);
+    }
+
+    /// <summary>Asks the gameplay scene for a level: a file or package by its path, a built-in one by its name.</summary>
+    public static void GoToLevel(string path, bool loadGameScene = true, bool attemptToLoadTutorial = false)
+    {
+        if (path.Contains(".zvlevel", StringComparison.Ordinal) || path.Contains(".zvzip", StringComparison.Ordinal))
+            (scnGame.levelToLoadSource, scnGame.currentLevelPath) = (LevelSource.ExternalPath, path);
+        else
+        {
+            (scnGame.levelToLoadSource, scnGame.internalIdentifier) = (LevelSource.InternalPath, path);
+            scnGame.attemptToLoadTutorial = attemptToLoadTutorial;
+            SpeedrunValues.currentLevel = path;
+        }
+        if (loadGameScene) GoToScene(GameScene);
+    }
+
+    public static void GoToLevelWithEnum(Level level) => GoToLevel(level.ToString());
+
+    public static void GoToLevelWithExternalPath(string path)
+    {
+        (scnGame.levelToLoadSource, scnGame.currentLevelPath) = (LevelSource.ExternalPath, path);
+        GoToScene(GameScene);
+    }
+
+    public static void GoToCutscene(string name)
+    {
+        (scnGame.levelToLoadSource, scnGame.internalIdentifier, scnGame.levelSpeed) = (LevelSource.CutscenesPath, name, 1);
+        GoToScene(GameScene);
+    }
+
+    public static string PathForCutscene(string name) => "InternalLevels/Cutscenes/" + name;
+
+    public static void GoToLevelSelect()
+    {
+        if (Vfx.Exists()) Vfx.FlushCustomLevelData();
+        GoToScene(currentLevelSelect ??= isBooth ? ExpoMenu : StoryLevels);
+    }
+
+    public static void GoToMainMenu()
+    {
+        if (isBooth) GoToExpoLevelSelect();
+        else GoToScene(MainMenu);
+    }
+
+    public static void GoToLevelEditor()
+    {
+        GC.twoPlayerMode = false;
+        GoToScene("scnEditor");
+    }
+
+    public static void GoToExpoLevelSelect() => GoToScene(ExpoMenu);
+    public static void GoToCustomLevelSelect() => GoToScene("scnCLS");
+    public static void GoToCalibration() => GoToScene("scnCalibration");
+    public static void GoToAlphaLevelSelect() => GoToScene("scnAlphaLevelSelect");
+    public static void GoToSignupScreen() => GoToScene("scnSignup");
+    public static void GoToWarning() => GoToScene("scnWarning");
+    public static void GoToSleevePaint() => GoToScene("scnSleevePaint");
+    public static void GoToZirDesktop() => GoToScene("scnZirDesktop");
+    public static void GoToRozezoZideruzedori() => GoToScene("scnRozezoZideruzedori");
+}
