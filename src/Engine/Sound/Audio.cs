@@ -80,6 +80,8 @@ public static class Audio
         desk = new MixDesk(mode == AudioMode.NotesOnly, mode == AudioMode.Device ? null : notes);
         if (mode != AudioMode.Device) return;
         _ = Task.Run(MixDesk.WarmUp);
+        // A collection that stops all threads for longer than a buffer would be heard.
+        System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         live = new LiveOutput(device ?? new SdlAudioDevice(), desk);
         live.Start();
     }

@@ -11,6 +11,9 @@ public sealed class AudioClip
     /// <summary>Samples that a streamed clip asks its callback for at a time.</summary>
     internal const int StreamFrames = 1024;
 
+    /// <summary>A small file can hold days of silence, which no memory could.</summary>
+    private const int LongestSeconds = 3600;
+
     private readonly string? path;
     private readonly object loading = new();
     private volatile AudioLoadState state;
@@ -229,7 +232,12 @@ public sealed class AudioClip
             var samples = new float[4096 * file.Channels];
             while (file.Read(samples) is var got and > 0)
             {
-                if (position >= int.MaxValue / 2) break;
+                if (position > LongestSeconds * (long)file.Frequency)
+                {
+                    Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first hour is played");
+                    cutShort = false;
+                    break;
+                }
                 Append(samples, got / file.Channels, file.Channels, ref position);
             }
             if (position == 0) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");

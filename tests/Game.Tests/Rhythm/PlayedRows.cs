@@ -42,6 +42,9 @@ public sealed class PlayedRows : IDisposable
     public double Now => Audio.Time;
     public IReadOnlyList<string> Lines => headless.Lines;
 
+    /// <summary>Left and right in turn, when the sound is rendered.</summary>
+    public IReadOnlyList<float> Sound => headless.Sound;
+
     /// <summary>Starts the bars without a song; the first begins after the latency.</summary>
     public void Start() => Clock.OnPreBar();
 

@@ -13,7 +13,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private readonly OutputClock clock = new();
     private readonly (double Wall, long Frames)[] taken = new (double, long)[Log];
     private long takenWritten, takenRead;
-    private double lastTaken, nextTry;
+    private double lastTaken, lastFrame, silence, nextTry;
     private double heard;
     private double lag;
     private bool troubled;
@@ -40,7 +40,6 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         {
             var (wall, frames) = taken[takenRead & Log - 1];
             clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
-            lastTaken = wall;
             Volatile.Write(ref takenRead, takenRead + 1);
         }
         return heard = Math.Max(heard, clock.SoundAt(device.Now) - lag);
@@ -52,7 +51,10 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         Read();
         if (HasDevice)
         {
-            if (now - lastTaken > SilentSeconds) Lose();
+            // Long frames count little: a computer that slept or loaded a level has not lost its device.
+            silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
+            lastFrame = now;
+            if (silence > SilentSeconds) Lose();
             return;
         }
         // What nobody hears is mixed all the same, so that every sound is where it should be when a device comes.
@@ -63,14 +65,14 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private void TryOpen()
     {
         // From here on the device's thread owns the mixer.
-        lastTaken = device.Now;
         takenRead = takenWritten = 0;
+        (lastFrame, silence) = (device.Now, 0);
         HasDevice = device.TryOpen(Pull, out var reason);
         if (HasDevice)
         {
             // One buffer sounds while the next one is asked for.
             lag = (double)device.BufferFrames / Audio.SampleRate;
-            clock.Restart(lastTaken, heard + lag);
+            clock.Restart(lastFrame, heard + lag);
             if (troubled) Engine.Log.Info("Sound is back");
             troubled = false;
             return;
@@ -93,9 +95,11 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private void Pull(Span<float> stereo)
     {
         // The game's thread may be busy for long; then a few notes are lost, and the clock does without.
+        var now = device.Now;
+        Volatile.Write(ref lastTaken, now);
         if (takenWritten - Volatile.Read(ref takenRead) < Log)
         {
-            taken[takenWritten & Log - 1] = (device.Now, desk.DeviceFrames);
+            taken[takenWritten & Log - 1] = (now, desk.DeviceFrames);
             Volatile.Write(ref takenWritten, takenWritten + 1);
         }
         try
