@@ -55,6 +55,22 @@ public sealed class TextTests : IDisposable
         Assert.Equal((text, voice), (ZVString.language, ZVString.voiceLanguage));
     }
 
+    /// <summary>Whoever chooses a language finds menus, play and narration in it.</summary>
+    [Fact]
+    public void EveryLanguageOnOfferIsSpoken()
+    {
+        using var game = folder.Play();
+        var quit = new HashSet<string>();
+        foreach (var language in ZVString.AvailableLanguages)
+        {
+            ZVString.ChangeLanguage(language, true);
+            Assert.Equal(ZVString.Get("pauseMenu.myLanguage"), ZVString.GetNativeLanguageName(language));
+            Assert.True(quit.Add(ZVString.Get("status.hitOnSeventhBeat")), $"{language} has no words of its own");
+            Assert.Contains("Lofi", ZVString.Get("narration.Button").Replace("[name]", "Lofi"));
+        }
+        Assert.Equal("Deutsch", ZVString.GetNativeLanguageName(SystemLanguage.German));
+    }
+
     [Fact]
     public void TextsWithoutBlanksGetPlacesToBreak()
     {

@@ -53,6 +53,9 @@ public abstract class ZVBase : ZVBaseDllDummy
         return original is null ? new GameObject(name, parent) : original.Make(parent);
     }
 
+    /// <summary>Shows a text for this frame, to developers.</summary>
+    public static void ShowGUIText(string text) => DebugLabels.Show(text);
+
     /// <summary>Plays a sound now. It waits while the listener is paused.</summary>
     public static void PlaySound(string sound, float volume = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
         scrConductor.PlayImmediately(sound, volume, group, pitch, pan);

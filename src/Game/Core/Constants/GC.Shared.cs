@@ -34,6 +34,12 @@ public static partial class GC
     /// <summary>How many levels count towards completion.</summary>
     public static int levelCount;
 
+    /// <summary>A build that is nothing but the level editor.</summary>
+    public static bool editorBuild => GameStart.Options.title.Contains("Editor", StringComparison.Ordinal);
+
+    public static bool onBetaBranch => SteamIntegration.initialized && betaBranches.Contains(steamBranchName);
+    public static int RoomRenderTextureScale => Persistence.GetRenderTextureScale();
+
     static GC() => ResetStatics();
 
     private static void ResetStatics()

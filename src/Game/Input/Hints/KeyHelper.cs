@@ -8,8 +8,6 @@ public sealed class KeyHelper : ZVBase
     private const float buttonSpacing = 2;
     private const float RoomAfterText = 2;
 
-    private static KeyHelperInfo[]? infos;
-
     public static KeyHelperInfo? currentInfo { get; private set; }
 
     private static bool setDefaultKeyHelperInfo;
@@ -27,7 +25,7 @@ public sealed class KeyHelper : ZVBase
     /// <summary>Every button of it can be drawn for this device.</summary>
     public bool shouldShow => Array.TrueForAll(buttons, b => b.foundTypeInfo);
 
-    private static void ResetStatics() => (infos, currentInfo, setDefaultKeyHelperInfo, lastControllerType) = (null, null, false, ControllerType.None);
+    private static void ResetStatics() => (currentInfo, setDefaultKeyHelperInfo, lastControllerType) = (null, false, ControllerType.None);
 
     /// <summary>A row of keys with their word.</summary>
     public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) => GameObject.Assemble(() =>
@@ -44,7 +42,7 @@ public sealed class KeyHelper : ZVBase
     /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse.</summary>
     public static void UpdateCurrentInfo(Pad? controller)
     {
-        var all = infos ??= KeyHelperInfo.All();
+        var all = ZVC.data.keyHelperInfos;
         currentInfo = DebugSettings.instance.RunningOnSteamDeck ? Of(ControllerType.Steam)
             : controller is null ? Of(ControllerType.Keyboard)
             : Array.Find(all, i => i.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(i.guids, controller.guid))

@@ -1,0 +1,13 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Comes and goes with the beat.</summary>
+public sealed class BlinkingText : InvisibleEntity
+{
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (GetComponent<TextMesh>() is { } text) text.enabled = !text.enabled;
+    }
+}
