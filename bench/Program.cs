@@ -8,6 +8,7 @@ public static class Program
         ("engine tweens", EngineTweens.Run),
         ("engine routines", EngineTweens.RunRoutines),
         ("graphics sprites", GraphicsSprites.Run),
+        ("graphics start", GraphicsStart.Run),
         ("Level documents", LevelDocuments.Run),
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),

@@ -17,6 +17,11 @@ public static partial class GraphicsDevice
 
     internal static readonly List<Camera> Cameras = [];
 
+    /// <summary>How the line in the log begins that tells how long the start took.</summary>
+    public const string FirstPicture = "First picture after";
+
+    private static bool hasPresented;
+
     public static bool isRunning { get; private set; }
 
     /// <summary>The finished picture of the last frame.</summary>
@@ -84,6 +89,10 @@ public static partial class GraphicsDevice
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.Viewport(0, 0, (uint)windowWidth, (uint)windowHeight);
         Fill(picture ?? Screen, material, opaque: true);
+        if (hasPresented) return;
+        hasPresented = true;
+        using var self = Process.GetCurrentProcess();
+        Log.Info($"{FirstPicture} {(DateTime.Now - self.StartTime).TotalMilliseconds:0} ms");
     }
 
     /// <summary>One camera by hand, at once.</summary>

@@ -1,0 +1,44 @@
+using System.Diagnostics;
+using System.Globalization;
+using Zomvara.Engine;
+
+namespace Zomvara.Bench;
+
+/// <summary>How long a player waits for the first picture: the game is started as "./run" starts it, without a display.</summary>
+public static class GraphicsStart
+{
+    private const int Rounds = 4;
+
+    public static void Run()
+    {
+        // The first start may have to build, and warms the disk.
+        var best = Enumerable.Range(0, Rounds).Min(_ => Start());
+        Figure.AtMost("start: from process start to the first frame", best / 1000, 1, "s");
+    }
+
+    private static double Start()
+    {
+        var folder = new DirectoryInfo(AppContext.BaseDirectory);
+        while (!File.Exists(Path.Combine(folder.FullName, "run"))) folder = folder.Parent ?? throw new FileNotFoundException("There is no ./run above this program");
+        var data = Directory.CreateTempSubdirectory("zomvara");
+        var start = new ProcessStartInfo(Path.Combine(folder.FullName, "run")) { RedirectStandardOutput = true, RedirectStandardError = true };
+        start.Environment["SDL_VIDEODRIVER"] = "offscreen";
+        start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        start.Environment["XDG_DATA_HOME"] = data.FullName;
+        using var game = Process.Start(start)!;
+        game.ErrorDataReceived += (_, _) => { };
+        game.BeginErrorReadLine();
+        try
+        {
+            while (game.StandardOutput.ReadLine() is { } line)
+                if (line.StartsWith(GraphicsDevice.FirstPicture)) return double.Parse(line.Split(' ')[^2], CultureInfo.InvariantCulture);
+            throw new InvalidOperationException($"The game ended with code {game.ExitCode} before its first picture");
+        }
+        finally
+        {
+            game.Kill();
+            game.WaitForExit();
+            data.Delete(true);
+        }
+    }
+}
