@@ -29,7 +29,8 @@ internal static unsafe class Desktop
         var parts = offscreen ? SDL_InitFlags.SDL_INIT_VIDEO : SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD;
         if (!SDL_Init(parts))
         {
-            reason = $"The game cannot open a window: {SDL_GetError()}.";
+            reason = "The game found no display to open its window on.";
+            Log.Error($"No window: {SDL_GetError()}");
             return false;
         }
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
