@@ -28,7 +28,12 @@ public static class Audio
     public static double Time { get; private set; }
 
     /// <summary>The same clock, read now.</summary>
-    public static double LiveTime => paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate);
+    public static double LiveTime => paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
+
+    /// <summary>
+    /// Seconds by which the game's clock runs ahead of the ear on a device: for a game whose players' corrections allow for a slower output.
+    /// </summary>
+    public static double Lead { get; set; }
 
     /// <summary>The device's clock, which no pause stops, read once a frame.</summary>
     public static double DeviceTime { get; private set; }
@@ -63,7 +68,7 @@ public static class Audio
             var device = Device();
             if (value) pausedAt = LiveTime;
             // Pause and return come equally late to the ear, so both together leave the clock where the sound is.
-            else behind = device - pausedAt + (double)desk.Slip / SampleRate;
+            else behind = device - pausedAt + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead);
             paused = value;
             desk.Orders.Send(new SoundOrder
             {
@@ -92,7 +97,7 @@ public static class Audio
         live?.Close();
         live = null;
         desk = new MixDesk(silent: true, notes);
-        (Time, DeviceTime, driven, behind, pausedAt, paused, volume) = (0, 0, 0, 0, 0, false, 1);
+        (Time, DeviceTime, driven, behind, pausedAt, paused, volume, Lead) = (0, 0, 0, 0, 0, false, 1, 0);
         notes.Clear();
         placed.Clear();
         warnings.Clear();

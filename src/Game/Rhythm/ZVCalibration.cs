@@ -13,6 +13,9 @@ public static class ZVCalibration
 
     private const float Step = 0.01f, FineStep = 0.001f, LatencyStep = 0.1f;
 
+    /// <summary>What our own output takes from the mixer to the ear.</summary>
+    private const float OutputSeconds = 0.02f;
+
     private readonly record struct Preset(float Latency, float Visual, float? Input = null);
 
     private static readonly Dictionary<Platform, Preset> presets = new()
@@ -32,6 +35,8 @@ public static class ZVCalibration
 
     public static float calibration_i_P2 => GC.d_separateP2Calibration ? calibration_i_P2_internal : calibration_i;
 
+    private static Preset PlatformPreset => presets.GetValueOrDefault(ZVBase.platform, presets[Platform.Windows]);
+
     private static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
 
     /// <summary>Reads the settings; a first start takes the presets. The latency always is the platform's.</summary>
@@ -41,6 +46,8 @@ public static class ZVCalibration
         if (calibration_v == NotSet) SetToPresets(true, false);
         SetLatencyToPlatform();
         Persistence.SetLatencyValue(latency);
+        // Presets and stored offsets allow for the platform's usual way to the ear. Ours is shorter, so the clock runs ahead by the rest.
+        Audio.Lead = MathF.Max(0, PlatformPreset.Visual - OutputSeconds);
     }
 
     public static void SetLatencyToPlatform() => latency = ZVBase.platform is Platform.Android or Platform.iOS ? 1.0f : 0.6f;
@@ -48,7 +55,7 @@ public static class ZVCalibration
     public static void SetToPresets(bool slam, bool saveOnlyVisualOffset)
     {
         var inputBefore = calibration_i;
-        var preset = presets.TryGetValue(ZVBase.platform, out var found) ? found : presets[Platform.Windows];
+        var preset = PlatformPreset;
         latency = preset.Latency;
         calibration_v = preset.Visual;
         if (preset.Input is { } input) calibration_i = input;

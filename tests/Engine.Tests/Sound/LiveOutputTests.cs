@@ -18,6 +18,32 @@ public sealed class LiveOutputTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_with_a_lead_is_ahead_of_the_ear_by_just_that()
+    {
+        var device = new SimulatedAudioDevice(480, 1, 0.008, 1);
+        Audio.Start(AudioMode.Device, device);
+        Audio.Lead = 0.07;
+        var song = new GameObject("song").AddComponent<AudioSource>();
+        song.clip = AudioClip.Create("ramp", 5 * Audio.SampleRate, 1, Audio.SampleRate, [.. Enumerable.Range(0, 5 * Audio.SampleRate).Select(i => i / (5f * Audio.SampleRate))]);
+        Run(device, 0, 2);
+        var start = Audio.Time;
+        song.PlayScheduled(start);
+        Run(device, 2, 3);
+        Assert.Equal(Audio.Time - 0.07 - start, device.Heard().Left * 5, 0.001);
+
+        // A jump is meant for the clock's moment too, and so is a return from a pause.
+        song.time = 2;
+        start = Audio.Time - 2;
+        Run(device, 3, 3.5);
+        Assert.Equal(Audio.Time - 0.07 - start, device.Heard().Left * 5, 0.001);
+        Audio.Paused = true;
+        Run(device, 3.5, 4.2);
+        Audio.Paused = false;
+        Run(device, 4.2, 4.8);
+        Assert.Equal(Audio.Time - 0.07 - start, device.Heard().Left * 5, 0.001);
+    }
+
+    [Fact]
     public void Without_a_device_time_goes_on_and_sound_returns_with_one()
     {
         var lines = new List<string>();
@@ -67,7 +93,7 @@ public sealed class LiveOutputTests : IDisposable
         source.clip = AudioClip.Create("flat", 48000, 1, 48000, [.. Enumerable.Repeat(0.5f, 48000)]);
         source.Play();
         var newest = new float[1];
-        for (var i = 0; i < 300 && (newest[0] == 0 || Audio.Time == 0); i++)
+        for (var i = 0; i < 300 && (newest[0] == 0 || Audio.Time < 0.01); i++)
         {
             Thread.Sleep(10);
             Audio.BeginFrame();

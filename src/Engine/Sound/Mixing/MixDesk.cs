@@ -163,9 +163,9 @@ internal sealed class MixDesk
     private void Seek(Voice v, in SoundOrder order)
     {
         v.Position = order.Position;
-        // The place was asked for as of a moment that the mixer has passed: it goes on from where the clip is by now.
-        var late = v.IgnorePause ? 0 : gameFrames - order.At;
-        if (v.Started && order.At != Voice.Now && late > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
+        // The place was asked for as of another moment than the mixer has reached: it goes on from where the clip is by now.
+        var late = v.IgnorePause || order.At == Voice.Now ? 0 : gameFrames - order.At;
+        if (v.Started && Math.Abs(late) <= CatchUpFrames) v.Position = Math.Max(0, v.Position + late * Step(v));
         if (v.Clip!.IsStream && !Silent)
         {
             EmptyStream(v);
