@@ -1,0 +1,20 @@
+// A picture whose red is a place in a palette of 256 colours: hands that wear another skin.
+
+#ifdef VERTEX
+void main() { place(inPosition, inUv); }
+#endif
+
+#ifdef FRAGMENT
+uniform int _UsesPalette;
+uniform sampler2D _PaletteTex;
+void main()
+{
+    vec4 t = picture(uv);
+    if (_UsesPalette != 0 && t.a > 0.0)
+    {
+        vec4 c = texelFetch(_PaletteTex, ivec2(int(t.r * 255.0 + 0.5), 0), 0);
+        t = vec4(c.rgb, c.a * t.a);
+    }
+    result = printed(t, uv);
+}
+#endif
