@@ -86,6 +86,9 @@ public sealed class InputHubTests : IDisposable
         InputFeed.KeyDown(Key.F2);
         game.Frame();
         Assert.True(ZVInput.p1Press);
+        InputFeed.DisconnectPad(second);
+        game.Frame();
+        Assert.Equal((false, false, true), P1);
     }
 
     [Fact]

@@ -33,7 +33,9 @@ public sealed class TextTests : IDisposable
             {"test.plain":["Plain"],"test.plain.gamepad":["On a pad"],"test.empty":["ZVNull"],
              "test.colors":["[pal=3]one[/pal] and [pal=0]two[/pal], not [pal=x]"]}
             """);
+        folder.Write("Localization/Translations.json", "{\"mainMenu.quit\":[\"Cut sho");
         using var game = folder.Play();
+        Assert.Equal("Quit", ZVString.Get("mainMenu.quit"));
         Assert.Equal(plain, ZVString.Get("test.plain"));
         Engine.InputFeed.PadDown(Engine.InputFeed.ConnectPad("Pad"), Engine.PadButton.South);
         game.Frames(2);

@@ -63,6 +63,7 @@ public sealed class PadPlayer
         }
         const uint Sticks = ~0u << PadLayouts.LeftStickBit;
         down |= held & ~before & Sticks;
-        up |= before & ~held & Sticks;
+        // Buttons too: a pad that goes away lets go of whatever was held on it.
+        up |= before & ~held;
     }
 }

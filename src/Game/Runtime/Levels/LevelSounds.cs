@@ -24,7 +24,12 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         var own = scrConductor.songOffsets.Get(clipName);
         scrConductor.instance.externalSoundData[clipName] = new SongOffset
         {
-            name = own.name, folder = own.folder, volume = own.volume, offset = offsetInSeconds, isInternal = true, dummy = own.dummy,
+            name = own.name,
+            folder = own.folder,
+            volume = own.volume,
+            offset = offsetInSeconds,
+            isInternal = true,
+            dummy = own.dummy,
         };
     }
 

@@ -33,17 +33,14 @@ public sealed class LocalizationClient
         return token + "_key_not_found";
     }
 
-    /// <summary>The text of a section: the fetched copy when it is newer than the built-in one.</summary>
-    internal static string? GetLocalizationJson(LangSection section)
+    /// <summary>The fetched copy of a section, when there is one and it is newer than the built-in one.</summary>
+    private static string? FetchedText(LangSection section)
     {
         var fetched = Path.Combine(Reader.externalLocalizationDataPath, section + ".json");
         var stamp = Path.Combine(Reader.externalLocalizationDataPath, Reader.LastLocFetchFilename);
-        if (File.Exists(fetched) && File.Exists(stamp) && Reader.IsTimestampMoreRecent(Reader.ReadOrEmpty(stamp), BuiltInStamp))
-        {
-            Log.Info("found newer external local! " + fetched);
-            if (Reader.ReadOrEmpty(fetched) is { Length: > 0 } text) return text;
-        }
-        return Resources.LoadText(BuiltInFolder + section);
+        if (!File.Exists(fetched) || !File.Exists(stamp) || !Reader.IsTimestampMoreRecent(Reader.ReadOrEmpty(stamp), BuiltInStamp)) return null;
+        Log.Info("found newer external local! " + fetched);
+        return Reader.ReadOrEmpty(fetched);
     }
 
     private static string BuiltInStamp => Resources.LoadText(BuiltInFolder + Path.GetFileNameWithoutExtension(Reader.LastLocFetchFilename)) ?? "";
@@ -75,9 +72,12 @@ public sealed class LocalizationClient
         return cell.ValueKind == JsonValueKind.String ? cell.GetString() : null;
     }
 
-    private static JsonDocument? Parse(LangSection section)
+    /// <summary>A fetched copy that cannot be read gives way to the built-in one.</summary>
+    private static JsonDocument? Parse(LangSection section) =>
+        (FetchedText(section) is { } fetched ? Parse(fetched, section) : null) ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? Parse(own, section) : null);
+
+    private static JsonDocument? Parse(string text, LangSection section)
     {
-        if (GetLocalizationJson(section) is not { } text) return null;
         try
         {
             var document = JsonDocument.Parse(text.TrimStart('\uFEFF'));
