@@ -5,9 +5,6 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class AudioClip
 {
-    internal const int BlockFrames = 1 << BlockShift;
-    private const int BlockShift = 16;
-
     /// <summary>Samples that a streamed clip asks its callback for at a time.</summary>
     internal const int StreamFrames = 1024;
 
@@ -19,10 +16,7 @@ public sealed class AudioClip
     private volatile AudioLoadState state;
     private Task? worker;
 
-    // Always stereo, in blocks, so that a file can play while the rest of it is still being read. The last block may be short.
-    private volatile float[]?[] blocks;
-    private int frames;
-    private int readyFrames;
+    private readonly SampleStore store;
 
     private readonly Action<float[]>? reader;
     private readonly Action<int>? positionSetter;
@@ -31,8 +25,8 @@ public sealed class AudioClip
 
     private AudioClip(string name, int frames, int channels, int frequency)
     {
-        (Name, this.frames, Channels, Frequency) = (name, frames, channels, frequency);
-        blocks = new float[]?[(frames + BlockFrames - 1) >> BlockShift];
+        (Name, Channels, Frequency) = (name, channels, frequency);
+        store = new SampleStore(channels, frames);
     }
 
     private AudioClip(string name, string path, int frames, int channels, int frequency) : this(name, frames, channels, frequency) =>
@@ -55,7 +49,7 @@ public sealed class AudioClip
     public int Frequency { get; }
 
     /// <summary>Samples of each channel. Of a file that isn't read yet, what its header tells.</summary>
-    public int Samples => Volatile.Read(ref frames);
+    public int Samples => store.Length;
 
     /// <summary>Seconds.</summary>
     public float Length => (float)((double)Samples / Frequency);
@@ -64,14 +58,13 @@ public sealed class AudioClip
 
     internal bool IsStream => reader is not null;
 
-    internal int ReadyFrames => Volatile.Read(ref readyFrames);
+    internal int ReadyFrames => store.Ready;
 
     public static AudioClip Create(string name, int samples, int channels, int frequency, float[]? data = null)
     {
         CheckForm(samples, channels, frequency);
         var clip = new AudioClip(name, samples, channels, frequency);
-        for (var i = 0; i < clip.blocks.Length; i++) clip.blocks[i] = new float[Math.Min(BlockFrames, samples - (i << BlockShift)) * 2];
-        clip.readyFrames = samples;
+        clip.store.Fill();
         clip.state = AudioLoadState.Loaded;
         if (data is not null) clip.SetData(data, 0);
         return clip;
@@ -131,69 +124,20 @@ public sealed class AudioClip
     }
 
     /// <summary>Copies what has been read so far and returns how many samples of each channel came. Allowed on the audio thread.</summary>
-    public int CopyReady(Span<float> data, int offset)
-    {
-        if (IsStream || offset < 0) return 0;
-        var count = Math.Max(0, Math.Min(data.Length / Channels, Math.Min(Samples, ReadyFrames) - offset));
-        for (var i = 0; i < count; i++)
-        {
-            var (block, at) = Locate(offset + i);
-            data[i * Channels] = block[at];
-            if (Channels == 2) data[i * 2 + 1] = block[at + 1];
-        }
-        return count;
-    }
+    public int CopyReady(Span<float> data, int offset) => IsStream ? 0 : store.Read(data, offset);
 
     /// <summary>Writes interleaved samples from a position on, wrapping at the end.</summary>
     public bool SetData(float[] data, int offset)
     {
         if (path is not null || IsStream || Samples == 0 || offset < 0) return false;
-        for (var i = 0; i < data.Length / Channels; i++)
-        {
-            var (block, at) = Locate((int)(((long)offset + i) % Samples));
-            block[at] = data[i * Channels];
-            block[at + 1] = data[i * Channels + Channels - 1];
-        }
+        for (var i = 0; i < data.Length / Channels; i++) store.Write((int)(((long)offset + i) % Samples), data.AsSpan(i * Channels, Channels));
         return true;
     }
 
-    /// <summary>
-    /// Stereo samples from a position on. They come straight from the clip when they lie together there, else gathered in the scratch:
-    /// around the clip's ends, over a loop's seam, and as silence where a file isn't read yet.
-    /// </summary>
+    /// <summary>Stereo samples from a position on, silence around the clip's ends.</summary>
     internal ReadOnlySpan<float> Window(long first, int count, bool loop, float[] scratch)
     {
-        var all = blocks;
-        var length = Samples;
-        if (first >= 0 && first + count <= length && first >> BlockShift == first + count - 1 >> BlockShift
-            && first + count <= ReadyFrames && all[(int)(first >> BlockShift)] is { } whole)
-            return whole.AsSpan((int)(first & BlockFrames - 1) * 2, count * 2);
-
-        var ready = ReadyFrames;
-        for (var done = 0; done < count;)
-        {
-            var at = first + done;
-            // A loop's first sample follows its last; without a loop there is silence before and after.
-            if (loop && length > 0) at = (at % length + length) % length;
-            var piece = count - done;
-            if (at < 0)
-            {
-                piece = (int)Math.Min(piece, -at);
-                scratch.AsSpan(done * 2, piece * 2).Clear();
-            }
-            else if (at >= length || at >= ready)
-            {
-                if (loop && at < length) piece = (int)Math.Min(piece, length - at);
-                scratch.AsSpan(done * 2, piece * 2).Clear();
-            }
-            else
-            {
-                var inBlock = (int)(at & BlockFrames - 1);
-                piece = (int)Math.Min(Math.Min(piece, BlockFrames - inBlock), ready - at);
-                all[(int)(at >> BlockShift)].AsSpan(inBlock * 2, piece * 2).CopyTo(scratch.AsSpan(done * 2));
-            }
-            done += piece;
-        }
+        store.Window(first, loop, scratch.AsSpan(0, count * 2));
         return scratch.AsSpan(0, count * 2);
     }
 
@@ -238,7 +182,7 @@ public sealed class AudioClip
                     cutShort = false;
                     break;
                 }
-                Append(samples, got / file.Channels, file.Channels, ref position);
+                position = Append(samples, got / file.Channels, file.Channels, position);
             }
             if (position == 0) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
             else if (cutShort) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
@@ -248,51 +192,28 @@ public sealed class AudioClip
             // Whatever a damaged file does to a decoder: what came before plays, then there is silence.
             Audio.Warn($"The sound \"{Path.GetFileName(path)}\" {(position > 0 ? "ends early" : "can't be played")}: {e.Message}");
         }
-        Volatile.Write(ref frames, position);
+        store.End();
         state = position > 0 ? AudioLoadState.Loaded : AudioLoadState.Failed;
     }
 
-    private void Append(float[] samples, int count, int channels, ref int position)
+    private int Append(float[] samples, int count, int channels, int position)
     {
-        for (var i = 0; i < count; i++, position++)
+        for (var i = 0; i < count; i++)
         {
-            var index = position >> BlockShift;
-            if (index >= blocks.Length)
-            {
-                // The header told less than the file holds.
-                var more = new float[]?[Math.Max(4, blocks.Length * 2)];
-                blocks.CopyTo(more, 0);
-                blocks = more;
-            }
-            // Short sounds get a block of their own length; where the header is wrong, a full one replaces it.
-            var wanted = Math.Clamp(Samples - (index << BlockShift), 1, BlockFrames) * 2;
-            var at = (position & BlockFrames - 1) * 2;
-            var block = blocks[index] ??= new float[wanted];
-            if (at >= block.Length)
-            {
-                Array.Resize(ref block, BlockFrames * 2);
-                blocks[index] = block;
-            }
-            var sample = i * channels;
-            if (channels <= 2)
-            {
-                block[at] = samples[sample];
-                block[at + 1] = samples[sample + channels - 1];
-            }
-            else
+            var sample = samples.AsSpan(i * channels, channels);
+            if (channels > 2)
             {
                 // Left and right, with the centre and the rest in both.
                 float rest = 0;
-                for (var c = 2; c < channels; c++) rest += samples[sample + c];
-                block[at] = samples[sample] + rest * 0.5f;
-                block[at + 1] = samples[sample + 1] + rest * 0.5f;
+                foreach (var other in sample[2..]) rest += other;
+                sample[0] += rest / 2;
+                sample[1] += rest / 2;
             }
+            store.Write(position++, sample);
         }
-        if (position > Samples) Volatile.Write(ref frames, position);
-        Volatile.Write(ref readyFrames, position);
+        store.Publish(position);
+        return position;
     }
-
-    private (float[] Block, int At) Locate(int frame) => (blocks[frame >> BlockShift]!, (frame & BlockFrames - 1) * 2);
 
     private static void CheckForm(int samples, int channels, int frequency)
     {

@@ -65,7 +65,7 @@ public sealed class LiveOutputTests : IDisposable
             device.Present = true;
             Run(device, 3, 6);
             Assert.False(Audio.NoDevice);
-            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 3);
+            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
 
             // It stops without a word, as a pulled plug does.
             (device.Stalled, device.Present) = (true, false);
@@ -74,7 +74,7 @@ public sealed class LiveOutputTests : IDisposable
             Assert.Equal(9, Audio.Time, 1);
             (device.Stalled, device.Present) = (false, true);
             Run(device, 9, 11.5);
-            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 3);
+            Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
             Assert.Equal(4, lines.Count);
         }
         finally

@@ -174,13 +174,13 @@ public sealed class GameAudioTests : IDisposable
     public void A_song_loop_has_no_seam()
     {
         var loop = new GameObject("loop").AddComponent<SongLoop>();
-        loop.clip = AudioClip.Create("c", 1500, 1, 48000, [.. Enumerable.Range(0, 1500).Select(i => (float)i)]);
+        loop.clip = AudioClip.Create("c", 1500, 1, 48000, [.. Enumerable.Range(0, 1500).Select(i => i / 2048f)]);
         loop.audioSource = loop.gameObject.AddComponent<AudioSource>();
         var block = new float[1024];
         loop.OnAudioRead(block);
-        Assert.Equal(Enumerable.Range(0, 1024).Select(i => (float)i), block);
+        Assert.Equal(Enumerable.Range(0, 1024).Select(i => i / 2048f), block);
         loop.OnAudioRead(block);
-        Assert.Equal(Enumerable.Range(1024, 1024).Select(i => (float)(i % 1500)), block);
+        Assert.Equal(Enumerable.Range(1024, 1024).Select(i => i % 1500 / 2048f), block);
         game.Frames(2);
         Assert.True(loop.audioSource.isPlaying);
     }

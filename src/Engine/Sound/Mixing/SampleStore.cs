@@ -1,0 +1,150 @@
+using System.Runtime.InteropServices;
+using System.Runtime.Intrinsics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// The samples of a clip: 16 bits each, since a level's song as floats would take 100 MB. They lie in blocks, so that a file can play
+/// while the rest of it is still being read.
+/// </summary>
+internal sealed class SampleStore
+{
+    private const int BlockShift = 16;
+    private const int BlockFrames = 1 << BlockShift;
+
+    /// <summary>Decoded songs overshoot full scale, and only the sum of all sounds is what must not clip.</summary>
+    private const float FullScale = 16384;
+
+    private readonly int channels;
+    private volatile short[]?[] blocks;
+    private int length;
+    private int ready;
+
+    public SampleStore(int channels, int length)
+    {
+        (this.channels, this.length) = (channels, length);
+        blocks = new short[]?[(length + BlockFrames - 1) >> BlockShift];
+    }
+
+    /// <summary>Samples of each channel that there are, or will be.</summary>
+    public int Length => Volatile.Read(ref length);
+
+    /// <summary>Samples of each channel that can be read by now.</summary>
+    public int Ready => Volatile.Read(ref ready);
+
+    /// <summary>Makes everything readable, as silence.</summary>
+    public void Fill()
+    {
+        for (var i = 0; i < blocks.Length; i++) Block(i);
+        Volatile.Write(ref ready, length);
+    }
+
+    public void Write(int frame, ReadOnlySpan<float> sample)
+    {
+        var block = Block(frame >> BlockShift);
+        var at = (frame & BlockFrames - 1) * channels;
+        // Where the file's header told less than the file holds.
+        if (at >= block.Length)
+        {
+            Array.Resize(ref block, BlockFrames * channels);
+            blocks[frame >> BlockShift] = block;
+        }
+        for (var c = 0; c < channels; c++)
+            block[at + c] = (short)Math.Clamp(MathF.Round(sample[c] * FullScale), short.MinValue, short.MaxValue);
+    }
+
+    /// <summary>Samples up to here have been written.</summary>
+    public void Publish(int frames)
+    {
+        if (frames > length) Volatile.Write(ref length, frames);
+        Volatile.Write(ref ready, frames);
+    }
+
+    /// <summary>No more will come.</summary>
+    public void End() => Volatile.Write(ref length, Ready);
+
+    /// <summary>Interleaved samples from a position on; returns how many of each channel came.</summary>
+    public int Read(Span<float> samples, int frame)
+    {
+        var count = frame < 0 ? 0 : Math.Max(0, Math.Min(samples.Length / channels, Math.Min(Length, Ready) - frame));
+        for (var i = 0; i < count; i++)
+        {
+            var block = blocks[frame + i >> BlockShift]!;
+            for (var c = 0; c < channels; c++) samples[i * channels + c] = block[(frame + i & BlockFrames - 1) * channels + c] / FullScale;
+        }
+        return count;
+    }
+
+    /// <summary>
+    /// Fills a stretch with stereo samples, wherever it lies: over a loop's seam, or around the ends and over what isn't read yet, where
+    /// there is silence.
+    /// </summary>
+    public void Window(long first, bool loop, Span<float> stereo)
+    {
+        var all = blocks;
+        long total = Length, known = Ready;
+        while (!stereo.IsEmpty)
+        {
+            var at = loop && total > 0 ? (first % total + total) % total : first;
+            var piece = stereo.Length / 2;
+            if (at >= 0 && at < total && at < known)
+            {
+                var inBlock = (int)(at & BlockFrames - 1);
+                piece = (int)Math.Min(Math.Min(piece, BlockFrames - inBlock), Math.Min(total, known) - at);
+                Unpack(all[(int)(at >> BlockShift)].AsSpan(inBlock * channels, piece * channels), stereo);
+            }
+            else
+            {
+                if (at < 0) piece = (int)Math.Min(piece, -at);
+                else if (loop) piece = (int)Math.Min(piece, Math.Max(total - at, 1));
+                stereo[..(piece * 2)].Clear();
+            }
+            stereo = stereo[(piece * 2)..];
+            first += piece;
+        }
+    }
+
+    private short[] Block(int index)
+    {
+        if (index >= blocks.Length)
+        {
+            var more = new short[]?[Math.Max(4, blocks.Length * 2)];
+            blocks.CopyTo(more, 0);
+            blocks = more;
+        }
+        // Short sounds get a block of their own length.
+        return blocks[index] ??= new short[Math.Clamp(length - (index << BlockShift), 1, BlockFrames) * channels];
+    }
+
+    private void Unpack(ReadOnlySpan<short> packed, Span<float> stereo)
+    {
+        ref var from = ref MemoryMarshal.GetReference(packed);
+        ref var to = ref MemoryMarshal.GetReference(stereo);
+        var i = 0;
+        if (channels == 2)
+        {
+            for (; i + 8 <= packed.Length; i += 8)
+            {
+                var (low, high) = Vector128.Widen(Vector128.LoadUnsafe(ref from, (nuint)i));
+                (Vector128.ConvertToSingle(low) * (1 / FullScale)).StoreUnsafe(ref to, (nuint)i);
+                (Vector128.ConvertToSingle(high) * (1 / FullScale)).StoreUnsafe(ref to, (nuint)i + 4);
+            }
+            for (; i < packed.Length; i++) stereo[i] = packed[i] / FullScale;
+            return;
+        }
+        // One channel sounds on both sides.
+        for (; i + 8 <= packed.Length; i += 8)
+        {
+            var (low, high) = Vector128.Widen(Vector128.LoadUnsafe(ref from, (nuint)i));
+            Double(Vector128.ConvertToSingle(low) * (1 / FullScale), ref to, i * 2);
+            Double(Vector128.ConvertToSingle(high) * (1 / FullScale), ref to, i * 2 + 8);
+        }
+        for (; i < packed.Length; i++) stereo[i * 2] = stereo[i * 2 + 1] = packed[i] / FullScale;
+
+        static void Double(Vector128<float> four, ref float to, int at)
+        {
+            Vector128.Shuffle(four, Vector128.Create(0, 0, 1, 1)).StoreUnsafe(ref to, (nuint)at);
+            Vector128.Shuffle(four, Vector128.Create(2, 2, 3, 3)).StoreUnsafe(ref to, (nuint)at + 4);
+        }
+    }
+}
