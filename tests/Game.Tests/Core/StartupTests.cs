@@ -64,6 +64,21 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
+    public void DesignersChangeConstantsMemberByMember()
+    {
+        using var game = folder.Play();
+        var constants = new ZVConstants();
+        var before = constants.ink_smallPause;
+        constants.Read("""
+            { "player1StripColor": "#0080FF", "ink_bigPause": 3.5, "shadowsNumber": 2, "windowEase": "OutBack", "pulseCam": [[0, 0], [0.5, 1], [1, 0]],
+              "ink_smallPause": "long", "noSuchThing": 1 }
+            """);
+        Assert.Equal(("0080FF", 3.5f, 2, Ease.OutBack), (constants.player1StripColor.ToHex(), constants.ink_bigPause, constants.shadowsNumber, constants.windowEase));
+        Assert.Equal((0.5f, before), (constants.pulseCam.Evaluate(0.25f), constants.ink_smallPause));
+        Assert.Equal(2, game.Lines.Count(l => l.Contains("[ZVConstants]")));
+    }
+
+    [Fact]
     public void AnErrorLeavesAReport()
     {
         using var game = folder.Play();

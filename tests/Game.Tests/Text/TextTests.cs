@@ -1,10 +1,16 @@
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+using System.Text.RegularExpressions;
 using Tabulo;
 using Xunit;
 
 namespace Zomvara.Game.Tests.Texts;
 
-public sealed class TextTests : IDisposable
+public sealed partial class TextTests : IDisposable
 {
+    [GeneratedRegex(@"^[a-zA-Z]+(\.\w+)+$")]
+    private static partial Regex KeyShape();
+
     private readonly TestFolder folder = new();
 
     public void Dispose() => folder.Dispose();
@@ -55,6 +61,27 @@ public sealed class TextTests : IDisposable
         folder.Write("settings.zvsave", $"{{\"version\":42,\"language\":\"{stored}\"}}");
         using var game = folder.Play();
         Assert.Equal((text, voice), (ZVString.language, ZVString.voiceLanguage));
+    }
+
+    /// <summary>Every text that the code asks for by its whole key exists: the program's own table of strings tells which they are.</summary>
+    [Fact]
+    public unsafe void NoTextIsMissing()
+    {
+        using var game = folder.Play();
+        ZVString.Get("mainMenu.quit");
+        var texts = Localization.GetFullSectionLocalization();
+        var families = texts.Keys.Select(k => k.Split('.')[0]).ToHashSet();
+        Assert.True(typeof(GameStart).Assembly.TryGetRawMetadata(out var start, out var length));
+        var program = new MetadataReader(start, length);
+        var missing = new List<string>();
+        for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = program.GetNextHandle(at))
+        {
+            var key = program.GetUserString(at);
+            // The beginning of a key, which the code goes on with, is enough; so is the name of a file.
+            if (KeyShape().IsMatch(key) && families.Contains(key.Split('.')[0]) && !key.EndsWith(GC.LevelFileExtension)
+                && !texts.Keys.Any(k => k.StartsWith(key))) missing.Add(key);
+        }
+        Assert.True(missing.Count == 0, "Texts that the code names and nobody has written: " + string.Join(", ", missing));
     }
 
     /// <summary>Whoever chooses a language finds menus, play and narration in it.</summary>
