@@ -14,7 +14,6 @@ internal static class DialogueWriter
         if (!Reader.sheets.TryGetValue(doc.name, out var cells)) Reader.sheets[doc.name] = cells = new SpreadsheetData();
         if (!Reader.LoadSheetData(cells, worksheet.listId, doc, false, true)) return;
         var folder = Reader.externalDialoguesDataPath;
-        SafeFile.TryWrite(Path.Combine(folder, Reader.LastInkFetchFilename), Encoding.UTF8.GetBytes(Reader.GetTimestamp()));
         for (var col = 1; cells.Get(worksheet.listId, 0, col) is { } label && label != Reader.EmptyCell; col++)
         {
             if (!Enum.TryParse(label, false, out SystemLanguage language) || language.ToString() != label) continue;
@@ -23,6 +22,7 @@ internal static class DialogueWriter
             var script = Script(cells, worksheet.listId, col, Resources.LoadText("Dialogues/Auto/ZVFunctions") ?? "");
             Write(Path.Combine(folder, $"dia{Path.GetFileName(worksheet.listName)}_{label}.ink"), $"{worksheet.listName}_{label}", script);
         }
+        SafeFile.TryWrite(Path.Combine(folder, Reader.LastInkFetchFilename), Encoding.UTF8.GetBytes(Reader.GetTimestamp()));
     }
 
     internal static string Script(SpreadsheetData cells, int sheet, int col, string functions)
