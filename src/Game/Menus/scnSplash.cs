@@ -5,6 +5,7 @@ namespace Zomvara;
 /// <summary>The very first picture: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
+    private const string FirstLevel = "Sample";
     private const float FadeSeconds = 2, SecondsABeat = 0.6f;
 
     private static readonly Color paper = Color.Rgb(0xfff3d9);
@@ -45,9 +46,8 @@ public class scnSplash : ZVBase
         if (Scenes.IsRegistered(GC.SceneLogo)) Scenes.Load(GC.SceneLogo);
         else
         {
-            // Until the menus stand, the game goes on with the level that it would open by itself.
-            ZVStartup.firstScene = GC.SceneGame;
-            Scenes.Load(GC.SceneGame);
+            // Until the menus stand, the first level shows what the game is about.
+            scnBase.GoToLevel(FirstLevel);
         }
     }
 

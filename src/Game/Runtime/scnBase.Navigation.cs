@@ -13,7 +13,8 @@ public abstract partial class scnBase
         if (!DebugSettings.instance.Debug) DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
-        Scenes.Load(name);
+        // A place that is not built yet leads back to the entrance.
+        Scenes.Load(Scenes.IsRegistered(name) ? name : GC.SceneSplash);
     }
 
     /// <summary>Asks the gameplay scene for a level: a file or package by its path, a built-in one by its name.</summary>

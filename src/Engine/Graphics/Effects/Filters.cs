@@ -25,6 +25,7 @@ public static class Filters
         new("BrightnessContrastSaturation", EffectOrder.Colour, ("_Brightness", N(1)), ("_Contrast", N(1)), ("_Saturation", N(1))),
         new("ColourCurves", EffectOrder.Colour, ("_Black", black), ("_Middle", grey), ("_White", white), ("_Saturation", N(1))),
         new("TwoColourTint", EffectOrder.Colour, ("_ColorA", clear), ("_ColorB", clear)),
+        new("NightPrint", EffectOrder.Colour, ("_Strength", N(0))),
         new("ColourFunk", EffectOrder.Colour),
         new("Sepia", EffectOrder.Colour),
         new("Greyscale", EffectOrder.Colour),

@@ -2,75 +2,102 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The menu over a stopped level: go on, begin again, leave.</summary>
+/// <summary>
+/// The menu of a stopped level: go on, begin again, skip, leave. It is the curtain around a bed, drawn before the ward; whoever waits
+/// behind it taps with the foot.
+/// </summary>
 public class PauseMenu : ZVBase
 {
-    private const float FadeSeconds = 0.15f, WhiteSeconds = 0.4f, BlackSeconds = 1;
+    private const float SlideSeconds = 0.2f, FadeSeconds = 0.15f, WhiteSeconds = 0.4f, BlackSeconds = 1;
     private const float WhiteOpacity = 0.8f;
+    private const float CurtainX = 88, CurtainWidth = 186, HiddenX = -CurtainWidth - 4;
+    private const float RowHeight = 24, RowWidth = 138;
+    private const float SecondsAPose = 0.5f;
+    private const string OpenSnd = "sndPagerOpen", CloseSnd = "sndPagerClose", MoveSnd = "sndPagerCursorMove", PressSnd = "sndPagerButton";
 
-    private readonly List<(Text Label, Action Choose)> entries = [];
+    private static readonly Color yellowShade = Color.Rgb(0xe07f1d);
+
+    private readonly List<Entry> rows = [];
     private Canvas canvas = null!;
-    private CanvasGroup group = null!;
-    private Image shade = null!, panel = null!;
+    private RectTransform phoneRect = null!, list = null!;
+    private Image phone = null!, feet = null!, overlay = null!;
+    private SpriteSheet phoneFrames = null!, feetFrames = null!;
+    private Text title = null!;
+    private Filter? still;
     private int selected;
     private int openedInFrame;
 
+    public Camera pauseMenuCamera = null!;
     public bool showing;
+
+    private sealed record Entry(Image Back, Text Label, Action Choose);
 
     /// <summary>Builds the menu; hidden until it is shown.</summary>
     public void Initialize()
     {
-        if (entries.Count > 0) return;
-        canvas = Canvas.Make("PauseMenu", transform, order: 100);
-        canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
-        shade = new GameObject("Shade", canvas.transform, new RectTransform()).AddComponent<Image>();
-        shade.rectTransform.Fill();
-        shade.color = Color.clear;
-        panel = UI.Panel(canvas.transform, "Menu");
-        panel.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, 120, 86);
-        group = panel.gameObject.AddComponent<CanvasGroup>();
-        Entry("pauseMenu.continue", () => game.TogglePauseGame());
-        Entry("pauseMenu.restart", () => game.Restart());
-        Entry("pauseMenu.quit", () => game.Quit());
-        panel.gameObject.SetActive(false);
+        if (canvas.Exists()) return;
+        canvas = GameplayScene.MakeCanvas("PauseMenu", pauseMenuCamera, ZVLayer.PauseMenu, transform);
+        phoneRect = RectTransform.Make("Curtain", canvas.transform).Put(TextAnchor.UpperLeft, HiddenX, 0, CurtainWidth, scrVfxControl.CanvasHeight);
+        feetFrames = Resources.LoadSheet("Menus/pause/feet");
+        feet = At(phoneRect, "Feet", feetFrames.frames[0], 6, 168);
+        phone = At(phoneRect, "Cloth", null, 0, 0);
+        At(phoneRect, "Sheet", Resources.LoadSprite("Menus/pause/sheet"), 18, 14);
+        title = UI.Label(phoneRect, " ", TextAnchor.UpperCenter, Theme.Red, bold: true);
+        title.rectTransform.Put(TextAnchor.UpperLeft, 26, -27, 134, 10);
+        var line = At(phoneRect, "Line", null, 26, 39);
+        (line.color, line.rectTransform.sizeDelta) = (Theme.Ink, new(134, 1));
+        list = RectTransform.Make("Rows", phoneRect).Put(TextAnchor.UpperLeft, 24, -41, RowWidth, 5 * RowHeight);
+        overlay = Image.Make(canvas.transform, "Overlay");
+        overlay.rectTransform.Fill();
+        overlay.catchesPointer = false;
+        overlay.color = Color.clear;
+        phoneRect.gameObject.SetActive(false);
     }
 
     public void Show()
     {
         showing = true;
         openedInFrame = Time.frameCount;
-        panel.gameObject.SetActive(true);
+        var (cloth, name) = ZVTime.speed > 1 ? ("chiliPhone", "pauseMenu.titleFast") : ZVTime.speed < 1 ? ("icePhone", "pauseMenu.titleSlow") : ("normalPhone", "pauseMenu.title");
+        phoneFrames = Resources.LoadSheet("Menus/pause/" + cloth);
+        phone.sprite = phoneFrames.frames[0];
+        phone.SetNativeSize();
+        title.text = ZVString.Get(name);
+        MakeRows();
+        phoneRect.gameObject.SetActive(true);
+        Slide(CurtainX, Ease.OutCubic);
+        StandStill(1);
+        Play(OpenSnd);
         Select(0);
-        Fade(shade, Color.Rgb(0x2a1240, 0.7f), FadeSeconds);
-        Tween.To(() => group.alpha, v => group.alpha = v, 1, FadeSeconds, new() { unscaled = true, target = this });
     }
 
     public void Hide()
     {
         if (!showing) return;
         showing = false;
-        panel.gameObject.SetActive(false);
-        group.alpha = 0;
-        Fade(shade, Color.clear, FadeSeconds);
+        Slide(HiddenX, Ease.InCubic, () => phoneRect.gameObject.SetActive(false));
+        StandStill(0);
+        Play(CloseSnd);
     }
 
     /// <summary>The level is left: by way of a white flash where it was skipped, then all is black.</summary>
     public void FadeToBlack(bool whiteFirst, Action then, float seconds = BlackSeconds)
     {
         Hide();
-        Tweens.Kill(shade);
+        Tweens.Kill(overlay);
         if (!whiteFirst)
         {
-            Fade(shade, Color.black, seconds);
+            overlay.color = Color.black.WithAlpha(0);
+            Fade(Color.black, seconds);
             Timer.Add(then, seconds);
             return;
         }
-        shade.color = ZVUtils.WithBrightness(Color.white.WithAlpha(WhiteOpacity), Persistence.GetFlashIntensity() / 100f);
-        Fade(shade, Color.white.WithAlpha(0), WhiteSeconds, Ease.Linear);
+        overlay.color = ZVUtils.WithBrightness(Color.white.WithAlpha(WhiteOpacity), Persistence.GetFlashIntensity() / 100f);
+        Fade(Color.white.WithAlpha(0), WhiteSeconds, Ease.Linear);
         Timer.Add(() =>
         {
-            shade.color = Color.black.WithAlpha(0);
-            Fade(shade, Color.black, BlackSeconds, Ease.OutExpo);
+            overlay.color = Color.black.WithAlpha(0);
+            Fade(Color.black, BlackSeconds, Ease.OutExpo);
         }, WhiteSeconds);
         Timer.Add(then, WhiteSeconds + BlackSeconds);
     }
@@ -78,34 +105,91 @@ public class PauseMenu : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (!showing) return;
+        var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
+        (phone.sprite, feet.sprite) = (phoneFrames.frames[pose], feetFrames.frames[pose]);
         // The key that opened the menu must not close it again.
-        if (!showing || openedInFrame == Time.frameCount) return;
-        if (ZVInput.cancelPress) entries[0].Choose();
+        if (openedInFrame == Time.frameCount) return;
+        if (ZVInput.cancelPress) rows[0].Choose();
         else if (ZVInput.upPress) Select(selected - 1);
         else if (ZVInput.downPress) Select(selected + 1);
-        else if (ZVInput.selectPress || ZVInput.anyPlayerPress)
-        {
-            scrConductor.PlayImmediately("sndPagerButton", 1, ZVUtils.GetMixerGroup("LevelInterface"), ignoreListenerPause: true);
-            entries[selected].Choose();
-        }
+        else if (ZVInput.selectPress || ZVInput.anyPlayerPress) Choose(selected);
     }
 
-    private void Entry(string key, Action choose)
+    private void MakeRows()
     {
-        var label = UI.Label(panel.transform, ZVString.Get(key), TextAnchor.MiddleCenter, bold: true);
-        label.rectTransform.Put(TextAnchor.UpperCenter, 0, -10 - entries.Count * 24, 104, 18);
-        entries.Add((label, choose));
+        foreach (var row in rows) row.Back.gameObject.Destroy();
+        rows.Clear();
+        Add("Continue", "play", () => game.TogglePauseGame());
+        if (game.levelIsRestartable)
+        {
+            Add("Restart", "refresh", () => game.Restart());
+            if (game.levelHasCheckpoint) Add("RestartFromCheckpoint", "bookmark", () => game.Restart(fromCheckpoint: true));
+        }
+        if (game.levelIsSkippable) Add("Skip", "next", game.SkipLevel);
+        if (game.levelIsQuittable) Add("Quit", "quit", game.Quit);
+    }
+
+    private void Add(string entry, string icon, Action choose)
+    {
+        var index = rows.Count;
+        var back = Image.Make(list, entry);
+        back.rectTransform.Put(TextAnchor.UpperLeft, 0, -index * RowHeight, RowWidth, RowHeight - 1);
+        back.gameObject.AddComponent<Button>(b => b.onClick = () => Choose(index));
+        At(back.rectTransform, "Shade", null, 0, RowHeight - 3).rectTransform.sizeDelta = new(RowWidth, 2);
+        At(back.rectTransform, "Icon", Resources.LoadSprite("UI/Tools", icon), 6, 6);
+        var label = UI.Label(back.transform, ZVString.Get("pauseMenu." + entry));
+        label.rectTransform.Put(TextAnchor.UpperLeft, 22, -5, RowWidth - 24, 10);
+        rows.Add(new Entry(back, label, choose));
     }
 
     private void Select(int index)
     {
         var moved = index != selected;
-        selected = (index + entries.Count) % entries.Count;
-        for (var i = 0; i < entries.Count; i++) entries[i].Label.color = i == selected ? Color.Rgb(0xee3350) : Color.Rgb(0x2a1240);
-        if (moved) scrConductor.PlayImmediately("sndPagerCursorMove", 1, ZVUtils.GetMixerGroup("LevelInterface"), ignoreListenerPause: true);
-        Narration.Say(entries[selected].Label.text, NarrationCategory.Navigation);
+        selected = (index + rows.Count) % rows.Count;
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var chosen = i == selected;
+            rows[i].Back.color = chosen ? Theme.Yellow : Color.clear;
+            rows[i].Back.GetComponentsInChildren<Image>(true)[1].color = chosen ? yellowShade : Color.clear;
+            rows[i].Label.font = chosen ? Fonts.Bold : Fonts.Plain;
+        }
+        if (moved) Play(MoveSnd);
+        Narration.Say(rows[selected].Label.text, NarrationCategory.Navigation);
     }
 
-    private static void Fade(Image image, Color to, float seconds, Ease ease = Ease.OutQuad) =>
-        Tween.To(() => image.color, v => image.color = v, to, seconds, new() { ease = ease, unscaled = true, target = image });
+    private void Choose(int index)
+    {
+        if (!showing || !enabled) return;
+        Select(index);
+        Play(PressSnd);
+        rows[index].Choose();
+    }
+
+    private void Slide(float x, Ease ease, Action? then = null)
+    {
+        Tweens.Kill(phoneRect);
+        phoneRect.TweenAnchoredX(x, SlideSeconds, new() { ease = ease, unscaled = true, onComplete = then });
+    }
+
+    /// <summary>The stopped ward is printed in its night tones.</summary>
+    private void StandStill(float strength)
+    {
+        if (gm?.hudCamera is not { } hud) return;
+        if (still is null) hud.AddEffect(still = new Filter("NightPrint"));
+        Tweens.Kill(still.material);
+        still.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
+    }
+
+    private void Fade(Color to, float seconds, Ease ease = Ease.OutQuad) => overlay.TweenColor(to, seconds, new() { ease = ease, unscaled = true });
+
+    private static void Play(string sound) => scrConductor.PlayImmediatelyIgnoringTimeScale(sound, 1, ZVUtils.GetMixerGroup("LevelInterface"));
+
+    private static Image At(Transform parent, string name, Sprite? sprite, float x, float y)
+    {
+        var image = Image.Make(parent, name, sprite);
+        image.rectTransform.Put(TextAnchor.UpperLeft, x, -y, sprite?.width ?? 1, sprite?.height ?? 1);
+        image.catchesPointer = false;
+        return image;
+    }
 }

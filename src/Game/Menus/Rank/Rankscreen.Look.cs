@@ -1,53 +1,94 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>How the result is shown and spoken.</summary>
+/// <summary>How the result is shown and spoken: the letter is a place, and for every grade people do something else with it.</summary>
 public partial class Rankscreen
 {
-    private const float PromptSeconds = 5, CreditsFadeSeconds = 0.25f, HandSeconds = 0.3f;
-    private static readonly Color dark = Color.Rgb(0x2a1240), paper = Color.Rgb(0xfff3d9);
+    private const float PromptSeconds = 5, CreditsFadeSeconds = 0.25f, HandSeconds = 0.3f, SecondsAPose = 0.5f;
+    private const float StripHeight = 22, HeaderWidth = 74, HandX = 3, HiddenHandX = -34;
+    private const string Pictures = "Menus/rank/";
 
-    private Canvas canvas = null!;
-    private Image panel = null!, rankPicture = null!, smallHand = null!;
-    private Text header = null!, customText = null!, description = null!, results = null!, resultsP2 = null!, extraCredits = null!, skippableLabel = null!;
+    private RectTransform rankscreen = null!;
+    private Image back = null!, front = null!, sign = null!, smallHand = null!, headerBack = null!, headerLine = null!, strip = null!, customBack = null!;
+    private Image resultsBack = null!, resultsBackP2 = null!;
+    private Text header = null!, customText = null!, description = null!, results = null!, resultsP2 = null!, extraCredits = null!;
+    private SpriteSheet? backFrames, frontFrames, handFrames;
     private double timeToNarrate;
     private bool narratedPress = true;
 
     private static Color SpeedColor => ZVTime.speed > 1 ? Color.Rgb(0xED7070) : ZVTime.speed < 1 ? Color.Rgb(0x70D8ED) : Color.white;
 
+    /// <summary>Builds everything, hidden. Results lie under the curtain that closes when the level is left, the lines of the start over it.</summary>
+    public void Build(Canvas under, Canvas over)
+    {
+        rankscreen = RectTransform.Make("Rankscreen", under.transform).Fill();
+        back = Whole("Back");
+        front = Whole("Front");
+        sign = Picture("Sign", 258, 46);
+
+        strip = Block(rankscreen, "Strip", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight, scrVfxControl.CanvasWidth, StripHeight);
+        description = Words(strip, Theme.Paper, bold: true);
+        handFrames = Resources.LoadSheet(Pictures + "smallHand");
+        smallHand = Picture("SmallHand", HandX, 175);
+
+        headerBack = Block(rankscreen, "Header", Theme.Ink, 6, 0, HeaderWidth, 17);
+        headerLine = Block(Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform, "Line", Theme.Red, 0, 13, HeaderWidth - 2, 2);
+        header = Words(headerBack, Theme.Ink, bold: true);
+
+        customBack = Block(rankscreen, "Words", Theme.Ink, 0, 78, scrVfxControl.CanvasWidth, 34);
+        customText = Words(customBack, Theme.Paper, bold: true);
+        customText.fontSize = 16;
+
+        (resultsBack, results) = Slip(262);
+        (resultsBackP2, resultsP2) = Slip(4);
+
+        extraCredits = UI.Label(over.transform, "", TextAnchor.UpperCenter, Theme.Paper);
+        SkippableLabel = UI.Label(over.transform, "", TextAnchor.LowerCenter, Theme.Paper, bold: true);
+
+        Image Whole(string name)
+        {
+            var picture = Image.Make(rankscreen, name);
+            picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
+            return picture;
+        }
+
+        Image Picture(string name, float x, float y)
+        {
+            var picture = Image.Make(rankscreen, name);
+            picture.rectTransform.Put(TextAnchor.UpperLeft, x, -y, 1, 1);
+            return picture;
+        }
+
+        (Image, Text) Slip(float x)
+        {
+            var frame = UI.Panel(rankscreen, "Results", "panel_flat");
+            frame.rectTransform.Put(TextAnchor.UpperLeft, x, -22, 86, 34);
+            var words = UI.Label(frame.transform, "", TextAnchor.UpperLeft, Theme.Ink);
+            words.rectTransform.Fill(8, 4, 4, 7);
+            return (frame, words);
+        }
+    }
+
     public void Setup()
     {
-        if (canvas.Exists()) return;
-        canvas = Canvas.Make("Rankscreen", transform, order: 50);
-        canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
-        panel = UI.Panel(canvas.transform, "Result");
-        panel.rectTransform.Put(TextAnchor.MiddleCenter, 0, 8, 236, 132);
-        header = Line(panel.transform, 0, -8, 220, 20, bold: true);
-        customText = Line(panel.transform, 0, -36, 220, 36, bold: true);
-        rankPicture = new GameObject("Rank", panel.transform, new RectTransform()).AddComponent<Image>();
-        rankPicture.rectTransform.Put(TextAnchor.UpperCenter, 0, -26, 40, 40);
-        description = Line(panel.transform, 0, -72, 216, 24);
-        results = Line(panel.transform, 0, -98, 216, 30);
-        resultsP2 = Line(panel.transform, 56, -92, 106, 36);
-        smallHand = new GameObject("SmallHand", panel.transform, new RectTransform()).AddComponent<Image>();
-        smallHand.sprite = Resources.FindSheet("UI/keys")?.frames.FirstOrDefault();
-        smallHand.SetNativeSize();
-        extraCredits = Line(canvas.transform, 0, -34, 320, 60);
-        skippableLabel = Line(canvas.transform, 0, -176, 320, 14);
-        extraCredits.color = skippableLabel.color = paper;
-        foreach (var graphic in (Graphic[])[panel, extraCredits, skippableLabel, smallHand]) graphic.gameObject.SetActive(false);
+        ShowOnly();
+        foreach (var graphic in (Component[])[rankscreen, smallHand, extraCredits, SkippableLabel]) graphic.gameObject.SetActive(false);
+        SetSkippableLabelAnchor(TextAnchor.LowerRight, 0, 0);
+        narratedPress = true;
     }
 
     public void ShowLevelFailed()
     {
-        ShowOnly(customText);
+        ShowOnly(customBack);
+        customText.color = Theme.Paper;
         Speak(customText.text = ZVString.Get("status.levelFailed"));
     }
 
     public void ShowDontGiveUp()
     {
-        description.gameObject.SetActive(true);
+        strip.gameObject.SetActive(true);
         Speak(description.text = ZVString.Get("dialogue.dontGiveUp"));
         ExitLevelAfterSeconds(FailedExitSeconds, false);
     }
@@ -56,28 +97,21 @@ public partial class Rankscreen
     public void ShowExtraCredits(string text, float lineSpacing)
     {
         extraCredits.gameObject.SetActive(true);
-        (extraCredits.text, extraCredits.lineSpacing, extraCredits.color) = (text, lineSpacing, paper.WithAlpha(0));
+        extraCredits.rectTransform.Put(TextAnchor.UpperCenter, 0, GC.twoPlayerMode ? -50 : -34, 320, 100);
+        (extraCredits.text, extraCredits.lineSpacing, extraCredits.color) = (text, lineSpacing, Theme.Paper.WithAlpha(0));
         Speak(text);
         FadeCredits(1);
     }
 
     public void HideExtraCredits() => FadeCredits(0);
 
-    /// <summary>Says how a cutscene is skipped; an empty text takes the label away.</summary>
-    public void SkippableLabel(string text)
-    {
-        skippableLabel.gameObject.SetActive(text != "");
-        skippableLabel.text = text;
-    }
-
     private void ShowHeaderRankText()
     {
         game.handControllerOnTop?.Show(false, true);
         game.statusText.Hide();
-        SkippableLabel("");
-        ShowOnly(header);
+        ShowOnly(headerBack);
         header.text = ZVString.Get("rankscreen.yourRank");
-        if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge) header.gameObject.SetActive(false);
+        if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge) headerBack.gameObject.SetActive(false);
         else Speak(header.text);
         AskForPressLater();
     }
@@ -87,33 +121,47 @@ public partial class Rankscreen
         var level = game.currentLevel;
         if (level.levelType is LevelType.Challenge or LevelType.Boss)
         {
-            customText.gameObject.SetActive(true);
-            customText.color = dark;
+            customBack.gameObject.SetActive(true);
+            customText.color = level.levelType == LevelType.Boss && SpeedColor != Color.white ? SpeedColor : Theme.Paper;
             customText.text = level.levelType == LevelType.Challenge ? "challenge complete!" : BossHeader(level);
             if (level.levelType == LevelType.Boss) Speak(customText.text);
             return;
         }
-        rankPicture.gameObject.SetActive(true);
-        rankPicture.sprite = Resources.LoadSprite("UI/ranks", PictureName(mRank));
-        rankPicture.SetNativeSize();
-        rankPicture.color = SpeedColor;
-        rankPicture.transform.TweenPunchScale(new(0.25f), 0.3f, o: new() { unscaled = true });
+        ShowGrade();
         Speak(ZVString.Get("narration.rank." + mRank));
         AskForPressLater();
         if (!level.delayRankVoice) PlayRankVoiceline();
+    }
+
+    /// <summary>The perfect S has a scene of its own; all others wear their plus or plaster beside the letter.</summary>
+    private void ShowGrade()
+    {
+        var grade = mRank == Rank.Splus ? "S_plus" : mRank.ToNormal().ToString();
+        (backFrames, frontFrames) = (Resources.LoadSheet($"{Pictures}{grade}_back"), Resources.LoadSheet($"{Pictures}{grade}_front"));
+        back.gameObject.SetActive(true);
+        front.gameObject.SetActive(true);
+        // Chili and ice show in the line under the words.
+        if (SpeedColor != Color.white) headerLine.color = SpeedColor;
+        var beside = mRank.ToString();
+        if (mRank == Rank.Splus || beside.Length < 2) return;
+        sign.gameObject.SetActive(true);
+        sign.sprite = Resources.LoadSprite(Pictures + (beside.EndsWith('+') ? "plus" : "minus"));
+        sign.SetNativeSize();
     }
 
     private void ShowRankDescription()
     {
         var level = game.currentLevel;
         var plain = level.levelType is not (LevelType.Challenge or LevelType.Boss);
-        description.gameObject.SetActive(true);
+        strip.gameObject.SetActive(true);
         description.text = level.levelType switch
         {
             LevelType.Challenge => ZVString.Get("rankscreen.challengeRankDescription"),
             LevelType.Boss => BossDescription(level),
             _ => DescriptionForRank(level),
         };
+        // Players write long ones: two lines in plain letters fit into the strip.
+        description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * -HiddenHandX ? Fonts.Plain : Fonts.Bold;
         var spoken = description.text;
         if (plain && game.showAbsoluteOffsets) spoken = ShowResults() + "\n" + spoken;
         if (plain && level.delayRankVoice) PlayRankVoiceline();
@@ -123,29 +171,52 @@ public partial class Rankscreen
 
     private string ShowResults()
     {
-        results.gameObject.SetActive(true);
-        if (!GC.twoPlayerMode) return results.text = Results(ZVPlayer.BOTH);
-        results.rectTransform.Put(TextAnchor.UpperCenter, -56, -92, 106, 36);
-        resultsP2.gameObject.SetActive(true);
-        var (left, right) = ZVInput.persistenceSwapped ? (ZVPlayer.P2, ZVPlayer.P1) : (ZVPlayer.P1, ZVPlayer.P2);
-        (results.text, resultsP2.text) = (Results(left), Results(right));
-        return results.text + "\n" + resultsP2.text;
+        resultsBack.gameObject.SetActive(true);
+        if (!GC.twoPlayerMode)
+        {
+            results.text = Results(ZVPlayer.BOTH);
+            FitSlip(resultsBack, results);
+            return results.text;
+        }
+        resultsBackP2.gameObject.SetActive(true);
+        var (left, right) = ZVInput.persistenceSwapped ? (ZVPlayer.P1, ZVPlayer.P2) : (ZVPlayer.P2, ZVPlayer.P1);
+        (resultsP2.text, results.text) = (Results(left), Results(right));
+        FitSlip(resultsBack, results);
+        FitSlip(resultsBackP2, resultsP2);
+        return resultsP2.text + "\n" + results.text;
+    }
+
+    private static void FitSlip(Image frame, Text words)
+    {
+        words.wrap = false;
+        var atLeft = frame.rectTransform.anchoredX < scrVfxControl.CanvasWidth / 2f;
+        var width = words.preferredWidth + 14;
+        frame.rectTransform.Put(TextAnchor.UpperLeft, atLeft ? 4 : scrVfxControl.CanvasWidth - 4 - width, -22, width, words.preferredHeight + 14);
     }
 
     private void ShowSmallHand()
     {
         if (smallHand.gameObject.activeSelf) return;
         smallHand.gameObject.SetActive(true);
-        smallHand.rectTransform.Put(TextAnchor.LowerRight, 50, 4, smallHand.rectTransform.sizeDelta.X, smallHand.rectTransform.sizeDelta.Y);
-        Tween.To(() => smallHand.rectTransform.anchoredPosition.X, v => smallHand.rectTransform.anchoredPosition = smallHand.rectTransform.anchoredPosition with { X = v },
-            -6, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true, target = smallHand });
+        smallHand.sprite = handFrames!.frames[0];
+        smallHand.SetNativeSize();
+        smallHand.rectTransform.anchoredX = HiddenHandX;
+        smallHand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true });
         if (Narration.IsEnabled) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
     }
 
-    private void ShowOnly(Text shown)
+    /// <summary>The pictures change on the beat of the heart.</summary>
+    private void Animate()
     {
-        panel.gameObject.SetActive(true);
-        foreach (var graphic in (Graphic[])[header, customText, rankPicture, description, results, resultsP2]) graphic.gameObject.SetActive(graphic == shown);
+        var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
+        if (backFrames is not null) (back.sprite, front.sprite) = (backFrames.frames[pose], frontFrames!.frames[pose]);
+        if (smallHand.gameObject.activeSelf) smallHand.sprite = handFrames!.frames[pose];
+    }
+
+    private void ShowOnly(Image? shown = null)
+    {
+        rankscreen.gameObject.SetActive(true);
+        foreach (var part in (Image[])[back, front, sign, strip, headerBack, customBack, resultsBack, resultsBackP2]) part.gameObject.SetActive(part == shown);
     }
 
     private void AskForPressLater() => (narratedPress, timeToNarrate) = (false, Time.time + PromptSeconds);
@@ -157,16 +228,22 @@ public partial class Rankscreen
         if (trueGameover is Header or RankShown) Speak(ZVString.Get("calibration.input.continue"));
     }
 
-    private void FadeCredits(float alpha) => Tween.To(() => extraCredits.color.a, v => extraCredits.color = paper.WithAlpha(v), alpha, CreditsFadeSeconds,
-        new() { ease = Ease.Linear, unscaled = true, target = extraCredits });
+    private void FadeCredits(float alpha) => extraCredits.TweenColor(Theme.Paper.WithAlpha(alpha), CreditsFadeSeconds, new() { ease = Ease.Linear, unscaled = true });
 
-    private static string PictureName(Rank rank) => rank.ToString().Replace("+", "_plus").Replace("-", "_minus");
     private static void Speak(string text) => Narration.Say(text, NarrationCategory.Notification);
 
-    private static Text Line(Transform parent, float x, float y, float width, float height, bool bold = false)
+    private static Image Block(Transform parent, string name, Color color, float x, float y, float width, float height)
     {
-        var text = UI.Label(parent, "", TextAnchor.UpperCenter, dark, bold);
-        text.rectTransform.Put(TextAnchor.UpperCenter, x, y, width, height);
-        return text;
+        var block = Image.Make(parent, name);
+        block.rectTransform.Put(TextAnchor.UpperLeft, x, -y, width, height);
+        block.color = color;
+        return block;
+    }
+
+    private static Text Words(Image on, Color color, bool bold)
+    {
+        var words = UI.Label(on.transform, "", TextAnchor.MiddleCenter, color, bold);
+        words.rectTransform.Fill(4, 0, 4, 0);
+        return words;
     }
 }

@@ -13,6 +13,7 @@ public partial class Rankscreen : ZVBase
 
     private const float NotSet = -100000;
     private const float FailedExitSeconds = 3;
+    private const float LeavingTimes = 1.5f;
     private const int Header = 1, RankShown = 2, Description = 3, Leaving = 4;
 
     private int trueGameover, autoGameover;
@@ -62,7 +63,10 @@ public partial class Rankscreen : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (game.pauseMenu.showing || trueGameover == 0) return;
+        if (game.pauseMenu.showing) return;
+        FollowSkippable();
+        if (trueGameover == 0) return;
+        Animate();
         if (trueGameover < Leaving)
         {
             if (game.currentLevel.skippableRankScreen && ZVInput.anyPlayerPress) AdvanceGameover(true);
@@ -75,11 +79,14 @@ public partial class Rankscreen : ZVBase
         ShowSmallHand();
         if (Time.unscaledTime - rankscreenShowReferenceTime <= minSecondsOnGameOverToExit) return;
         exiting = true;
-        game.blades.Close(Leave);
+        StartRoutine(Leave());
     }
 
-    private void Leave()
+    private IEnumerator<Wait> Leave()
     {
+        var seconds = gc.bladeRotationDuration * LeavingTimes;
+        game.CloseBlades(seconds);
+        yield return Wait.RealSeconds(seconds);
         if (levelToJump is null) game.EndLevel();
         else
         {

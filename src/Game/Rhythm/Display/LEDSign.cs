@@ -2,36 +2,71 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The sign that slides in with a short text, and out when its time is over.</summary>
+/// <summary>The sign that slides in with a short text, and out when its time is over. A heartbeat runs through it, left and right of the text.</summary>
 public sealed class LEDSign : ZVBase
 {
     public const float StatusTextTime = 4;
 
+    private const float SideWidth = 45, Height = 21;
+
+    /// <summary>More does not fit on the picture in wide letters.</summary>
+    private const float WidestBold = 250;
 
     /// <summary>Every judged press shows how far off it was.</summary>
     public static bool showMarginError;
 
-    public string text = "";
-    public Color textColor = Color.white;
+    public Text message = null!;
+
+    /// <summary>The part behind the text; its width follows the text.</summary>
+    public RectTransform messageBackground = null!;
     public Ease showEase = Ease.OutBack, hideEase = Ease.InBack;
     public float animDuration = 0.25f;
-    public float hiddenYPos, showYPos;
+    public float hiddenYPos = -Height - 8, showYPos = 1;
     public bool hideTextAfterSomeTime;
     public bool useUnscaledDeltaTime;
     public float remainingStatusTextTime;
-    private Tween? slide;
 
-    public static string status { set => scnGame.instance?.statusText.SetStatusText(value, null, StatusTextTime, false); }
+    public RectTransform rect => (RectTransform)transform;
+    public string text => message.text;
+
+    public static string status { set => scnGame.instance?.statusText.SetStatusText(value); }
 
     public static Color statusColor
     {
         set
         {
-            if (scnGame.instance is { } game) game.statusText.textColor = value;
+            if (scnGame.instance is { } game) game.statusText.message.color = value;
         }
     }
 
     public static void ResetStatics() => showMarginError = false;
+
+    /// <summary>The sign on a canvas, out of sight.</summary>
+    public static LEDSign Make(Canvas canvas) => GameObject.Assemble(() =>
+    {
+        var sign = RectTransform.Make("StatusSign", canvas.transform);
+        var left = Piece("sign_left", TextAnchor.LowerLeft);
+        var right = Piece("sign_right", TextAnchor.LowerRight);
+        var middle = Piece("sign_mid", TextAnchor.LowerCenter);
+        middle.rectTransform.Fill(SideWidth, 0, SideWidth);
+        middle.type = ImageType.Tiled;
+        var words = UI.Label(sign, "", TextAnchor.MiddleCenter, Color.white, bold: true);
+        words.rectTransform.Fill();
+        words.wrap = false;
+        return sign.gameObject.AddComponent<LEDSign>(s =>
+        {
+            (s.message, s.messageBackground) = (words, middle.rectTransform);
+            sign.Put(TextAnchor.LowerCenter, 0, s.hiddenYPos, 2 * SideWidth, Height);
+        });
+
+        Image Piece(string frame, TextAnchor edge)
+        {
+            var piece = Image.Make(sign, frame, Resources.LoadSprite("Row/Gauge", frame));
+            piece.rectTransform.Put(edge, 0, 0, SideWidth, Height);
+            piece.catchesPointer = false;
+            return piece;
+        }
+    });
 
     /// <summary>Shows a text for a time; an empty one hides the sign.</summary>
     public void SetStatusText(string? text, Color? color = null, float duration = StatusTextTime, bool narrate = false, bool useUnscaledTime = false)
@@ -45,7 +80,7 @@ public sealed class LEDSign : ZVBase
         remainingStatusTextTime = duration;
         useUnscaledDeltaTime = useUnscaledTime;
         hideTextAfterSomeTime = true;
-        if (color is { } c) textColor = c;
+        if (color is { } c) message.color = c;
         if (narrate) Narrate(text);
     }
 
@@ -61,7 +96,11 @@ public sealed class LEDSign : ZVBase
 
     public void SetText(string value)
     {
-        text = value;
+        message.font = Fonts.Bold;
+        message.text = value;
+        if (message.preferredWidth > WidestBold) message.font = Fonts.Plain;
+        var wanted = game.currentLevel?.statusSignWidth ?? -1;
+        rect.SetSize((wanted == -1 ? MathF.Ceiling(message.preferredWidth / 2) * 2 : wanted) + 2 * SideWidth);
         Slide(showYPos, showEase);
     }
 
@@ -77,7 +116,7 @@ public sealed class LEDSign : ZVBase
 
     private void Slide(float to, Ease ease)
     {
-        slide?.Kill();
-        slide = transform.TweenLocalY(to, animDuration, new() { ease = ease, unscaled = true });
+        Tweens.Kill(rect);
+        rect.TweenAnchoredY(to, animDuration, new() { ease = ease, unscaled = true });
     }
 }

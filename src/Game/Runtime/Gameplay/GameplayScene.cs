@@ -27,22 +27,35 @@ public static class GameplayScene
         game.hpBarController.bossHP = Bar("BossHP");
         game.hpBarController.player1HP = Bar("Player1HP");
         game.hpBarController.player2HP = Bar("Player2HP");
-        game.statusText = Part<LEDSign>("StatusSign");
+        var interfaceCamera = UICamera("UICamera", 20, ZVLayer.UI);
         game.pauseMenu = Part<PauseMenu>("PauseMenu");
+        game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
+        game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
+        // From back to front: the result, the curtain, the signs that ask for the first press.
+        var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
+        game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
+        game.statusText = LEDSign.Make(signs);
+        game.sidesPanel = PlayerSides.Make(signs);
         game.rankscreen = Part<Rankscreen>("Rankscreen");
-        game.blades = Part<LoadingBlades>("Blades");
-        game.blades.upper = Blade("Blade_0");
-        game.blades.lower = Blade("Blade_1");
+        game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);
         return game;
 
         TPart Part<TPart>(string name) where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
         HPBar Bar(string name) => new GameObject(name, game.hpBarController.transform).AddComponent<HPBar>();
 
-        Transform Blade(string picture)
+        static Camera UICamera(string name, float depth, int layer)
         {
-            var blade = new GameObject(picture, game.blades.transform) { layer = GC.GameHUDLayer, transform = { localPosition = middle with { Z = 1 } } };
-            blade.AddComponent<SpriteRenderer>(r => (r.sprite, r.sortingLayer, r.sortingOrder) = (Resources.LoadSprite("Effects/Blade", picture), SortingLayer.Dialogue, 100));
-            return blade.transform;
+            var camera = new GameObject(name) { transform = { localPosition = middle } }.AddComponent<Camera>();
+            (camera.depth, camera.layerMask, camera.clear) = (depth, 1u << layer, CameraClear.DepthOnly);
+            return camera;
         }
     });
+
+    /// <summary>A canvas that its camera draws: it follows wherever that camera's picture goes.</summary>
+    public static Canvas MakeCanvas(string name, Camera camera, int layer, Transform parent, int order = 0)
+    {
+        var canvas = Canvas.Make(name, parent, order);
+        (canvas.mode, canvas.camera, canvas.gameObject.layer) = (CanvasMode.Camera, camera, layer);
+        return canvas;
+    }
 }

@@ -1,42 +1,65 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The two halves that close over the picture between levels.</summary>
+/// <summary>The curtain of the ward: its halves close over the picture between levels, and swing aside when play begins.</summary>
 public sealed class LoadingBlades : ZVBase
 {
-    private const float OpenAngle = 90;
+    private const float HalfWidth = 260, Height = 460;
 
-    public Transform upper = null!, lower = null!;
+    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
+    private const int WaitingOrder = 20, ClosingOrder = 60;
 
-    public void Show(bool show) => SetVisible(show);
+    public Canvas canvas = null!;
+    public RectTransform left = null!, right = null!;
 
-    public void Open()
+    /// <summary>Both halves, closed and hidden.</summary>
+    public static LoadingBlades Make(Canvas canvas) => GameObject.Assemble(() =>
     {
-        SetVisible(true);
-        Turn(OpenAngle, gc.bladeRotationDuration, gc.bladeRotationEase, () => SetVisible(false));
+        canvas.sortingOrder = WaitingOrder;
+        return canvas.gameObject.AddComponent<LoadingBlades>(b => (b.canvas, b.left, b.right) = (canvas, Half(0), Half(1)));
+
+        // Each hangs on its outer upper corner, far outside of the picture: a quarter turn takes it out of sight.
+        RectTransform Half(int index)
+        {
+            var half = Image.Make(canvas.transform, "Blade" + index, Resources.LoadSprite("Effects/Blade", index.ToString())).rectTransform;
+            half.Put(TextAnchor.MiddleCenter, 0, 0, HalfWidth, Height);
+            half.pivot = new Vector2(index, 1);
+            half.anchoredPosition = new Vector2(index == 0 ? -HalfWidth : HalfWidth, Height / 2);
+            half.gameObject.SetActive(false);
+            return half;
+        }
+    });
+
+    public void Show(bool show)
+    {
+        Tweens.Kill(left);
+        Tweens.Kill(right);
+        left.gameObject.SetActive(show);
+        right.gameObject.SetActive(show);
     }
 
-    public void Close(Action? then = null)
+    public void Open(bool instant)
     {
-        PlaySound("sndTransitionShort", 1, ZVUtils.GetMixerGroup("LevelInterface"));
-        if (!upper.gameObject.activeSelf) upper.angle = lower.angle = OpenAngle;
-        SetVisible(true);
-        game.currentLevel.FadeOutMusic(gc.bladeRotationCloseDuration);
-        Turn(0, gc.bladeRotationCloseDuration, gc.bladeRotationCloseEase, then);
+        Show(true);
+        if (instant) Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
+        else Turn(gc.bladeSpritesFinalAngle, gc.bladeRotationDuration, gc.bladeRotationEase, () => Show(false));
     }
 
-    private void SetVisible(bool visible)
+    /// <summary>Hides whatever the picture shows.</summary>
+    public void Close(float seconds)
     {
-        upper.gameObject.SetActive(visible);
-        lower.gameObject.SetActive(visible);
+        var wasHidden = !left.gameObject.activeSelf;
+        Show(true);
+        if (wasHidden) Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
+        canvas.sortingOrder = ClosingOrder;
+        Turn(0, seconds, gc.bladeRotationCloseEase);
     }
 
-    private void Turn(float angle, float seconds, Ease ease, Action? then)
+    private void Turn(float angle, float seconds, Ease ease, Action? then = null)
     {
-        Tweens.Kill(upper);
-        Tweens.Kill(lower);
-        upper.TweenRotate(angle, seconds, new() { ease = ease, unscaled = true });
-        lower.TweenRotate(angle, seconds, new() { ease = ease, unscaled = true, onComplete = then });
+        left.TweenRotate(-angle, seconds, new() { ease = ease, unscaled = true });
+        right.TweenRotate(angle, seconds, new() { ease = ease, unscaled = true, onComplete = then });
     }
 }

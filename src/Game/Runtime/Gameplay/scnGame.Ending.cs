@@ -51,17 +51,25 @@ public partial class scnGame
     public virtual void FailLevel(RowEntity? ent)
     {
         if (failedLevel) return;
-        statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, true, true);
+        statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, true);
         foreach (var room in rooms) room.StopEffects();
+        HideSpotlights(Vfx.oneshotSpotlights);
         visualSpeed = 0;
         FailLevelLite();
         SetSlowdown(1);
         mistakesManager.SaveMistakesData();
         AddLevelDeath();
         var handled = currentLevel.FailLevel(ent);
-        if (handled) Vfx.Flash(-1, 0.5f, 1);
+        if (handled) Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
         else LevelFailSequence(ent);
         failedLevel = true;
+    }
+
+    private static void HideSpotlights(OneshotSpotlights? spotlights)
+    {
+        if (!spotlights.Exists()) return;
+        spotlights.Hide(fromTop: false);
+        spotlights.Hide(fromTop: true);
     }
 
     /// <summary>Everything falls silent; what follows is up to the level.</summary>
@@ -91,6 +99,7 @@ public partial class scnGame
 
     public void LevelFailSequence(RowEntity? ent)
     {
+        // The ranks of outside levels have a place of their own, and only full runs count there.
         if (levelToLoadSource == LevelSource.InternalPath) Persistence.SetLevelRank(levelIdentifier, Rank.NotFinished);
         failedLevel = true;
         Vfx.ShakeCam(30, 20, 0);
@@ -128,5 +137,23 @@ public partial class scnGame
     public void GoToNextLevel()
     {
         if ((Level)currentLevel.levelToSkipTo != Level.None) GoToLevelWithEnum((Level)currentLevel.levelToSkipTo);
+    }
+
+    /// <summary>Who comes back flashes white, then takes the colours of all rows again.</summary>
+    public IEnumerator<Wait> ReviveColorAnimation(RowEntity ent, float duration)
+    {
+        var look = ent.shaderData;
+        Blend(Color.white, Color.white, 0.4f);
+        yield return Wait.RealSeconds(0.45);
+        Blend(Vfx.globalShaderData.overlayColor, Vfx.globalShaderData.borderColor, 0.3f);
+        yield return Wait.RealSeconds(0.3);
+        ent.shaderDataSource = null;
+
+        void Blend(Color overlay, Color border, float seconds)
+        {
+            var options = new TweenOptions { ease = Ease.Linear, unscaled = true, target = ent };
+            Tween.To(() => look.overlayColor, v => look.overlayColor = v, overlay, seconds, options);
+            Tween.To(() => look.borderColor, v => look.borderColor = v, border, seconds, options);
+        }
     }
 }

@@ -73,6 +73,7 @@ public partial class scnGame
         FollowGameState();
         if (syncHitRemainingTime > 0) syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
         if (!ZVInput.p1IsPressed && !ZVInput.p2IsPressed) skippingCutsceneElapsedTime = 0;
+        ShowDeveloperText();
         Guard(currentLevel.Update);
     }
 
@@ -215,7 +216,7 @@ public partial class scnGame
         bool Label(string textKey, ref bool narrated)
         {
             var text = ZVString.Get(textKey);
-            rankscreen.SkippableLabel(text);
+            rankscreen.SkippableLabel.text = text;
             if (narrated) return false;
             Narration.Say(text, NarrationCategory.Notification);
             return narrated = true;

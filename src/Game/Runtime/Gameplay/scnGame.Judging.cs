@@ -8,6 +8,8 @@ public partial class scnGame
     public enum BorderFeedbackType { Correct, Incorrect, DrumHit }
 
     private const float BorderSeconds = 0.5f, DrumBorderSeconds = 0.125f;
+    private const float WordsBelowRow = 10, WordsSeconds = 1;
+    private const int NoNumber = -100;
     private static readonly Color[] borderColors = [Color.Rgb(0x1C6D6D), Color.Rgb(0x7F2020), Color.Rgb(0x402A00)];
 
     public static DefibMode p1DefibMode = DefibMode.Normal, p2DefibMode = DefibMode.Normal;
@@ -88,6 +90,38 @@ public partial class scnGame
         hasEnteredLowHealth = false;
     }
 
+    /// <summary>No heart that still beats is closer to breaking than this.</summary>
+    public void HealRowsToMinimum(float lives)
+    {
+        var most = currentLevel.missesToCrackHeart - lives;
+        foreach (var row in rows)
+        {
+            if (row.ent is not { heartHasCracked: false } drawn || drawn.rowMisses <= most) continue;
+            drawn.rowMisses = most;
+            drawn.Heal(0);
+            OnMistakeOrHeal(0, 0, row);
+            SayOver(drawn, "status.healed");
+        }
+    }
+
+    /// <summary>In boss levels for two, a partner whose heart broke comes back with half of it.</summary>
+    public void ReviveDeadRows()
+    {
+        if (!GC.twoPlayerMode) return;
+        var cameBack = false;
+        foreach (var row in rows)
+        {
+            if (!row.dead || row.ent is not { } drawn) continue;
+            drawn.Show(ShowAnimationType.FullAnimation, false, true);
+            row.dead = false;
+            drawn.rowMisses = currentLevel.missesToCrackHeart / 2;
+            hpBarController.RefreshBars(true);
+            SayOver(drawn, "status.revived");
+            cameBack = true;
+        }
+        if (cameBack) RepositionRowsAndStrips(false);
+    }
+
     public void FlashBorderFeedback(bool correct, Row? source = null) =>
         FlashBorderFeedback(correct ? BorderFeedbackType.Correct : BorderFeedbackType.Incorrect, source);
 
@@ -97,11 +131,13 @@ public partial class scnGame
         var color = borderColors.ElementAtOrDefault((int)type);
         if (reducedFlash) color = color.WithAlpha(color.a / 2);
         var seconds = type == BorderFeedbackType.DrumHit ? DrumBorderSeconds : BorderSeconds;
-        // It lasts as long in real time, whatever the game's speed.
+        // On game time it is stretched by a slowdown; while the picture stands still, and in fast levels, it fades on real time.
+        var unscaled = Time.timeScale is 0 or > 1;
+        if (!unscaled) seconds /= Time.timeScale;
         if (FlashWindowBorders(color, seconds, rowSource)) return;
         flashBorderTween?.Kill();
         flashBorderColor = color;
-        flashBorderTween = Tween.To(() => flashBorderColor, v => flashBorderColor = v, color.WithAlpha(0), seconds, new() { unscaled = true, target = this });
+        flashBorderTween = Tween.To(() => flashBorderColor, v => flashBorderColor = v, color.WithAlpha(0), seconds, new() { unscaled = unscaled, target = this });
     }
 
     /// <summary>Speed of everything drawn.</summary>
@@ -130,6 +166,9 @@ public partial class scnGame
 
     private static float InLevel(float margin) =>
         instance?.currentLevel is { hitMarginMultiplier: > 0 } level ? margin * level.hitMarginMultiplier : margin;
+
+    private void SayOver(RowEntity row, string key) =>
+        rooms[0].BeatboxPulsed(new(scrVfxControl.CanvasWidth / 2f, row.yGlobal - WordsBelowRow, 0), NoNumber, ZVString.Get(key), WordsSeconds);
 
     private bool IsAlive(ZVPlayer player)
     {

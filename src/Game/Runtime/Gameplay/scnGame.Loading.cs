@@ -175,6 +175,8 @@ public partial class scnGame
         var document = currentLevel.data;
         if (document is not null) conditionals = [.. Conditionals.GetGlobalConditionals(), .. document.conditionals];
         PublishPresence();
+        sidesPanel.Show(GC.twoPlayerMode && !forceNextTimeStartImmediately && !editorMode && currentLevel.levelType
+            is LevelType.Regular or LevelType.Boss or LevelType.Bonus or LevelType.Collab or LevelType.Challenge or LevelType.Intro);
         EnsureSwitchPlayersState();
         nurseCount = loadDogMode = false;
         conductor!.crotchetsPerBar = LevelBase.DefaultCrotchetsPerBar;
@@ -259,6 +261,7 @@ public partial class scnGame
         SetVisualSpeed(1);
         gameState = GameState.SpacePressedPreStart;
         if (waited) statusText.SetStatusText(customMessage, null, StartMessageSeconds);
+        sidesPanel.Show(false);
         ZVUtils.StopShake(gm?.hudCamera);
 
         currentLevel.OnLevelStartedBase();
@@ -267,7 +270,7 @@ public partial class scnGame
         {
             Vfx.FadeIn(0, -1);
             PlaySound("sndSwitch", 1, ZVUtils.GetMixerGroup("LevelInterface"));
-            blades.Open();
+            OpenBlades();
         }
         else
         {

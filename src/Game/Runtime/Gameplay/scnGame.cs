@@ -47,6 +47,10 @@ public partial class scnGame : scnBase
     public PauseMenu pauseMenu = null!;
     public Rankscreen rankscreen = null!;
     public LoadingBlades blades = null!;
+    public PlayerSides sidesPanel = null!;
+
+    /// <summary>What draws signs, results and the menu: they are switched together with the rooms' cameras.</summary>
+    public Camera[] uiCameras = [];
 
     public AudioGroup? cuesoundsGroup;
 
@@ -65,7 +69,8 @@ public partial class scnGame : scnBase
         (currentLevelPath, internalIdentifier, customDebugText) = (null, null, "");
         attemptToLoadTutorial = loadDogMode = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
         tapsOnly = drumMode = pauseBlocked = false;
-        lastBarDiedAt = 0;
+        lastBarDiedAt = framesElapsed = fps = 0;
+        lastTimeReference = 0;
         (p1DefibMode, p2DefibMode) = (DefibMode.Normal, DefibMode.Normal);
         (p1HitTimes, p2HitTimes) = ([], []);
     }
@@ -78,7 +83,6 @@ public partial class scnGame : scnBase
         ZVGameSounds.LoadDefaults();
         LoadPlayerHandPopSounds();
         rankscreen.Setup();
-        statusText.text = "";
         TakeDevelopmentStart();
         cuesoundsGroup = ZVUtils.GetMixerGroup("CuesoundsParent");
         (p1DefibMode, p2DefibMode) = (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2());
@@ -114,7 +118,7 @@ public partial class scnGame : scnBase
     }
 
     /// <summary>The players changed sides: marks and hands follow.</summary>
-    public virtual void SwitchPlayers() { }
+    public virtual void SwitchPlayers() => sidesPanel.Refresh();
 
     /// <summary>The dialogue that runs is over: the clock jumps.</summary>
     public virtual void StopActiveDialogue() { }

@@ -1,0 +1,46 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The label that says how a cutscene is skipped: it waits just off its side of the picture.</summary>
+public partial class Rankscreen
+{
+    private const float SkippableLabelMargin = 0.1f, SlideSeconds = 2;
+    private static readonly Vector2 labelSize = new(120, 24);
+
+    public Text SkippableLabel = null!;
+
+    /// <summary>The room whose picture the label follows; below 0 for none.</summary>
+    public int skippableTextRoom = -1;
+
+    private Vector2 labelAnchor;
+    private bool previousFrameWasSkippable;
+
+    public void SetSkippableLabelAnchor(TextAnchor anchor, float offsetX, float offsetY)
+    {
+        labelAnchor = new Vector2((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
+        SkippableLabel.alignment = anchor;
+        var rect = SkippableLabel.rectTransform;
+        rect.anchorMin = rect.anchorMax = labelAnchor + new Vector2(offsetX, offsetY);
+        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (GetSkippableLabelPivot(), Vector2.Zero, labelSize);
+    }
+
+    public Vector2 GetSkippableLabelPivot() => game.gameState == GameState.CutsceneSkippable
+        ? labelAnchor : labelAnchor with { X = 1 + SkippableLabelMargin - labelAnchor.X * (1 + 2 * SkippableLabelMargin) };
+
+    private void FollowSkippable()
+    {
+        var skippable = game.gameState == GameState.CutsceneSkippable;
+        var rect = SkippableLabel.rectTransform;
+        if (skippable != previousFrameWasSkippable)
+        {
+            previousFrameWasSkippable = skippable;
+            SkippableLabel.gameObject.SetActive(true);
+            Tweens.Kill(rect);
+            Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
+            if (skippable) LEDSign.status = "";
+        }
+        if (SkippableLabel.gameObject.activeSelf) rect.anchoredY = 0;
+    }
+}
