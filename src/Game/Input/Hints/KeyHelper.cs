@@ -39,19 +39,15 @@ public sealed class KeyHelper : ZVBase
         return row.gameObject.AddComponent<KeyHelper>(h => (h.rect, h.text, h.localizationKey, h.buttons) = (row, label, localizationKey, made));
     });
 
-    /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse.</summary>
+    /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse. Runs in every frame, so it makes nothing.</summary>
     public static void UpdateCurrentInfo(Pad? controller)
     {
-        var all = ZVC.data.keyHelperInfos;
-        currentInfo = DebugSettings.instance.RunningOnSteamDeck ? Of(ControllerType.Steam)
-            : controller is null ? Of(ControllerType.Keyboard)
-            : Array.Find(all, i => i.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(i.guids, controller.guid))
-                ?? Of(TypeOf(controller.family));
+        currentInfo = DebugSettings.instance.RunningOnSteamDeck ? Find(ControllerType.Steam)
+            : controller is null ? Find(ControllerType.Keyboard)
+            : FindByMake(controller.guid) ?? Find(TypeOf(controller.family));
         if (!KeyInfoPanel.instance.Exists() || lastControllerType == currentInfo.type) return;
         lastControllerType = currentInfo.type;
         KeyInfoPanel.instance.UpdateShortcutsRow(null);
-
-        KeyHelperInfo Of(ControllerType type) => Array.Find(all, i => i.type == type)!;
     }
 
     public static bool FindGuid(string[] guids, string targetGuid) => Array.IndexOf(guids, targetGuid) >= 0;
@@ -106,6 +102,21 @@ public sealed class KeyHelper : ZVBase
         text.rectTransform.anchoredPosition = new(x, 1);
         rect.SetSize(text.preferredWidth + x + RoomAfterText);
         enabledOnce = text.text.Length > 0 || localizationKey.Length == 0;
+    }
+
+    private static KeyHelperInfo Find(ControllerType type)
+    {
+        var all = ZVC.data.keyHelperInfos;
+        foreach (var info in all)
+            if (info.type == type) return info;
+        return all[0];
+    }
+
+    private static KeyHelperInfo? FindByMake(string guid)
+    {
+        foreach (var info in ZVC.data.keyHelperInfos)
+            if (info.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(info.guids, guid)) return info;
+        return null;
     }
 
     private static ControllerType TypeOf(PadFamily family) => family switch
