@@ -71,7 +71,8 @@ public sealed class LiveOutputTests : IDisposable
             (device.Stalled, device.Present) = (true, false);
             Run(device, 6, 9);
             Assert.True(Audio.NoDevice);
-            Assert.Equal(9, Audio.Time, 1);
+            // What the device left unplayed before we gave it up is not lost, only late.
+            Assert.InRange(Audio.Time, 8.3, 9);
             (device.Stalled, device.Present) = (false, true);
             Run(device, 9, 11.5);
             Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);

@@ -6,7 +6,11 @@ namespace Zomvara.Engine;
 /// </summary>
 internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {
-    private const double SilentSeconds = 1;
+    private const double SilentSeconds = 0.5;
+
+    /// <summary>Some sound servers take the first buffer at once and the next only when they have woken their hardware.</summary>
+    private const double WakingSeconds = 3;
+    private const int WakingBuffers = 20;
     private const double RetrySeconds = 2;
     private const int Log = 1 << 10;
 
@@ -15,7 +19,6 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     private long takenWritten, takenRead;
     private double lastTaken, lastFrame, silence, nextTry;
     private double heard;
-    private double lag;
     private bool troubled;
     private bool failed;
 
@@ -42,7 +45,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
             Volatile.Write(ref takenRead, takenRead + 1);
         }
-        return heard = Math.Max(heard, clock.SoundAt(device.Now) - lag);
+        // A device that stands still has not played what it never took.
+        return heard = Math.Max(heard, Math.Min(clock.SoundAt(device.Now) - BufferSeconds, (double)desk.DeviceFrames / Audio.SampleRate));
     }
 
     public void BeginFrame()
@@ -54,13 +58,16 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             // Long frames count little: a computer that slept or loaded a level has not lost its device.
             silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
             lastFrame = now;
-            if (silence > SilentSeconds) Lose();
+            if (silence > (takenRead < WakingBuffers ? WakingSeconds : SilentSeconds)) Lose();
             return;
         }
         // What nobody hears is mixed all the same, so that every sound is where it should be when a device comes.
         desk.Skip(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
         if (now >= nextTry) TryOpen();
     }
+
+    /// <summary>One buffer sounds while the next one is asked for.</summary>
+    private double BufferSeconds => (double)device.BufferFrames / Audio.SampleRate;
 
     private void TryOpen()
     {
@@ -70,9 +77,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         HasDevice = device.TryOpen(Pull, out var reason);
         if (HasDevice)
         {
-            // One buffer sounds while the next one is asked for.
-            lag = (double)device.BufferFrames / Audio.SampleRate;
-            clock.Restart(lastFrame, heard + lag);
+            clock.Restart(lastFrame, heard + BufferSeconds);
             if (troubled) Engine.Log.Info("Sound is back");
             troubled = false;
             return;

@@ -14,6 +14,9 @@ internal sealed class OutputClock
     private const double UsualSkew = 0.0003;
     private const double MostSkew = 0.1;
 
+    /// <summary>No device that plays without a gap is ever this late: it stood still, and its line begins anew.</summary>
+    private const double GapSeconds = 0.04;
+
     /// <summary>When for this many spans everything comes later than this, the device has lost samples and its line is a new one.</summary>
     private const int LateSpans = 3;
     private const double LateSeconds = 0.003;
@@ -35,6 +38,7 @@ internal sealed class OutputClock
 
     public void BufferTaken(double wall, double sound)
     {
+        if (count > 0 && SoundAt(wall) - sound > GapSeconds) (count, spanStart) = (0, double.NegativeInfinity);
         if (wall - spanStart >= SpanSeconds)
         {
             if (count > Spans) Forget(1);
