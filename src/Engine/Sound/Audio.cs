@@ -21,6 +21,7 @@ public static class Audio
     private static double driven;
     private static double behind;
     private static double pausedAt;
+    private static long slipAtPause;
     private static bool paused;
     private static volatile float volume = 1;
 
@@ -66,9 +67,9 @@ public static class Audio
         {
             if (paused == value) return;
             var device = Device();
-            if (value) pausedAt = LiveTime;
+            if (value) (pausedAt, slipAtPause) = (LiveTime, desk.Slip);
             // Pause and return come equally late to the ear, so both together leave the clock where the sound is.
-            else behind = device - pausedAt + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead);
+            else behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
             paused = value;
             desk.Orders.Send(new SoundOrder
             {
@@ -100,6 +101,7 @@ public static class Audio
         (Time, DeviceTime, driven, behind, pausedAt, paused, volume, Lead) = (0, 0, 0, 0, 0, false, 1, 0);
         notes.Clear();
         placed.Clear();
+        AudioListener.Reset();
         warnings.Clear();
     }
 

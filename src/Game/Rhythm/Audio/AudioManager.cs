@@ -167,7 +167,8 @@ public sealed class AudioManager : Singleton<AudioManager>
     protected override void OnCreate()
     {
         base.OnCreate();
-        Audio.Mixer = MasterMixer.Build();
+        // The volumes that the player chose outlive this object.
+        if (Mixer.Find(MixerPath.Fallback) is null) Audio.Mixer = MasterMixer.Build();
         fallbackMixerGroup = Mixer.Find(MixerPath.Fallback);
     }
 
