@@ -100,6 +100,12 @@ public abstract partial class scnBase : ZVBase
         Persistence.SaveAll();
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this) instance = null;
+    }
+
     /// <summary>The song clock prepares a bar.</summary>
     public virtual void OnPreBar() { }
 

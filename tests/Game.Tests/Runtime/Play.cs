@@ -1,38 +1,102 @@
 using Zomvara.Engine;
 
-namespace Zomvara.Tests.Runtime;
+namespace Zomvara.Game.Tests.Runtime;
 
-/// <summary>A whole game in memory that plays one level file: presses go in at clock times; hits, mistakes, rank and log come out.</summary>
+/// <summary>
+/// A whole game in memory that plays one level: a file, or the text of one. Presses go in at clock times, counted from the start of the
+/// first bar; hits, mistakes, rank, log, sound and pictures come out.
+/// </summary>
 public sealed class Play : IDisposable
 {
     private const double Step = 1.0 / 60;
 
-    public Headless game { get; }
-    public scnGame scene => scnGame.instance;
-    public scrConductor clock => scrConductor.instance;
+    private readonly PriorityQueue<(Key Key, bool Down), double> keys = new();
+    private readonly string? folder;
+    private double firstBar;
 
-    public Play(string levelFile, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, params string[] settings)
+    /// <param name="level">A file, or the text of a level.</param>
+    /// <param name="settings">What "--set" says on the command line: "switcherTwoPlayer=1".</param>
+    public Play(string level, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, string? dataFolder = null, params string[] settings)
     {
-        var arguments = new List<string> { "--scene", GC.SceneGame, "--set", "switcherCustomLevel=" + levelFile };
+        if (level.StartsWith('{'))
+        {
+            folder = Directory.CreateTempSubdirectory("level").FullName;
+            File.WriteAllText(Path.Combine(folder, "main.zvlevel"), level);
+            level = Path.Combine(folder, "main.zvlevel");
+        }
+        var arguments = new List<string> { "--scene", GC.SceneGame, "--set", "switcherCustomLevel=" + level };
         foreach (var setting in settings) arguments.AddRange(["--set", setting]);
-        game = new Headless(GameStart.Options, pictures, sound, [.. arguments]);
-        game.Until(() => scene is { levelFinishedLoading: true }, 20);
+        Game = new Headless(GameStart.Options with { dataFolder = dataFolder, resourceFolder = BuiltContent.Folder }, pictures, sound, [.. arguments]);
+        WaitForLevel();
     }
 
-    /// <summary>Presses to begin, and waits until the first bar has come.</summary>
-    public void Begin()
+    public Headless Game { get; }
+    public scnGame Scene => scnGame.instance;
+    public scrConductor Clock => scrConductor.instance;
+
+    /// <summary>Seconds since the first bar began.</summary>
+    public double Now => Audio.Time - firstBar;
+
+    public IReadOnlyList<OffsetType> Hits => [.. Scene.allHitOffsets.Select(static h => (OffsetType)h.offsetType)];
+    public float Mistakes => Scene.mistakesManager.mistakes;
+    public Rank Rank => Scene.currentLevel.GetRankFromMistakes();
+    public IReadOnlyList<string> Lines => Game.Lines;
+
+    /// <summary>Left and right in turn, when the sound is rendered.</summary>
+    public IReadOnlyList<float> Sound => Game.Sound;
+
+    public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true }, 20);
+
+    /// <summary>The first press. Afterwards the first bar is prepared, and begins a latency later.</summary>
+    public Play Begin()
     {
-        Tap();
-        game.Until(() => clock.barNumber >= 1 && scene.started, 10);
+        Tap(Key.Space);
+        firstBar = Clock.startOfNextBar;
+        return this;
     }
 
-    public void Tap()
+    /// <summary>A press in the frame that first reaches this time, as a player's would be seen.</summary>
+    public Play PressAt(double time, double held = 0.1, Key key = Key.Space)
     {
-        InputFeed.KeyDown(Key.Space);
-        game.Frame(Step);
-        InputFeed.KeyUp(Key.Space);
-        game.Frame(Step);
+        keys.Enqueue((key, true), time);
+        keys.Enqueue((key, false), time + held);
+        return this;
     }
 
-    public void Dispose() => game.Dispose();
+    public void Tap(Key key)
+    {
+        InputFeed.KeyDown(key);
+        Frame();
+        InputFeed.KeyUp(key);
+        Frame();
+    }
+
+    public void Frame(double seconds = Step)
+    {
+        while (keys.TryPeek(out var next, out var time) && time <= Now + seconds)
+        {
+            if (next.Down) InputFeed.KeyDown(next.Key);
+            else InputFeed.KeyUp(next.Key);
+            keys.Dequeue();
+        }
+        Game.Frame(seconds);
+    }
+
+    public void RunTo(double time)
+    {
+        while (Now < time - 1e-9) Frame(Math.Min(Step, time - Now));
+    }
+
+    /// <summary>Says whether it came in time.</summary>
+    public bool Until(Func<bool> condition, double mostSeconds = 300)
+    {
+        for (var t = 0.0; t < mostSeconds && !condition(); t += Step) Frame();
+        return condition();
+    }
+
+    public void Dispose()
+    {
+        Game.Dispose();
+        if (folder is not null) Directory.Delete(folder, true);
+    }
 }
