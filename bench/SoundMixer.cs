@@ -131,16 +131,16 @@ public static class SoundMixer
             Audio.BeginFrame();
             source.Play();
             var recent = new float[1];
-            double waited = 0;
-            for (; recent[0] == 0 && waited < 1; waited += 0.0001)
+            var tenths = -1;
+            while (recent[0] == 0 && tenths < 1000)
             {
-                device.RunTo(now + waited);
+                device.RunTo(now + ++tenths * 0.0001);
                 Audio.GetOutputData(recent, 0);
             }
-            worst = Math.Max(worst, waited);
-            now += waited;
+            worst = Math.Max(worst, tenths * 0.1);
+            now += tenths * 0.0001;
         }
-        Figure.AtMost("sound, from a press to the mixer's output", worst * 1000, BufferFrames * 1000.0 / Rate + 0.1, "ms");
+        Figure.AtMost("sound, from a press to the mixer's output", worst, BufferFrames * 1000.0 / Rate, "ms");
         Audio.Stop();
     }
 }
