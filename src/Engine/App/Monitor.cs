@@ -18,8 +18,8 @@ public sealed record Monitor(string name, int x, int y, int width, int height, i
             SDL_Rect bounds, usable;
             SDL_GetDisplayBounds(displays[i], &bounds);
             SDL_GetDisplayUsableBounds(displays[i], &usable);
-            all.Add(new Monitor(SDL_GetDisplayName(displays[i]) ?? "", bounds.x, bounds.y, bounds.w, bounds.h, usable.x, usable.y, usable.w, usable.h,
-                SDL_GetDisplayContentScale(displays[i])) { Id = (uint)displays[i] });
+            var (name, scale) = (SDL_GetDisplayName(displays[i]) ?? "", SDL_GetDisplayContentScale(displays[i]));
+            all.Add(new Monitor(name, bounds.x, bounds.y, bounds.w, bounds.h, usable.x, usable.y, usable.w, usable.h, scale) { Id = (uint)displays[i] });
         }
         return all;
     }
