@@ -9,6 +9,9 @@ public class scnEditor : ZVBase
     public string zvlevelText = "";
     public bool userIsEditingAnInputField, playAsSoonItReloads, xmasSeason;
 
+    /// <summary>The bar from which the level is played.</summary>
+    public int startBar = 1;
+
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
 

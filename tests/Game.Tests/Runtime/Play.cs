@@ -12,6 +12,7 @@ public sealed class Play : IDisposable
 
     private readonly PriorityQueue<(Key Key, bool Down), double> keys = new();
     private readonly string? folder;
+    private readonly int linesOfStartup;
     private double firstBar;
 
     /// <param name="level">A file, or the text of a level.</param>
@@ -27,6 +28,7 @@ public sealed class Play : IDisposable
         var arguments = new List<string> { "--scene", GC.SceneGame, "--set", "switcherCustomLevel=" + level };
         foreach (var setting in settings) arguments.AddRange(["--set", setting]);
         Game = new Headless(GameStart.Options with { dataFolder = dataFolder, resourceFolder = BuiltContent.Folder }, pictures, sound, [.. arguments]);
+        linesOfStartup = Lines.Count;
         WaitForLevel();
     }
 
@@ -41,6 +43,9 @@ public sealed class Play : IDisposable
     public float Mistakes => Scene.mistakesManager.mistakes;
     public Rank Rank => Scene.currentLevel.GetRankFromMistakes();
     public IReadOnlyList<string> Lines => Game.Lines;
+
+    /// <summary>Warnings and errors since the level began to load.</summary>
+    public string[] Complaints => [.. Lines.Skip(linesOfStartup).Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal)))];
 
     /// <summary>Left and right in turn, when the sound is rendered.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;

@@ -155,6 +155,18 @@ public partial class LevelEvent_Base : ZVClass
         return beats;
     }
 
+    /// <summary>The place of a beat that counts from the start of the song.</summary>
+    public static BarAndBeat AbsoluteBeatToBarAndBeat(float absoluteBeat, IReadOnlyList<int> crotchetsInEachBar)
+    {
+        // A beat that rounding puts just before a bar belongs to the bar.
+        const float rounding = 0.001f;
+        var (bar, left) = (1, absoluteBeat + rounding);
+        for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++) left -= crotchetsInEachBar[bar];
+        var lastLength = crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
+        var further = (int)(left / lastLength);
+        return new BarAndBeat(bar + further, Math.Max(left - further * lastLength - rounding, 0) + 1);
+    }
+
     /// <summary>The palette entries that the event's colours name, one for each; marks their numbers when asked.</summary>
     public List<Color> GetPaletteColorsUsed(string?[] palette, bool[]? usedFlags = null)
     {

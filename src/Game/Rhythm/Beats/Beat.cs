@@ -305,9 +305,7 @@ public abstract class Beat : ZVClass
         return source;
     }
 
-    /// <summary>The sound's own side, unless the row has one.</summary>
-    protected float PanOf(float soundPan) =>
-        soundPan != 0 && row.rowSoundPan == 0 ? ZVUtils.OverridePanFor2P(row, soundPan) : row.rowSoundPanAdjustedFor2P;
+    protected float PanOf(float soundPan) => row.PanOf(soundPan);
 
     private bool DrivenByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 

@@ -92,7 +92,7 @@ public sealed partial class BeatClassic
     private void Count(int number, float time)
     {
         if (game.nurseCount) row.SetCountingSounds(CountingVoiceSource.QoruCount, 1);
-        if (row.countingSounds[number - 1] is not { } sound) return;
+        if (row.countingSounds.ElementAtOrDefault(number - 1) is not { } sound) return;
         var pan = sound.panPercentage != 0 ? sound.panPercentage : row.rowSoundPanAdjustedFor2P;
         Keep(conductor.PlayBeat(sound.conductorFilename, time, sound.volumePercentage, CountingVoiceMixerGroup, sound.minPitchPercentage,
             sound.maxPitchPercentage, pan, isGameplayBeat: true));

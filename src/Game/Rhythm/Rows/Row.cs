@@ -6,7 +6,7 @@ namespace Zomvara;
 public sealed class Row : ZVClass
 {
     public const int BeatboxCount = 6;
-    private const int PulseCount = 7;
+    private const int PulseCount = 7, OneshotCount = 10;
     private const float SpanMargin = 0.01f;
 
     /// <summary>Per player, the frame of the last press whose offset was noted.</summary>
@@ -59,6 +59,9 @@ public sealed class Row : ZVClass
     public ZVPlayer singleplayerToChangeInto;
     public int id;
 
+    /// <summary>The floor mirrors its patient.</summary>
+    public bool hasReflection;
+
     /// <summary>Boxes that are played; the others are skipped.</summary>
     public bool[] show = [true, true, true, true, true, true];
 
@@ -78,6 +81,9 @@ public sealed class Row : ZVClass
     public float rowSoundPan { get => pulseSounds[0].panPercentage; set => Each(s => s.panPercentage = value); }
     public float rowSoundPanAdjustedFor2P => ZVUtils.OverridePanFor2P(this, rowSoundPan);
 
+    /// <summary>Where a sound of this row plays: on its own side, unless the row has one.</summary>
+    public float PanOf(float soundPan) => soundPan != 0 && rowSoundPan == 0 ? ZVUtils.OverridePanFor2P(this, soundPan) : rowSoundPanAdjustedFor2P;
+
     public bool cpuControlled => GetCurrentPlayer() == ZVPlayer.CPU;
     public scrBeatbox[]? beatboxes => rowType == RowType.Classic ? ent?.classicRowController.beatboxes : null;
     public scrPlayerbox? playerBox => ent?.playerBox;
@@ -96,9 +102,11 @@ public sealed class Row : ZVClass
 
     public void SetPulseSounds(SoundData sound) => Array.Fill(pulseSounds, sound);
 
+    /// <summary>Oneshots are counted to ten, classic beats to seven.</summary>
     public void SetCountingSounds(CountingVoiceSource voiceSource, float volume)
     {
-        for (var i = 0; i < PulseCount; i++)
+        countingSounds = new SoundData?[rowType == RowType.Oneshot ? OneshotCount : PulseCount];
+        for (var i = 0; i < countingSounds.Length; i++)
             countingSounds[i] = new SoundData(GC.GetCountingSoundFilename(voiceSource, true) + (i + 1)) { volume = (int)(volume * 100) };
     }
 
@@ -161,6 +169,8 @@ public sealed class Row : ZVClass
             if (beat.row == this && beat.inputTime >= held.inputTime - SpanMargin && beat.inputTime <= held.releaseTime + SpanMargin) return true;
         return false;
     }
+
+    public void ToggleReflections(bool enable) => hasReflection = enable;
 
     private void Each(Action<SoundData> change)
     {

@@ -181,7 +181,7 @@ public partial class scnGame
         nurseCount = loadDogMode = false;
         conductor!.crotchetsPerBar = LevelBase.DefaultCrotchetsPerBar;
         GC.d_auto7th = debugSettings.BeatSounds = true;
-        shadowRowStyle = document is null ? ShadowRowStyle.ShadowToHost : ShadowRowStyle.HostToShadowIf2P;
+        shadowRowStyle = document is null ? ShadowRowStyle.HostToShadowIf2P : ShadowRowStyle.ShadowToHost;
         listener.enabled = !editorMode;
     }
 

@@ -9,6 +9,9 @@ public partial class LevelBase
     /// <summary>An event in a later bar than this is left out: no song is that long, and each bar costs memory.</summary>
     public const int LastBar = 100_000;
 
+    /// <summary>So many events may others add while they prepare: a file can ask for endless repetitions in one line.</summary>
+    private const int MostAddedEvents = 20_000;
+
     private const float SameBeat = 0.001f;
     private const int OnTopRoom = 4;
 
@@ -42,6 +45,15 @@ public partial class LevelBase
             if (change.bar >= 0 && change.bar <= last) crotchetsInEachBar[change.bar] = change.crotchetsPerBar;
         for (var bar = 0; bar <= last; bar++)
             if (crotchetsInEachBar[bar] <= 0) crotchetsInEachBar[bar] = bar == 0 ? DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
+    }
+
+    /// <summary>Takes in what another event made while it prepared. False when there are too many.</summary>
+    public bool AddDynamically(LevelEvent_Base levelEvent)
+    {
+        if (dynamicallyAddedEvents.Count >= MostAddedEvents || levelEvent.bar > LastBar) return false;
+        dynamicallyAddedEvents.Add(levelEvent);
+        if (dynamicallyAddedEvents.Count == MostAddedEvents) Log.Warning($"[LevelBase] The level repeats its events more than {MostAddedEvents} times; the rest is left out.");
+        return true;
     }
 
     /// <summary>Prepares all events. The level is ready when this has ended.</summary>
@@ -145,10 +157,15 @@ public partial class LevelBase
     /// <summary>An event that fails to prepare must not keep the level from starting.</summary>
     private static IEnumerator<Wait> PrepareEvent(LevelEvent_Base levelEvent)
     {
-        var preparing = game.StartRoutine(levelEvent.Prepare());
+        var preparing = game.StartRoutine(Steps());
         if (!preparing.isDone) yield return Wait.For(preparing);
         if (preparing.error is not null) Log.Error($"[LevelBase] {levelEvent.type} at bar {levelEvent.bar}, beat {levelEvent.beat} could not be prepared.");
         levelEvent.prepared = true;
+
+        IEnumerator<Wait> Steps()
+        {
+            for (var steps = levelEvent.Prepare(); steps.MoveNext();) yield return steps.Current;
+        }
     }
 
     /// <summary>Oneshots of two bars whose claps fall together are one cue: they go into the same bar.</summary>

@@ -2,26 +2,11 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Music, counting in, low health and the fake pause.</summary>
+/// <summary>Counting in, low health and the fake pause.</summary>
 public partial class LevelBase
 {
     /// <summary>The rooms whose spotlights count in when nobody names any.</summary>
     private int[] OnTopRoomSelection = [scrVfxControl.AllRooms];
-
-    public void PrepareMusic()
-    {
-        foreach (var song in songsUsed ?? []) AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
-    }
-
-    public void FadeOutMusic(float duration)
-    {
-        if (!conductor.currentSong.Exists())
-        {
-            Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
-            return;
-        }
-        conductor.StopSong(duration);
-    }
 
     public virtual void BeepReady(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(0, beepPeriod, rooms, s => s.Flash(fromTop));
     public virtual void BeepGet(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(1, beepPeriod, rooms, s => s.Show(0, fromTop));

@@ -10,5 +10,8 @@ public sealed class ZVWave : ZVBase
     /// <summary>Held still by a freezeshot.</summary>
     public bool frozen;
 
+    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
+    public float positionOverride, positionOverrideLerp;
+
     public void Flatten() => assignedBeat = null;
 }

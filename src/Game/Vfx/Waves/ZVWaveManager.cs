@@ -11,7 +11,14 @@ public sealed class ZVWaveManager : ZVBase
 
     public ZVWave? firstWave => allWaves.Length > 0 ? allWaves[0] : null;
 
+    private Tween? positionTween;
+
     public void PlayWobble() { }
+
+    public void SetPositionOverride(float posOverride, float dur, Ease ease) => Override(w => w.positionOverride, (w, v) => w.positionOverride = v, posOverride, dur, ease);
+
+    public void SetPositionOverrideLerp(float posOverrideLerp, float dur, Ease ease) =>
+        Override(w => w.positionOverrideLerp, (w, v) => w.positionOverrideLerp = v, posOverrideLerp, dur, ease);
 
     public void FlattenAll()
     {
@@ -22,6 +29,12 @@ public sealed class ZVWaveManager : ZVBase
     public void MakeShadows(int count, Transform container) { }
     public void SetVisible(bool visible) { }
     public void Resize(float width) { }
+
+    private void Override(Func<ZVWave, float> get, Action<ZVWave, float> set, float to, float seconds, Ease ease)
+    {
+        positionTween?.Complete();
+        if (firstWave is { } wave) positionTween = Tween.To(() => get(wave), v => set(wave, v), to, seconds, new() { ease = ease, target = wave });
+    }
 
     protected override void OnFrame()
     {

@@ -6,6 +6,10 @@ namespace ZVLevelEditor;
 public sealed partial class LevelEvent_MakeRow
 {
     private const string NoSound = "None";
+    private const int FullLength = 7;
+
+    /// <summary>No beats are laid out on it.</summary>
+    public bool muted => muteBeats || muteIn1P && !GC.twoPlayerMode;
 
     public override IEnumerator<Wait> Prepare()
     {
@@ -30,10 +34,12 @@ public sealed partial class LevelEvent_MakeRow
         slot.cpuCharacter = cpuMarker;
         game.MakeRow(rowType, row, 1, character, player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1, multiplayer, mimicsRow ? rowToMimic : -1, mimicsRow,
             Math.Clamp(room, 0, game.rooms.Length - 1), !conductor.isScrubbing, null, customCharacterName ?? "", false);
+
+        // The row changes its sound while it plays; the event keeps what the file says.
         var sound = new SoundData(pulseSound.filename == NoSound ? "" : pulseSound.conductorFilename);
         (sound.volume, sound.pan, sound.offset) = (pulseSound.volume, pulseSound.pan, pulseSound.offset);
         sound.pitch = sound.minPitch = sound.maxPitch = pulseSound.pitch;
         slot.SetPulseSounds(sound);
-        slot.ent!.SetRowLength(length ?? 7, 0);
+        slot.ent!.SetRowLength(length ?? FullLength, 0);
     }
 }

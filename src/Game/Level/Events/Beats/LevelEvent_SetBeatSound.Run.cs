@@ -1,0 +1,17 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+public sealed partial class LevelEvent_SetBeatSound
+{
+    private SoundData pulse = new();
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        pulse = sound.ToSoundData();
+        return PrepareSounds(pulse);
+    }
+
+    public override void Run() => game.rows[row].SetPulseSounds(pulse);
+}

@@ -1,0 +1,51 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+public sealed partial class LevelEvent_TagAction
+{
+    public override void Run()
+    {
+        var level = game.currentLevel;
+        if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom)) RunOnBeat(() => RunTag(false));
+        else if (level.runningFromTag) RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
+        else
+        {
+            RunTagOnBeat(false);
+            RunTagOnBeat(true);
+        }
+    }
+
+    /// <summary>Sounds run in a pass of their own, on the sound clock and a beat later.</summary>
+    private void RunTagOnBeat(bool soundOnly) =>
+        RunOnBeat(() => RunTag(soundOnly), beatOverrideZI: soundOnly ? beat : beat - 1, forceMinusLatency: soundOnly);
+
+    private void RunTag(bool soundOnly)
+    {
+        var level = game.currentLevel;
+        var which = Tag ?? "";
+        try
+        {
+            which = level.EvaluateCurlyBracketsInString(which);
+        }
+        catch (Exception e)
+        {
+            Log.Warning($"Using curly brackets but is not a variable: {e.Message}");
+        }
+        // A group does not start itself again while the clock scrubs.
+        if (conductor.isScrubbingRefreshOnBar && tag == which) return;
+        var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;
+        switch (Action)
+        {
+            case TagAction.Run: level.RunTagWithType(which, type); break;
+            case TagAction.RunAll: level.RunTagContaining(false, type, which); break;
+            case TagAction.RunRandom: level.RunRandomTagWithType(which, type); break;
+            case TagAction.Enable: level.EnableTag(which); break;
+            case TagAction.Disable: level.DisableTag(which); break;
+            case TagAction.EnableAll: level.EnableTagsContaining(which); break;
+            case TagAction.DisableAll: level.DisableTagsContaining(which); break;
+            default: throw new ArgumentOutOfRangeException(nameof(Action));
+        }
+    }
+}

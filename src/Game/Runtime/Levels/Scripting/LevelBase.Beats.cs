@@ -1,0 +1,168 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>What level files and story levels do with beats and rows. Names and parameters are part of the level format.</summary>
+public partial class LevelBase
+{
+    private const float RowTick = 999;
+    private const int StrongestRowShake = 25;
+
+    /// <summary>Seconds by which a computer player is off, from far too early to far too late.</summary>
+    private static readonly float[] clumsyTimings = [-0.4f, -0.2f, 0, 0.08f, 0.2f];
+
+    private static bool HostsMakeShadows => GC.twoPlayerMode && game.shadowRowStyle == ShadowRowStyle.HostToShadowIf2P;
+
+    public void OnBeat(int id)
+    {
+        game.OnBeat(id);
+        if (GC.twoPlayerMode) game.OnBeat(id + game.shadowIdBeatOffset);
+    }
+
+    public void OffBeat(int i)
+    {
+        game.OffBeat(i);
+        if (GC.twoPlayerMode) game.OffBeat(i + game.shadowIdBeatOffset);
+    }
+
+    public void AddBeat(int rowID, float startBeat, float tick = RowTick, SwingBeatType beatType = SwingBeatType.Normal, float customSwing = 0, float holdTime = 0)
+    {
+        game.AddBeat(rowID, startBeat, tick, beatType, customSwing, holdTime);
+        if (GC.twoPlayerMode && game.rows[rowID].shadowOrHostID is >= 0 and var paired) game.AddBeat(paired, startBeat, tick, beatType, customSwing, holdTime);
+    }
+
+    /// <summary>The row's beat, and that of its shadow row when two play.</summary>
+    public (BeatOneshot? Own, BeatOneshot? Paired) AddBeatOneshot(int rowID, float startBeat, float tick = RowTick, OneshotPulseType pulseType = OneshotPulseType.Wave,
+        string customHitSound = "", float delay = 0, float delayBeatOffset = 0, float visualFreezeBeatOverride = 0, int subdivCount = 1, int subdivIndex = 0,
+        bool isBurnshot = false, float holdDuration = 0, float holdCueOffset = 0)
+    {
+        var own = Add(rowID);
+        return (own, HostsMakeShadows && game.rows[rowID].shadowOrHostID is >= 0 and var paired ? Add(paired) : null);
+
+        BeatOneshot? Add(int row) => game.AddBeatOneshot(row, startBeat, tick, pulseType, customHitSound, delay, delayBeatOffset, visualFreezeBeatOverride, subdivCount,
+            subdivIndex, isBurnshot, holdDuration, holdCueOffset);
+    }
+
+    public void OnBeatClassic(int i, int rowID, float startBeat, float tick = RowTick, int cycleFreq = 1, SwingBeatType beatType = SwingBeatType.Normal,
+        bool offOtherBeats = false, float customSwing = 0)
+    {
+        game.OnBeatClassic(i, rowID, startBeat, tick, cycleFreq, beatType, offOtherBeats, customSwing);
+        if (HostsMakeShadows && game.rows[rowID].shadowOrHostID is >= 0 and var paired)
+            game.OnBeatClassic(i + game.shadowIdBeatOffset, paired, startBeat, tick, cycleFreq, beatType, offOtherBeats, customSwing);
+    }
+
+    public void StopAllBeats() => game.StopBeats(true, -1);
+    public void SetBPM(float bpm) => conductor.SetBPM(bpm);
+
+    // Shadows and computer players
+
+    public void SetShadowRow(int target, int source) => Pair(target, source, true);
+    public void UnsetShadowRow(int target, int source) => Pair(target, source, false);
+
+    public void SetClumsyRow(int target, int clumsiness)
+    {
+        if (game.rows[target].playerBox is { } box) box.clumsyCPUTiming = clumsyTimings.ElementAtOrDefault(clumsiness + 2);
+    }
+
+    // Reflections. Some levels decide about them once for all rows.
+
+    public void EnableRowReflections(int room = -1) => ReflectRoom(room, true);
+    public void DisableRowReflections(int room = -1) => ReflectRoom(room, false);
+    public void ToggleRowReflectionRoom(int room, bool enabled) => ReflectRoom(room, enabled);
+
+    public void ToggleSingleRowReflections(int room, int rowIndex, bool enable)
+    {
+        if (!rowReflections) RowsIn(room).ElementAtOrDefault(rowIndex)?.ToggleReflections(enable);
+    }
+
+    public void ToggleRowReflection(int row, bool enabled) => game.rows[row].ToggleReflections(enabled);
+
+    public void ToggleRowReflectionJumpOverride(int row, bool canJump)
+    {
+        rowReflectionJumpOverrides.Remove(row);
+        if (canJump) rowReflectionJumpOverrides.Add(row);
+    }
+
+    // Looks
+
+    public void ToggleRowHitFX(int row, bool on)
+    {
+        if (game.rows[row].ent is { } drawn) drawn.hideHitFX = !on;
+    }
+
+    public void TweenRowPulseBend(int row, int pulse, float amount, float durationBeats, string easeStr) =>
+        game.rows[row].ent?.classicRowController.beatboxes[pulse].TweenBend(amount, Seconds(durationBeats), EaseOf(easeStr));
+
+    public void TweenOneshotPositionOverride(int row, float overridePosition, float durationBeats, string easeStr) =>
+        game.rows[row].ent?.oneshotRowController.waveManager.SetPositionOverride(overridePosition, Seconds(durationBeats), EaseOf(easeStr));
+
+    public void TweenOneshotPositionOverrideLerp(int row, float overridePercent, float durationBeats, string easeStr) =>
+        game.rows[row].ent?.oneshotRowController.waveManager.SetPositionOverrideLerp(overridePercent, Seconds(durationBeats), EaseOf(easeStr));
+
+    public void SetOneshotType(int row, string type)
+    {
+        if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave)) drawn.oneshotRowController.waveManager.waveType = wave;
+    }
+
+    public void SetRowLength(int row, int length) => game.rows[row].ent?.SetRowLength(Math.Clamp(length, 1, 7), 1);
+
+    public void SetRowLengthTimed(int row, int length, float durationBeats) =>
+        game.rows[row].ent?.SetRowLength(Math.Clamp(length, 1, 7), Seconds(durationBeats));
+
+    public void ShakeRow(int rowID, int amount, float duration)
+    {
+        if (game.rows[rowID].ent is not { } drawn) return;
+        var strength = Math.Abs((long)amount) > StrongestRowShake ? StrongestRowShake : amount;
+        foreach (var part in (Transform[])[drawn.heart.transform, drawn.character.transform])
+            part.TweenShakePosition(Seconds(duration), new(strength, strength, 0));
+    }
+
+    public void ChangeCharacter(string character, int rowID) => game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), false);
+    public void ChangeCharacterSmooth(string character, int rowID) => game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), true);
+    public void ChangeCharacterCustom(string cc, int rowID, bool smooth) => game.rows[rowID].ent?.ChangeCharacterCustom(cc, smooth);
+
+    // Held beats
+
+    public void SetForceTrueHeldOffset(int row, bool forceOn)
+    {
+        if (game.rows[row].playerBox is { } box) box.forceTrueOffset = forceOn;
+    }
+
+    public void ForceHeldBeatRelease(int row)
+    {
+        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P1, true);
+        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P2, true);
+    }
+
+    public void ForceHeldBeatHold(int row)
+    {
+        if (game.rows[row].playerBox is { } box) box.holdAssist = true;
+    }
+
+    public void UnforceHeldBeatHold(int row)
+    {
+        if (game.rows[row].playerBox is { } box) box.holdAssist = false;
+        ForceHeldBeatRelease(row);
+    }
+
+    /// <summary>Seconds that so many beats last from now on.</summary>
+    private static float Seconds(float beats) => conductor.DurationBeatsToTime(beats);
+
+    /// <summary>The ease of exactly this name; another text fails before anything has changed.</summary>
+    private static Ease EaseOf(string name) => Enum.Parse<Ease>(name);
+
+    private static IEnumerable<Row> RowsIn(int room) => game.rows.Where(r => r.ent is not null && (room == -1 || r.room == room));
+
+    private void ReflectRoom(int room, bool enabled)
+    {
+        if (rowReflections) return;
+        foreach (var row in RowsIn(room)) row.ToggleReflections(enabled);
+    }
+
+    private static void Pair(int target, int source, bool shadow)
+    {
+        game.rows[target].isShadow = shadow;
+        var (from, to) = game.shadowRowStyle == ShadowRowStyle.ShadowToHost ? (target, source) : (source, target);
+        game.rows[from].shadowOrHostID = shadow ? to : -1;
+    }
+}

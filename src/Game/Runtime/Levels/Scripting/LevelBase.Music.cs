@@ -1,0 +1,113 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Music, and jumps to another bar or level.</summary>
+public partial class LevelBase
+{
+    private const float LeaveSeconds = 0.5f, ArriveSeconds = 1;
+
+    public void PrepareMusic()
+    {
+        foreach (var song in songsUsed ?? []) AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
+    }
+
+    public void PlayMusic(string song)
+    {
+        conductor.previousSong = conductor.currentSong;
+        conductor.currentSong = conductor.PlaySong(song, musicGroup);
+    }
+
+    public void FadeOutMusic(float duration)
+    {
+        if (conductor.previousSong is { } previous && previous.Exists()) Fade(previous, 0, duration);
+        if (conductor.currentSong.Exists()) conductor.StopSong(duration);
+        else Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
+    }
+
+    public void StopSong(float duration) => conductor.StopSong(duration);
+    public void StopCurrentSong(float duration) => conductor.StopSong(duration);
+
+    public void CurrentSongVol(float volume, float duration)
+    {
+        if (conductor.currentSong is not { } song || !song.Exists()) return;
+        Log.Info($"current song audioSource clip: {song.clip?.Name}");
+        if (volume <= 0) conductor.StopSong(duration);
+        else conductor.FadeSong(volume, duration);
+    }
+
+    public void PreviousSongVol(float volume, float duration)
+    {
+        if (conductor.previousSong is not { } song || !song.Exists())
+        {
+            Log.Info("previous song not found!!");
+            return;
+        }
+        Log.Info($"previous song audioSource clip: {song.clip?.Name}");
+        Fade(song, scrConductor.GlobalSongVolume * volume, duration);
+    }
+
+    /// <summary>Every sound that plays the clip of this name.</summary>
+    public void SongVol(string name, float volume, float duration)
+    {
+        var wanted = $"Audio Source ({name})";
+        var playing = AudioManager.Instance?.liveSources.FindAll(s => s.Exists() && s.gameObject.name == wanted) ?? [];
+        if (playing.Count == 0) Log.Error($"There is no \"{wanted}\"");
+        foreach (var source in playing)
+            if (source == conductor.currentSong) conductor.FadeSong(volume, duration);
+            else Fade(source, scrConductor.GlobalSongVolume * volume, duration);
+    }
+
+    // Bars. While the clock scrubs, it knows where it goes.
+
+    public void SetNextBar(int barNumber)
+    {
+        var bar = Math.Max(barNumber, 1);
+        if (editorMode && !conductor.isScrubbingRefreshOnBar) editor!.startBar = Math.Min(editor.startBar, bar);
+        JumpTo(bar, PlayStyleChange.OnNextBar);
+    }
+
+    public void SetNextBarRelative(int barNumber) => SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, int.MaxValue));
+    public void SetNextBarImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : barNumber, PlayStyleChange.Immediately);
+    public void SetNextBarExtraImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : barNumber, PlayStyleChange.ExtraImmediately);
+    public void SetPlayStyle(string changeStylestr) => conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(changeStylestr));
+
+    // Levels
+
+    public void GoToLevel(string level)
+    {
+        Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
+        FadeOutMusic(LeaveSeconds);
+        Timer.Add(() => GoToLevelWithWarning(level, false), ArriveSeconds);
+    }
+
+    public void GoToLevelInstantly(string level) => GoToLevelWithWarning(level, true);
+
+    public void GoToLevelWithWarning(string level, bool instantly)
+    {
+        // A level file names levels of the game, never files.
+        if (!level.All(static c => char.IsLetterOrDigit(c) || c == '_'))
+        {
+            Log.Warning($"There is no level \"{level}\"");
+            return;
+        }
+        // In the editor the unsaved level would be lost.
+        if (editorMode) return;
+        if (instantly) scnGame.forceNextTimeStartImmediately = true;
+        scnBase.GoToLevel(level, true, false);
+    }
+
+    private void JumpTo(int bar, PlayStyleChange how)
+    {
+        if (conductor.isScrubbingRefreshOnBar) return;
+        conductor.barNumberToGo = bar;
+        conductor.SetPlayStyle(how, forceFix: true);
+    }
+
+    private static void Fade(AudioSource source, float volume, float seconds)
+    {
+        Tweens.Kill(source);
+        if (volume <= 0) source.DOFadeStop(seconds);
+        else source.DOFade(volume, seconds);
+    }
+}
