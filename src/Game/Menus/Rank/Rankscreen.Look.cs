@@ -7,7 +7,7 @@ namespace Zomvara;
 public partial class Rankscreen
 {
     private const float PromptSeconds = 5, CreditsFadeSeconds = 0.25f, HandSeconds = 0.3f, SecondsAPose = 0.5f;
-    private const float StripHeight = 22, HeaderWidth = 74, HandX = 3, HiddenHandX = -34;
+    private const float StripHeight = 22, WordsHeight = 30, HeaderWidth = 74, HandX = 3, HiddenHandX = -34, SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
 
     private RectTransform rankscreen = null!;
@@ -26,7 +26,7 @@ public partial class Rankscreen
         rankscreen = RectTransform.Make("Rankscreen", under.transform).Fill();
         back = Whole("Back");
         front = Whole("Front");
-        sign = Picture("Sign", 258, 46);
+        sign = Picture("Sign", 258, 54);
 
         strip = Block(rankscreen, "Strip", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight, scrVfxControl.CanvasWidth, StripHeight);
         description = Words(strip, Theme.Paper, bold: true);
@@ -37,12 +37,12 @@ public partial class Rankscreen
         headerLine = Block(Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform, "Line", Theme.Red, 0, 13, HeaderWidth - 2, 2);
         header = Words(headerBack, Theme.Ink, bold: true);
 
-        customBack = Block(rankscreen, "Words", Theme.Ink, 0, 78, scrVfxControl.CanvasWidth, 34);
+        customBack = Block(rankscreen, "Words", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight - WordsHeight, scrVfxControl.CanvasWidth, WordsHeight);
         customText = Words(customBack, Theme.Paper, bold: true);
         customText.fontSize = 16;
 
-        (resultsBack, results) = Slip(262);
-        (resultsBackP2, resultsP2) = Slip(4);
+        (resultsBack, results) = Slip(262, SlipMargin);
+        (resultsBackP2, resultsP2) = Slip(SlipMargin, 22);
 
         extraCredits = UI.Label(over.transform, "", TextAnchor.UpperCenter, Theme.Paper);
         SkippableLabel = UI.Label(over.transform, "", TextAnchor.LowerCenter, Theme.Paper, bold: true);
@@ -61,10 +61,10 @@ public partial class Rankscreen
             return picture;
         }
 
-        (Image, Text) Slip(float x)
+        (Image, Text) Slip(float x, float y)
         {
             var frame = UI.Panel(rankscreen, "Results", "panel_flat");
-            frame.rectTransform.Put(TextAnchor.UpperLeft, x, -22, 86, 34);
+            frame.rectTransform.Put(TextAnchor.UpperLeft, x, -y, 86, 34);
             var words = UI.Label(frame.transform, "", TextAnchor.UpperLeft, Theme.Ink);
             words.rectTransform.Fill(8, 4, 4, 7);
             return (frame, words);
@@ -82,6 +82,7 @@ public partial class Rankscreen
     public void ShowLevelFailed()
     {
         ShowOnly(customBack);
+        game.statusText.Hide();
         customText.color = Theme.Paper;
         Speak(customText.text = ZVString.Get("status.levelFailed"));
     }
@@ -189,9 +190,10 @@ public partial class Rankscreen
     private static void FitSlip(Image frame, Text words)
     {
         words.wrap = false;
-        var atLeft = frame.rectTransform.anchoredX < scrVfxControl.CanvasWidth / 2f;
+        var place = frame.rectTransform;
         var width = words.preferredWidth + 14;
-        frame.rectTransform.Put(TextAnchor.UpperLeft, atLeft ? 4 : scrVfxControl.CanvasWidth - 4 - width, -22, width, words.preferredHeight + 14);
+        var x = place.anchoredX < scrVfxControl.CanvasWidth / 2f ? SlipMargin : scrVfxControl.CanvasWidth - SlipMargin - width;
+        place.Put(TextAnchor.UpperLeft, x, place.anchoredY, width, words.preferredHeight + 12);
     }
 
     private void ShowSmallHand()

@@ -7,22 +7,22 @@ public sealed class PlayerSides : ZVBase
 {
     private const float Width = 76, Height = 32, Top = 36;
 
-    private Image left = null!, right = null!;
+    private Image one = null!, two = null!;
 
     public static PlayerSides Make(Canvas canvas) => GameObject.Assemble(() =>
     {
         var panel = UI.Panel(canvas.transform, "PlayerSides", "panel_flat");
         panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, Width, Height);
         panel.gameObject.SetActive(false);
-        Piece("UI/Tools", "left", -26);
-        Piece("UI/Tools", "right", 26);
-        return panel.gameObject.AddComponent<PlayerSides>(p => (p.left, p.right) = (Piece("Row/Mark", "p2", -10), Piece("Row/Mark", "p1", 10)));
+        foreach (var (arrow, x) in (ReadOnlySpan<(string, float)>)[("left", -28), ("right", 28)])
+            Image.Make(panel.transform, arrow, Resources.LoadSprite("UI/Tools", arrow)).rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 11, 11);
+        return panel.gameObject.AddComponent<PlayerSides>(p => (p.one, p.two) = (Player("1", "name_blue"), Player("2", "name_orange")));
 
-        Image Piece(string sheet, string frame, float x)
+        Image Player(string number, string frame)
         {
-            var piece = Image.Make(panel.transform, frame, Resources.LoadSprite(sheet, frame));
-            piece.rectTransform.Put(TextAnchor.MiddleCenter, x, 1, piece.rectTransform.width, piece.rectTransform.height);
-            return piece;
+            var badge = UI.Panel(panel.transform, number, frame);
+            UI.Label(badge.transform, number, TextAnchor.MiddleCenter, Theme.Paper, bold: true).rectTransform.Fill();
+            return badge;
         }
     });
 
@@ -34,7 +34,9 @@ public sealed class PlayerSides : ZVBase
 
     public void Refresh()
     {
-        var (atLeft, atRight) = ZVInput.actuallySwapped ? ("p1", "p2") : ("p2", "p1");
-        (left.sprite, right.sprite) = (Resources.LoadSprite("Row/Mark", atLeft), Resources.LoadSprite("Row/Mark", atRight));
+        // The first player sits at the right unless they changed over.
+        var x = ZVInput.actuallySwapped ? -10 : 10;
+        one.rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 17, 17);
+        two.rectTransform.Put(TextAnchor.MiddleCenter, -x, 1, 17, 17);
     }
 }
