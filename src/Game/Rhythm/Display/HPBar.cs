@@ -1,12 +1,15 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Health of a boss or a patient in a boss level.</summary>
+/// <summary>Health of a boss or a patient in a boss level: a thermometer with a tube as long as the bar.</summary>
 public sealed class HPBar : ZVBase
 {
     private const float HealthAnimDuration = 0.5f;
     private const float LowHealth = 0.3f;
+    private const int BulbWidth = 21, TipWidth = 7, Height = 19, TubeHeight = 11, FillHeight = 5;
+    private static readonly Color darker = new(0.65f, 0.5f, 0.7f, 1);
 
     public float maxHP = 1;
     public float damageDealt;
@@ -21,13 +24,23 @@ public sealed class HPBar : ZVBase
     public bool startCalled;
     public string narrationKey = "";
 
-    /// <summary>What is shown, 0 to 1.</summary>
-    public float shownHealth = 1;
-    public bool isFlashing;
-    public bool isLow;
-    public float opacity = 1;
-    public Color color = Color.white;
+    public RectTransform fill = null!;
+    public Image flash = null!, thermometer = null!;
+    public CanvasGroup canvasGroup = null!;
     public Tween? healthTween;
+    private readonly Material print = new("TwoTone");
+
+    /// <summary>What is shown, 0 to 1.</summary>
+    public float shownHealth { get => fill.anchorMax.X; private set => fill.anchorMax = new Vector2(value, 1); }
+
+    public Color color
+    {
+        set
+        {
+            print.SetColor("_Light", value);
+            print.SetColor("_Shade", value * darker);
+        }
+    }
 
     public float Health
     {
@@ -36,6 +49,32 @@ public sealed class HPBar : ZVBase
             if (useMistakes) return Share(game.currentLevel.numMistakes, game.currentLevel.missesToCrackHeart);
             return Share(damageDealt, maxHP - compensatedDamage);
         }
+    }
+
+    /// <summary>A bar that hangs on the upper edge of its parent. The boss is a virus on the tip.</summary>
+    public static HPBar Make(Transform parent, string name, TextAnchor edge, float x, float y, float width, bool virus)
+    {
+        var place = RectTransform.Make(name, parent).Put(edge, x, y, width, Height);
+        var sheet = Resources.LoadSheet("Row/Gauge");
+        return place.gameObject.AddComponent<HPBar>(bar =>
+        {
+            bar.canvasGroup = place.gameObject.AddComponent<CanvasGroup>();
+            var tube = Piece(place, "hp_tube").Fill(BulbWidth, (Height - TubeHeight) / 2f, TipWidth, (Height - TubeHeight) / 2f);
+            var inside = RectTransform.Make("Inside", tube).Fill(0, (TubeHeight - FillHeight) / 2f, 0, (TubeHeight - FillHeight) / 2f);
+            bar.fill = Piece(inside, "hp_fill").Fill();
+            bar.flash = Piece(bar.fill, "hp_flash").Fill().gameObject.GetComponent<Image>()!;
+            bar.flash.color = Color.clear;
+            bar.thermometer = Piece(place, "hp_bulb").Put(TextAnchor.MiddleLeft, 0, 0, BulbWidth, Height - 2).gameObject.GetComponent<Image>()!;
+            Piece(place, "hp_tip").Put(TextAnchor.MiddleRight, 0, 0, TipWidth, TubeHeight);
+            if (virus) Piece(place, "hp_virus").Put(TextAnchor.MiddleRight, 6, 0, Height, Height);
+
+            RectTransform Piece(Transform under, string frame)
+            {
+                var image = Image.Make(under, frame, sheet?.Find(frame));
+                image.material = bar.print;
+                return image.rectTransform;
+            }
+        });
     }
 
     protected override void OnStart()
@@ -49,7 +88,8 @@ public sealed class HPBar : ZVBase
     {
         base.OnFrame();
         var crotchet = conductor.crotchet;
-        isLow = Health <= LowHealth && Time.time % crotchet < crotchet / 2;
+        var warns = Health <= LowHealth && Time.time % crotchet < crotchet / 2;
+        thermometer.color = warns ? Color.red : Color.white;
     }
 
     public void SetMaxHP(int hp, bool compensateMisses)
@@ -84,8 +124,8 @@ public sealed class HPBar : ZVBase
             shownHealth = Health;
             return;
         }
-        isFlashing = true;
-        healthTween = Tween.To(() => shownHealth, v => shownHealth = v, Health, HealthAnimDuration, new() { target = this, onComplete = () => isFlashing = false });
+        flash.color = Color.white;
+        healthTween = Tween.To(() => shownHealth, v => shownHealth = v, Health, HealthAnimDuration, new() { target = this, onComplete = () => flash.color = Color.clear });
     }
 
     private static float Share(float damage, float most) => most <= 0 ? 0 : Math.Clamp(1 - damage / most, 0, 1);

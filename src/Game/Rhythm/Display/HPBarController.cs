@@ -5,9 +5,11 @@ namespace Zomvara;
 /// <summary>The bars of a boss level: the boss (a virus) and one for each patient.</summary>
 public sealed class HPBarController : ZVBase
 {
-    private const float ShownY = 11;
+    private const float WithoutVirusY = 11, Height = 30;
+    private const float PatientWidth = 112, BossWidth = 106, Margin = 4;
 
     public HPBar player1HP = null!, player2HP = null!, bossHP = null!;
+    public CanvasGroup canvasGroup = null!;
 
     /// <summary>The level shows and hides them itself.</summary>
     public bool settingVisibilityManually;
@@ -15,13 +17,28 @@ public sealed class HPBarController : ZVBase
     public bool noP2BossBar;
     public bool visible;
     public HPBar? lastNarratedHPBar;
-    public float opacity;
     private Tween? placeTween, opacityTween;
 
     private bool TwoBars => GC.twoPlayerMode && !noP2BossBar;
 
     public float CrackCounterP1 => Cracks(ZVPlayer.P1, GC.twoPlayerMode);
     public float CrackCounterP2 => Cracks(ZVPlayer.P2, GC.twoPlayerMode);
+
+    public RectTransform rectTransform => (RectTransform)transform;
+
+    /// <summary>The boss in the middle of the upper edge, the patients a little lower on both sides.</summary>
+    public static HPBarController Make(Transform parent)
+    {
+        var place = RectTransform.Make("HealthBars", parent).Put(TextAnchor.UpperCenter, 0, Height, scrVfxControl.ZVWidth, Height);
+        return place.gameObject.AddComponent<HPBarController>(bars =>
+        {
+            bars.canvasGroup = place.gameObject.AddComponent<CanvasGroup>();
+            bars.canvasGroup.alpha = 0;
+            bars.bossHP = HPBar.Make(place, "BossHP", TextAnchor.UpperCenter, 0, 0, BossWidth, true);
+            bars.player1HP = HPBar.Make(place, "Player1HP", TextAnchor.UpperLeft, Margin, -WithoutVirusY, PatientWidth, false);
+            bars.player2HP = HPBar.Make(place, "Player2HP", TextAnchor.UpperRight, -Margin, -WithoutVirusY, PatientWidth, false);
+        });
+    }
 
     public void Setup()
     {
@@ -38,14 +55,14 @@ public sealed class HPBarController : ZVBase
         var duration = conductor.crotchet * beats;
         placeTween?.Kill();
         opacityTween?.Kill();
-        placeTween = transform.TweenLocalY(!show ? 30 : showingVirus ? 0 : ShownY, duration, new() { snap = true });
-        opacityTween = Tween.To(() => opacity, v => opacity = v, show ? 1 : 0, duration / 3, new() { ease = Ease.OutExpo, delay = show ? 0 : duration * 2 / 3, target = this });
+        placeTween = rectTransform.TweenAnchoredY(!show ? Height : showingVirus ? 0 : WithoutVirusY, duration, new() { snap = true });
+        opacityTween = canvasGroup.TweenAlpha(show ? 1 : 0, duration / 3, new() { ease = Ease.OutExpo, delay = show ? 0 : duration * 2 / 3 });
         player2HP.gameObject.SetActive(TwoBars);
     }
 
     public void ShowVirus(bool show)
     {
-        bossHP.opacity = show ? 1 : 0;
+        bossHP.canvasGroup.alpha = show ? 1 : 0;
         showingVirus = show;
     }
 

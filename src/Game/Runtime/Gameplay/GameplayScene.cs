@@ -23,14 +23,12 @@ public static class GameplayScene
         game.roomsContainer = new GameObject("Rooms").transform;
         game.listener = new GameObject("Listener").AddComponent<AudioListener>();
         game.hitStripManager = Part<HitStripManager>("HitStrips");
-        game.hpBarController = Part<HPBarController>("HealthBars");
-        game.hpBarController.bossHP = Bar("BossHP");
-        game.hpBarController.player1HP = Bar("Player1HP");
-        game.hpBarController.player2HP = Bar("Player2HP");
         var interfaceCamera = UICamera("UICamera", 20, ZVLayer.UI);
         game.pauseMenu = Part<PauseMenu>("PauseMenu");
         game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
         game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
+        game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
+        game.hpBarController = HPBarController.Make(game.canvas.transform);
         // From back to front: the result, the curtain, the signs that ask for the first press.
         var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
         game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
@@ -41,7 +39,6 @@ public static class GameplayScene
         return game;
 
         TPart Part<TPart>(string name) where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
-        HPBar Bar(string name) => new GameObject(name, game.hpBarController.transform).AddComponent<HPBar>();
 
         static Camera UICamera(string name, float depth, int layer)
         {

@@ -20,6 +20,9 @@ public partial class scnGame
     public MistakesManager mistakesManager = new();
     public List<HitInfo>[] rowsHitOffsets = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static _ => new List<HitInfo>())];
     public List<HitInfo> allHitOffsets = [];
+
+    /// <summary>What lies over the rooms: health bars and the status sign.</summary>
+    public Canvas canvas = null!;
     public HPBarController hpBarController = null!;
     public LEDSign statusText = null!;
     public bool hasEnteredLowHealth;

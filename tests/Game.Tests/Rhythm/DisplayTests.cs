@@ -1,0 +1,69 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Rhythm;
+
+public class DisplayTests
+{
+    [Fact]
+    public void The_bar_of_a_boss_falls_with_hits_and_its_misses_count_only_when_they_end_it()
+    {
+        using var played = new PlayedRows();
+        var bar = played.Game.hpBarController.bossHP;
+        bar.SetMaxHP(10, true);
+        bar.DealDamage(HitType.Hit, 4, true);
+        Assert.Equal(0.6f, bar.shownHealth, 4);
+        bar.DealDamage(HitType.BigMiss, 2, true);
+        Assert.Equal((0.6f, 0.5f), (MathF.Round(bar.shownHealth, 4), bar.Health));
+        bar.DealDamage(HitType.BigMiss, 4, true);
+        Assert.Equal((0, 0), (bar.shownHealth, bar.Health));
+        bar.DealDamage(HitType.BigMiss, 4, true);
+        Assert.Equal(0, bar.Health);
+    }
+
+    [Fact]
+    public void The_bar_of_a_patient_follows_the_cracks_of_the_rows()
+    {
+        using var played = new PlayedRows(rows: 2, level: l => (l.levelType, l.missesToCrackHeart) = (LevelType.Boss, 8));
+        var bars = played.Game.hpBarController;
+        bars.Setup();
+        bars.Show(true, 1);
+        played.Game.rows[0].ent!.rowMisses = 2;
+        played.Game.rows[1].ent!.rowMisses = 4;
+        bars.RefreshBars(false);
+        played.RunTo(played.Now + 1);
+        Assert.Equal(0.25f, bars.player1HP.shownHealth, 4);
+        Assert.Equal(1, bars.canvasGroup.alpha);
+        Assert.Equal(0, bars.rectTransform.anchoredY);
+    }
+
+    [Fact]
+    public void The_sign_comes_with_a_text_and_goes_when_its_time_is_over()
+    {
+        using var played = new PlayedRows();
+        var sign = played.Game.statusText;
+        sign.SetStatusText("Well done", Color.red, 1);
+        played.RunTo(played.Now + 0.5);
+        Assert.Equal((sign.showYPos, "Well done"), (sign.rect.anchoredY, sign.text));
+        played.RunTo(played.Now + 1);
+        Assert.Equal(sign.hiddenYPos, sign.rect.anchoredY);
+        sign.SetStatusText("Well done");
+        sign.SetStatusText("");
+        played.RunTo(played.Now + 0.5);
+        Assert.Equal(sign.hiddenYPos, sign.rect.anchoredY);
+    }
+
+    [Theory]
+    [InlineData(40, 1)]
+    [InlineData(41, 2)]
+    public void Rows_whose_presses_lie_close_share_a_hit_strip(int apart, int strips)
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.RunTo(played.Now + 1);
+        played.Game.rows[1].ent!.transform.x += apart;
+        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 2; row++) played.Game.AddBeat(row, 0); };
+        played.Start();
+        played.PressAt(played.Clock.startOfNextBar + 3);
+        Assert.Equal(strips, played.Game.hitStripManager.hitstrips.Count(s => s is { flashing: true }));
+    }
+}
