@@ -8,6 +8,7 @@ namespace Zomvara.Game.Tests.Runtime;
 /// </summary>
 public sealed class Play : IDisposable
 {
+    public const Key P1 = Key.Space, P2 = Key.F;
     private const double Step = 1.0 / 60;
 
     private readonly PriorityQueue<(Key Key, bool Down), double> keys = new();
@@ -37,7 +38,10 @@ public sealed class Play : IDisposable
     public scrConductor Clock => scrConductor.instance;
 
     /// <summary>Seconds since the first bar began.</summary>
-    public double Now => Audio.Time - firstBar;
+    public double Now => Since(Audio.Time);
+
+    /// <summary>A time of the sound clock, counted from the first bar.</summary>
+    public double Since(double clockTime) => clockTime - firstBar;
 
     public IReadOnlyList<OffsetType> Hits => [.. Scene.allHitOffsets.Select(static h => (OffsetType)h.offsetType)];
     public float Mistakes => Scene.mistakesManager.mistakes;
@@ -55,7 +59,13 @@ public sealed class Play : IDisposable
     /// <summary>The first press. Afterwards the first bar is prepared, and begins a latency later.</summary>
     public Play Begin()
     {
-        Tap(Key.Space);
+        // Two players begin together, in the frame after the later press.
+        Key[] pressed = GC.twoPlayerMode ? [P1, P2] : [P1];
+        foreach (var key in pressed) InputFeed.KeyDown(key);
+        Frame();
+        Frame();
+        foreach (var key in pressed) InputFeed.KeyUp(key);
+        Frame();
         firstBar = Clock.startOfNextBar;
         return this;
     }

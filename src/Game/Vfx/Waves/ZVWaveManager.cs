@@ -13,6 +13,12 @@ public sealed class ZVWaveManager : ZVBase
 
     private Tween? positionTween;
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        allWaves = [new GameObject("Wave", transform).AddComponent<ZVWave>(w => w.manager = this)];
+    }
+
     public void PlayWobble() { }
 
     public void SetPositionOverride(float posOverride, float dur, Ease ease) => Override(w => w.positionOverride, (w, v) => w.positionOverride = v, posOverride, dur, ease);

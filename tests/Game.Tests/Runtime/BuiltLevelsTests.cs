@@ -1,0 +1,53 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Runtime;
+
+public class BuiltLevelsTests
+{
+    /// <summary>All but the one that is faulty on purpose.</summary>
+    public static TheoryData<string> Levels => [.. Directory.GetFiles(BuiltContent.Folder, "*.zv*", SearchOption.AllDirectories)
+        .Where(static f => !f.Contains("Second Opinion", StringComparison.Ordinal)).Select(static f => Path.GetRelativePath(BuiltContent.Folder, f)).Order()];
+
+    [Theory, MemberData(nameof(Levels))]
+    public void Every_level_plays_itself_to_its_end_without_a_mistake_or_a_complaint(string file)
+    {
+        using var play = Open(file);
+        DebugSettings.instance.Auto = true;
+        PlayToTheEnd(play, static () => { });
+    }
+
+    [Theory, MemberData(nameof(Levels))]
+    public void Whoever_presses_on_every_beat_makes_no_mistake(string file)
+    {
+        using var play = Open(file);
+        var seen = new HashSet<Beat>();
+        var pressed = new HashSet<(ZVPlayer, double)>();
+        PlayToTheEnd(play, () =>
+        {
+            foreach (var beat in play.Scene.beats)
+            {
+                if (beat.player == ZVPlayer.CPU || beat.unhittable || !seen.Add(beat) || !pressed.Add((beat.player, Math.Round(beat.inputTime, 3)))) continue;
+                var held = beat.isHeldClap ? beat.releaseTime - beat.inputTime : 0.05;
+                play.PressAt(play.Since(beat.inputTime), held, beat.player == ZVPlayer.P2 ? Play.P2 : Play.P1);
+            }
+        });
+    }
+
+    private static Play Open(string file) =>
+        new(Path.Combine(BuiltContent.Folder, file), settings: file.Contains(".2p.", StringComparison.Ordinal) ? ["switcherTwoPlayer=1"] : []);
+
+    private static void PlayToTheEnd(Play play, Action inEveryFrame)
+    {
+        play.Begin();
+        var ended = play.Until(() =>
+        {
+            inEveryFrame();
+            return SpeedrunValues.currentGameState == GameState.RankShown;
+        });
+        Assert.Empty(play.Complaints);
+        Assert.True(ended, "it did not end");
+        Assert.Equal(0, play.Mistakes);
+        Assert.NotEmpty(play.Hits);
+        Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
+    }
+}
