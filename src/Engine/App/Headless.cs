@@ -64,6 +64,9 @@ public sealed class Headless : IDisposable
         for (var i = 0; i < count; i++) Frame(seconds);
     }
 
+    /// <summary>The player turns to another window, or comes back.</summary>
+    public void Focus(bool focused) => GameLoop.TellFocus(focused);
+
     /// <summary>Hands the picture to the unseen window, as a game on a desktop does: what a frame costs there is measured with it.</summary>
     public void ShowPicture() => Desktop.ShowWindows();
 

@@ -56,9 +56,10 @@ public sealed class Play : IDisposable
 
     public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true }, 20);
 
-    /// <summary>The first press. Afterwards the first bar is prepared, and begins a latency later.</summary>
+    /// <summary>The first press. The first bar begins a latency later, heard, seen and pressed in the same instant.</summary>
     public Play Begin()
     {
+        (ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (0, 0, 0);
         // Two players begin together, in the frame after the later press.
         Key[] pressed = GC.twoPlayerMode ? [P1, P2] : [P1];
         foreach (var key in pressed) InputFeed.KeyDown(key);

@@ -5,7 +5,12 @@ namespace Zomvara.Game.Tests.Runtime;
 
 public class PlayTests
 {
+    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
+    private const double Beat = 60 / 88.0, Bar = 8 * Beat;
+
     private static string LevelFile(string name) => Path.Combine(BuiltContent.Folder, "InternalLevels", name, name + ".zvlevel");
+
+    private static double Seventh(int bar) => (bar - 1) * Bar + 6 * Beat;
 
     [Theory]
     [InlineData(0.5f)]
@@ -16,11 +21,136 @@ public class PlayTests
         using var play = new Play(LevelFile("BeatClassic"), settings: $"switcherGameSpeed={speed}");
         DebugSettings.instance.Auto = true;
         play.Begin();
-        // Eight patterns in bars 2 to 9, and the result from bar 10 on.
-        play.RunTo(11 * 8 * 60 / 88.0 / speed);
+        play.RunTo(11 * Bar / speed);
         Assert.Equal((8, 0, "S+"), (play.Hits.Count, play.Mistakes, play.Rank.ToString()));
         for (var press = 0; press < 3; press++) play.Tap(Key.Space);
-        Assert.True(play.Until(() => play.Scene is null, 10), string.Join("\n", play.Lines.TakeLast(40)));
+        Assert.True(play.Until(() => play.Scene is null, 10));
         Assert.Equal("S+", Persistence.GetCustomLevelRank(ZVUtils.GetHash("BeatClassic"), speed).ToString());
+    }
+
+    [Fact]
+    public void Presses_at_clock_times_are_judged()
+    {
+        using var play = new Play(LevelFile("BeatClassic")).Begin();
+        play.PressAt(Seventh(2)).PressAt(Seventh(3) + 0.05).PressAt(Seventh(4) - 0.3).PressAt(Seventh(5) + 0.25);
+        play.RunTo(5 * Bar);
+        Assert.Equal([OffsetType.Perfect, OffsetType.Perfect, OffsetType.VeryEarly, OffsetType.VeryLate], play.Hits);
+        Assert.Equal(2, play.Mistakes);
+    }
+
+    [Fact]
+    public void A_pause_stops_the_song_and_the_clock_and_both_go_on_from_there()
+    {
+        using var play = new Play(LevelFile("BeatClassic"), settings: "switcherGameSpeed=1.5").Begin();
+        play.RunTo(3);
+        play.Tap(Key.Escape);
+        var (clock, song, scale) = (play.Now, play.Clock.currentSong!.time, play.Scene.visualSpeed);
+        play.Until(() => false, 2);
+        Assert.Equal((clock, song, 0f, true), (play.Now, play.Clock.currentSong!.time, Zomvara.Engine.Time.timeScale, play.Scene.pauseMenu.showing));
+        play.Tap(Key.Escape);
+        play.RunTo(clock + 1);
+        Assert.Equal(1.5f, scale);
+        Assert.Equal(scale, Zomvara.Engine.Time.timeScale);
+        Assert.Equal(song + 1.5, play.Clock.currentSong!.time, 2);
+    }
+
+    [Fact]
+    public void A_later_pause_does_not_break_the_silence_that_the_level_made()
+    {
+        using var play = new Play(LevelFile("BeatClassic")).Begin();
+        play.Scene.TogglePauseGame();
+        play.Scene.TogglePauseGame();
+        Audio.Paused = true;
+        play.Scene.TogglePauseGame();
+        play.Scene.TogglePauseGame();
+        Assert.True(Audio.Paused);
+    }
+
+    [Fact]
+    public void Restart_loads_the_level_again_and_quit_leaves_it()
+    {
+        using var play = new Play(LevelFile("BeatClassic")).Begin();
+        play.RunTo(2);
+        var first = play.Scene;
+        play.Tap(Key.Escape);
+        play.Tap(Key.Down);
+        play.Tap(Key.Space);
+        Assert.True(play.Until(() => play.Scene is not null && play.Scene != first && play.Scene.levelFinishedLoading, 5));
+        Assert.Equal((GameState.PreStart, false, 1f), (play.Scene.gameState, Audio.Paused, Zomvara.Engine.Time.timeScale));
+        play.Tap(Key.Escape);
+        play.Tap(Key.Up);
+        play.Tap(Key.Space);
+        Assert.True(play.Until(() => play.Scene is null, 1.2));
+        Assert.True(scnLevelSelect.playerQuitLevel);
+    }
+
+    [Fact]
+    public void A_failed_level_encourages_and_ends_even_without_a_patient()
+    {
+        using var play = new Play(LevelFile("BeatClassic")).Begin();
+        play.RunTo(2);
+        play.Scene.FailLevel(null);
+        play.Scene.FailLevel(null);
+        Assert.False(play.Clock.IsSongPlaying());
+        Assert.Equal(1, ZVStartup.levelDeathsAtBars[typeof(LevelBase)].Values.Sum());
+        Assert.True(play.Until(() => play.Scene is null, 12));
+        Assert.DoesNotContain(play.Lines, l => l.StartsWith("Exception") || l.StartsWith("Error"));
+    }
+
+    [Fact]
+    public void The_next_try_begins_at_the_checkpoint_before_the_death()
+    {
+        using var play = new Play(LevelFile("BeatClassic"));
+        Persistence.SetLastPlayedLevel(play.Scene.levelIdentifier);
+        play.Scene.currentLevel.checkpointBarsDesc = [8, 5, 3];
+        scnGame.lastBarDiedAt = 7;
+        play.Begin();
+        Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= 5, 3), $"bar {play.Clock.barNumber}");
+        Assert.Equal((5, 0, false), (play.Scene.barToScrubTo, scnGame.lastBarDiedAt, play.Scene.GetPassedLevelWithoutCheckpoints));
+        // The song stands where the bar is: its next press counts.
+        DebugSettings.instance.Auto = true;
+        play.Until(() => play.Hits.Count > 0, 12);
+        Assert.Equal([OffsetType.Perfect], play.Hits);
+    }
+
+    [Fact]
+    public void Two_players_begin_together()
+    {
+        using var play = new Play(LevelFile("Sample"), settings: "switcherTwoPlayer=1");
+        InputFeed.KeyDown(Key.Space);
+        play.Until(() => false, 0.5);
+        Assert.False(play.Scene.startTheGameCalled);
+        InputFeed.KeyDown(Key.S);
+        play.Until(() => false, 0.1);
+        Assert.True(play.Scene.startTheGameCalled);
+    }
+
+    [Fact]
+    public void A_package_plays_and_what_cannot_be_read_leads_back()
+    {
+        using (var play = new Play(Path.Combine(BuiltContent.Folder, "Packages", "Two Hearts.zvzip")).Begin())
+        {
+            play.RunTo(4);
+            Assert.True(play.Clock.IsSongPlaying());
+        }
+        using var broken = new Play("{ \"settings\": 7 }");
+        Assert.True(scnCLS.errorLoadingLevel);
+    }
+
+    [Fact]
+    public void Progress_is_written_when_the_game_ends_and_a_window_without_focus_is_silent_if_wanted()
+    {
+        using var folder = new TestFolder();
+        using (var play = new Play(LevelFile("BeatClassic"), dataFolder: folder.Path))
+        {
+            Persistence.SetLastPlayedLevel("BeatClassic");
+            scrGameManager.muteInBackground = true;
+            play.Game.Focus(false);
+            Assert.Equal(0, scrGameManager.volume);
+            play.Game.Focus(true);
+            Assert.Equal(Persistence.GetGlobalVolume(), scrGameManager.volume);
+        }
+        using var next = folder.Play();
+        Assert.Equal("BeatClassic", Persistence.GetLastPlayedLevel());
     }
 }

@@ -20,6 +20,7 @@ public static class GameplayScene
         (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (10, 1u << GC.GameHUDLayer, CameraClear.DepthOnly);
 
         var game = new GameObject(GC.SceneGame).AddComponent<T>();
+        game.muteWhenGameUnfocused = true;
         game.roomsContainer = new GameObject("Rooms").transform;
         game.listener = new GameObject("Listener").AddComponent<AudioListener>();
         game.hitStripManager = Part<HitStripManager>("HitStrips");
