@@ -55,6 +55,37 @@ public class PlayTests
     }
 
     [Fact]
+    public void After_a_pause_the_song_goes_on_at_the_next_sample()
+    {
+        var plain = Heard(pauseFrames: 0);
+        var paused = Heard(pauseFrames: 30);
+        var cut = 0;
+        while (plain[cut] == paused[cut]) cut++;
+        // Half a second of silence; around it the song fades for a moment, so that nothing clicks.
+        const int Silence = 48000, Fade = 128, Compared = 48000;
+        Assert.Equal(Silence, paused.AsSpan(cut).IndexOfAnyExcept(0f));
+        Assert.Equal(plain.AsSpan(cut + Fade, Compared).ToArray(), paused.AsSpan(cut + Silence + Fade, Compared).ToArray());
+
+        static float[] Heard(int pauseFrames)
+        {
+            using var play = new Play(LevelFile("BeatClassic"), sound: AudioMode.Offline);
+            // The menu's own sounds go on while the level stands still.
+            scrGameManager.interfaceVolume = scrGameManager.feedbackVolume = 0;
+            scrGameManager.ApplyLoadedVolumes();
+            var before = play.Sound.Count;
+            play.Begin().RunTo(3);
+            if (pauseFrames > 0)
+            {
+                play.Scene.TogglePauseGame();
+                for (var i = 0; i < pauseFrames; i++) play.Frame();
+                play.Scene.TogglePauseGame();
+            }
+            for (var i = 0; i < 120; i++) play.Frame();
+            return [.. play.Sound.Skip(before)];
+        }
+    }
+
+    [Fact]
     public void A_later_pause_does_not_break_the_silence_that_the_level_made()
     {
         using var play = new Play(LevelFile("BeatClassic")).Begin();
