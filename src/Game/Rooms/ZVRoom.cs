@@ -3,71 +3,137 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>A stage of the picture with its own camera and rows.</summary>
-public partial class ZVRoom : ZVBase
+/// <summary>
+/// A stage of the picture: its own camera draws its rows, decorations and place. A level of several rooms shows each one's picture on a
+/// quad before the HUD camera. Rooms stand so far apart that none sees another.
+/// </summary>
+public sealed partial class ZVRoom : ZVBase
 {
-    /// <summary>One of these is made for each room of a level.</summary>
-    public static readonly Template Template = new("Room", static o => o.AddComponent<ZVRoom>());
-
     public const float RoomsXOffset = 3000;
-    private const float Open = 10000;
+    private const string RoomPrefix = "Room ";
+    private const int StripOrder = -10, BackgroundOverlayOrder = 50, OverlayOrder = 201;
+    private const int LevelsRenamed = 3;
+
+    /// <summary>One of these is made for each room of a level.</summary>
+    public static readonly Template Template = new("Room", Build);
+
+    // Set by the template
+    public Camera camera = null!;
+    public RoomCamera zvCamera = null!;
+    public Transform cameraContainer = null!, rowContainer = null!, spriteContainer = null!;
+
+    /// <summary>Stays put in the room, and follows the camera.</summary>
+    public Transform backgroundContainerWorldspace = null!, backgroundContainerCamera = null!;
+
+    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
+    public scrQuad overlay = null!, backgroundOverlay = null!;
+    public OneshotSpotlights? oneshotSpotlights;
+    public scrPasteToRenderTex renderTexPaster = null!;
 
     public int index;
-    public Camera camera = null!;
-    public Transform rowContainer = null!;
+    public SheetSprite vignette = null!;
 
-    /// <summary>A flat colour over everything that the room's camera draws.</summary>
-    public SpriteRenderer overlay = null!;
-    public OneshotSpotlights? oneshotSpotlights;
-    public bool rowSeparationTiedToRoomHeight;
-    public int verticalRowSpacing = GC.DefaultVerticalRowSpacing;
-
-    /// <summary>In two-player mode, the heights that belong to each player.</summary>
-    public Range[] playerBounds = [new(-Open, Open), new(-Open, Open), new(-Open, Open)];
-
-    /// <summary>Stacks the rows around the middle, in the order of their depth, by player when two play.</summary>
-    public virtual void RepositionRowsAndStrips(bool instant)
+    private static void Build(GameObject root)
     {
-        var ordered = game.rows.Where(r => r.ent is { customPosition: false, appearance: not RowVisibilityMode.Hidden } && r.room == index)
-            .OrderBy(static r => r.ent!.sortDepth).ToList();
-        if (GC.twoPlayerMode) ordered = [.. ordered.OrderBy(static r => Array.IndexOf(GC.MultiplayerRowOrder, r.GetCurrentPlayer()))];
-        for (var b = 0; b < ordered.Count; b++)
-            ordered[b].ent!.Reposition((int)(verticalRowSpacing / 2.0 * (ordered.Count - 1) + scrVfxControl.ZVHeight / 2 - b * verticalRowSpacing), instant);
+        var room = root.AddComponent<ZVRoom>();
+        room.cameraContainer = Child("CameraContainer", root.transform);
+        room.rowContainer = Child("Rows", root.transform);
+        room.spriteContainer = Child("Sprites", root.transform);
+        room.backgroundContainerWorldspace = Child("Backgrounds", root.transform);
+        var eye = Child("Camera", room.cameraContainer);
+        room.camera = eye.gameObject.AddComponent<Camera>();
+        room.camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer);
+        room.zvCamera = eye.gameObject.AddComponent<RoomCamera>();
+        room.renderTexPaster = eye.gameObject.AddComponent<scrPasteToRenderTex>();
+        eye.gameObject.AddComponent<scrThingShake>();
+        room.backgroundContainerCamera = Child("CameraBackgrounds", eye);
+        room.overlay = scrQuad.Make("Overlay", eye);
+        room.backgroundOverlay = scrQuad.Make("BackgroundOverlay", eye);
+
+        static Transform Child(string name, Transform parent) => new GameObject(name, parent).transform;
     }
 
-    /// <summary>The room may show a number over a box that pulses.</summary>
-    public virtual void BeatboxPulsed(Vector3 position, int number, string customText = "", float duration = 0.5f) { }
-
-    public virtual void MakeShockwave(Vector3 position, RowEntity? rowEnt = null) { }
-
-    /// <summary>Puts the room in its place. With several rooms, each draws into a texture that a quad shows.</summary>
-    public virtual void Setup(int index, bool intoTexture)
+    /// <summary>Puts the room in its place, once. With several rooms each draws into a texture that a quad shows.</summary>
+    public void Setup(int index, bool useRenderTextures)
     {
         this.index = index;
-        name = $"Room {index}";
+        name = RoomPrefix + index;
+        Rename(transform, LevelsRenamed);
         transform.localPosition = new Vector3(index * RoomsXOffset, 0, 0);
-        rowContainer = new GameObject($"Rows {index}", transform).transform;
-        camera = new GameObject($"Camera {index}", transform) { transform = { localPosition = new(scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, -200) } }
-            .AddComponent<Camera>();
-        camera.layerMask = ~(1u << GC.GameHUDLayer);
-        camera.enabled = index == 0;
-        overlay = scrVfxControl.MakeOverlay($"Overlay {index}", camera.transform, new Vector3(0, 0, 5));
-        if (intoTexture) ShowThroughQuad();
+        camera.transform.localPosition = gm.hudCamera.CameraCenterWithZ(-200);
+        camera.backgroundColor = Color.black;
+        zvCamera.room = this;
+        game.rooms[index] = this;
+        if (useRenderTextures) ShowThroughQuad();
+        MakeStrips();
+        Cover(overlay, OverlayOrder, SortingLayer.Foreground);
+        Cover(backgroundOverlay, BackgroundOverlayOrder, SortingLayer.Background);
+        vignette = Vfx.InitializeVignette(camera);
+        MakeShockwavePool();
     }
 
-    /// <summary>The picture of a room among several hangs in front of the HUD camera.</summary>
-    private void ShowThroughQuad()
+    protected override void OnFrame()
     {
-        var scale = Math.Max(1, (int)game.roomScale);
-        camera.target = new RenderTexture(scrVfxControl.CanvasWidth * scale, scrVfxControl.CanvasHeight * scale, 24) { name = $"Room {index} -> HUDCamera" };
-        var quad = new GameObject($"RenderTextureQuad {index}", Vfx.topObjects) { layer = GC.GameHUDLayer, transform = { localPosition = new(0, 0, 20), localScale = new(1f / scale) } };
-        quad.AddComponent<SpriteRenderer>(r => (r.sprite, r.sortingOrder, r.visible) = (Sprite.Of(camera.target), GC.RoomsCount - index, index == 0));
+        base.OnFrame();
+        if (wavyRows) WaveRows();
+        if (quadMaterial is null) return;
+        quadMaterial.SetColor("_BackgroundColor", camera.backgroundColor);
+        UpdateVertices();
     }
 
-    // Smallest true forms of what levels call already.
-    public virtual void DisableThemeGeneralEffects(bool instantly) { }
-    public virtual void PreloadFX() { }
-    public virtual void SetPremultiplyAlpha(bool premultiply) { }
-    public virtual void ClearPictureCaches() { }
-    public virtual void StopEffects() { }
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        PlaceStrips();
+        if (quadMaterial is not null) FitPictureToQuad();
+        if (vignette.gameObject.activeSelf) vignette.transform.localScale = new Vector3(1 / zvCamera.zoom, 1 / zvCamera.zoom, 1);
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        renderTexture?.Release();
+    }
+
+    /// <summary>The entity of the room's first row that is shown.</summary>
+    public RowEntity? firstRow
+    {
+        get
+        {
+            foreach (var row in game.rows)
+                if (row.room == index && row.ent is { } drawn && drawn.Exists() && drawn.gameObject.activeInHierarchy) return drawn;
+            return null;
+        }
+    }
+
+    /// <summary>A bar begins: no picture of the last one waits to be taken.</summary>
+    public void ClearPictureCaches() => renderTexPaster.Reset();
+
+    /// <summary>The level failed.</summary>
+    public void StopEffects()
+    {
+        renderTexPaster.Reset();
+        renderTexPaster.enabled = false;
+        wavyRows = false;
+    }
+
+    private void Rename(Transform parent, int levels)
+    {
+        for (var i = 0; levels > 0 && i < parent.childCount; i++)
+        {
+            var child = parent.GetChild(i);
+            child.gameObject.name += " " + index;
+            Rename(child, levels - 1);
+        }
+    }
+
+    /// <summary>Covers the camera's view and a margin, for cameras that shake.</summary>
+    private static void Cover(scrQuad quad, int order, SortingLayer layer)
+    {
+        const int halfWidth = scrVfxControl.CanvasWidth + 1, halfHeight = scrVfxControl.CanvasHeight + 1;
+        quad.SetSquare(-halfWidth, -halfHeight, halfWidth, halfHeight, order);
+        quad.transform.z = 5;
+        quad.sprite.sortingLayer = layer;
+        quad.SetColor(Color.clear);
+    }
 }

@@ -3,26 +3,41 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The facade of all screen effects. Room -1 is the layer over all rooms.</summary>
-public partial class scrVfxControl : ZVBase
+/// <summary>
+/// The facade of all screen effects, one in each scene that shows the game's picture. Effects name a room by its number; -1 is the layer
+/// over all rooms.
+/// </summary>
+public sealed partial class scrVfxControl : ZVBase
 {
     public const int TopCameraIndex = -1;
     public const int AllRooms = -1;
     public const int CanvasWidth = 352, CanvasHeight = 198;
-    public const float ZVHeight = 198;
+    public const float ZVHeight = CanvasHeight;
+    public const float DefaultAspectRatio = 16f / 9;
+
+    /// <summary>In place of pixels a unit: as many as the screen has.</summary>
+    public const int FullResolutionRenderTexture = 0;
+    private const int OverlayOrder = 201, LowHealthOrder = 202;
 
     private static scrVfxControl? current;
 
     /// <summary>The logical picture in units.</summary>
-    public static float ZVWidth = 352;
+    public static float ZVWidth = CanvasWidth;
 
     /// <summary>The look that all rows have which have none of their own.</summary>
     public ZVShaderProperties globalShaderData = new();
 
-    /// <summary>Everything drawn over the whole screen; it stands where the HUD camera stands.</summary>
+    /// <summary>Everything drawn over the whole screen; it stands where the HUD camera rests.</summary>
     public Transform topObjects = null!;
+    public scrQuad hudCameraOverlay = null!;
+    public OneshotSpotlights? oneshotSpotlights;
 
-    private SpriteRenderer hudCameraOverlay = null!;
+    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    public float flashIntensity = 1, backgroundDimming = 1;
+    public bool hiResVideoBloom = true, hiResShockwaves = true;
+    public float scrollXMultiplier = 1, scrollYMultiplier = 1;
+
+    private scrQuad lowHealthOverlay = null!;
 
     public static scrVfxControl instance
     {
@@ -30,7 +45,13 @@ public partial class scrVfxControl : ZVBase
         set => current = value;
     }
 
-    private static void ResetStatics() => (current, ZVWidth) = (null, 352);
+    public int ZVWidthInt => (int)MathF.Round(ZVWidth);
+    public int ZVHeightInt => CanvasHeight;
+    public Camera hudCamera => gm.hudCamera!;
+    public ZVCamera hudZVCamera => gm.hudRDCamera!;
+    public ZVRoom[] rooms => game.rooms;
+
+    private static void ResetStatics() => (current, ZVWidth) = (null, CanvasWidth);
 
     protected override void OnCreate()
     {
@@ -38,34 +59,54 @@ public partial class scrVfxControl : ZVBase
         current = Vfx = this;
         topObjects = CreateIfNotFound("TopObjects").transform;
         topObjects.localPosition = new Vector3(CanvasWidth / 2f, CanvasHeight / 2f, -200);
-        hudCameraOverlay = MakeOverlay("FullscreenOverlay", topObjects, new Vector3(0, 0, 5));
-        hudCameraOverlay.gameObject.layer = GC.GameHUDLayer;
-        hudCameraOverlay.color = Color.black;
+        hudCameraOverlay = TopQuad("FullscreenOverlay", Color.black, OverlayOrder);
+        lowHealthOverlay = TopQuad("LowHealthOverlay", Color.clear, LowHealthOrder);
+        flashIntensity = Persistence.GetFlashIntensity() / 100f;
+        backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
+        MakeLetterbox();
+        MakeSpotlight();
     }
 
-    /// <summary>A flat colour over the whole logical picture and a little more.</summary>
-    public static SpriteRenderer MakeOverlay(string name, Transform parent, Vector3 place)
+    /// <summary>A room's camera, or that over all rooms.</summary>
+    public ZVCamera GetCamera(int room) => room == TopCameraIndex ? hudZVCamera : rooms[room].zvCamera;
+
+    /// <summary>What lies over everything in a room, or over the whole screen.</summary>
+    public scrQuad GetRoomOverlay(int roomIndex) => Shown(roomIndex == TopCameraIndex ? hudCameraOverlay : rooms[roomIndex].overlay);
+
+    /// <summary>What lies over a room's place and under its rows.</summary>
+    public scrQuad GetRoomBackgroundOverlay(int roomIndex) => Shown(rooms[roomIndex].backgroundOverlay);
+
+    /// <summary>A picture with so many pixels a unit; 0 is the largest of the right shape that fits the screen.</summary>
+    public static RenderTexture CreateRenderTexture(int scale, string name, int depth)
     {
-        var overlay = new GameObject(name, parent) { transform = { localPosition = place } }.AddComponent<SpriteRenderer>();
-        overlay.sprite = Sprite.Of(white);
-        (overlay.mode, overlay.size) = (SpriteMode.Tiled, new Vector2(2 * CanvasWidth + 2, 2 * CanvasHeight + 2));
-        (overlay.sortingLayer, overlay.sortingOrder) = (SortingLayer.Foreground, 201);
-        overlay.color = Color.clear;
-        return overlay;
+        var (width, height) = scale == FullResolutionRenderTexture ? fullResolutionRenderTextureSize : (scale * CanvasWidth, scale * CanvasHeight);
+        return new RenderTexture(width, height, depth) { name = name };
     }
 
-    public SpriteRenderer GetRoomOverlay(int roomIndex) =>
-        roomIndex == TopCameraIndex || game?.rooms.ElementAtOrDefault(roomIndex) is not { } room ? hudCameraOverlay : room.overlay;
+    public static (int Width, int Height) fullResolutionRenderTextureSize => (float)Screen.width / Screen.height > DefaultAspectRatio
+        ? ((int)MathF.Round(Screen.height * DefaultAspectRatio), Screen.height) : (Screen.width, (int)MathF.Round(Screen.width / DefaultAspectRatio));
 
-    public void Flash(int roomIndex, float time, float alpha) => FadeOverlay(roomIndex, Color.white.WithAlpha(alpha), Color.white.WithAlpha(0), time);
-    public void FadeIn(float duration, int roomIndex = AllRooms) => FadeOverlay(roomIndex, Color.black, Color.black.WithAlpha(0), duration);
-    public void FadeOut(float duration, int roomIndex = AllRooms) => FadeOverlay(roomIndex, Color.black.WithAlpha(0), Color.black, duration);
-    public void BlackScreenOn(int roomIndex = AllRooms) => FadeOverlay(roomIndex, Color.black, Color.black, 0);
+    public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
+        rooms[room].BeatboxPulsed(position, number, customText, duration);
 
-    /// <summary>Shakes the camera of a room; -1 is the picture's.</summary>
-    public virtual void ShakeCam(int jitterCount, int jitterAmount, int room)
+    public void SetHorizontalStripsVisible(bool visible)
     {
-        if (!conductor.isScrubbing && game?.rooms.ElementAtOrDefault(room) is { } shaken) ZVUtils.Shake(shaken.camera, jitterCount, jitterAmount);
+        foreach (var room in rooms) room.SetHorizontalStripsVisible(visible);
+    }
+
+    public void SetVignette(bool enabled, int roomIndex) => rooms[roomIndex].SetVignette(enabled);
+    public void SetVignetteAlpha(float alpha, int roomIndex) => rooms[roomIndex].SetVignetteAlpha(alpha);
+
+    /// <summary>A level begins: rows look as they are drawn.</summary>
+    public void ResetEffects() => globalShaderData = new();
+
+    /// <summary>The last life: everything turns red.</summary>
+    public void ShowLowHealth(bool show) => lowHealthOverlay.SetColor(show ? Color.red.WithAlpha(0.2f) : Color.clear);
+
+    public void SetHudClear(bool opaque)
+    {
+        if (gm?.hudCamera is not { } hud) return;
+        (hud.clear, hud.backgroundColor) = (opaque ? CameraClear.Color : CameraClear.DepthOnly, Color.black);
     }
 
     /// <summary>Changes the size of the game's window, or fills the screen.</summary>
@@ -80,44 +121,25 @@ public partial class scrVfxControl : ZVBase
     // Smallest true forms of what the rest of the game calls already.
     public void CheckForWindowDanceChanges() { }
     public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
-    public void ResetEffects() => globalShaderData = new();
     public void LoadGameEffects() { }
-    public void SetHorizontalStripsVisible(bool visible) { }
-    public void ShowLetterbox(bool show, float height) { }
-    public void SpotlightFocusFromCenter(RowEntity row, float opacity) { }
     public void PixelateAway(float seconds) { }
     public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row) { }
-    public OneshotSpotlights? oneshotSpotlights;
-    public void ShowLowHealth(bool show) { }
 
-    /// <summary>Darkens or clears a layer at once.</summary>
-    public void SetOverlayToAlpha(float alpha, int roomIndex)
+    private static scrQuad Shown(scrQuad quad)
     {
-        var overlay = GetRoomOverlay(roomIndex);
-        Tweens.Kill(overlay);
-        overlay.color = overlay.color.WithAlpha(alpha);
+        quad.gameObject.SetActive(true);
+        return quad;
     }
 
-    public void SetHudClear(bool opaque)
+    /// <summary>Over the whole screen and a little more.</summary>
+    private scrQuad TopQuad(string name, Color color, int order)
     {
-        if (gm?.hudCamera is not { } hud) return;
-        (hud.clear, hud.backgroundColor) = (opaque ? CameraClear.Color : CameraClear.DepthOnly, Color.black);
-    }
-
-    private static readonly Texture2D white = MakeWhite();
-
-    private static Texture2D MakeWhite()
-    {
-        var texture = new Texture2D(1, 1) { name = "white" };
-        texture.SetPixel(0, 0, Color.white);
-        return texture;
-    }
-
-    private void FadeOverlay(int roomIndex, Color from, Color to, float seconds)
-    {
-        var overlay = GetRoomOverlay(roomIndex);
-        Tweens.Kill(overlay);
-        overlay.color = from;
-        overlay.TweenColor(to, seconds, new() { ease = Ease.Linear, unscaled = true });
+        var quad = scrQuad.Make(name, topObjects);
+        quad.gameObject.layer = GC.GameHUDLayer;
+        quad.SetSquare(-CanvasWidth - 1, -CanvasHeight - 1, CanvasWidth + 1, CanvasHeight + 1, order);
+        quad.transform.z = 5;
+        quad.sprite.sortingLayer = SortingLayer.Foreground;
+        quad.SetColor(color);
+        return quad;
     }
 }

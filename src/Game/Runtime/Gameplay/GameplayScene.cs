@@ -16,7 +16,7 @@ public static class GameplayScene
         var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
         manager.parentContainer = new GameObject("ParentContainer").transform;
         manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
-        manager.hudCamera.gameObject.AddComponent<ZVCamera>();
+        manager.hudCamera.gameObject.AddComponent<TopCamera>();
         (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (10, 1u << GC.GameHUDLayer, CameraClear.DepthOnly);
 
         var game = new GameObject(GC.SceneGame).AddComponent<T>();

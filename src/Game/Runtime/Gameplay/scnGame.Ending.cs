@@ -106,7 +106,9 @@ public partial class scnGame
         if (ent.Exists())
         {
             ent.character?.KeepMoving();
-            Timer.Add(() => Vfx.SpotlightFocusFromCenter(ent, 0.5f), SpotlightAfter);
+            // Rooms stand apart in the world, and the spotlight hangs over all of them.
+            Timer.Add(() => Vfx.SpotlightFocusFromCenter(ent.characterContainer.position.X - ent.row.room * ZVRoom.RoomsXOffset, 0.5f, true,
+                ZVUtils.GetMixerGroup("GameplaySoundsParent"), 1), SpotlightAfter);
             Timer.Add(() =>
             {
                 ent.heart.DoFinalCrack();

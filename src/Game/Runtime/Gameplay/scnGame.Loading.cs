@@ -228,7 +228,7 @@ public partial class scnGame
         for (var i = 0; i < rooms.Length; i++)
         {
             rooms[i] = ZVRoom.Template.Make<ZVRoom>(roomsContainer, "Room");
-            rooms[i].Setup(i, intoTexture: rooms.Length > 1);
+            rooms[i].Setup(i, useRenderTextures: rooms.Length > 1);
         }
         Vfx.SetHudClear(rooms.Length > 1);
         Vfx.LoadGameEffects();

@@ -126,7 +126,12 @@ public partial class scnGame : scnBase
     /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
     public virtual void FastForwardDialogue(double seconds) { }
 
-    public virtual void FinishScrubbingRooms() { }
+    /// <summary>The clock jumped: rooms that events moved stand where those end.</summary>
+    public void FinishScrubbingRooms()
+    {
+        foreach (var room in rooms)
+            if (room.roomMovedByLevelEvent) room.FinishScrubbing();
+    }
 
     /// <summary>The sound with which a player's hand presses.</summary>
     public virtual string GetPlayerHandPopSound(ZVPlayer player) =>

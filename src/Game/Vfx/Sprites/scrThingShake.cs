@@ -49,7 +49,8 @@ public sealed class scrThingShake : ZVBase
 
     private static float Offset(float amount)
     {
-        var size = Random.Shared.NextSingle() * amount;
+        // Whole units, for pixels that fall between two flicker.
+        var size = MathF.Round(Random.Shared.NextSingle() * amount);
         return Random.Shared.NextSingle() < 0.5f ? -size : size;
     }
 }

@@ -1,0 +1,26 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+public sealed partial class LevelEvent_SetTheme
+{
+    public override IEnumerator<Wait> Prepare()
+    {
+        foreach (var room in ThemedRooms()) room.PreloadTheme(preset, variant);
+        prepared = true;
+        yield break;
+    }
+
+    public override void Run() => RunOnBeat(() =>
+    {
+        foreach (var room in ThemedRooms())
+        {
+            room.ShowThemeBackgrounds(preset, true, true, moveRowContainer, firstRowOnFloor, !skipPaintEffects, variant);
+            if (enablePosition) room.ScrollTheme(positionX, conductor.DurationBeatsToTime(beat - 1, positionDuration), positionEase);
+            else room.TryResetScroll();
+        }
+    });
+
+    private IEnumerable<ZVRoom> ThemedRooms() => game.rooms.Where(room => rooms.Contains(room.index));
+}

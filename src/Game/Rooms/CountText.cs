@@ -1,0 +1,73 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A number or word that pops up over a box: bold type on a slip of paper with a point, yellow over the press.</summary>
+public sealed class CountText : ZVBase
+{
+    private const int Order = 60;
+    private const int SlipHeight = 13, PointHeight = 3, Margin = 3;
+    private static readonly Color typeColor = Color.Rgb(0x2a1240), yellow = Color.Rgb(0xffc629);
+
+    private readonly Dictionary<(int Width, bool Yellow), Sprite> slips = [];
+    private SpriteRenderer slip = null!;
+    private TextMesh letters = null!;
+    private Tween? fade, rise;
+
+    public string text => letters.text;
+    public float alpha => slip.color.a;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        slip = gameObject.AddComponent<SpriteRenderer>();
+        letters = TextMesh.Make(transform, "Letters", "", TextAnchor.MiddleCenter);
+        (slip.sortingOrder, letters.sortingOrder) = (Order, Order + 1);
+        letters.color = typeColor;
+        slip.visible = letters.visible = false;
+    }
+
+    public void Show(string words, bool isPress, Vector3 start, float height, float riseSeconds, float seconds)
+    {
+        fade?.Kill();
+        rise?.Kill();
+        letters.font = ZVString.GetAppropiateFlashFontForString(words);
+        letters.text = words;
+        slip.sprite = Slip((int)MathF.Ceiling(letters.size.X) + 2 * Margin, isPress);
+        slip.visible = letters.visible = words != "";
+        transform.position = start with { Z = transform.position.Z };
+        // Whole pixels: letters that float between two would flicker.
+        rise = Tween.To(() => transform.position.Y, v => transform.position = transform.position with { Y = v }, start.Y + height, riseSeconds,
+            new() { target = this, snap = true });
+        Fade(1);
+        fade = Tween.To(() => slip.color.a, Fade, 0, seconds, new() { target = this, ease = Ease.InQuad, onComplete = () => slip.visible = letters.visible = false });
+    }
+
+    private void Fade(float alpha)
+    {
+        slip.color = Color.white.WithAlpha(alpha);
+        letters.color = typeColor.WithAlpha(alpha);
+    }
+
+    private Sprite Slip(int width, bool isYellow)
+    {
+        if (slips.TryGetValue((width, isYellow), out var drawn)) return drawn;
+        var texture = new Texture2D(width, SlipHeight + PointHeight) { name = "Slip" };
+        var middle = width / 2;
+        Fill(1, 0, width - 2, SlipHeight, typeColor);
+        Fill(0, 1, width, SlipHeight - 2, typeColor);
+        Fill(middle - 2, SlipHeight, 4, 1, typeColor);
+        Fill(middle - 1, SlipHeight + 1, 2, 1, typeColor);
+        var paper = isYellow ? yellow : RowTones.Paper;
+        Fill(1, 1, width - 2, SlipHeight - 2, paper);
+        Fill(middle - 1, SlipHeight - 1, 2, 2, paper);
+        return slips[(width, isYellow)] = Sprite.Of(texture, new Vector2(middle, SlipHeight / 2));
+
+        void Fill(int x, int y, int wide, int high, Color color)
+        {
+            for (var j = y; j < y + high; j++)
+                for (var i = x; i < x + wide; i++) texture.SetPixel(i, j, color);
+        }
+    }
+}

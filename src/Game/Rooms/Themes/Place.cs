@@ -1,0 +1,76 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A drawn place behind a room's rows: its layers from back to front, and what moves in it with the beat.</summary>
+public sealed class Place : ZVBase
+{
+    private const int FirstOrder = -100;
+    private const int RoomForFourRows = 34;
+    private const string Foreground = "Foreground";
+
+    /// <summary>Pictures of which a place has several, so far apart.</summary>
+    private static readonly Dictionary<string, (int Count, int Step)> repeated = new()
+    {
+        ["HospitalWard_Blind"] = (6, 24), ["Basement_Dial"] = (6, 24),
+    };
+
+    /// <summary>Their frames are states; they do not run by themselves.</summary>
+    private static readonly string[] posed =
+        ["HospitalWard_Blind", "HospitalWard_WideBlind", "HospitalWard_TV", "WallClock_", "Tutorial_Beat", "CoffeeShop_Lights", "ZadiWard_Light", "Basement_"];
+
+    public PlaceLook look;
+
+    private readonly List<SpriteRenderer> blinds = [];
+    private Transform wall = null!;
+    private Tween? slide;
+
+    public static Place Make(PlaceLook look, Transform parent) => GameObject.Assemble(() =>
+    {
+        var place = new GameObject(look.Place, parent) { transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) } }.AddComponent<Place>();
+        place.look = look;
+        place.Build();
+        return place;
+    });
+
+    /// <summary>Four rows need the wall's room: it slides up, and the floor goes on below it.</summary>
+    public void MakeRoomFor(int rows, bool instant)
+    {
+        if (blinds.Count == 0 || look.RowOffset != 0) return;
+        var up = rows > 3 ? RoomForFourRows : 0;
+        slide?.Kill();
+        if (wall.y != up) slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
+    }
+
+    private void Build()
+    {
+        wall = new GameObject("Wall", transform).transform;
+        var layers = look.Layers();
+        var floor = FirstOrder - layers.Count;
+        for (var i = 0; i < layers.Count; i++)
+        {
+            var name = Path.GetFileName(layers[i].name);
+            var (count, step) = repeated.FirstOrDefault(r => name.StartsWith(r.Key, StringComparison.Ordinal)).Value;
+            for (var copy = 0; copy < Math.Max(1, count); copy++)
+            {
+                var layer = Layer(layers[i], name, wall, FirstOrder + i);
+                layer.transform.x = copy * step;
+                if (name.Contains("Blind")) blinds.Add(layer);
+            }
+            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, floor + i);
+        }
+        if (blinds.Count > 0) gameObject.AddComponent<WardBlinds>(b => b.blinds = [.. blinds]);
+    }
+
+    private static SpriteRenderer Layer(SpriteSheet sheet, string name, Transform parent, int order)
+    {
+        var inFront = name.Contains(Foreground) && !name.StartsWith("Boss2", StringComparison.Ordinal);
+        var layer = new GameObject(name, parent).AddComponent<SpriteRenderer>();
+        layer.sprite = sheet.frames[0];
+        (layer.sortingLayer, layer.sortingOrder) = (inFront ? SortingLayer.Foreground : SortingLayer.Background, order);
+        if (!Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal)) && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip)
+            layer.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip) = (sheet, clip.name));
+        return layer;
+    }
+}

@@ -1,0 +1,104 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Which drawn place a theme shows, in which light, and how far its rows stand from the middle.</summary>
+public readonly record struct PlaceLook(string Place, string Light, float RowOffset = 0)
+{
+    private const string Day = "day", Night = "night", Train = "train";
+
+    /// <summary>By theme, its first look and the others.</summary>
+    private static readonly Dictionary<ZVTheme, PlaceLook[]> looks = new()
+    {
+        [ZVTheme.HospitalWard] = [new("HospitalWard", Day, -40), new("HospitalWard", Night, -40)],
+        [ZVTheme.HospitalWardNight] = [new("HospitalWard", Night, -40)],
+        [ZVTheme.Tutorial] = [new("Tutorial", Day)],
+        [ZVTheme.OrientalTechno] = [new("OrientalTechno", "open,lit"), new("OrientalTechno", Day)],
+        [ZVTheme.OrientalTechnoClosed] = [new("OrientalTechno", Day)],
+        [ZVTheme.CoffeeShop] = [new("CoffeeShop", Day), new("CoffeeShop", Night)],
+        [ZVTheme.CoffeeShopNight] = [new("CoffeeShop", Night)],
+        [ZVTheme.BoyWard] = [new("BoyWard", Day)],
+        [ZVTheme.GirlWard] = [new("GirlWard", Day)],
+        [ZVTheme.Garden] = [new("Garden", Day), new("Garden", Night)],
+        [ZVTheme.GardenNight] = [new("Garden", Night)],
+        [ZVTheme.Rooftop] = [new("Rooftop", "Rooftop"), new("Rooftop", "RooftopSummer"), new("Rooftop", "RooftopAutumn")],
+        [ZVTheme.RooftopSummer] = [new("Rooftop", "RooftopSummer")],
+        [ZVTheme.RooftopAutumn] = [new("Rooftop", "RooftopAutumn")],
+        [ZVTheme.TrainDay] = [new("TrainDay", "day,train"), new("TrainDay", "night,train")],
+        [ZVTheme.TrainNight] = [new("TrainDay", "night,train")],
+        [ZVTheme.DesertDay] = [new("TrainDay", Day), new("TrainDay", Night)],
+        [ZVTheme.DesertNight] = [new("TrainDay", Night)],
+        [ZVTheme.ZadiWardNight] = [new("ZadiWard", Night), new("ZadiWard", "sunrise")],
+        [ZVTheme.ZadiWardSunrise] = [new("ZadiWard", "sunrise")],
+        [ZVTheme.Basement] = [new("Basement", Day)],
+        [ZVTheme.AthleteWard] = [new("AthleteWard", Day, -6), new("AthleteWard", Night, -6)],
+        [ZVTheme.AthleteWardNight] = [new("AthleteWard", Night, -6)],
+        [ZVTheme.Stadium] = [new("Stadium", Day, -6), new("Stadium", "storm", -6)],
+        [ZVTheme.StadiumStormy] = [new("Stadium", "storm", -6)],
+        [ZVTheme.RollerDisco] = [new("RollerDisco", Night)],
+        [ZVTheme.RecordsRoom] = [new("RecordsRoom", Day)],
+        [ZVTheme.Airport] = [new("Airport", Day)],
+        [ZVTheme.AbandonedWard] = [new("AbandonedWard", Day)],
+        [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day)],
+        [ZVTheme.Space] = [new("Space", Day)],
+        [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
+        [ZVTheme.InsomniacDay] = [new("InsomniacDay", Day), new("InsomniacNight", Day)],
+        [ZVTheme.InsomniacNight] = [new("InsomniacNight", Day)],
+        [ZVTheme.NeonMuseum] = [new("NeonMuseum", Day)],
+        [ZVTheme.PoliticiansRally] = [new("PoliticiansRally", Day, -20)],
+        [ZVTheme.BackAlley] = [new("BackAlley", Day)],
+        [ZVTheme.Sky] = [new("Sky", Day)],
+        [ZVTheme.NightSky] = [new("Sky", Day)],
+        [ZVTheme.Skyline] = [new("Skyline", Day), new("SkylineBlue", Day)],
+        [ZVTheme.SkylineBlue] = [new("SkylineBlue", Day)],
+        [ZVTheme.Vaporwave] = [new("Vaporwave", Day)],
+    };
+
+    /// <summary>Places that are layers of pictures and nothing more, back to front.</summary>
+    private static readonly Dictionary<string, string[]> layered = new()
+    {
+        ["InsomniacDay"] = ["SkySS", "TreesSS", "PagodaSS", "SakuraTreeSS"],
+        ["InsomniacNight"] =
+        [
+            "InsomniacHard_Background", "InsomniacHard_Stars", "InsomniacHard_PagodaUnlit", "InsomniacHard_PagodaGlowAndLights",
+            "InsomniacHard_Bat", "InsomniacHard_Cat", "InsomniacHard_FrontPetals",
+        ],
+        ["NeonMuseum"] = ["NeonMuseum"],
+        ["PoliticiansRally"] = ["PoliticianBackground"],
+        ["BackAlley"] =
+        [
+            "Boss2_Background", "Boss2_Windows_and_Reflection", "Boss2_Cloud_1", "Boss2_Cloud_2", "Boss2_Cloud_3", "Boss2_Cloud_4",
+            "Boss2_Foreground", "Boss2_Cafe_Sign", "Boss2_Club_Sign", "Boss2_Lamppost_Glow",
+        ],
+        ["Sky"] = ["SkySS"],
+        ["Skyline"] = ["Intimate_SkySS", "Intimate_CityBackSS", "Intimate_CityFrontSS"],
+        ["SkylineBlue"] = ["Intimate_SkySS_Blue", "Intimate_CityBackSS_Blue", "Intimate_CityFrontSS_Blue"],
+        ["Vaporwave"] = ["Vaporwave_BG"],
+    };
+
+    /// <summary>The ward by day, with the rows in its middle: where a level plays that names no place.</summary>
+    public static readonly PlaceLook DayWard = new("HospitalWard", Day);
+
+    /// <summary>None for a theme that is no drawn place.</summary>
+    public static PlaceLook? Of(ZVTheme theme, int variant) =>
+        looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
+
+    /// <summary>The layers that show in this light, back to front.</summary>
+    public List<SpriteSheet> Layers()
+    {
+        var names = new List<string>(layered.GetValueOrDefault(Place) ?? []);
+        var light = Light.Split(',');
+        if (names.Count == 0)
+            foreach (var line in (Resources.LoadText("Places/Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
+                if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(','))) names.Add(layer);
+        var ending = light[0] switch { Night => "_Night", "sunrise" => "_Sunrise", _ => "" };
+        return names.ConvertAll(name => (ending != "" ? Resources.FindSheet($"Places/{name}{ending}") : null) ?? Resources.LoadSheet("Places/" + name));
+    }
+
+    private static bool ShowsIn(string[] light, string[] when)
+    {
+        if (when is ["always"] or ["all"]) return true;
+        // What belongs to the train and to the night needs both.
+        return when.Contains(Train) ? when.All(w => w == "" || light.Contains(w)) : when.Any(light.Contains);
+    }
+}

@@ -1,0 +1,65 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// What the room's quad shows of its picture: how much of it, through which mask, without which colour.
+public sealed partial class ZVRoom
+{
+    public ContentMode contentMode;
+
+    /// <summary>Another room's picture as the mask; it goes before a sequence of pictures.</summary>
+    public RenderTexture? roomMask;
+    private Texture[] maskTextures = [];
+    private double maskStart;
+    private float maskFps = 1;
+
+    public void SetMask(Texture? mask) => quadMaterial?.SetTexture("_MaskTex", mask);
+
+    public void SetRoomMask(int room)
+    {
+        if ((uint)room >= (uint)game.rooms.Length) return;
+        SetMask(roomMask = game.rooms[room].renderTexture);
+    }
+
+    public void SetColorMask(Color color, float cutoff, float feathering)
+    {
+        quadMaterial?.SetColor("_KeyColor", color);
+        quadMaterial?.SetFloat("_ColorCutoff", cutoff);
+        quadMaterial?.SetFloat("_ColorFeathering", cutoff + feathering);
+    }
+
+    /// <summary>Pictures that take turns as the mask.</summary>
+    public void ShowMasks(Texture[]? textures, float fps = 0)
+    {
+        if (textures is not [not null, ..])
+        {
+            Log.Warning("SetRoomMask(): texture is null");
+            return;
+        }
+        (maskTextures, maskStart, maskFps) = (textures, conductor.audioPos, fps);
+        gameObject.SetActive(true);
+    }
+
+    public void SetMaskAlphaMode(bool inverted) => quadMaterial?.SetInt("_InvertMaskAlpha", inverted ? 1 : 0);
+    public void SetPremultiplyAlpha(bool enabled) => quadMaterial?.SetInt("_Premultiply", enabled ? 1 : 0);
+    public void SetUsingMask(bool usingMask) => quadMaterial?.SetInt("_UsingMask", usingMask ? 1 : 0);
+    public void SetUsingChromakey(bool usingChromakey) => quadMaterial?.SetInt("_UsingChromaKey", usingChromakey ? 1 : 0);
+
+    private void FitPictureToQuad()
+    {
+        var (wide, high) = (MathF.Abs(renderQuadPivot.localScale.X), MathF.Abs(renderQuadPivot.localScale.Y));
+        // Center crops, AspectFill squeezes, and for Real the camera itself looks at a part of that shape. No room knows the others.
+        if (contentMode is ContentMode.Center or ContentMode.AspectFill or ContentMode.Real)
+        {
+            var part = contentMode == ContentMode.Center
+                ? new Vector4(wide, high, (1 - wide) * 0.5f, (1 - high) * 0.5f + yOffsetVisible) : new Vector4(1, 1, 0, 0);
+            quadMaterial!.SetVector("_MainTex_ST", part);
+            zvCamera.customScale = contentMode == ContentMode.Real ? new Vector2(wide, high) : Vector2.One;
+        }
+        if (roomMask is not null) SetMask(roomMask);
+        else if (maskTextures.Length > 0)
+            SetMask(maskTextures[(int)Math.Max(0, (conductor.audioPos - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
+        EnableRenderingDependingOnRoomSize();
+    }
+}

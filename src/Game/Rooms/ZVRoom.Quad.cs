@@ -1,0 +1,218 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Where a room's picture lies on the screen: in a band of it, moved and turned freely, or between four corners of its own.
+public sealed partial class ZVRoom
+{
+    private const int perspectiveSegmentCount = 16;
+    private const float SmallestArea = 0.000001f, CornerMoved = 0.0000000001f;
+    private const float ShortRoom = 0.4f;
+    private const float QuadDistance = 20;
+
+    /// <summary>Bottom left, bottom right, top left, top right.</summary>
+    private static readonly string[] cornerProperties = ["_BottomLeft", "_BottomRight", "_TopLeft", "_TopRight"];
+
+    public GameObject? renderQuad;
+    public MeshRenderer? quadRenderer;
+    public Material? quadMaterial;
+    public RenderTexture? renderTexture;
+
+    /// <summary>Carries the quad: its place, scale and turn are the room's on the screen. Units count from the screen's middle.</summary>
+    public Transform renderQuadPivot = null!;
+
+    /// <summary>An event moved, scaled, turned or bent the room: layouts leave it alone then.</summary>
+    public bool customTransform;
+    public bool roomMovedByLevelEvent;
+
+    /// <summary>A desktop window shows this room.</summary>
+    public bool followedByWindow;
+
+    /// <summary>By how much short rooms move their picture, as a share of it.</summary>
+    public float yOffset;
+    private float yOffsetVisible, yOffsetTarget, yOffsetPrevious;
+
+    /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
+    public readonly Vector2[] currentVertexPositions = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, 0.5f)];
+    private readonly Vector2[] sentVertexPositions = [new(float.NegativeInfinity), new(float.NegativeInfinity), new(float.NegativeInfinity), new(float.NegativeInfinity)];
+
+    /// <summary>What the last events asked for, for a clock that jumps.</summary>
+    public MoveRoomRecord moved;
+    public Tween? positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY, opacityTween;
+    public readonly Tween?[] vertexTweensX = new Tween?[4], vertexTweensY = new Tween?[4];
+    public float angle;
+
+    private Tween? rotation, quadAnimation;
+    private Rect finalRect = new(0, 0, 1, 1);
+    private bool wasAnimated;
+
+    /// <summary>The room's place in shares of the screen, from its lower left corner.</summary>
+    public Rect NormalizedRect()
+    {
+        var (place, scale) = (renderQuadPivot.localPosition, renderQuadPivot.localScale);
+        return new Rect(place.X / scrVfxControl.CanvasWidth - scale.X * 0.5f + 0.5f, place.Y / scrVfxControl.CanvasHeight - scale.Y * 0.5f + 0.5f, scale.X, scale.Y);
+    }
+
+    public void SetNormalizedRectToQuad(Rect rect)
+    {
+        renderQuadPivot.localScale = new Vector3(rect.width, rect.height, 1);
+        renderQuadPivot.localPosition = new Vector3((rect.x + rect.width * 0.5f - 0.5f) * scrVfxControl.CanvasWidth,
+            (rect.y + rect.height * 0.5f - 0.5f) * scrVfxControl.CanvasHeight, renderQuadPivot.z);
+    }
+
+    /// <summary>Moves the room to a place in the layout. Whatever events did to its place before is over.</summary>
+    public void AnimateQuad(Rect from, Rect to, float duration, Ease ease = Ease.Unset)
+    {
+        KillAnimation(false);
+        (finalRect, wasAnimated) = (to, true);
+        moved = default;
+        customTransform = false;
+        gameObject.SetActive(true);
+        if (duration == 0)
+        {
+            FinishAnimation();
+            return;
+        }
+        yOffsetPrevious = yOffsetTarget;
+        yOffsetTarget = yOffset != 0 && to.height < ShortRoom ? yOffset : 0;
+        quadAnimation = Tween.Run(duration, Step, new()
+        {
+            // An ease that swings too far must not lift a room off its neighbour.
+            easing = ease == Ease.Unset ? static k => k * k * (3 - 2 * k) : k => Math.Clamp(Eases.Evaluate(ease, k), 0, 1),
+            target = this, onComplete = FinishAnimation,
+        });
+
+        void Step(float k)
+        {
+            yOffsetVisible = yOffsetPrevious + k * (yOffsetTarget - yOffsetPrevious);
+            SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
+            if (rowSeparationTiedToRoomHeight) RepositionRowsAndStrips(true);
+
+            float Mix(float a, float b) => a + (b - a) * k;
+        }
+    }
+
+    public void KillAnimation(bool finish = true)
+    {
+        quadAnimation?.Kill();
+        quadAnimation = null;
+        if (finish && wasAnimated) FinishAnimation();
+    }
+
+    public void FinishAnimation()
+    {
+        yOffsetVisible = yOffsetTarget;
+        SetNormalizedRectToQuad(finalRect);
+        EnableRenderingDependingOnRoomSize();
+    }
+
+    /// <summary>A room without an area draws nothing. True when it is too small to be seen.</summary>
+    public bool EnableRenderingDependingOnRoomSize()
+    {
+        var seen = MathF.Abs(renderQuadPivot.localScale.X * renderQuadPivot.localScale.Y) >= SmallestArea;
+        SetRenderingEnabled(seen, followedByWindow);
+        return !seen;
+    }
+
+    public void Rotate(float finalAngle, float duration, Ease ease)
+    {
+        rotation?.Kill();
+        gameObject.SetActive(true);
+        rotation = Tween.To(() => angle, v => renderQuadPivot.angle = angle = v, finalAngle, duration, new() { ease = ease, target = this });
+    }
+
+    /// <summary>Events that still move the room let go of it.</summary>
+    public void StopMoving()
+    {
+        foreach (var tween in (ReadOnlySpan<Tween?>)[positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY]) tween?.Kill();
+    }
+
+    /// <summary>Puts the room where the last events wanted it.</summary>
+    public void SetMoveRoomEnd()
+    {
+        if (moved.X is { } x) renderQuadPivot.x = x;
+        if (moved.Y is { } y) renderQuadPivot.y = y;
+        var scale = renderQuadPivot.localScale;
+        renderQuadPivot.localScale = new Vector3(moved.ScaleX ?? scale.X, moved.ScaleY ?? scale.Y, 1);
+        if (moved.Angle is { } turned) Rotate(turned, 0, Ease.Linear);
+        if (moved.PivotX is { } pivotX) renderQuad!.transform.x = pivotX;
+        if (moved.PivotY is { } pivotY) renderQuad!.transform.y = pivotY;
+        UpdateVertices();
+    }
+
+    /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
+    public void FinishScrubbing()
+    {
+        if (renderQuad is null) return;
+        Rotate(0, 0, Ease.Linear);
+        renderQuad.transform.localPosition = Vector3.Zero;
+        KillAnimation();
+        if (customTransform) SetMoveRoomEnd();
+    }
+
+    /// <summary>Hands the corners over, if one has moved.</summary>
+    public void UpdateVertices()
+    {
+        if (quadMaterial is null) return;
+        var changed = false;
+        for (var i = 0; i < cornerProperties.Length; i++)
+            changed |= !(Vector2.DistanceSquared(currentVertexPositions[i], sentVertexPositions[i]) < CornerMoved);
+        if (!changed) return;
+        for (var i = 0; i < cornerProperties.Length; i++)
+        {
+            sentVertexPositions[i] = currentVertexPositions[i];
+            quadMaterial.SetVector(cornerProperties[i], new Vector4(currentVertexPositions[i], 0, 0));
+        }
+    }
+
+    private void ShowThroughQuad()
+    {
+        renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {index} -> HUDCamera", 24);
+        camera.target = renderTexture;
+        renderQuadPivot = new GameObject($"Pivot {index}", Vfx.topObjects) { transform = { localPosition = new Vector3(0, 0, QuadDistance) } }.transform;
+        renderQuad = new GameObject($"RenderTextureQuad {index}", renderQuadPivot) { layer = GC.GameHUDLayer };
+        renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
+        quadMaterial = new Material("RoomQuad");
+        quadMaterial.SetInt("_UsingPerspective", 1);
+        quadMaterial.SetInt("_SegmentCount", perspectiveSegmentCount);
+        quadMaterial.SetFloat("_Opacity", 1);
+        quadMaterial.SetInt("_Premultiply", 1);
+        quadRenderer = renderQuad.AddComponent<MeshRenderer>();
+        (quadRenderer.mesh, quadRenderer.material, quadRenderer.texture) = (PerspectiveMesh, quadMaterial, renderTexture);
+        quadRenderer.sortingOrder = GC.RoomsCount - index;
+        SetRenderingEnabled(index == 0);
+        moved = new MoveRoomRecord { X = 0, ScaleX = 1 };
+        if (index == 0) (moved.Y, moved.ScaleY) = (0, 1);
+        else SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
+    }
+
+    private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
+    {
+        camera.enabled = enabled || leaveCameraOn;
+        quadRenderer!.visible = enabled;
+    }
+
+    /// <summary>A grid that the shader spans between the corners. All rooms share it.</summary>
+    private static readonly Mesh PerspectiveMesh = MakePerspectiveMesh();
+
+    private static Mesh MakePerspectiveMesh()
+    {
+        const int points = perspectiveSegmentCount + 1;
+        var mesh = new Mesh { vertices = new Vector3[points * points], uv = new Vector2[points * points] };
+        for (var i = 0; i < mesh.vertices.Length; i++)
+        {
+            mesh.vertices[i] = new Vector3(i % points, i / points, 0);
+            mesh.uv[i] = new Vector2(i % points, i / points) / perspectiveSegmentCount;
+        }
+        var triangles = new List<int>(perspectiveSegmentCount * perspectiveSegmentCount * 6);
+        for (var row = 0; row < perspectiveSegmentCount; row++)
+            for (var column = 0; column < perspectiveSegmentCount; column++)
+            {
+                var b = row * points + column;
+                triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);
+            }
+        mesh.triangles = [.. triangles];
+        return mesh;
+    }
+}

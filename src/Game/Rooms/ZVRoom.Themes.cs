@@ -1,0 +1,96 @@
+using Zomvara.Engine;
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+// What place a room is. Each theme is made once, hidden, and kept for the room's life.
+public sealed partial class ZVRoom
+{
+    public ZVTheme currentTheme;
+
+    /// <summary>What scrolls, and how far it is from its place.</summary>
+    public Place? activeBackground;
+    public float scrolledPosition;
+
+    private readonly Dictionary<PlaceLook, Place> places = [];
+    private Tween? scrollTween;
+
+    public void PreloadTheme(ZVTheme theme, int variant = 0)
+    {
+        if (PlaceLook.Of(theme, variant) is { } look) PlaceOf(look).gameObject.SetActive(activeBackground?.look == look);
+    }
+
+    public void HideAllThemeBackgrounds()
+    {
+        foreach (var place in places.Values) place.gameObject.SetActive(false);
+        activeBackground = null;
+    }
+
+    public void ShowThemeBackgrounds(ZVTheme theme, bool disableEffects, bool hideOtherBackgrounds, bool affectRowContainers, bool firstRowOnFloorHack,
+        bool paintRows, int variant = 0)
+    {
+        scrollTween?.Kill();
+        if (theme != currentTheme) TryResetScroll();
+        if (hideOtherBackgrounds) HideAllThemeBackgrounds();
+        if (disableEffects) DisableThemeGeneralEffects(paintRows);
+        if (Tweens.Kill(rowContainer) > 0) rowContainer.localPosition = default;
+        currentTheme = theme;
+        var look = PlaceLook.Of(theme, variant);
+        if (look is { } known) ShowPlace(known);
+        var offset = look?.RowOffset ?? 0;
+        if (affectRowContainers)
+        {
+            SetRowContainerX(0);
+            SetRowContainerY(offset);
+        }
+        if (!firstRowOnFloorHack || firstRow is not { } row) return;
+        Tweens.Kill(row.transform);
+        row.customPosition = true;
+        row.transform.localPosition = new(GC.RowPositionX, offset + scrVfxControl.ZVHeight / 2, 0);
+        RepositionRowsAndStrips(false);
+    }
+
+    /// <summary>Moves the place behind the rows, as far as it goes.</summary>
+    public void ScrollTheme(float xOffset, float duration, Ease ease)
+    {
+        if (activeBackground is not { } place || !ZVEditorConstants.EditorThemeBounds.TryGetValue(currentTheme, out var bounds)) return;
+        scrollTween?.Kill();
+        scrollTween = Tween.To(() => scrolledPosition, Scroll, Math.Clamp(xOffset, bounds.min, bounds.max), duration, new() { ease = ease, target = place });
+    }
+
+    public void TryResetScroll()
+    {
+        scrollTween?.Kill();
+        if (activeBackground is not null) Scroll(0);
+    }
+
+    /// <summary>What a theme does to camera and rows beside its pictures is over.</summary>
+    public void DisableThemeGeneralEffects(bool paintRows)
+    {
+        if (paintRows) Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, index, 1, false);
+        SetVignette(false);
+        camera.clear = CameraClear.Color;
+    }
+
+    /// <summary>A level that gives a room no ground of its own plays in the ward.</summary>
+    public void PreloadFX()
+    {
+        if (activeBackground is null && game.currentLevel.levelEvents.TrueForAll(e => e is not (LevelEvent_SetTheme or LevelEvent_SetBackgroundColor) || !e.rooms.Contains(index)))
+            ShowPlace(PlaceLook.DayWard);
+    }
+
+    private void ShowPlace(PlaceLook look)
+    {
+        activeBackground = PlaceOf(look);
+        activeBackground.gameObject.SetActive(true);
+        activeBackground.MakeRoomFor(numberOfRows, instant: true);
+    }
+
+    private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, backgroundContainerWorldspace);
+
+    private void Scroll(float position)
+    {
+        scrolledPosition = position;
+        activeBackground!.transform.x = -MathF.Round(position);
+    }
+}
