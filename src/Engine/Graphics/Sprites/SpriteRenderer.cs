@@ -55,6 +55,9 @@ public unsafe class SpriteRenderer : Renderer
     /// <summary>Moves the picture within its frame, for tiled ones that scroll (in units).</summary>
     public Vector2 textureOffset { get; set; }
 
+    /// <summary>For a simple picture that turns about another point or repeats its texture.</summary>
+    public SpriteShift? shift { get; set; }
+
     public Tween TweenColor(Color to, float seconds, TweenOptions o = default) => Tween.To(() => color, v => color = v, to, seconds, o.On(this));
 
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
@@ -70,6 +73,7 @@ public unsafe class SpriteRenderer : Renderer
             var (kx, ky) = (size.X / s.width, size.Y / s.height);
             q = q with { left = q.left * kx, right = q.right * kx, bottom = q.bottom * ky, top = q.top * ky };
         }
+        else if (shift is not null) q = shift.Apply(q);
         if (flipX) q = q with { left = -q.left, right = -q.right };
         if (flipY) q = q with { bottom = -q.bottom, top = -q.top };
 

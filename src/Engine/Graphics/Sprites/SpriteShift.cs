@@ -1,0 +1,21 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>Moves a picture against its object, or its texture under the picture. Most sprites need neither.</summary>
+public sealed class SpriteShift
+{
+    /// <summary>The point that lies on the object's position, in shares of the picture from its lower left, for a sprite anchored in its middle.</summary>
+    public Vector2 pivot = new(.5f, .5f);
+
+    /// <summary>How often the texture repeats under the picture, and by how many textures it is moved. It must be one that repeats.</summary>
+    public Vector2 tiles = Vector2.One;
+    public Vector2 offset;
+
+    internal SpriteQuad Apply(in SpriteQuad q)
+    {
+        var (x, y) = ((.5f - pivot.X) * (q.right - q.left), (.5f - pivot.Y) * (q.top - q.bottom));
+        return new SpriteQuad(q.left + x, q.bottom + y, q.right + x, q.top + y,
+            q.u0 * tiles.X + offset.X, q.v0 * tiles.Y + offset.Y, q.u1 * tiles.X + offset.X, q.v1 * tiles.Y + offset.Y);
+    }
+}
