@@ -11,7 +11,10 @@ public static class PictureFile
     private const long MostPixels = 64L * 1024 * 1024;
 
     /// <summary>Reads the size now and the pixels at the first use. A broken file is logged and gives the stand-in.</summary>
-    public static Texture2D Load(string file, string? name = null)
+    public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
+
+    /// <summary>The same, but a broken file gives nothing.</summary>
+    public static Texture2D? Find(string file, string? name = null)
     {
         try
         {
@@ -22,7 +25,7 @@ public static class PictureFile
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
             Log.Error($"The picture {Path.GetFileName(file)} cannot be read: {e.Message}");
-            return StandIn(name ?? file);
+            return null;
         }
     }
 

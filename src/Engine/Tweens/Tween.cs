@@ -57,6 +57,13 @@ public abstract class Tween
 
     internal readonly float delay;
 
+    /// <summary>The last one to move a value wins: puts a tween in the place of the one that moved it before.</summary>
+    public static void Replace(ref Tween? running, Tween next)
+    {
+        running?.Kill();
+        running = next;
+    }
+
     public static Tween To(Func<float> get, Action<float> set, float end, float seconds, in TweenOptions options = default) =>
         new ValueTween<float, FloatMath>(get, set, end, seconds, options).Begin();
 

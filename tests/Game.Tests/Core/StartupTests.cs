@@ -28,7 +28,7 @@ public sealed class StartupTests : IDisposable
 
         Assert.True(GC.levelCount > 40);
         Assert.Equal("1-1", GC.levelMetadata[Level.OrientalTechno].id);
-        Assert.NotNull(scrChar.baseCharacterAnimations[Character.Samurai].texture);
+        Assert.NotNull(scrChar.baseCharacterAnimations[Character.Samurai].mainTexture);
         Assert.True(Narration.instance.Exists() && ZVStartup.InputManagerAlive);
     }
 

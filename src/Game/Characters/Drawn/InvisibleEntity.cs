@@ -95,8 +95,7 @@ public class InvisibleEntity : ZVBase
 
     private void Replace(ref Tween? running, Tween next)
     {
-        running?.Kill();
-        running = next;
+        Tween.Replace(ref running, next);
         usesOwnShaderData = true;
     }
 

@@ -41,7 +41,7 @@ public sealed partial class CustomAnimationData
     public void Setup(string jsonText, Texture? main, Texture? outline, Texture? glow, Texture? freeze)
     {
         (mainTexture, outlineTexture, glowTexture, freezeTexture) = (main, outline ?? black, glow ?? black, freeze ?? white);
-        outlineTexture.filter = freezeTexture.filter = TextureFilter.Point;
+        outlineTexture.filter = freezeTexture.filter = Engine.TextureFilter.Point;
         LoadFromJson(jsonText);
     }
 

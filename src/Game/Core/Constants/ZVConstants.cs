@@ -27,7 +27,7 @@ public sealed partial class ZVConstants
     public Template? inputManager = new("InputManager", o => o.AddComponent<ZVInputCaller>());
     public Template? narration = new("Narration", o => o.AddComponent<Narration>());
     public Template? errorCanvas = new("ErrorCanvas", ErrorCanvas.Build);
-    public Template? customSprite;
+    public Template customSprite = CustomSprite.Template;
     public Template? coffeeShop, rooftop, garden, hospitalWard, vuzuzFire;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>

@@ -96,7 +96,7 @@ public static partial class ZVStartup
     {
         var path = $"Characters/{character}";
         var data = new CustomAnimationData();
-        data.Setup(Resources.LoadText(path), Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
+        data.Setup(Resources.LoadText(path) ?? "{}", Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
             Resources.FindTexture(path + "_glow"), Resources.FindTexture(path + "_freeze"));
         data.name = character.ToString();
         return data;

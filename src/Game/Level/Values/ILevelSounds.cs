@@ -16,8 +16,8 @@ public interface ILevelSounds
     /// <summary>Tells the song clock where a built-in sound begins, unless it knows.</summary>
     void AddBuiltIn(string clipName, float offsetInSeconds);
 
-    /// <summary>Loads a file of the level's folder; takes some frames.</summary>
-    IEnumerator<Wait> Load(string filename);
+    /// <summary>Loads a file of the level's folder, or of one in it; takes some frames.</summary>
+    IEnumerator<Wait> Load(string filename, string subFolder = "");
 
     /// <summary>Hands the loaded clip to the running level and to the song clock; false when it was not loaded.</summary>
     bool AddLevelFile(string clipName, float offsetInSeconds);

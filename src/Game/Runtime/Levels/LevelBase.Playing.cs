@@ -22,7 +22,7 @@ public partial class LevelBase
             var expression = singer.beepAnimName + beep;
             if (!singer.ExpressionExists(expression)) continue;
             singer.keepAnimation = beep == 1;
-            singer.PlayExpression(expression, speed: beepPeriod == 0 ? 1 : conductor.crotchet / beepPeriod);
+            singer.PlayExpression(expression, ignoreKeep: true, speedMultiplier: beepPeriod == 0 ? 1 : conductor.crotchet / beepPeriod);
         }
     }
 

@@ -33,9 +33,9 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         };
     }
 
-    public IEnumerator<Wait> Load(string filename)
+    public IEnumerator<Wait> Load(string filename, string subFolder)
     {
-        if (Folder is not { } folder || LevelFiles.Find(folder, filename) is not { } file) yield break;
+        if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file) yield break;
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
         while (clip.LoadState == AudioLoadState.Loading) yield return Wait.Frame;
         if (clip.LoadState != AudioLoadState.Failed) AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;

@@ -1,9 +1,17 @@
 using Zomvara;
+using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_ChangeCharacter
 {
+    public override IEnumerator<Wait> Prepare()
+    {
+        if (!string.IsNullOrEmpty(customCharacter)) LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter);
+        prepared = true;
+        yield break;
+    }
+
     public override void Run() => RunOnBeat(() =>
     {
         if (game.rows.ElementAtOrDefault(row)?.ent is not { } patient) return;

@@ -13,6 +13,13 @@ public sealed partial class LevelEvent_MakeRow
 
     public override IEnumerator<Wait> Prepare()
     {
+        if (customCharacterName is { } own)
+        {
+            // Samurai takes the place of whoever cannot come; the level file keeps the name.
+            if (!UpdateCustomCharacter(own)) character = Character.Samurai;
+            else
+                for (var voices = LoadVoices(own); voices.MoveNext();) yield return voices.Current;
+        }
         for (var loading = pulseSound.Prepare(); loading.MoveNext();) yield return loading.Current;
         MakeRow();
         prepared = true;

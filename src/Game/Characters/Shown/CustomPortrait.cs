@@ -1,0 +1,80 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A character's moving portrait in a picture of the interface.</summary>
+public sealed class CustomPortrait : InvisibleEntity
+{
+    private const int BeatsOfStill = 3;
+
+    public string customCharacter = "";
+    public Character character;
+
+    /// <summary>Expressions leave this one alone, unless they say otherwise.</summary>
+    public bool keepAnimation;
+    public int beatsOnThisExpression;
+
+    /// <summary>Seconds of a beat; 0 is the song's.</summary>
+    public float customCrotchet;
+
+    /// <summary>A clip begins anew instead of giving way to the calm one.</summary>
+    public bool forceLoop;
+    public CustomAnimation customAnimation = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        customAnimation = gameObject.GetOrAddComponent<CustomAnimation>();
+        customAnimation.renderMode = CustomAnimation.RenderMode.RawImage;
+        customAnimation.onAnimationCompleted = OnClipEnd;
+    }
+
+    public bool Setup(Character character, string expression)
+    {
+        if (scrChar.baseCharacterAnimations.GetValueOrDefault(character) is not { } data) return false;
+        Show(data);
+        this.character = character;
+        return PlayExpression(expression);
+    }
+
+    /// <summary>A character of the running level; false, and nothing changes, when it has none of that name.</summary>
+    public bool Setup(string customCharacter, string expression)
+    {
+        if (game?.currentLevel?.customCharacterData.GetValueOrDefault(customCharacter) is not { } data) return false;
+        Show(data);
+        (character, this.customCharacter) = (Character.Custom, customCharacter);
+        return PlayExpression(expression);
+    }
+
+    public bool PlayExpression(string expression, bool ignoreKeep = false, float speedMultiplier = 1)
+    {
+        if (expression == "" || keepAnimation && !ignoreKeep) return false;
+        if (!customAnimation.data.clips.TryGetValue(expression, out var clip))
+        {
+            ZVClassDll.printes($"animation {expression} for character {customCharacter} was not found");
+            return false;
+        }
+        customAnimation.PlayFromClip(clip, speedMultiplier, customCrotchet);
+        beatsOnThisExpression = 0;
+        return true;
+    }
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (customAnimation.currentClip is not { } clip) return;
+        beatsOnThisExpression++;
+        if (clip.type == AnimationType.LoopOnBeat) customAnimation.AttemptLoopOnBeat(customCrotchet);
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !forceLoop) PlayExpression(GC.NeutralExpression);
+    }
+
+    private void Show(CustomAnimationData data)
+    {
+        (customAnimation.data, customAnimation.isNewData, customAnimation.enabled) = (data, true, true);
+    }
+
+    private void OnClipEnd(CustomAnimation player, CustomAnimationClip clip)
+    {
+        if (clip.name != GC.NeutralExpression && clip.type != AnimationType.LoopOnBeat) PlayExpression(forceLoop ? clip.name : GC.NeutralExpression);
+    }
+}

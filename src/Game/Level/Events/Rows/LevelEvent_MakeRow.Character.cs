@@ -1,0 +1,46 @@
+using Zomvara;
+using Zomvara.Engine;
+
+namespace ZVLevelEditor;
+
+// A character of the level's own: files of its folder, or of a folder in it that has the character's name.
+public sealed partial class LevelEvent_MakeRow
+{
+    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
+
+    /// <summary>Loads the character into the running level. Says whether the level has it.</summary>
+    public static bool UpdateCustomCharacter(string name)
+    {
+        var loaded = game.currentLevel.customCharacterData;
+        if (loaded.ContainsKey(name)) return true;
+        var (source, folder) = (scnGame.levelToLoadSource, FolderOf(name));
+        var picture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
+        var description = ZVEditorUtils.LoadLevelText(source, name + ".json", folder);
+        if (picture is null || description == "")
+        {
+            Log.Error($"Custom character {name} has files missing: png exists = {picture is not null}, json exists = {description != ""}");
+            return false;
+        }
+        var errors = LevelBase.LoadCustomCharacter(loaded, name, description, picture, Sheet("_outline"), Sheet("_glow"), Sheet("_freeze"));
+        if (errors.Count > 0) Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
+        return errors.Count == 0;
+
+        Texture2D? Sheet(string kind) => ZVEditorUtils.LoadLevelTexture(source, name + kind + ".png", folder);
+    }
+
+    /// <summary>The character's voice, and one for each of its clips that has its own.</summary>
+    private static IEnumerator<Wait> LoadVoices(string name)
+    {
+        var folder = FolderOf(name);
+        string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];
+        foreach (var voice in voices)
+            foreach (var extension in voiceExtensions)
+            {
+                if (!ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, voice + extension, folder)) continue;
+                for (var loading = SoundData.sounds!.Load(voice + extension, folder); loading.MoveNext();) yield return loading.Current;
+                break;
+            }
+    }
+
+    private static string FolderOf(string name) => ZVEditorUtils.LevelHasFolder(scnGame.levelToLoadSource, name) ? name : "";
+}
