@@ -14,7 +14,6 @@ public static class RhythmRows
         using var played = new PlayedRows(300, Rows);
         DebugSettings.instance.Auto = true;
         var game = played.Game;
-        game.ReadsKeys = true;
         game.PreBar = bar =>
         {
             for (var row = 0; row < Rows; row++)

@@ -96,7 +96,6 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2, player: player);
         DebugSettings.instance.Auto = auto;
-        played.Game.ReadsKeys = true;
         played.Game.PreBar = bar =>
         {
             for (var row = 0; row < 2 && bar < 4; row++)

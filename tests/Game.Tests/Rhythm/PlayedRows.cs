@@ -83,9 +83,6 @@ public sealed class TestGame : scnGame
     public List<double> Beats = [];
     public bool PressNow, ReleaseNow;
 
-    /// <summary>The players' keys count too (autoplay presses them).</summary>
-    public bool ReadsKeys;
-
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -99,7 +96,6 @@ public sealed class TestGame : scnGame
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (ReadsKeys) (PressNow, ReleaseNow) = (PressNow || ZVInput.p1Press, ReleaseNow || ZVInput.p1Release);
         if (PressNow || ReleaseNow) UpdateGameplayInput(ZVPlayer.P1, PressNow, ReleaseNow);
         PressNow = ReleaseNow = false;
     }

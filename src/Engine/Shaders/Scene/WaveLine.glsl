@@ -23,6 +23,9 @@ uniform vec4 _ContourColor = vec4(0.164706, 0.070588, 0.250980, 1.0);
 uniform int HEART;
 uniform int SHADOW;
 
+// Behind this column the line itself has ended: pulses run on alone.
+uniform float _LineEnd = 100000.0;
+
 // 0, 1, 0, -1, 0 over a length of 1.
 float triangle(float u)
 {
@@ -54,6 +57,13 @@ vec2 lift(float column)
     return floor(sum + 0.5);
 }
 
+bool isPulse(float column)
+{
+    for (int i = 0; i < 4; i++)
+        if (_SineHeight[i] != 0.0 && abs(column + 0.5 - _WaveTime[i] * _CanvasWidth) < _SineWidth[i] * 0.5) return true;
+    return false;
+}
+
 // The line joins the heights of a column and the one before it.
 bool isLine(vec2 before, vec2 now, float row)
 {
@@ -74,12 +84,11 @@ void main()
     cell.y -= floor(_CanvasHeight * 0.5);
     bool line = isLine(lift(cell.x - 1.0), lift(cell.x), cell.y);
     vec4 c = vec4(0.0);
+    if (cell.x >= _LineEnd && !isPulse(cell.x)) discard;
     if (line)
     {
         c = _WaveColor;
-        for (int i = 0; i < 4; i++)
-            if (_WaveHighlightColor.a > 0.0 && _SineHeight[i] != 0.0 && abs(cell.x + 0.5 - _WaveTime[i] * _CanvasWidth) < _SineWidth[i] * 0.5)
-                c.rgb = _WaveHighlightColor.rgb;
+        if (_WaveHighlightColor.a > 0.0 && isPulse(cell.x)) c.rgb = _WaveHighlightColor.rgb;
     }
     else if (isInked(cell)) c = vec4(_ContourColor.rgb, _ContourColor.a * _WaveColor.a);
     c.rgb = mix(c.rgb, _ColorOverlay.rgb, _ColorOverlay.a);

@@ -32,15 +32,19 @@ public partial class Rankscreen
     private void FollowSkippable()
     {
         var skippable = game.gameState == GameState.CutsceneSkippable;
-        var rect = SkippableLabel.rectTransform;
         if (skippable != previousFrameWasSkippable)
         {
             previousFrameWasSkippable = skippable;
-            SkippableLabel.gameObject.SetActive(true);
-            Tweens.Kill(rect);
-            Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
+            SlideSkippable(SkippableLabel.rectTransform);
             if (skippable) LEDSign.status = "";
         }
-        if (SkippableLabel.gameObject.activeSelf) rect.anchoredY = 0;
+        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = 0;
+    }
+
+    private void SlideSkippable(RectTransform rect)
+    {
+        SkippableLabel.gameObject.SetActive(true);
+        Tweens.Kill(rect);
+        Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
     }
 }

@@ -25,7 +25,8 @@ public sealed class OneshotRowController : ZVBase
 
     public void Setup()
     {
-        if (gc.useShadows) waveManager.MakeShadows(gc.shadowsNumber, waveshadowContainer);
+        if (gc.useShadows) WaveTemplate.MakeShadows(waveManager, gc.shadowsNumber, waveshadowContainer, firstWave!.multiPulse_PulseRenderer!.Line.sortingOrder);
+        waveManager.Resize((rowEntity.visualRowLength - 1) * StepWidth);
         skipshotIndicator.sprite.color = Color.white.WithAlpha(0);
     }
 

@@ -64,13 +64,13 @@ public sealed partial class RowEntity : InvisibleEntity
     public bool hideHeart;
     public float visualRowLength = 7;
     public List<InvisibleEntity> tintableEntities = [];
+    public RowTones tones { get; private set; }
 
     private int lastFrameExplosion;
     private double lastTimeLoweredHealth;
     private int flashTimer;
     private Sprite[] markerFrames = [];
     private float markerTime = -1;
-    private RowTones tones;
     private List<SheetSprite> printed = [];
 
     public int rowID => row.id;
@@ -143,7 +143,8 @@ public sealed partial class RowEntity : InvisibleEntity
     public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
 
     /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
-    private void CollectTintable() => tintableEntities = [.. GetComponentsInChildren<Entity>(true).Where(e => e.sprite != characterMarker)];
+    private void CollectTintable() => tintableEntities =
+        [.. GetComponentsInChildren<InvisibleEntity>(true).Where(e => e is ZVWaveRenderer { isShadow: false } || e is Entity drawn && drawn.sprite != characterMarker)];
 
     /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
     private void PrintInTones()

@@ -120,8 +120,7 @@ public static class RowTemplate
     {
         var oneshot = Place(body, "Oneshot", Start).gameObject.AddComponent<OneshotRowController>();
         oneshot.rowEntity = row;
-        oneshot.waveManager = oneshot.gameObject.AddComponent<ZVWaveManager>();
-        oneshot.waveManager.ent = row;
+        oneshot.waveManager = WaveTemplate.Build(oneshot.transform, row, BoxOrder);
         oneshot.waveshadowContainer = Place(oneshot.transform, "Shadows");
         oneshot.skipshotIndicator = Piece(oneshot.transform, "Skipshot", "Row/Skip", BoxOrder);
         oneshot.skipshotIndicator.GetComponent<SheetSprite>()!.visible = false;

@@ -10,6 +10,7 @@ public partial class scnGame
 
     public GameState _gameState;
     private GameState gameStateWatcher;
+    private Action? updateLevel;
 
     /// <summary>A change of state leaves the hands alone.</summary>
     public bool dontLetGameStateToggleHands;
@@ -74,7 +75,7 @@ public partial class scnGame
         if (syncHitRemainingTime > 0) syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
         if (!ZVInput.p1IsPressed && !ZVInput.p2IsPressed) skippingCutsceneElapsedTime = 0;
         ShowDeveloperText();
-        Guard(currentLevel.Update);
+        Guard(updateLevel ??= () => currentLevel.Update());
     }
 
     public override void OnPreBar()

@@ -39,7 +39,11 @@ public partial class scnGame : scnBase
 
     /// <summary>Windows dance on the desktop, or inside the picture.</summary>
     public bool windowDancing;
-    public ZVWaveAnimation animationRush = new();
+    public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom"), animationRush = ZVWaveAnimation.Find("Rush");
+    public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial"), animationSingle = ZVWaveAnimation.Find("Single");
+    public ZVWaveAnimation animationBallBoom = ZVWaveAnimation.Find("BallBoom"), animationBallRush = ZVWaveAnimation.Find("BallRush");
+    public ZVWaveAnimation animationSpringBoom = ZVWaveAnimation.Find("SpringBoom"), animationSpringRush = ZVWaveAnimation.Find("SpringRush");
+    public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom"), animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
 
     // What the scene's builder sets
     public Transform roomsContainer = null!;

@@ -9,6 +9,9 @@ public sealed class LivingLine : MeshRenderer
     /// <summary>Room for the highest pulse, above and below.</summary>
     private const float Height = 64;
 
+    /// <summary>Half of the widest pulse.</summary>
+    private const float RoomBeyond = 40;
+
     private readonly Mesh quad = new()
     {
         vertices = new Vector3[4],
@@ -16,41 +19,53 @@ public sealed class LivingLine : MeshRenderer
         triangles = [0, 2, 1, 2, 3, 1],
     };
 
-    public float width { get; private set; }
+    private readonly Material print = new("WaveLine");
+    private Vector4 places = Vector4.Zero, widths = Vector4.Zero, heights = Vector4.Zero, offsets = Vector4.Zero, frequencies = Vector4.Zero;
+    private float reach, drawn = 1;
+
+    public bool isHeart { set => print.SetInt("HEART", value ? 1 : 0); }
+
+    /// <summary>Shows the pulses alone, without contour.</summary>
+    public bool isShadow { set => print.SetInt("SHADOW", value ? 1 : 0); }
+
+    public Color lineColor { get => print.GetColor("_WaveColor"); set => print.SetColor("_WaveColor", value); }
+
+    /// <summary>Of the pulses; clear is the line's own.</summary>
+    public Color highlight { set => print.SetColor("_WaveHighlightColor", value); }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         mesh = quad;
-        material ??= new Material("WaveLine");
-        material.SetColor("_WaveColor", RowTones.Paper);
-        material.SetFloat("_CanvasHeight", Height);
-        Resize(width);
+        material = print;
+        lineColor = RowTones.Paper;
+        print.SetFloat("_CanvasHeight", Height);
+        if (reach == 0) Resize(0);
     }
 
-    public void Resize(float newWidth)
+    /// <summary>Pulses stand at the line's end at 1, or run on over a longer reach.</summary>
+    public void Resize(float width, float reach = 0)
     {
-        width = newWidth;
-        if (material is null) return;
-        for (var i = 0; i < 4; i++) quad.vertices[i] = new Vector3(i % 2 * width, (i / 2 - 0.5f) * Height, 0);
+        this.reach = MathF.Max(width, reach);
+        drawn = MathF.Max(1, this.reach + (reach > width ? RoomBeyond : 0));
+        for (var i = 0; i < 4; i++) quad.vertices[i] = new Vector3(i % 2 * drawn, (i / 2 - 0.5f) * Height, 0);
         quad.Apply();
-        material.SetFloat("_CanvasWidth", width);
+        print.SetFloat("_CanvasWidth", drawn);
+        print.SetFloat("_LineEnd", width);
     }
 
     /// <summary>Lifts the line: where along it (0 to 1), over what width and how high, with how many waves and from which phase.</summary>
     public void SetPulse(int index, float position, float pulseWidth, float pulseHeight, float offset, float frequency)
     {
-        Set("_WaveTime", position);
-        Set("_SineWidth", pulseWidth);
-        Set("_SineHeight", pulseHeight);
-        Set("_TriangleOffset", offset);
-        Set("_TriangleFrequency", frequency);
-
-        void Set(string name, float value)
-        {
-            var all = material!.GetVector(name);
-            all[index] = value;
-            material.SetVector(name, all);
-        }
+        places[index] = position * reach / drawn;
+        widths[index] = pulseWidth;
+        heights[index] = pulseHeight;
+        offsets[index] = offset;
+        frequencies[index] = frequency;
+        print.SetVector("_WaveTime", places);
+        print.SetVector("_SineWidth", widths);
+        print.SetVector("_SineHeight", heights);
+        print.SetVector("_TriangleOffset", offsets);
+        print.SetVector("_TriangleFrequency", frequencies);
     }
 }

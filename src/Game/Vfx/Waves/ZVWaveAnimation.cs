@@ -1,3 +1,4 @@
+using System.Globalization;
 using Zomvara.Engine;
 
 namespace Zomvara;
@@ -5,10 +6,59 @@ namespace Zomvara;
 /// <summary>How a pulse looks and where it is, over the time of its animation.</summary>
 public sealed class ZVWaveAnimation
 {
+    private static Dictionary<string, ZVWaveAnimation>? all;
+
     public string name = "";
     public float duration = 1;
 
     /// <summary>Time of the animation that passes in a second.</summary>
     public float timeScale = 1;
-    public AnimationCurve waveTime = new(), sineWidth = new(), sineHeight = new(), triangleOffset = new(), triangleFrequency = new();
+
+    /// <summary>Place on the line; 1 is its end.</summary>
+    public AnimationCurve waveTime = new();
+    public AnimationCurve sineWidth = new(), sineHeight = new(), triangleOffset = new(), triangleFrequency = new();
+    public float triangleLock;
+
+    /// <summary>The height swings out.</summary>
+    public bool heightDecays;
+    public float decayConstant, angularFrequency;
+
+    /// <summary>Seconds at normal speed.</summary>
+    public float Seconds => duration / timeScale;
+
+    public static ZVWaveAnimation Find(string name) => (all ??= Read()).TryGetValue(name, out var found) ? found : new ZVWaveAnimation { name = name };
+
+    public float HeightAt(float t)
+    {
+        var height = sineHeight.Evaluate(t);
+        if (!heightDecays) return height;
+        height *= MathF.Exp(-decayConstant * t) * MathF.Cos(angularFrequency * t);
+        return MathF.Abs(height) < 1 ? 0 : height;
+    }
+
+    private static Dictionary<string, ZVWaveAnimation> Read()
+    {
+        var read = new Dictionary<string, ZVWaveAnimation>();
+        var wave = new ZVWaveAnimation();
+        foreach (var line in (Resources.LoadText("Row/Waves") ?? "").Split('\n', StringSplitOptions.TrimEntries))
+        {
+            var words = line.Split(' ');
+            if (words is ["wave", var name]) read[name] = wave = new ZVWaveAnimation { name = name };
+            else if (words[0] == nameof(waveTime)) wave.waveTime = Curve(words);
+            else if (words[0] == nameof(sineWidth)) wave.sineWidth = Curve(words);
+            else if (words[0] == nameof(sineHeight)) wave.sineHeight = Curve(words);
+            else if (words[0] == nameof(triangleOffset)) wave.triangleOffset = Curve(words);
+            else if (words[0] == nameof(triangleFrequency)) wave.triangleFrequency = Curve(words);
+        }
+        return read;
+    }
+
+    /// <summary>"TIME:VALUE" after the curve's name.</summary>
+    private static AnimationCurve Curve(string[] words) => AnimationCurve.Lines([.. words.Skip(1).Select(static point =>
+    {
+        var colon = point.IndexOf(':');
+        return (Number(point[..colon]), Number(point[(colon + 1)..]));
+    })]);
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

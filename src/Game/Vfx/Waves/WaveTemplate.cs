@@ -1,0 +1,60 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Builds what a oneshot row shows: a line that four pulses share, polygons, and shadows over the hit line.</summary>
+public static class WaveTemplate
+{
+    /// <summary>Polygons of a divided cue that can be on their way at once.</summary>
+    private const int SubdivWaves = 8;
+
+    public static ZVWaveManager Build(Transform line, RowEntity row, int order)
+    {
+        var manager = line.gameObject.AddComponent<ZVWaveManager>(m => m.ent = row);
+        var shared = MakeLine(line, "Line", manager, order, false);
+        manager.primaryWaves = [.. Enumerable.Range(0, ZVWaveRenderer.maxPulses).Select(i => MakeWave(manager, order, shared, i))];
+        manager.subdivWaves = [.. Enumerable.Range(0, SubdivWaves).Select(_ => MakeWave(manager, order, null, -1))];
+        manager.allWaves = [.. manager.primaryWaves, .. manager.subdivWaves];
+        return manager;
+    }
+
+    public static void MakeShadows(ZVWaveManager manager, int count, Transform container, int order)
+    {
+        manager.shadows = [.. Enumerable.Range(0, count).Select(i => MakeLine(container, "Shadow" + i, manager, order, true))];
+    }
+
+    private static ZVWaveRenderer_Pulse MakeLine(Transform parent, string name, ZVWaveManager manager, int order, bool isShadow)
+    {
+        var line = new GameObject(name, parent).AddComponent<LivingLine>(l => l.sortingOrder = order);
+        return line.gameObject.AddComponent<ZVWaveRenderer_Pulse>(r => (r.ent, r.manager, r.isShadow) = (manager.ent, manager, isShadow));
+    }
+
+    private static ZVWave MakeWave(ZVWaveManager manager, int order, ZVWaveRenderer_Pulse? line, int place)
+    {
+        var holder = new GameObject(line is null ? "SubdivWave" : "Wave" + place, manager.transform);
+        var polygon = MakePolygon(holder.transform, manager, order);
+        return holder.AddComponent<ZVWave>(w =>
+        {
+            (w.ent, w.manager, w.multiPulseIndex, w.waveRenderer) = (manager.ent, manager, place, line is null ? polygon : line);
+            (w.multiPulse_PulseRenderer, w.multiPulse_PolygonRenderer) = (line, line is null ? null : polygon);
+            polygon.wave = w;
+        });
+    }
+
+    private static ZVWaveRenderer_Polygon MakePolygon(Transform holder, ZVWaveManager manager, int order)
+    {
+        var polygon = new GameObject("Polygon", holder);
+        polygon.SetActive(false);
+        return holder.gameObject.AddComponent<ZVWaveRenderer_Polygon>(r =>
+        {
+            (r.ent, r.manager) = (manager.ent, manager);
+            r.polygonInside = Ring(PolygonWave.Part.Inside);
+            r.polygonGlow = Ring(PolygonWave.Part.Glow);
+            r.polygonOutline = Ring(PolygonWave.Part.Outline);
+            r.polygonMain = Ring(PolygonWave.Part.Base);
+        });
+
+        PolygonWave Ring(PolygonWave.Part part) =>
+            new GameObject(part.ToString(), polygon.transform).AddComponent<PolygonWave>(p => (p.part, p.sortingOrder) = (part, order));
+    }
+}

@@ -1,0 +1,62 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>Squares and triangles: a turning polygon that runs along the line.</summary>
+public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
+{
+    private const float DegreesASecond = 100;
+
+    /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
+    private const float FullHeight = 19, UsualScale = 0.9f;
+
+    public int sides = 3;
+    public PolygonWave polygonMain = null!, polygonGlow = null!, polygonOutline = null!, polygonInside = null!;
+    private float _polygonAngle;
+
+    /// <summary>All its rings.</summary>
+    public Transform polyTrans => polygonMain.transform.parent!;
+
+    public float polygonAngle
+    {
+        get => _polygonAngle;
+        set => polyTrans.angle = _polygonAngle = value;
+    }
+
+    public override void UpdateVisuals(float t, float wavePos, int pulseIndex)
+    {
+        if (waveAnimations[pulseIndex] is null) return;
+        polyTrans.gameObject.SetActive(visible && wavePos is > 0 and < 1);
+        if (!visible) return;
+        var scale = GetWaveHeight(t, pulseIndex) * ent.oneshotRowController.waveHeightMultiplier / FullHeight * UsualScale;
+        polyTrans.localScale = new Vector3(scale, scale, 1);
+        polygonMain.sides = polygonGlow.sides = polygonOutline.sides = polygonInside.sides = sides;
+        polyTrans.localPosition = new Vector3(manager.Reach * Math.Clamp(wavePos, 0, 1), 0, 0);
+    }
+
+    public override void UpdateColor()
+    {
+        var look = shaderDataToUse;
+        polygonMain.color = Printed(RowTones.Paper);
+        polygonInside.color = Printed(ent.tones.Shade);
+        // Without a border of the row's look, the line has its usual contour.
+        var bordered = look.borderColor.a > 0;
+        polygonOutline.color = bordered ? look.borderColor : Printed(RowTones.Ink);
+        polygonGlow.color = look.borderColor;
+
+        Color Printed(Color c) => Color.Lerp(Color.Lerp(c, look.overlayColor.WithAlpha(1), look.overlayColor.a), Color.black, look.black).WithAlpha(look.opacity);
+    }
+
+    protected override void OnFrameEnd()
+    {
+        if (!visible) return;
+        base.OnFrameEnd();
+        var glows = shaderDataToUse.outline != 1 && shaderDataToUse.borderColor.a > 0;
+        polygonGlow.visible = glows;
+        polygonOutline.visible = !glows;
+        if (wave is { } driver) polygonAngle = driver.polygonRotOffset - (float)(DegreesASecond * (Time.time - driver.timeSpentFrozen) % 360);
+    }
+
+    protected override void ShowLook() { }
+}
