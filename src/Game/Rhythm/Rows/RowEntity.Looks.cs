@@ -133,7 +133,6 @@ public sealed partial class RowEntity
 
     public void PlayFreezeAnimation(float power)
     {
-        usesOwnShaderData = true;
         tFreezeAnim = 0;
         SetOverlayTexturePower(power, true);
     }
@@ -141,12 +140,15 @@ public sealed partial class RowEntity
     public void SetOverlayTexturePower(float power, bool killTween)
     {
         if (killTween) overlayTween?.Kill();
+        UseOwnLook(this);
         shaderData.overlayTexturePower = power;
     }
 
     public void SetNoiseTexturePower(float power, bool killTween)
     {
         if (killTween) noiseTween?.Kill();
+        UseOwnLook(this);
+        shaderData.noiseTexture ??= RowPrints.Embers;
         shaderData.noiseTexturePower = power;
     }
 
@@ -175,13 +177,17 @@ public sealed partial class RowEntity
     {
         foreach (var part in (ReadOnlySpan<InvisibleEntity>)[this, playerBox])
         {
-            if (part.shaderDataSource != part)
-            {
-                part.usesOwnShaderData = true;
-                if (Vfx is { } vfx) part.shaderData.CopyFrom(vfx.globalShaderData);
-            }
+            UseOwnLook(part);
             part.shaderData.black = black;
         }
+    }
+
+    /// <summary>Begins as it was seen so far.</summary>
+    private static void UseOwnLook(InvisibleEntity part)
+    {
+        if (part.shaderDataSource == part) return;
+        part.usesOwnShaderData = true;
+        if (Vfx is { } vfx) part.shaderData.CopyFrom(vfx.globalShaderData);
     }
 
     private void ChangeCharacter(Character c, string customName, bool showParticles)

@@ -49,6 +49,8 @@ public static class RowTemplate
     private static void Build(GameObject root)
     {
         RowTones.SetUpDarkPrint();
+        var constants = ZVBase.gc;
+        if (constants.freezeshot_textures.Length == 0) constants.freezeshot_textures = RowPrints.Frost();
         var row = root.AddComponent<RowEntity>();
         row.pivotTransform = Place(root.transform, "Pivot");
         var body = row.rowContainer = Place(row.pivotTransform, "Row");
@@ -185,10 +187,11 @@ public static class RowTemplate
         lights.quad = lights.gameObject.AddComponent<SheetSprite>();
         lights.quad.size = new Vector2(120, 120);
         lights.quad.sortingOrder = FurnitureOrder;
+        lights.lightPicture = Resources.LoadSprite("Effects/Ray");
         lights.lightsContainer = Place(lights.transform, "Lights");
         lights.cam = Place(lights.lightsContainer, "Camera").gameObject.AddComponent<Camera>();
         lights.cam.transform.z = -100;
-        lights.cam.enabled = false;
+        (lights.cam.backgroundColor, lights.cam.enabled) = (Color.clear, false);
         return lights;
     }
 

@@ -13,6 +13,9 @@ public sealed class SubdivisionSpotlightController : Component
     private const float StaySeconds = 1;
     private const float FarAway = 3000;
 
+    /// <summary>Against a ray.</summary>
+    private const float SpotlightWidth = 3;
+
     /// <summary>One light: its share of full strength, and the running change of it.</summary>
     private sealed class Ray
     {
@@ -27,10 +30,26 @@ public sealed class SubdivisionSpotlightController : Component
         }
     }
 
+    /// <summary>The same numbers for the same seed, anew in every frame.</summary>
+    private struct Dice(int seed)
+    {
+        private uint state = unchecked((uint)seed * 2654435761 + 1013904223) | 1;
+
+        public float Next()
+        {
+            state ^= state << 13;
+            state ^= state >> 17;
+            state ^= state << 5;
+            return (state >> 8) / 16777216f;
+        }
+    }
+
     public Transform lightsContainer = null!;
     public SheetSprite quad = null!;
     public Camera cam = null!;
-    public Sprite? rayPicture, spotlightPicture;
+
+    /// <summary>A ray that runs to the right.</summary>
+    public Sprite lightPicture = null!;
     public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
     public float raysAlpha = 1;
     public float speed = 1;
@@ -44,13 +63,16 @@ public sealed class SubdivisionSpotlightController : Component
     private Ray[] rays = [], spotlights = [];
     private RenderTexture? picture;
 
+    /// <summary>Lights end where their picture does.</summary>
+    private float reach => quad.size.X / 2;
+
     private static bool IsScrubbing => scrConductor.instance.isScrubbing;
 
     public void Init(Entity? parentEntity = null, int id = 0)
     {
         (this.parentEntity, this.id) = (parentEntity, id);
-        rays = MakeLights(rayCount, "Ray", rayPicture);
-        spotlights = MakeLights(maxSubdivisions, "Spotlight", spotlightPicture);
+        rays = MakeLights(rayCount, "Ray");
+        spotlights = MakeLights(maxSubdivisions, "Spotlight");
         lightsContainer.position = new Vector3(id * FarAway, FarAway, 0);
         SetOn(false);
     }
@@ -127,42 +149,42 @@ public sealed class SubdivisionSpotlightController : Component
     /// <summary>Each ray repeats a flash that looks different every time.</summary>
     private void PlaceRays()
     {
-        var phases = new Random(id);
+        var phases = new Dice(id);
         for (var i = 0; i < rays.Length; i++)
         {
-            var age = time * 0.75f + phases.NextSingle();
+            var age = time * 0.75f + phases.Next();
             var life = age - MathF.Floor(age);
-            var dice = new Random(i + 65536 * (int)MathF.Floor(age));
+            var dice = new Dice(i + 65536 * (int)MathF.Floor(age));
             var ray = rays[i];
-            ray.Sprite.color = spotlightColors[dice.Next(spotlightColors.Length)].WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
-            ray.Sprite.Rotate2D(life / 360 + dice.NextSingle() * 360);
-            var length = (0.75f + 0.35f * dice.NextSingle()) * ray.Alpha * MathF.Sqrt(life);
-            ray.Sprite.ScaleXY((0.75f + 0.25f * dice.NextSingle()) * (1 - life), length);
+            ray.Sprite.color = spotlightColors[(int)(dice.Next() * spotlightColors.Length)].WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
+            ray.Sprite.Rotate2D(life / 360 + dice.Next() * 360);
+            var length = (0.75f + 0.35f * dice.Next()) * ray.Alpha * MathF.Sqrt(life);
+            ray.Sprite.ScaleXY(length * reach / lightPicture.width, (0.75f + 0.25f * dice.Next()) * (1 - life));
         }
     }
 
     private void PlaceSpotlights()
     {
         if (currentSubdivCount is < 1 or > maxSubdivisions) return;
-        var dice = new Random((int)(float)(currentSubdivID + 1000 * (uint)id));
-        var turn = 60 + 80 * dice.NextSingle();
-        if (dice.Next() % 2 == 0) turn = -turn;
+        var dice = new Dice((int)(float)(currentSubdivID + 1000 * (uint)id));
+        var turn = 60 + 80 * dice.Next();
+        if (dice.Next() < 0.5f) turn = -turn;
         var color = spotlightColors[(currentSubdivCount - 1) % spotlightColors.Length];
         for (var i = 0; i < currentSubdivCount; i++)
         {
             spotlights[i].Sprite.Rotate2D(turn * time + 360f / currentSubdivCount * i);
             spotlights[i].Sprite.color = color;
-            spotlights[i].Sprite.ScaleXY(spotlights[i].Alpha, 1);
+            spotlights[i].Sprite.ScaleXY(reach / lightPicture.width, spotlights[i].Alpha * SpotlightWidth);
         }
     }
 
-    private Ray[] MakeLights(int count, string name, Sprite? look)
+    private Ray[] MakeLights(int count, string name)
     {
         var lights = new Ray[count];
         for (var i = 0; i < count; i++)
         {
             var sprite = new GameObject(name + i, lightsContainer).AddComponent<SheetSprite>();
-            sprite.sprite = look;
+            sprite.sprite = lightPicture;
             sprite.ScaleXY(0, 0);
             lights[i] = new Ray { Sprite = sprite };
         }
