@@ -14,30 +14,39 @@ public static class GraphicsSprites
     public const int Sprites = 20_000, Pictures = 8, Side = 8, Width = 704, Height = 396;
     private const int Rounds = 5;
     private const double WarmUpSeconds = 1, MeasuredSeconds = 2;
-    private const string OursArgument = "child:sprites", YardstickArgument = "child:sprites-yardstick";
+    private const string Ours = "child:sprites", Yardstick = "child:sprites-yardstick", Finished = "-finished";
 
     public static void Run()
     {
-        double ours = 0, yardstick = 0;
-        for (var i = 0; i < Rounds; i++)
-        {
-            ours = Math.Max(ours, Child.Run(OursArgument)[0]);
-            yardstick = Math.Max(yardstick, Child.Run(YardstickArgument)[0]);
-        }
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    ({ours:0} frames a second, the yardstick {yardstick:0})"));
-        Figure.AtLeast("sprites: 20,000 against a plain sprite batch", ours / yardstick, 1, "times");
-        var memory = Child.Run(OursArgument);
-        Figure.AtMost("sprites: memory of a steady frame of 20,000", memory[1], 0, "bytes");
-        Figure.AtMost("sprites: working out the list of 20,000", memory[2], 5, "ms");
+        // Without a display nobody waits for a picture: the driver may put off the drawing of several frames and do it in one go.
+        Compare("sprites: 20,000 against a plain sprite batch", "");
+        // As on a desktop: the picture is handed to the window, and really there before the next one begins.
+        Compare("sprites: the same, each frame shown", Finished);
+        var own = Child.Run(Ours);
+        Figure.AtMost("sprites: memory of a steady frame of 20,000", own[1], 0, "bytes");
+        Figure.AtMost("sprites: working out the list of 20,000", own[2], 5, "ms");
     }
 
     /// <summary>Runs what a child was started for; false when this is no child.</summary>
     public static bool RunChild(string argument)
     {
-        if (argument == OursArgument) DrawOurs();
-        else if (argument == YardstickArgument) SpriteBatchYardstick.Draw();
+        var finished = argument.EndsWith(Finished);
+        if (argument.StartsWith(Yardstick)) SpriteBatchYardstick.Draw(finished);
+        else if (argument.StartsWith(Ours)) DrawOurs(finished);
         else return false;
         return true;
+    }
+
+    private static void Compare(string name, string kind)
+    {
+        double ours = 0, yardstick = 0;
+        for (var i = 0; i < Rounds; i++)
+        {
+            ours = Math.Max(ours, Child.Run(Ours + kind)[0]);
+            yardstick = Math.Max(yardstick, Child.Run(Yardstick + kind)[0]);
+        }
+        Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"    ({ours:0} frames a second, the yardstick {yardstick:0})"));
+        Figure.AtLeast(name, ours / yardstick, 1, "times");
     }
 
     /// <summary>Where a sprite stands: both draw exactly the same.</summary>
@@ -60,7 +69,7 @@ public static class GraphicsSprites
         return frames / (clock.Elapsed.TotalSeconds - start);
     }
 
-    private static void DrawOurs()
+    private static void DrawOurs(bool finished)
     {
         using var game = Headless.Empty(pictures: true, width: Width, height: Height);
         var camera = new GameObject("Camera").AddComponent<Camera>();
@@ -78,7 +87,9 @@ public static class GraphicsSprites
         {
             for (var i = 0; i < all.Length; i++) all[i].localPosition = new Vector3(Place(i, seconds), 0);
             game.Frame();
+            if (!finished) return;
             game.ShowPicture();
+            GraphicsDevice.Finish();
         }
         var rate = Rate(Frame);
         Child.Answer(rate, Measure.Bytes(() => Frame(1)), GraphicsDevice.listSeconds * 1000);

@@ -9,7 +9,7 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
     private readonly Texture2D[] pictures = new Texture2D[GraphicsSprites.Pictures];
     private SpriteBatch batch = null!;
 
-    public static void Draw()
+    public static void Draw(bool finished)
     {
         using var game = new SpriteBatchYardstick();
         game.RunOneFrame();
@@ -17,9 +17,12 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
         {
             game.seconds = seconds;
             game.Tick();
+            // The only way to wait here: a pixel is read when all before it is drawn.
+            if (finished) game.GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), game.pixel, 0, 1);
         }));
     }
 
+    private readonly uint[] pixel = new uint[1];
     private float seconds;
 
     private SpriteBatchYardstick()

@@ -112,8 +112,7 @@ public static unsafe partial class GraphicsDevice
 
     private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
     {
-        // Who asked for a depth buffer gets it, needed or not: Mesa's software drawing is twice as quick with one.
-        var withDepth = target.depthBits > 0 || pass.usesDepth || pass.usesStencil;
+        var withDepth = pass.usesDepth || pass.usesStencil;
         DrawInto(target, withDepth);
         var clear = pass.camera?.clear ?? CameraClear.Nothing;
         if (clear == CameraClear.Color) Clear(pass.camera!.backgroundColor);

@@ -48,6 +48,7 @@ public static partial class GraphicsDevice
     public static void Start(Func<string, nint> getProcAddress)
     {
         gl = GL.GetApi(getProcAddress);
+        if (gl.GetStringS(StringName.Renderer).Contains("llvmpipe")) SoftwareDrawing.KeepMemory();
         run++;
         isRunning = true;
         StartLists();
@@ -93,6 +94,12 @@ public static partial class GraphicsDevice
         hasPresented = true;
         using var self = Process.GetCurrentProcess();
         Log.Info($"{FirstPicture} {(DateTime.Now - self.StartTime).TotalMilliseconds:0} ms");
+    }
+
+    /// <summary>Waits until everything asked for is really drawn: for measurements.</summary>
+    public static void Finish()
+    {
+        if (isRunning) gl.Finish();
     }
 
     /// <summary>One camera by hand, at once.</summary>

@@ -1,0 +1,32 @@
+using System.Runtime.InteropServices;
+
+namespace Zomvara.Engine;
+
+/// <summary>Help for computers without a graphics card, where Mesa draws on the processor.</summary>
+internal static partial class SoftwareDrawing
+{
+    private const int TrimThreshold = -1, TopPad = -2, LargestKept = -3;
+    private const int Megabyte = 1 << 20;
+
+    /// <summary>
+    /// Each frame takes and frees many megabytes of C memory. Left alone, the library gives them back to the system every time, and getting
+    /// them again costs more than the drawing.
+    /// </summary>
+    public static void KeepMemory()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        try
+        {
+            SetMemoryOption(TrimThreshold, 512 * Megabyte);
+            SetMemoryOption(LargestKept, 256 * Megabyte);
+            SetMemoryOption(TopPad, 16 * Megabyte);
+        }
+        catch (EntryPointNotFoundException)
+        {
+            // Another C library keeps its memory in its own way.
+        }
+    }
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetMemoryOption(int option, int value);
+}
