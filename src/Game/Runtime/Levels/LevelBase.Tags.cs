@@ -1,3 +1,4 @@
+using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -7,6 +8,11 @@ public partial class LevelBase
 {
     /// <summary>Levels before this version space a tag's events by their beats within the bar alone.</summary>
     private const int FirstVersionWithWholeSpacing = 53;
+
+    /// <summary>Tags that run each other on the same beat would never let the frame end.</summary>
+    private const int MostTagRunsInAFrame = 2000;
+
+    private int frameOfTagRuns, tagRunsInFrame;
 
     public Dictionary<string, List<LevelEvent_Base>> taggedEvents = [];
 
@@ -59,7 +65,7 @@ public partial class LevelBase
     /// </summary>
     public void RunEventsWithTag(string tag, float beat, bool runPreEvent, bool legacy, TaggedEventType typeToRun, bool chooseOneRandomly)
     {
-        if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0) return;
+        if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag)) return;
         if (beat < 0) beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
 
         List<LevelEvent_Base> chosen = chooseOneRandomly ? [all[RXRandom.Range(0, all.Count)]] : [.. all.OrderBy(static e => e.bar1000timesbeat)];
@@ -73,6 +79,13 @@ public partial class LevelBase
             if (conductor.isScrubbingRefreshOnBar) RunFromTag(levelEvent, typeToRun);
             else scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
         }
+    }
+
+    private bool RunsWithoutEnd(string tag)
+    {
+        if (frameOfTagRuns != Time.frameCount) (frameOfTagRuns, tagRunsInFrame) = (Time.frameCount, 0);
+        if (++tagRunsInFrame == MostTagRunsInAFrame) Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
+        return tagRunsInFrame >= MostTagRunsInAFrame;
     }
 
     private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) => levelEvent is LevelEvent_TagAction
