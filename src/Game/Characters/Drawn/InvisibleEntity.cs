@@ -12,6 +12,9 @@ public class InvisibleEntity : ZVBase
     public Renderer shaderRenderer = null!;
     public int beatCounter;
     public Tween? borderColorTween, tintColorTween, opacityTween;
+
+    /// <summary>Lets the border follow the music.</summary>
+    public scrVolumeTracker? borderGlowTracker;
     private int beatMultiplier = 1;
     private ZVShaderProperties? lookShown;
     private int lookVersionShown;

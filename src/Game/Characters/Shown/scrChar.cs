@@ -115,6 +115,20 @@ public partial class scrChar : Entity
         _ => expression,
     };
 
+    /// <summary>The name of the clip that stands for a moment of the rhythm.</summary>
+    public ref string ExpressionSlot(OverrideExpression moment)
+    {
+        switch (moment)
+        {
+            case OverrideExpression.Happy: return ref happyAnimName;
+            case OverrideExpression.Barely: return ref barelyAnimName;
+            case OverrideExpression.Missed: return ref missedAnimName;
+            case OverrideExpression.Prehit: return ref prehitAnimName;
+            case OverrideExpression.Beep: return ref beepAnimName;
+            default: return ref neutralAnimName;
+        }
+    }
+
     public bool ExpressionExists(string expression, bool disableOverride = false) => GetCustomExpression(expression, disableOverride) is not null;
 
     public CustomAnimationClip? GetCustomExpression(string expression, bool disableOverride = false) =>

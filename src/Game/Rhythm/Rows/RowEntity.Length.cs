@@ -9,8 +9,9 @@ public sealed partial class RowEntity
     private readonly float[] angles = new float[3];
     private readonly Tween?[] rotationTweens = new Tween?[3];
 
-    /// <summary>One running tween of each kind: a new one ends the old.</summary>
-    public Tween? positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTween, characterTween, heartTween;
+    /// <summary>What moves the row, its patient and its heart now, by <see cref="MoveRowTarget"/>.</summary>
+    public readonly RowMoves[] moves = [new(), new(), new()];
+    public Tween? pivotTween;
 
     public void SetRowLength(int length, float duration)
     {
@@ -37,16 +38,14 @@ public sealed partial class RowEntity
         pivot = 0;
         if (instant)
         {
-            positionTweenX?.Kill(true);
-            positionTweenY?.Kill(true);
+            moves[0].x?.Kill(true);
+            moves[0].y?.Kill(true);
             transform.localPosition = new Vector3(GC.RowPositionX, yNew, transform.z);
             return;
         }
         var duration = ZVCalibration.latency;
-        positionTweenX?.Kill();
-        positionTweenY?.Kill();
-        positionTweenX = transform.TweenLocalX(GC.RowPositionX, duration);
-        positionTweenY = transform.TweenLocalY(yNew, duration);
+        Tween.Replace(ref moves[0].x, transform.TweenLocalX(GC.RowPositionX, duration));
+        Tween.Replace(ref moves[0].y, transform.TweenLocalY(yNew, duration));
         Rotate(0, duration, Ease.Linear, MoveRowTarget.WholeRow);
         transform.TweenScale(new Vector3(1, 1, transform.localScale.Z), duration);
     }

@@ -8,6 +8,9 @@ public partial class scnGame
 {
     public Row[] rows = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static i => new Row(i))];
 
+    /// <summary>The numbers of the rows, in drawing order.</summary>
+    public List<int> rowSortOrder = [.. Enumerable.Range(0, GC.MaxRowCount)];
+
     /// <summary>Off: rows stay where they are.</summary>
     public bool repositionRows = true;
     public ShadowRowStyle shadowRowStyle;

@@ -3,8 +3,6 @@ using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
-public enum MoveRowTarget { WholeRow, Character, Heart }
-
 /// <summary>Moves, turns and scales a row, its character or its heart.</summary>
 [LevelEventInfo(defaultRow: 0)]
 public sealed partial class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver

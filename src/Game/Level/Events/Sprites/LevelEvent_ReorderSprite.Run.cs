@@ -9,13 +9,7 @@ public sealed partial class LevelEvent_ReorderSprite
     {
         if (FindDecoration() is not { } decoration) return;
         if (newRoom is { } to && game.rooms.ElementAtOrDefault((int)to) is { } room) decoration.transform.SetParent(room.spriteContainer, false);
-        if (sortingLayerName is { } layer)
-            decoration.renderer.sortingLayer = layer switch
-            {
-                ZVSortingLayer.Background => SortingLayer.Background,
-                ZVSortingLayer.Foreground => SortingLayer.Foreground,
-                _ => SortingLayer.Default,
-            };
+        if (sortingLayerName is { } layer) decoration.renderer.sortingLayer = layer.ToSortingLayer();
         // Before and behind everything else, what is deeper comes later.
         if (depth is { } d) decoration.renderer.sortingOrder = decoration.renderer.sortingLayer == SortingLayer.Default ? -d : d;
     });
