@@ -26,6 +26,12 @@ public static class TransformTweens
     public static Tween TweenY(this Transform t, float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.position.Y, v => t.position = t.position with { Y = v }, to, seconds, o.On(t));
 
+    public static Tween TweenScaleX(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.localScale.X, v => t.localScale = t.localScale with { X = v }, to, seconds, o.On(t));
+
+    public static Tween TweenScaleY(this Transform t, float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => t.localScale.Y, v => t.localScale = t.localScale with { Y = v }, to, seconds, o.On(t));
+
     public static Tween TweenScale(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.localScale, v => t.localScale = v, to, seconds, o.On(t));
 

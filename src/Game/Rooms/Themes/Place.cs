@@ -20,10 +20,16 @@ public sealed class Place : ZVBase
     private static readonly string[] posed =
         ["HospitalWard_Blind", "HospitalWard_WideBlind", "HospitalWard_TV", "WallClock_", "Tutorial_Beat", "CoffeeShop_Lights", "ZadiWard_Light", "Basement_"];
 
+    /// <summary>Shown by events of the story, not by the place itself.</summary>
+    private const string Alarm = "BlueLights";
+
+    /// <summary>Who lies about on the ward's floor, by the point of its feet from the picture's upper left.</summary>
+    private static readonly (string Frame, int X, int Y)[] life = [("cat", 126, 194), ("hen", 330, 193)];
+
     public PlaceLook look;
 
     private readonly List<SpriteRenderer> blinds = [];
-    private Transform wall = null!;
+    private Transform wall = null!, floor = null!;
     private Tween? slide;
 
     public static Place Make(PlaceLook look, Transform parent) => GameObject.Assemble(() =>
@@ -39,6 +45,7 @@ public sealed class Place : ZVBase
     {
         if (blinds.Count == 0 || look.RowOffset != 0) return;
         var up = rows > 3 ? RoomForFourRows : 0;
+        floor.gameObject.SetActive(up == 0);
         slide?.Kill();
         if (wall.y != up) slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
     }
@@ -46,8 +53,9 @@ public sealed class Place : ZVBase
     private void Build()
     {
         wall = new GameObject("Wall", transform).transform;
+        floor = new GameObject("Floor", transform).transform;
         var layers = look.Layers();
-        var floor = FirstOrder - layers.Count;
+        layers.RemoveAll(static l => l.name.Contains(Alarm));
         for (var i = 0; i < layers.Count; i++)
         {
             var name = Path.GetFileName(layers[i].name);
@@ -58,9 +66,16 @@ public sealed class Place : ZVBase
                 layer.transform.x = copy * step;
                 if (name.Contains("Blind")) blinds.Add(layer);
             }
-            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, floor + i);
+            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i);
         }
-        if (blinds.Count > 0) gameObject.AddComponent<WardBlinds>(b => b.blinds = [.. blinds]);
+        if (blinds.Count == 0) return;
+        gameObject.AddComponent<WardBlinds>(b => b.blinds = [.. blinds]);
+        if (look != PlaceLook.DayWard) return;
+        foreach (var (frame, x, y) in life)
+        {
+            var animal = new GameObject(frame, floor) { transform = { localPosition = new Vector3(x, -y, 0) } }.AddComponent<SpriteRenderer>();
+            (animal.sprite, animal.sortingLayer) = (Resources.LoadSprite("Places/Life", frame), SortingLayer.Background);
+        }
     }
 
     private static SpriteRenderer Layer(SpriteSheet sheet, string name, Transform parent, int order)

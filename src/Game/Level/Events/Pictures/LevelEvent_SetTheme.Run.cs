@@ -17,7 +17,7 @@ public sealed partial class LevelEvent_SetTheme
         foreach (var room in ThemedRooms())
         {
             room.ShowThemeBackgrounds(preset, true, true, moveRowContainer, firstRowOnFloor, !skipPaintEffects, variant);
-            if (enablePosition) room.ScrollTheme(positionX, conductor.DurationBeatsToTime(beat - 1, positionDuration), positionEase);
+            if (enablePosition) room.ScrollTheme(positionX, Seconds(positionDuration), positionEase);
             else room.TryResetScroll();
         }
     });

@@ -18,10 +18,8 @@ public sealed partial class LevelEvent_Move
         if (y is { } up) Tween.Replace(ref decoration.positionTweenY, place.TweenLocalY(scrVfxControl.CanvasHeight * up * Percent, seconds, options));
 
         var (wide, high) = scale?.Unbox(level) ?? default;
-        if (wide is { } width)
-            Tween.Replace(ref decoration.scaleTweenX, Tween.To(() => place.localScale.X, v => place.localScale = place.localScale with { X = v }, width, seconds, options));
-        if (high is { } height)
-            Tween.Replace(ref decoration.scaleTweenY, Tween.To(() => place.localScale.Y, v => place.localScale = place.localScale with { Y = v }, height, seconds, options));
+        if (wide is { } width) Tween.Replace(ref decoration.scaleTweenX, place.TweenScaleX(width, seconds, options));
+        if (high is { } height) Tween.Replace(ref decoration.scaleTweenY, place.TweenScaleY(height, seconds, options));
 
         if (angle?.Unbox(level) is { } degrees) decoration.Rotate(degrees, seconds, ease);
 

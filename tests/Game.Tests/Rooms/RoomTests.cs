@@ -1,0 +1,52 @@
+using Xunit;
+using Zomvara.Engine;
+using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+public class RoomTests
+{
+    private const double Beat = 0.5;
+
+    [Theory]
+    [InlineData(new[] { 0, 1 }, new[] { 0f, 0, 0, 0 }, new[] { 0.5f, 0.5f, 0, 0 })]
+    [InlineData(new[] { 0, 1 }, new[] { 70f, 0, 0, 0 }, new[] { 0.7f, 0.3f, 0, 0 })]
+    [InlineData(new[] { 0, 1 }, new[] { 150f, 50, 0, 0 }, new[] { 0.75f, 0.25f, 0, 0 })]
+    [InlineData(new[] { 0, 1 }, new[] { 150f, 0, 0, 0 }, new[] { 1f, 0, 0, 0 })]
+    [InlineData(new[] { 1 }, new[] { 0f, 40, 0, 30 }, new[] { 0f, 1, 0, 0 })]
+    public void Rooms_that_are_shown_fill_the_screen(int[] shown, float[] wished, float[] heights) =>
+        Assert.Equal(heights, LevelEvent_ShowRooms.ProcessHeights(shown, wished), (a, b) => MathF.Abs(a - b) < 1e-5f);
+
+    [Fact]
+    public void Rooms_are_stacked_moved_and_bent()
+    {
+        using var play = new Play(RoomLevel.Text([0, 0, 0, 1, 3],
+            """ "bar": 1, "beat": 2, "type": "ShowRooms", "rooms": [0, 1, 2], "heights": [50, 0, 0, 0], "transitionTime": 1 """,
+            """ "bar": 1, "beat": 4, "y": 1, "type": "MoveRoom", "roomPosition": [0, 100], "scale": [50, null], "angle": 90, "duration": 1, "ease": "Linear" """,
+            """ "bar": 1, "beat": 4, "y": 0, "type": "SetRoomPerspective", "cornerPositions": [[25, null], [100, 0], [0, 100], [100, 100]], "duration": 0 """,
+            """ "bar": 1, "beat": 4, "type": "ReorderRooms", "order": [3, 2, 1, 0] """,
+            """ "bar": 1, "beat": 6, "type": "ShowRooms", "rooms": [0], "transitionTime": 0 """)).Begin();
+        var rooms = play.Scene.rooms;
+        play.RunTo(0.5 * Beat);
+        Assert.Equal([141f, 99, 57, 99, 99], play.Scene.rows.Where(static r => r.ent is not null).Select(static r => r.ent!.transform.y));
+        Assert.Equal([true, false, false, false], rooms.Select(static r => r.camera.enabled));
+
+        play.RunTo(1.6 * Beat);
+        Assert.True(rooms[1].NormalizedRect() is { height: > 0 and < 0.25f, width: 1 });
+        play.RunTo(2.6 * Beat);
+        Assert.Equal([new Rect(0, 0.5f, 1, 0.5f), new Rect(0, 0.25f, 1, 0.25f), new Rect(0, 0, 1, 0.25f), new Rect(0, 0, 1, 0)], rooms.Select(static r => r.NormalizedRect()));
+        Assert.Equal([true, true, true, false], rooms.Select(static r => r.camera.enabled));
+
+        play.RunTo(4.5 * Beat);
+        Assert.Equal((-176f, 99f, 0.5f, 0.25f, 90f), (rooms[1].renderQuadPivot.x, rooms[1].renderQuadPivot.y, rooms[1].renderQuadPivot.localScale.X,
+            rooms[1].renderQuadPivot.localScale.Y, rooms[1].angle));
+        Assert.Equal((-0.25f, -0.5f), (rooms[0].currentVertexPositions[0].X, rooms[0].currentVertexPositions[0].Y));
+        Assert.Equal([1, 2, 3, 4], rooms.Select(static r => r.quadRenderer!.sortingOrder));
+
+        // A new layout leaves rooms alone that events have placed.
+        play.RunTo(6 * Beat);
+        Assert.Equal((1f, 0.5f, 0f), (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height));
+        Assert.Empty(play.Complaints);
+    }
+}
