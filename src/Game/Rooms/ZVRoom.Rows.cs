@@ -65,7 +65,8 @@ public sealed partial class ZVRoom
             upper - (count[0] + count[1]) * s, upper - count[0] * s, upper);
     }
 
-    public void RepositionHorizontalStrips(int x0, int y1, int y2, int y3)
+    /// <param name="instant">Levels give it; the strips always glide.</param>
+    public void RepositionHorizontalStrips(int x0, int y1, int y2, int y3, bool instant = false)
     {
         xPlayerStrip = x0;
         Move(ref topHorizontalStripTween, () => yPlayerStripTop, v => yPlayerStripTop = v, y3);

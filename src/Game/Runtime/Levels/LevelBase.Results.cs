@@ -74,7 +74,7 @@ public partial class LevelBase
     }
 
     /// <summary>Whether the mistakes so far still allow this rank.</summary>
-    public bool IsPassingRank(Rank rank) => (int)rank switch
+    public bool IsPassingRank(int rank) => rank switch
     {
         Rank.F => true,
         Rank.S => numMistakes == 0,

@@ -35,12 +35,15 @@ public sealed class LevelMember
 
     public bool isVariable => parameters is null;
 
-    /// <summary>Refused, or part of the format but without effect in this version: the log says so once.</summary>
+    /// <summary>False for what is part of the format and still to come.</summary>
+    public bool hasEffect => method is not null || variable is not null;
+
+    /// <summary>The log says once why a call has no effect.</summary>
     private bool IsSilent
     {
         get
         {
-            if (!refused && (method is not null || variable is not null)) return false;
+            if (!refused && hasEffect) return false;
             if (!told) Log.Warning($"CallCustomMethod: {name} {(refused ? "is refused to level files" : "has no effect yet")}");
             return told = true;
         }

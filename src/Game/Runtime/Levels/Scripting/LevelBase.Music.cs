@@ -76,6 +76,7 @@ public partial class LevelBase
 
     public void GoToLevel(string level)
     {
+        if (!IsLevelName(level)) return;
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
         FadeOutMusic(LeaveSeconds);
         Timer.Add(() => GoToLevelWithWarning(level, false), ArriveSeconds);
@@ -85,16 +86,18 @@ public partial class LevelBase
 
     public void GoToLevelWithWarning(string level, bool instantly)
     {
-        // A level file names levels of the game, never files.
-        if (!level.All(static c => char.IsLetterOrDigit(c) || c == '_'))
-        {
-            Log.Warning($"There is no level \"{level}\"");
-            return;
-        }
         // In the editor the unsaved level would be lost.
-        if (editorMode) return;
+        if (editorMode || !IsLevelName(level)) return;
         if (instantly) scnGame.forceNextTimeStartImmediately = true;
         scnBase.GoToLevel(level, true, false);
+    }
+
+    /// <summary>A level names others of the game, never files.</summary>
+    private static bool IsLevelName(string level)
+    {
+        if (level.All(static c => char.IsLetterOrDigit(c) || c == '_')) return true;
+        Log.Warning($"There is no level \"{level}\"");
+        return false;
     }
 
     private void JumpTo(int bar, PlayStyleChange how)
