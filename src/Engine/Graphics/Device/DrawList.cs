@@ -25,8 +25,8 @@ public sealed unsafe class DrawList
         /// <summary>How many shapes lie within each other here.</summary>
         public int shapeDepth;
 
-        /// <summary>Some of it has a look of its own.</summary>
-        public bool looked;
+        /// <summary>What the most demanding of its looks needs.</summary>
+        public LookUse use;
 
         /// <summary>The first shapes of a layer: what was masked before is forgotten.</summary>
         public bool clearsMasks;
@@ -119,12 +119,12 @@ public sealed unsafe class DrawList
     /// <summary>
     /// Room for so many quads, four corners each: lower left, lower right, upper left, upper right. All must be written before the next call.
     /// </summary>
-    public Span<Vertex> Add(int quads, in DrawState state, bool looked = false) => new(Reserve(quads, state, looked), quads * 4);
+    public Span<Vertex> Add(int quads, in DrawState state, bool looked = false) => new(Reserve(quads, state, looked ? LookUse.Colours : LookUse.None), quads * 4);
 
     /// <summary>One upright picture in the space of a matrix.</summary>
     public void AddQuad(in DrawState state, in Matrix4x4 place, Rect rect, Rect uv, Color color, int look = 0)
     {
-        var v = Reserve(1, state, look != 0);
+        var v = Reserve(1, state, look != 0 ? LookUse.Colours : LookUse.None);
         WriteQuad(v, place, rect.xMin, rect.yMin, rect.xMax, rect.yMax, uv.xMin, uv.yMin, uv.xMax, uv.yMax, color.Packed, look);
     }
 
@@ -159,7 +159,7 @@ public sealed unsafe class DrawList
         var packed = color.Packed;
         for (var i = 1; i + 1 < n; i += 2)
         {
-            var v = Reserve(1, state, false);
+            var v = Reserve(1, state, LookUse.None);
             v[0] = Back(a[0], clipSpace, packed);
             v[1] = Back(a[i], clipSpace, packed);
             // Corners go round, quads go in rows: the third and the fourth change places.
@@ -202,7 +202,7 @@ public sealed unsafe class DrawList
         c.color = color;
         // A border needs a shader that knows the mesh's shape; the plain one draws none.
         c.look = look is null ? 0 : look.HasBorder && state.material is not null ? FramedLook(look, new Vector4(0, 0, 1, 1), Vector2.One, false) : Look(look);
-        c.looked = c.look != 0;
+        c.use = c.look == 0 ? LookUse.None : look!.NeedsFrame ? LookUse.Frame : LookUse.Colours;
         NoteDepth(state.material);
     }
 
@@ -246,7 +246,7 @@ public sealed unsafe class DrawList
         WriteQuad(Corners(1), place, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, Color.white.WithAlpha(cutoff).Packed, 0);
     }
 
-    internal Vertex* Reserve(int quads, in DrawState state, bool looked)
+    internal Vertex* Reserve(int quads, in DrawState state, LookUse use)
     {
         ref var last = ref commands[Math.Max(commandCount - 1, 0)];
         if (commandCount == passes[passCount - 1].firstCommand || last.kind != CommandKind.Quads || !last.state.Joins(state))
@@ -257,7 +257,7 @@ public sealed unsafe class DrawList
             NoteDepth(state.material);
         }
         last.quadCount += quads;
-        last.looked |= looked;
+        if (use > last.use) last.use = use;
         return Corners(quads);
     }
 

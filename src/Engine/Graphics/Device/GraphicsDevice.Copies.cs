@@ -70,7 +70,7 @@ public static unsafe partial class GraphicsDevice
 
     private static void Fill(Texture source, Material? material, Vector4? to = null, Vector4? from = null, Blend? blend = null, bool opaque = false)
     {
-        var p = ShaderProgram.Get(gl, material?.shader ?? "Copy", ShaderKind.Copy);
+        var p = ShaderProgram.Get(gl, material?.shader ?? "Copy", ShaderKind.Copy, material);
         program = null;
         p.Use();
         p.Apply(material, bind);

@@ -133,9 +133,9 @@ public static unsafe partial class GraphicsDevice
                 DrawMasks(c, pass);
                 continue;
             }
-            var kind = (c.looked ? ShaderKind.Looked : 0) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
+            var kind = KindOf(c.use) | (c.kind == DrawList.CommandKind.Mesh ? ShaderKind.Mesh : 0);
             var material = c.state.material;
-            var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind);
+            var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind, material);
             UseProgram(next, pass, target);
             if (next.ReadsPictureSoFar) soFar ??= CopySoFar(target);
             if (material is not null || next.HasValues) next.Apply(material, bind);
@@ -147,6 +147,13 @@ public static unsafe partial class GraphicsDevice
         }
         if (soFar is not null) ReleaseTemporary(soFar);
     }
+
+    private static ShaderKind KindOf(LookUse use) => use switch
+    {
+        LookUse.None => ShaderKind.Quads,
+        LookUse.Colours => ShaderKind.Looked,
+        _ => ShaderKind.Looked | ShaderKind.Framed,
+    };
 
     private static void UseProgram(ShaderProgram next, in DrawList.Pass pass, RenderTexture target)
     {
@@ -166,7 +173,7 @@ public static unsafe partial class GraphicsDevice
         var main = c.state.texture ?? c.state.material?.GetTexture("_MainTex");
         Bind(ShaderProgram.MainUnit, main);
         if (p.Premultiplied >= 0) gl.Uniform1(p.Premultiplied, main is { isPremultiplied: true } ? 1f : 0f);
-        if (c.looked)
+        if (c.use == LookUse.Frame)
         {
             Bind(ShaderProgram.OverlayUnit, c.state.overlay);
             Bind(ShaderProgram.NoiseUnit, c.state.noise);

@@ -17,6 +17,9 @@ internal enum ShaderKind
 
     /// <summary>Fills a rectangle of the target from a picture.</summary>
     Copy = 4,
+
+    /// <summary>The looks have borders, or further textures over the picture's frame.</summary>
+    Framed = 8,
 }
 
 /// <summary>A GLSL file compiled for one kind of drawing, with the values that it was given last.</summary>
@@ -26,7 +29,8 @@ internal sealed unsafe class ShaderProgram
     public const int MainUnit = 0, OverlayUnit = 1, NoiseUnit = 2, BorderUnit = 3, LooksUnit = 4, GrabUnit = 5, FirstFreeUnit = 6;
 
     private static readonly string[] fixedSamplers = ["_MainTex", "_OverlayTexture", "_NoiseTexture", "_BorderTexture", "_Looks", "_GrabTexture"];
-    private static readonly Dictionary<(string, ShaderKind), ShaderProgram> all = [];
+    private static readonly Dictionary<(string, ShaderKind, int), ShaderProgram> all = [];
+    private static readonly Dictionary<string, string[]> switches = [];
 
     private readonly GL gl;
     private readonly uint id;
@@ -48,13 +52,14 @@ internal sealed unsafe class ShaderProgram
     public bool ReadsPictureSoFar { get; }
     public bool HasValues => values.Length > 0;
 
-    public static ShaderProgram Get(GL gl, string name, ShaderKind kind)
+    public static ShaderProgram Get(GL gl, string name, ShaderKind kind, Material? material = null)
     {
-        if (all.TryGetValue((name, kind), out var found)) return found;
+        var on = material is null ? 0 : SwitchedOn(name, material);
+        if (all.TryGetValue((name, kind, on), out var found)) return found;
         ShaderProgram made;
         try
         {
-            made = new ShaderProgram(gl, name, kind);
+            made = new ShaderProgram(gl, name, kind, on);
         }
         catch (Exception e) when (e is FormatException or FileNotFoundException)
         {
@@ -62,7 +67,17 @@ internal sealed unsafe class ShaderProgram
             // Something to see in the scene; a filter that fails leaves the picture as it is.
             made = Get(gl, (kind & ShaderKind.Copy) != 0 ? "Copy" : "Missing", kind);
         }
-        return all[(name, kind)] = made;
+        return all[(name, kind, on)] = made;
+    }
+
+    /// <summary>One bit for each switch of the file that the material has on.</summary>
+    private static int SwitchedOn(string name, Material material)
+    {
+        if (!switches.TryGetValue(name, out var known)) switches[name] = known = ShaderSource.Switches(name);
+        var on = 0;
+        for (var i = 0; i < known.Length; i++)
+            if (material.GetVector(known[i]) != default) on |= 1 << i;
+        return on;
     }
 
     public static void DeleteAll()
@@ -95,13 +110,15 @@ internal sealed unsafe class ShaderProgram
             if (s.unit >= FirstFreeUnit) bind(s.unit, material?.GetTexture(s.name));
     }
 
-    private ShaderProgram(GL gl, string name, ShaderKind kind)
+    private ShaderProgram(GL gl, string name, ShaderKind kind, int switchedOn)
     {
         this.gl = gl;
         var text = ShaderSource.Read(name, (kind & ShaderKind.Copy) != 0 ? "CopyStage" : "SceneStage");
         var defines = new StringBuilder("#version 330 core\n");
         foreach (var k in Enum.GetValues<ShaderKind>())
             if (k != 0 && kind.HasFlag(k)) defines.Append("#define ").Append(k.ToString().ToUpperInvariant()).Append('\n');
+        for (var i = 0; switchedOn >> i != 0; i++)
+            if ((switchedOn >> i & 1) != 0) defines.Append("#define WITH").Append(switches[name][i]).Append('\n');
         var vertex = Compile(ShaderType.VertexShader, $"{defines}#define VERTEX\n{text}");
         var fragment = Compile(ShaderType.FragmentShader, $"{defines}#define FRAGMENT\n{text}");
         id = gl.CreateProgram();

@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-/// <summary>The GLSL files, which travel inside the program. A line <c>#include NAME</c> stands for another file.</summary>
+/// <summary>
+/// The GLSL files, which travel inside the program. A line <c>#include NAME</c> stands for another file; <c>#switch _Name</c> has the
+/// file compiled apart, with <c>WITH_Name</c> defined, for materials whose value of that name is not 0.
+/// </summary>
 internal static class ShaderSource
 {
     public static string Read(string name, string stage)
@@ -13,22 +16,33 @@ internal static class ShaderSource
         return text.ToString();
     }
 
+    public static string[] Switches(string name)
+    {
+        using var stream = Open(name);
+        if (stream is null) return [];
+        using var reader = new StreamReader(stream);
+        return [.. reader.ReadToEnd().Split('\n').Where(l => l.StartsWith(Switch)).Select(l => l[Switch.Length..].Trim())];
+    }
+
+    private const string Switch = "#switch ", Include = "#include ";
+
+    private static Stream? Open(string name) => typeof(ShaderSource).Assembly.GetManifestResourceStream($"{name}.glsl");
+
     private static void Append(StringBuilder text, string name, HashSet<string> above)
     {
         if (!above.Add(name)) throw new FormatException($"{name}.glsl includes itself");
-        using var stream = typeof(ShaderSource).Assembly.GetManifestResourceStream($"{name}.glsl")
-            ?? throw new FileNotFoundException($"there is no file {name}.glsl");
+        using var stream = Open(name) ?? throw new FileNotFoundException($"there is no file {name}.glsl");
         using var reader = new StreamReader(stream);
         // Messages of the compiler then count lines as the file does.
         text.Append("#line 1\n");
         for (var number = 1; reader.ReadLine() is { } line; number++)
         {
-            if (!line.StartsWith("#include "))
+            if (!line.StartsWith(Include))
             {
-                text.Append(line).Append('\n');
+                text.Append(line.StartsWith(Switch) ? "" : line).Append('\n');
                 continue;
             }
-            Append(text, line[9..].Trim(), above);
+            Append(text, line[Include.Length..].Trim(), above);
             text.Append("#line ").Append(number + 1).Append('\n');
         }
         above.Remove(name);

@@ -141,7 +141,7 @@ public sealed class ParticleSystem : Renderer
             var color = Color.Lerp(startColor, endColor, age) * p.color;
             unsafe
             {
-                DrawList.WriteQuad(list.Reserve(1, new DrawState(sprite.texture, material?.blend ?? Blend.Normal, material), look != 0), m,
+                DrawList.WriteQuad(list.Reserve(1, new DrawState(sprite.texture, material?.blend ?? Blend.Normal, material), look != 0 ? LookUse.Colours : LookUse.None), m,
                     q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, color.Packed, look);
             }
         }

@@ -92,10 +92,11 @@ public unsafe class SpriteRenderer : Renderer
                 border = !look.HasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
             };
         }
-        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place);
-        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place);
+        var use = framed ? LookUse.Frame : place != 0 ? LookUse.Colours : LookUse.None;
+        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place, use);
+        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place, use);
         else if (framed) AddFramed(list, state, m, q);
-        else DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+        else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
     }
 
     private static bool Sees(in Rect view, in Matrix4x4 m, in SpriteQuad q, float margin)
@@ -119,11 +120,11 @@ public unsafe class SpriteRenderer : Renderer
         var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
         var place = list.FramedLook(look, new Vector4(q.u0, q.v0, q.u1, q.v1), new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY),
             state.border is not null);
-        DrawList.WriteQuad(list.Reserve(1, state, true), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
+        DrawList.WriteQuad(list.Reserve(1, state, LookUse.Frame), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
             q.u0 - x * du, q.v0 - y * dv, q.u1 + x * du, q.v1 + y * dv, packed, place);
     }
 
-    private void AddTiles(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place)
+    private void AddTiles(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place, LookUse use)
     {
         if (s.width <= 0 || s.height <= 0) return;
         var whole = s.Quad;
@@ -141,13 +142,13 @@ public unsafe class SpriteRenderer : Renderer
                 var (x0, x1) = (Math.Max(x, 0), Math.Min(x + s.width, width));
                 var (y0, y1) = (Math.Max(y, 0), Math.Min(y + s.height, height));
                 if (x1 <= x0 || y1 <= y0) continue;
-                DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, q.left + x0 * sx, q.top - y1 * sy, q.left + x1 * sx, q.top - y0 * sy,
+                DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left + x0 * sx, q.top - y1 * sy, q.left + x1 * sx, q.top - y0 * sy,
                     whole.u0 + (x0 - x) * du, whole.v1 - (y1 - y) * dv, whole.u0 + (x1 - x) * du, whole.v1 - (y0 - y) * dv, packed, place);
             }
         }
     }
 
-    private void AddSlices(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place)
+    private void AddSlices(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place, LookUse use)
     {
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
@@ -162,7 +163,7 @@ public unsafe class SpriteRenderer : Renderer
         for (var j = 0; j < 3; j++)
             for (var i = 0; i < 3; i++)
                 if (x[i] != x[i + 1] && y[j] != y[j + 1])
-                    DrawList.WriteQuad(list.Reserve(1, state, place != 0), m, x[i], y[j], x[i + 1], y[j + 1], u[i], v[j], u[i + 1], v[j + 1], packed, place);
+                    DrawList.WriteQuad(list.Reserve(1, state, use), m, x[i], y[j], x[i + 1], y[j + 1], u[i], v[j], u[i + 1], v[j + 1], packed, place);
     }
 
     private static float Wrap(float value, float length) => value - MathF.Floor(value / length) * length;

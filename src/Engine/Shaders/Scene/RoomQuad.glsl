@@ -1,5 +1,10 @@
 // A room's picture on the screen: a grid of 17 x 17 corners between four free ones, masked, keyed, faded.
 
+#switch _UsingMask
+#switch _UsingChromaKey
+#switch _Wobble
+#switch _Angle
+
 #ifdef VERTEX
 uniform int _UsingPerspective;
 uniform int _SegmentCount = 16;
@@ -37,10 +42,8 @@ void main()
 #ifdef FRAGMENT
 uniform vec4 _MainTex_ST = vec4(1.0, 1.0, 0.0, 0.0);
 uniform vec4 _BackgroundColor;
-uniform int _UsingMask;
 uniform sampler2D _MaskTex;
 uniform int _InvertMaskAlpha;
-uniform int _UsingChromaKey;
 uniform vec4 _KeyColor;
 uniform float _ColorCutoff;
 uniform float _ColorFeathering;
@@ -58,24 +61,28 @@ void main()
 {
     // A camera of its own looks at the picture: moved, turned, nearer or farther.
     vec2 way = (uv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
+#ifdef WITH_Angle
     vec2 turn = vec2(cos(_Angle), sin(_Angle));
     way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);
+#endif
     vec2 at = way / vec2(16.0 / 9.0, 1.0) + 0.5 + vec2(_PosX, _PosY);
     at = at * _MainTex_ST.xy + _MainTex_ST.zw;
+#ifdef WITH_Wobble
     at.x += sin(at.y * 40.0 + _Time * 6.0) * _Wobble;
+#endif
 
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     vec4 t = texture(_MainTex, at);
     // Old levels took the colours for straight ones, and some rely on the darker look.
     vec4 c = _Premultiply != 0 ? t : vec4(t.rgb * t.a, t.a);
     if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);
-    if (_UsingChromaKey != 0)
-        c *= smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
-    if (_UsingMask != 0)
-    {
-        float mask = texture(_MaskTex, uv).a;
-        c *= _InvertMaskAlpha != 0 ? 1.0 - mask : mask;
-    }
+#ifdef WITH_UsingChromaKey
+    c *= smoothstep(_ColorCutoff, max(_ColorFeathering, _ColorCutoff + 0.0001), distance(straight(t).rgb, _KeyColor.rgb));
+#endif
+#ifdef WITH_UsingMask
+    float mask = texture(_MaskTex, uv).a;
+    c *= _InvertMaskAlpha != 0 ? 1.0 - mask : mask;
+#endif
     c.rgb = mix(c.rgb, _ColorOverlay.rgb * c.a, _ColorOverlay.a);
     result = c * vec4(tint.rgb, 1.0) * tint.a * _Opacity;
 }

@@ -9,11 +9,13 @@ void main()
 {
 #ifdef LOOKED
     vec4 t = picture(uv);
+#ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
         vec2 inside = step(lookBounds.xy, uv) * step(uv, lookBounds.zw);
         t.a *= inside.x * inside.y;
     }
+#endif
     result = printed(t, uv);
 #else
     // The common case, in as few steps as there are.

@@ -94,7 +94,7 @@ void main()
     c.rgb = mix(c.rgb, _ColorOverlay.rgb, _ColorOverlay.a);
     result = printed(c, uv);
 
-#ifdef LOOKED
+#ifdef FRAMED
     // The border lies outside of the contour. The loop keeps it free of charge for whoever has none.
     int rings = c.a > 0.0 || lookTextures.w == 0.0 ? 0 : lookTextures.w == 1.0 ? 1 : 3;
     float found = 0.0;

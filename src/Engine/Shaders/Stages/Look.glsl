@@ -37,10 +37,13 @@ void takeLook(int look)
 float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 
 #ifdef LOOKED
+uniform vec4 _DarkTones[4];
+#endif
+
+#ifdef FRAMED
 uniform sampler2D _OverlayTexture;
 uniform sampler2D _NoiseTexture;
 uniform sampler2D _BorderTexture;
-uniform vec4 _DarkTones[4];
 
 // What lies outside of the frame is clear, though the sheet goes on there.
 float shape(vec2 at)
@@ -77,6 +80,7 @@ vec4 printed(vec4 t, vec2 at)
     else if (lookDark.a > 0.0 && all(lessThan(abs(t.rgb - 0.50196), vec3(0.002)))) t.rgb = lookDark.rgb;
     t *= tint;
     t.rgb = mix(t.rgb, lookOverlay.rgb, lookOverlay.a);
+#ifdef FRAMED
     vec2 inFrame = (at - lookBounds.xy) / (lookBounds.zw - lookBounds.xy);
     if (lookTextures.x > 0.0)
     {
@@ -84,17 +88,20 @@ vec4 printed(vec4 t, vec2 at)
         t.rgb = mix(t.rgb, o.rgb, o.a * lookTextures.x);
     }
     if (lookTextures.y > 0.0) t.rgb *= mix(vec3(1.0), texture(_NoiseTexture, inFrame).rgb, lookTextures.y);
+#endif
     float light = lightness(t.rgb);
     t.rgb = mix(t.rgb, vec3(light), lookPowers.w);
     t.rgb = mix(t.rgb, _DarkTones[light > 0.785 ? 3 : light > 0.45 ? 2 : light > 0.205 ? 1 : 0].rgb, lookPowers.z);
     t.rgb = mix(t.rgb, vec3(1.0), lookPowers.y);
     t.rgb += lookAdditive.rgb * lookAdditive.a;
     vec4 printedColour = multiplied(t);
+#ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
         float b = (lookTextures.w > 2.5 ? texture(_BorderTexture, at).a : border(at)) * lookBorder.a * tint.a;
         printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
+#endif
     return printedColour * lookPowers.x;
 #else
     return multiplied(t * tint);
