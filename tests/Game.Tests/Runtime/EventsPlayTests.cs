@@ -143,4 +143,74 @@ public class EventsPlayTests
         play.RunTo(6 * Beat);
         Assert.True(play.Scene.started);
     }
+
+    [Fact]
+    public void Levels_change_the_sounds_of_claps_counts_and_mistakes()
+    {
+        using var play = Play("""
+            { "bar": 1, "type": "SetClapSounds", "rowType": "Classic", "p1Sound": { "filename": "Cowbell" } },
+            { "bar": 2, "beat": 1, "row": 0, "type": "SetCountingSound", "voiceSource": "QoruCountEnglish" },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
+            { "bar": 2, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "Hammer", "volume": 50 }] },
+            { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "" }] }
+            """);
+        play.RunTo(9.9 * Beat);
+        Assert.Equal("sndMistakeSmall3", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
+        play.RunTo(10.1 * Beat);
+        Assert.Equal(("Hammer", 0.5f), (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.SmallMistake).volume));
+        play.RunTo(20 * Beat);
+        Assert.Equal("sndMistakeSmall3", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
+        Assert.Equal([14], Heard(play, "sndCowbell"));
+        Assert.Equal([8, 9, 10, 11, 12, 13, 14], Enumerable.Range(1, 7).SelectMany(n => Heard(play, $"sndQoru - CountEnglish{n}")));
+    }
+
+    [Fact]
+    public void Tempo_and_bar_length_count_for_everything_in_their_bar()
+    {
+        using var play = Play("""
+            { "bar": 2, "beat": 1, "type": "PlaySound", "sound": { "filename": "Cowbell" } },
+            { "bar": 2, "beat": 5, "type": "PlaySound", "sound": { "filename": "Hammer" } },
+            { "bar": 2, "type": "SetCrotchetsPerBar", "crotchetsPerBar": 6 },
+            { "bar": 2, "beat": 3, "type": "SetBeatsPerMinute", "beatsPerMinute": 60 },
+            { "bar": 3, "beat": 1, "type": "PlaySound", "sound": { "filename": "Chuck" } }
+            """);
+        play.RunTo(30 * Beat);
+        // From the third beat on a beat is twice as long.
+        Assert.Equal([8, 8 + 2 + 4, 8 + 2 + 8], [.. Heard(play, "sndCowbell"), .. Heard(play, "sndHammer"), .. Heard(play, "sndChuck")]);
+    }
+
+    [Fact]
+    public void The_events_of_a_tag_keep_their_distances()
+    {
+        using var play = Play("""
+            { "bar": 9, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i1 = beatNumber + 8 * barNumber" },
+            { "bar": 9, "beat": 3, "tag": "t", "type": "CallCustomMethod", "methodName": "i2 = beatNumber + 8 * barNumber" },
+            { "bar": 10, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i3 = beatNumber + 8 * barNumber" },
+            { "bar": 9, "beat": 1, "tag": "off", "type": "CallCustomMethod", "methodName": "i4++" },
+            { "bar": 1, "beat": 2, "type": "TagAction", "Action": "Disable", "Tag": "off" },
+            { "bar": 2, "beat": 2, "type": "TagAction", "Action": "RunAll", "Tag": "" }
+            """);
+        play.RunTo(40 * Beat);
+        var level = play.Scene.currentLevel;
+        Assert.Equal((17, 19, 25, 0), (level.i1, level.i2, level.i3, level.i4));
+    }
+
+    [Fact]
+    public void Rows_change_hands_on_the_beat_and_the_song_jumps_back()
+    {
+        var players = string.Join(", ", Enumerable.Range(0, 16).Select(static i => i == 0 ? "\"CPU\"" : "\"NoChange\""));
+        using var play = Play($$"""
+            { "bar": 2, "beat": 3, "type": "ChangePlayersRows", "players": [{{players}}] },
+            { "bar": 3, "beat": 1, "type": "SetPlayStyle", "PlayStyle": "Normal", "NextBar": -2, "Relative": true },
+            { "bar": 1, "beat": 1, "type": "Comment", "text": "()=>shockwave(size, 2)" },
+            { "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "i0++" }
+            """);
+        play.RunTo(9 * Beat);
+        Assert.Equal(ZVPlayer.P1, play.Scene.rows[0].GetCurrentPlayer());
+        play.RunTo(12 * Beat);
+        Assert.Equal(ZVPlayer.CPU, play.Scene.rows[0].GetCurrentPlayer());
+        play.RunTo(25 * Beat);
+        Assert.Equal((1, 2, 2f), (play.Clock.barNumberUpdateOnBar, play.Scene.currentLevel.i0, play.Scene.currentLevel.shockwaveSizeMultiplier));
+        Assert.Empty(play.Complaints);
+    }
 }

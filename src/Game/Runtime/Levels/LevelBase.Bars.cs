@@ -226,7 +226,7 @@ public partial class LevelBase
         var group = ZVUtils.GetMixerGroup("MetronomeClicks");
         var (high, middle) = editor.xmasSeason ? ("sndSleighHi", "sndSleighLo") : ("sndMetronomeClickHigh", "sndMetronomeClickMid");
         for (var beat = 0; beat < conductor.crotchetsPerBar; beat++)
-            if (conductor.PlayBeat(beat == 0 ? high : middle, conductor.BeatToTime(beat), 1, group, isGameplayBeat: false) is { } source)
+            if (conductor.PlayBeat(beat == 0 ? high : middle, conductor.BeatToTime(beat), 1, group, useGlobalBeatSound: false) is { } source)
                 metronomeAudioSources.Add(source);
     }
 }

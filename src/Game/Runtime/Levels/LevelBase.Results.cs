@@ -8,6 +8,9 @@ public partial class LevelBase
     private const float TightSeconds = 0.04f, LooseSeconds = 0.08f;
     private const float SameHit = 0.001f;
 
+    /// <summary>Nobody presses more often than this: a level that asks for it is broken.</summary>
+    private const int MostHits = 1_000_000;
+
     /// <summary>The most mistakes for each rank, F to S; the first and the last one are never asked.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
@@ -101,8 +104,7 @@ public partial class LevelBase
             if (levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddFreeTimeBeat) count++;
             if (levelEvent is not LevelEvent_AddOneshotBeat oneshot) continue;
             var parts = Math.Max(1, oneshot.subdivisions);
-            // Nobody presses more often than this: a level that says so is broken.
-            for (var loop = 0; loop <= Math.Min(oneshot.loops, LastBar); loop++)
+            for (var loop = 0; loop <= oneshot.loops && oneshots.Count < MostHits; loop++)
                 for (var part = 0; part < parts; part++)
                     oneshots.Add(AbsoluteBeat(oneshot) + oneshot.tick + oneshot.delay + loop * oneshot.interval + part * oneshot.tick / parts);
         }

@@ -24,5 +24,5 @@ public partial class LevelBase
     public IEnumerable<Row> RowsWithBeatsOf(LevelEvent_Base levelEvent) => RowsOf(levelEvent).Where(r => RowEvent(r.id) is not { muted: true });
 
     /// <summary>The event that made a row.</summary>
-    public LevelEvent_MakeRow? RowEvent(int row) => data?.rows.ElementAtOrDefault(row);
+    public LevelEvent_MakeRow? RowEvent(int row) => data?.rows.Find(r => r.row == row);
 }

@@ -11,6 +11,10 @@ namespace Zomvara;
 public partial class LevelBase : ILevelState
 {
     private const string randPrefix = "Rand(";
+
+    /// <summary>Each operator of a formula goes one call deeper: a longer one could end the program.</summary>
+    private const int LongestFormula = 2000;
+
     private const BindingFlags Readable = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static;
 
     private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
@@ -133,7 +137,8 @@ public partial class LevelBase : ILevelState
         });
     }
 
-    public static object EvalString(string str) => dt.Compute(str, "");
+    public static object EvalString(string str) =>
+        str.Length <= LongestFormula ? dt.Compute(str, "") : throw new ArgumentException("The formula is too long");
 
     /// <summary>What stands inside "Rand(...)", or nothing when the text does not begin so.</summary>
     public static string? RemoveRand(string str)

@@ -75,6 +75,8 @@ public partial class LevelBase : ZVClass
         if (data is null) return;
         this.data = data;
         levelEvents = data.levelEvents;
+        if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
+            Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
         levelEvents.RemoveAll(static e => !e.CheckConditionals(checkConstantOnly: true));
         foreach (var levelEvent in levelEvents)
             if (!string.IsNullOrEmpty(levelEvent.tag)) taggedEvents.GetOrAdd(levelEvent.tag).Add(levelEvent);
