@@ -11,6 +11,7 @@ public sealed partial class ZVRoom
     /// <summary>Another room's picture as the mask; it goes before a sequence of pictures.</summary>
     public RenderTexture? roomMask;
     private Texture[] maskTextures = [];
+    private ZVTiledBackground? customBackground, customForeground;
     private double maskStart;
     private float maskFps = 1;
 
@@ -45,6 +46,19 @@ public sealed partial class ZVRoom
     public void SetPremultiplyAlpha(bool enabled) => quadMaterial?.SetInt("_Premultiply", enabled ? 1 : 0);
     public void SetUsingMask(bool usingMask) => quadMaterial?.SetInt("_UsingMask", usingMask ? 1 : 0);
     public void SetUsingChromakey(bool usingChromakey) => quadMaterial?.SetInt("_UsingChromaKey", usingChromakey ? 1 : 0);
+
+    /// <summary>Pictures of the level's own before or behind the rows; other layers have none.</summary>
+    public ZVTiledBackground? GetTextureLayer(ZVSortingLayer sortingLayer) => sortingLayer switch
+    {
+        ZVSortingLayer.Foreground => customForeground ??= ZVTiledBackground.Make("CustomForeground", backgroundContainerCamera, SortingLayer.Foreground),
+        ZVSortingLayer.Background => customBackground ??= ZVTiledBackground.Make("CustomBackground", backgroundContainerCamera, SortingLayer.Background),
+        _ => null,
+    };
+
+    public void HideTextureLayer(ZVSortingLayer sortingLayer) =>
+        (sortingLayer switch { ZVSortingLayer.Foreground => customForeground, ZVSortingLayer.Background => customBackground, _ => null })?.Hide();
+
+    public void SetCustomBackgroundDepth(int order) => GetTextureLayer(ZVSortingLayer.Background)!.sortingOrder = order;
 
     private void FitPictureToQuad()
     {

@@ -8,6 +8,7 @@ public sealed partial class scrVfxControl
 {
     private const float SpotlightScaleXFactor = 40;
     private const int SpotlightOrder = 100;
+    private const int Vibrato = 10;
 
     /// <summary>Of the darkness around the spotlight, in widths of its light.</summary>
     private const int SpotlightReach = 8;
@@ -25,18 +26,21 @@ public sealed partial class scrVfxControl
 
     public void StopShakeCam(int room) => ZVUtils.StopShake(GetCamera(room));
 
-    public void ShakeCamSmooth(float duration, float strength, int room)
+    public void ShakeCamSmooth(float duration, float strength, int room) => ShakeCamSmooth(duration, strength, room, Vibrato, true);
+    public void ShakeCamRotate(float duration, float strength, int room) => ShakeCamRotate(duration, strength, room, Vibrato, true);
+
+    public void ShakeCamSmooth(float duration, float strength, int room, int vibrato, bool fadeOut)
     {
         var camera = GetCamera(room);
         camera.ClearSmoothShake();
-        camera.smoothShake = camera.transform.TweenShakePosition(duration, new Vector3(strength, strength, 0));
+        camera.smoothShake = camera.transform.TweenShakePosition(duration, new Vector3(strength, strength, 0), vibrato, fadeOut: fadeOut);
     }
 
-    public void ShakeCamRotate(float duration, float strength, int room)
+    public void ShakeCamRotate(float duration, float strength, int room, int vibrato, bool fadeOut)
     {
         var camera = GetCamera(room);
         camera.ClearRotateShake();
-        camera.rotateShake = camera.transform.TweenShakeRotation(duration, new Vector3(0, 0, strength));
+        camera.rotateShake = camera.transform.TweenShakeRotation(duration, new Vector3(0, 0, strength), vibrato, fadeOut: fadeOut);
     }
 
     /// <summary>Lights a place; -1 is the middle.</summary>
@@ -115,6 +119,12 @@ public sealed partial class scrVfxControl
         return sprite;
     }
 
+    /// <summary>Pictures of the level's own over a room, or over all of them.</summary>
+    public ZVTiledBackground GetForegroundTextureLayer(int index) => index != TopCameraIndex ? rooms[index].GetTextureLayer(ZVSortingLayer.Foreground)!
+        : customForeground ??= ZVTiledBackground.Make("CustomForeground", topObjects, SortingLayer.Foreground, GC.GameHUDLayer);
+
+    private ZVTiledBackground? customForeground;
+
     private void MakeLetterbox()
     {
         letterboxTop = Bar("Letterbox Top");
@@ -139,7 +149,7 @@ public sealed partial class scrVfxControl
         spotlight = new GameObject("Spotlight", topObjects) { layer = GC.GameHUDLayer, transform = { localPosition = new Vector3(0, 0, 1) } };
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         var darkness = spotlight.AddComponent<MeshRenderer>();
-        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (unitSquare, spotlightMaterial, MakeBeam(), SpotlightOrder);
+        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (UnitSquare, spotlightMaterial, MakeBeam(), SpotlightOrder);
         Narrow(SpotlightReach);
         spotlight.SetActive(false);
     }
@@ -154,7 +164,8 @@ public sealed partial class scrVfxControl
     /// <summary>The light takes one part in so many of the dark picture.</summary>
     private void Narrow(float parts) => spotlightMaterial.SetVector("_MainTex_ST", new Vector4(parts, 1, 0.5f - parts / 2, 0));
 
-    private static readonly Mesh unitSquare = new()
+    /// <summary>Around the object's place, one unit wide and high.</summary>
+    public static readonly Mesh UnitSquare = new()
     {
         vertices = [new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0)],
         uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],

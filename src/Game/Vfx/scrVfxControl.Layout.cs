@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
@@ -6,6 +7,7 @@ namespace Zomvara;
 public sealed partial class scrVfxControl
 {
     private const char Disappears = 'd';
+    private const string BassDrop = nameof(BassDrop);
 
     /// <summary>Seconds that a new layout takes.</summary>
     public float roomsAnimationDuration = 1;
@@ -45,6 +47,25 @@ public sealed partial class scrVfxControl
     public void ShowRooms(string newOrder, float timeInCrotchets, float[]? heights = null) =>
         scrExecuteOnCertainBeat.Add(() => ShowRooms(newOrder, heights), timeInCrotchets);
 
+    /// <summary>Colours come apart and the picture blurs from its middle, and both swing back.</summary>
+    public void BassDropNew(int cameraIndex, float intensity, float offsetDur, float blurDur, int vibrato)
+    {
+        if (conductor.isScrubbing) return;
+        if (game is { currentLevel.oldBassDrop: true })
+        {
+            PlayBassDropEffect(cameraIndex);
+            return;
+        }
+        Punch(cameraIndex, "Aberration", "_Distortion", 0.02f * intensity, offsetDur, vibrato);
+        Punch(cameraIndex, "RadialBlur", "_Value", 0.08f * intensity, blurDur, vibrato);
+    }
+
+    /// <summary>The picture swells in its middle.</summary>
+    public void PlayBassDropEffect(int cameraIndex)
+    {
+        if (!conductor.isScrubbing) Punch(cameraIndex, "Fisheye", "_Strength", game is { currentLevel.gentleBassDrop: true } ? 0.1f : 0.25f, 2, 4);
+    }
+
     public void SetFlipScreenX(bool x, int roomIndex) => Set(roomIndex, "Flip", ("_FlipX", x ? 1 : 0));
     public void SetFlipScreenY(bool y, int roomIndex) => Set(roomIndex, "Flip", ("_FlipY", y ? 1 : 0));
     public void SetTileScreen(float tilesX, float tilesY, int roomIndex) => Set(roomIndex, "Tile", ("_TileX", tilesX), ("_TileY", tilesY));
@@ -60,5 +81,14 @@ public sealed partial class scrVfxControl
         var changed = GetCamera(roomIndex).GetFilter(filter);
         changed.enabled = true;
         foreach (var (name, value) in values) changed[name] = value;
+    }
+
+    private void Punch(int cameraIndex, string kind, string value, float by, float seconds, int vibrato)
+    {
+        var filter = GetCamera(cameraIndex).GetFilter(kind, BassDrop);
+        filter.enabled = true;
+        Tweens.Kill(filter);
+        filter.Reset();
+        Shakes.Punch(() => new Vector3(filter[value], 0, 0), v => filter[value] = v.X, seconds, new Vector3(by, 0, 0), vibrato, 1, new() { target = filter });
     }
 }

@@ -17,6 +17,7 @@ public class ZVCamera : ZVBase
 
     /// <summary>What a room asks of its camera so that its picture keeps its proportions.</summary>
     public Vector2 customScale = Vector2.One;
+    public Tween? quad_MoveXTween, quad_MoveYTween, quad_ZoomTween, quad_AngleTween, moveXTween, moveYTween;
     public Tween? smoothShake, rotateShake, zoomTween, pulseTween;
     public float angle;
 
