@@ -39,4 +39,19 @@ public class ParticleTests
         sparks.Simulate(1.2f);
         Assert.Equal(0, sparks.count);
     }
+
+    [Fact]
+    public void Rockets_end_in_sparks_where_they_are()
+    {
+        using var game = Headless.Empty();
+        var (rocket, burst) = (Sparks(1), Sparks(2));
+        (rocket.startSpeed, rocket.startVelocity, rocket.lifetime) = ((0, 0), new(0, 10, 0), (1, 1));
+        (rocket.afterwards, rocket.afterwardsCount, burst.startSpeed) = (burst, 5, (0, 0));
+        (rocket.transform.x, rocket.rate) = (50, 0);
+        rocket.Emit(1);
+        rocket.Simulate(1.01f);
+        Assert.Equal((0, 5), (rocket.count, burst.count));
+        Assert.Equal(50, burst.particles[0].position.X, .01f);
+        Assert.Equal(10, burst.particles[0].position.Y, .5f);
+    }
 }

@@ -15,6 +15,53 @@ public sealed class Mesh
     public int[] triangles { get; set; } = [];
     public int version { get; private set; } = 1;
 
+    /// <summary>One by one, its middle on the position, texture and all; shared by whoever likes.</summary>
+    public static readonly Mesh square = new()
+    {
+        vertices = [new(-.5f, -.5f, 0), new(.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0)],
+        uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],
+        triangles = [0, 2, 1, 2, 3, 1],
+    };
+
+    /// <summary>Boxes of side 1 around these points, each in its colour: models out of cubes. Sides between two boxes are left out.</summary>
+    public static Mesh Boxes(IReadOnlyDictionary<(int x, int y, int z), Color> cells)
+    {
+        var (vertices, normals, colors, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<int>());
+        foreach (var ((x, y, z), color) in cells)
+        {
+            foreach (var (dx, dy, dz) in (ReadOnlySpan<(int, int, int)>)[(1, 0, 0), (-1, 0, 0), (0, 1, 0), (0, -1, 0), (0, 0, 1), (0, 0, -1)])
+            {
+                if (cells.ContainsKey((x + dx, y + dy, z + dz))) continue;
+                var out_ = new Vector3(dx, dy, dz);
+                var (right, up) = (new Vector3(dy, dz, dx), new Vector3(dz, dx, dy));
+                var first = vertices.Count;
+                foreach (var (a, b) in (ReadOnlySpan<(float, float)>)[(-.5f, -.5f), (.5f, -.5f), (-.5f, .5f), (.5f, .5f)])
+                {
+                    vertices.Add(new Vector3(x, y, z) + out_ / 2 + right * a + up * b);
+                    normals.Add(out_);
+                    colors.Add(color);
+                }
+                triangles.AddRange([first, first + 2, first + 1, first + 2, first + 3, first + 1]);
+            }
+        }
+        return new Mesh { vertices = [.. vertices], normals = [.. normals], colors = [.. colors], triangles = [.. triangles] };
+    }
+
+    /// <summary>Each corner's normal is the mean of its triangles', the larger ones weighing more.</summary>
+    public void RecalculateNormals()
+    {
+        var sums = new Vector3[vertices.Length];
+        for (var i = 0; i + 2 < triangles.Length; i += 3)
+        {
+            var (a, b, c) = (triangles[i], triangles[i + 1], triangles[i + 2]);
+            var across = Vector3.Cross(vertices[b] - vertices[a], vertices[c] - vertices[a]);
+            sums[a] += across;
+            sums[b] += across;
+            sums[c] += across;
+        }
+        normals = Array.ConvertAll(sums, s => s == Vector3.Zero ? -Vector3.UnitZ : Vector3.Normalize(s));
+    }
+
     public void Apply() => version++;
 
     internal GpuMesh? Gpu;

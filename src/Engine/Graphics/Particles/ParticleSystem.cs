@@ -55,6 +55,10 @@ public sealed class ParticleSystem : Renderer
     public int count { get; private set; }
     public Span<Particle> particles => living.AsSpan(0, count);
 
+    /// <summary>Lets some of its own begin where one of these ends.</summary>
+    public ParticleSystem? afterwards { get; set; }
+    public int afterwardsCount { get; set; } = 1;
+
     /// <summary>Where a new particle may not begin: it is then left out. Positions are in the world.</summary>
     public Predicate<Vector3>? mayBegin { get; set; }
 
@@ -96,7 +100,14 @@ public sealed class ParticleSystem : Renderer
 
     public void Emit(int number)
     {
-        for (var i = 0; i < number && count < capacity; i++) Begin();
+        for (var i = 0; i < number && count < capacity; i++) Begin(Vector3.Zero);
+    }
+
+    /// <summary>The same around another point of the world.</summary>
+    public void EmitAt(Vector3 point, int number)
+    {
+        var from = transform.InverseTransformPoint(point);
+        for (var i = 0; i < number && count < capacity; i++) Begin(from);
     }
 
     /// <summary>Lets so many seconds pass at once.</summary>
@@ -157,6 +168,7 @@ public sealed class ParticleSystem : Renderer
             p.age += seconds;
             if (p.age >= p.lifetime)
             {
+                if (afterwards is { } next) next.EmitAt(inWorldSpace ? p.position : transform.TransformPoint(p.position), afterwardsCount);
                 // The last one takes its place and is moved in the next turn.
                 living[i--] = living[--count];
                 continue;
@@ -174,14 +186,14 @@ public sealed class ParticleSystem : Renderer
         Emit(due);
     }
 
-    private void Begin()
+    private void Begin(Vector3 from)
     {
         if (living.Length <= count) Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
         var (place, way) = Start();
         // Every draw is made whatever comes of it: who is left out must not change the flight of the others.
         var p = new Particle
         {
-            position = place,
+            position = from + place,
             velocity = way * Between(startSpeed) + startVelocity,
             angle = Between(startAngle),
             spin = Between(spin),
