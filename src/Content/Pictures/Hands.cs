@@ -33,7 +33,23 @@ public static class Hands
         WriteArm(output, "HandGrey_Hand_Indexed", grids, PaletteInks(palette), sleeve: false, ink => Entry(ink, palette));
         foreach (var id in new[] { "Vuzuz", "Rivar" })
             WriteArm(output, "Hand" + id, grids, PersonInks(stock.People[id], palette), sleeve: true, palette.Color);
+        WriteSleeve(output, grids, palette);
         WriteButtons(output, grids, palette);
+    }
+
+    /// <summary>The players' sleeve, in the two tones that the game colours. It lies where the resting arm is.</summary>
+    private static void WriteSleeve(StepOutput output, GridBook grids, Palette palette)
+    {
+        var (hand, cuff) = (grids["hands", "rest"], grids["hands", "cuff"]);
+        var bare = new Canvas(hand.Width, hand.Height);
+        hand.Print(bare, 0, 0, PaletteInks(palette));
+        var canvas = new Canvas(ArmLength, cuff.Height);
+        PutSleeve(canvas, 0, 0, cuff, new Inks(palette) { ["sleeve2"] = palette["tone2"], ["sleeve1"] = palette["tone1"] });
+        var (tipX, tipY) = hand.Anchor("tip");
+        var sheet = new SheetPacker();
+        sheet.Add(new SheetFrame("sleeve", 0, 0, 0, 0, tipX - ButtonRight - hand.Width, tipY - ButtonBelow + ArmBelowButton - TopOf(bare, hand.Width - 1)),
+            canvas.Print(palette));
+        sheet.Write(output, "Hands/Sleeve");
     }
 
     private static void WriteArm(StepOutput output, string prefix, GridBook grids, Inks inks, bool sleeve, Func<byte, uint> color)
@@ -47,7 +63,7 @@ public static class Hands
             hand.Print(canvas, 0, 0, inks);
             for (var x = hand.Width; x < canvas.Width; x++)
                 for (var y = 0; y < canvas.Height; y++) canvas[x, y] = canvas[hand.Width - 1, y];
-            if (sleeve) PutSleeve(canvas, hand.Width, grids["hands", "cuff"], inks);
+            if (sleeve) PutSleeve(canvas, hand.Width, TopOf(canvas, hand.Width), grids["hands", "cuff"], inks);
             var (tipX, tipY) = hand.Anchor("tip");
             sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, tipX - ButtonRight - moved, tipY - ButtonBelow + ArmBelowButton), Print(canvas, color));
         }
@@ -56,9 +72,10 @@ public static class Hands
         sheet.Write(output, "Hands/" + prefix);
     }
 
-    private static void PutSleeve(Canvas canvas, int from, Grid cuff, Inks inks)
+    private static int TopOf(Canvas canvas, int column) => Enumerable.Range(0, canvas.Height).First(y => canvas[column, y] > 0);
+
+    private static void PutSleeve(Canvas canvas, int from, int top, Grid cuff, Inks inks)
     {
-        var top = Enumerable.Range(0, canvas.Height).First(y => canvas[from, y] > 0);
         cuff.Print(canvas, from, top, inks);
         for (var x = from + cuff.Width; x < canvas.Width; x++)
             for (var y = 0; y < cuff.Height; y++) canvas[x, top + y] = canvas[from + cuff.Width - 1, top + y];

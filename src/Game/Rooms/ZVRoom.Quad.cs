@@ -31,7 +31,10 @@ public sealed partial class ZVRoom
 
     /// <summary>By how much short rooms move their picture, as a share of it.</summary>
     public float yOffset;
-    private float yOffsetVisible, yOffsetTarget, yOffsetPrevious;
+    private float yOffsetTarget, yOffsetPrevious;
+
+    /// <summary>By how much of its height the picture is moved within the quad.</summary>
+    public float yOffsetVisible { get; private set; }
 
     /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
     public readonly Vector2[] currentVertexPositions = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, 0.5f)];

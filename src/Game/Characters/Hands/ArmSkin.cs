@@ -1,15 +1,108 @@
+using Zomvara.Engine;
+
 namespace Zomvara;
 
-/// <summary>How a player's arm looks in one save slot.</summary>
-public class ArmSkin(int slot, ZVPlayer player) : ZVClass
+/// <summary>How an arm looks: four colours and a drawing on the sleeve. A player's colours travel in the drawing's last column.</summary>
+public class ArmSkin : ZVClass
 {
-    public int slot = slot;
-    public ZVPlayer player = player;
+    public const int width = 262, height = 20;
+    public const int factor = 2;
+    public const int textureWidth = width * factor, textureHeight = height * factor;
+
+    private const float Clear = 0.01f;
+
+    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    private const int BandTop = 9, BandBottom = 30, BandChange = 288, BandCorner = 6;
+    private static readonly Color bandColor = new(0.85f, 0.68f, 0.56f, 1);
+
+    /// <summary>-1 is the slot of the moment.</summary>
+    public int slot = -1;
+    public ZVPlayer player;
+    public Color sleeveColor, skinColor, nailsColor;
+
+    /// <summary>By how much the palm is lighter than the skin, 0 to 1.</summary>
+    public float palmLightness;
+    public Texture2D? drawing;
     public bool loaded;
+
+    /// <summary>The arm of somebody in the story.</summary>
+    public ArmSkin(Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness) =>
+        (this.sleeveColor, this.skinColor, this.nailsColor, this.palmLightness) = (sleeveColor, skinColor, nailsColor, palmLightness);
+
+    /// <summary>A player's, as it is before anything was painted.</summary>
+    public ArmSkin(int slot, ZVPlayer player)
+    {
+        (this.slot, this.player) = (slot, player);
+        var (colors, place) = (ZVConstants.data, slot == -1 ? Persistence.currentSlotIndex : slot);
+        var first = player == ZVPlayer.P1;
+        skinColor = colors.skinColors[(first ? colors.defaultP1SkinColor : colors.defaultP2SkinColor)[place]];
+        sleeveColor = colors.sleeveColors[(first ? colors.defaultP1SleeveColor : colors.defaultP2SleeveColor)[place]];
+        nailsColor = colors.nailColors[(first ? colors.defaultP1NailColor : colors.defaultP2NailColor)[place]];
+        palmLightness = (first ? colors.defaultP1PalmLightness : colors.defaultP2PalmLightness)[place];
+    }
 
     /// <summary>The file of the sleeve's drawing; slot -1 is the current one.</summary>
     public static string GetDrawingPath(ZVPlayer player, int slot) =>
         Path.Combine(PlayerPrefsJson.GetFileFolderPath(), $"scribble{player}_{(slot == -1 ? Persistence.currentSlotIndex : slot)}.png");
 
-    public void Load() => loaded = true;
+    public void Load()
+    {
+        if (loaded) return;
+        loaded = true;
+        if (ReadDrawing() is not { } saved)
+        {
+            Save(CreateDefaultDrawing(), sleeveColor, skinColor, nailsColor, palmLightness);
+            return;
+        }
+        drawing = saved;
+        (sleeveColor, skinColor) = (ColorAt(saved, 0).WithAlpha(1), ColorAt(saved, 1).WithAlpha(1));
+        if (ColorAt(saved, 2) is { a: > 0 } nails) nailsColor = nails;
+        palmLightness = ColorAt(saved, 3).a;
+    }
+
+    public void Reload()
+    {
+        loaded = false;
+        Load();
+    }
+
+    public void Save(Texture2D? texture, Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
+    {
+        drawing = texture ??= new Texture2D(textureWidth, textureHeight);
+        (this.sleeveColor, this.skinColor, this.nailsColor, this.palmLightness) = (sleeveColor, skinColor, nailsColor, palmLightness);
+        Color[] colors = [sleeveColor, skinColor, nailsColor, Color.white.WithAlpha(palmLightness)];
+        for (var row = 0; row < colors.Length; row++) texture.SetPixel(texture.width - 1, row, colors[row]);
+        texture.Apply();
+        SafeFile.TryWrite(GetDrawingPath(player, slot), PictureFile.EncodePng(texture.Pixels, texture.width, texture.height));
+    }
+
+    public static bool IsEmptyDrawing(Texture2D? texture)
+    {
+        if (texture is not { width: > 1, height: > 1 }) return true;
+        var pixels = texture.Pixels;
+        for (var i = 3; i < pixels.Length; i += 4)
+            if (pixels[i] > Clear * 255) return false;
+        return true;
+    }
+
+    public static Texture2D CreateDefaultDrawing()
+    {
+        var texture = new Texture2D(textureWidth, textureHeight);
+        for (var y = BandTop; y <= BandBottom; y++)
+        {
+            var cut = 2 * Math.Max(0, BandCorner - Math.Min(y - BandTop, BandBottom - y));
+            for (var x = cut; x <= textureWidth - 2 - cut; x++) texture.SetPixel(x, y, x < BandChange ? bandColor : Color.white);
+        }
+        return texture;
+    }
+
+    public override string ToString() => $"skin: {skinColor}, sleeve: {sleeveColor}, texture {drawing is not null}";
+
+    private Texture2D? ReadDrawing()
+    {
+        var file = GetDrawingPath(player, slot);
+        return ZVFile.Exists(file) && PictureFile.Find(file) is { } saved && !IsEmptyDrawing(saved) ? saved : null;
+    }
+
+    private static Color ColorAt(Texture2D texture, int row) => texture.GetPixel(texture.width - 1, row);
 }

@@ -1,21 +1,230 @@
+using System.Numerics;
+using Zomvara.Engine;
+
 namespace Zomvara;
 
-/// <summary>The hands of one room, or those above all rooms.</summary>
-public partial class scrHandController : ZVBase
+/// <summary>The arms of one room, or those above all rooms: player 1 presses with the right one, player 2 with the left one.</summary>
+public sealed class scrHandController : ZVBase
 {
-    /// <summary>The level wants to see hands.</summary>
-    public bool shouldShow;
+    public const int OnTopRoomIndex = 4;
 
-    /// <summary>They came in last, and did not leave.</summary>
-    public bool WasShown { get; private set; }
+    /// <summary>Height of raised arms and of lowered ones.</summary>
+    public const float DefaultVisibleY = 50, HiddenY = 0;
 
-    /// <summary>They are on their way in.</summary>
-    public virtual bool IsSliding => false;
+    /// <summary>Seconds to slide in, and to rise or sink.</summary>
+    public const float MoveTime = 0.75f, ChangeYDuration = 0.25f;
 
-    public virtual void Show(bool show, bool animate) => WasShown = show;
+    /// <summary>A slide has slowed down so much by then that the arm seems to have arrived.</summary>
+    private const float SettledBeforeEnd = 0.38f;
+    private const int SettleJitterCount = 10, SettleJitterAmount = 2;
+    private const float ComputerPressSeconds = 0.1f, LongComputerPressSeconds = 0.3f;
 
-    /// <summary>The hand of that computer player presses.</summary>
-    public virtual void cpuHandPress(Character cpuRowOwner) { }
+    /// <summary>Before every row of a room.</summary>
+    private const int ButtonOrder = 500, EffectOrder = 501, HandOrder = 502, SleeveOrder = 503;
 
-    public virtual void cpuHandRelease(Character cpuRowOwner) { }
+    public ZVArm leftArm = null!, rightArm = null!;
+
+    /// <summary>0 to 3, or <see cref="OnTopRoomIndex"/>.</summary>
+    public int room;
+
+    /// <summary>Only the hands above all rooms move; the others remember what they were told.</summary>
+    public bool startingAnimation = true;
+    public bool slidingIn;
+
+    /// <summary>Off: hands that are lowered stay there.</summary>
+    public bool shouldShow = true;
+    public float currentVisibleY = DefaultVisibleY;
+    public bool rightArmIsCPU;
+    public HandAction lastHandAction = HandAction.Lower;
+
+    private scrExecuteOnUpdate? alignWithRoomComp;
+    private Tween? settleDelayedCall;
+
+    public bool isOnTop => room == OnTopRoomIndex;
+    public bool moveButtonsWithArms { set => leftArm.moveButtonWithArm = rightArm.moveButtonWithArm = value; }
+
+    public static scrHandController Make(Transform parent, int room) => GameObject.Assemble(() =>
+    {
+        var hands = new GameObject($"Hands {room}", parent).AddComponent<scrHandController>();
+        hands.room = room;
+        if (room != OnTopRoomIndex) hands.transform.x = room * ZVRoom.RoomsXOffset;
+        hands.leftArm = Arm("LeftArm", ZVPlayer.P2, -1);
+        hands.rightArm = Arm("RightArm", ZVPlayer.P1, 1);
+        return hands;
+
+        ZVArm Arm(string name, ZVPlayer player, float side)
+        {
+            var arm = new GameObject(name, hands.transform) { transform = { localScale = new Vector3(side, 1, 1) } }.AddComponent<ZVArm>();
+            (arm.controller, arm.player) = (hands, player);
+            arm.hand = Piece("Hand", arm.transform, "HandGrey_Hand_Indexed", HandOrder);
+            arm.drawing = new GameObject("Sleeve", arm.transform).AddComponent<SpriteRenderer>();
+            (arm.drawing.sprite, arm.drawing.sortingOrder) = (Resources.LoadSprite("Hands/Sleeve", "sleeve"), SleeveOrder);
+            arm.button = Piece(name + "Button", hands.transform, "HandGreyButton", ButtonOrder);
+            arm.button.transform.localScale = arm.transform.localScale;
+            arm.buttonEffect = Piece("Effect", arm.button.transform, "HandGreyButtonEffect", EffectOrder);
+            arm.buttonEffect.sprite.sprite = null;
+            return arm;
+        }
+
+        static Entity Piece(string name, Transform parent, string sheet, int order) => RowTemplate.Piece(parent, name, "Hands/" + sheet, order);
+    });
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        rightArm.SetSkin(Persistence.p1Skin);
+        leftArm.SetSkin(Persistence.p2Skin);
+        SetHandsInFront(isOnTop, false);
+    }
+
+    public void SetHandsInFront(bool inFront, bool beforeGameStart)
+    {
+        leftArm.SetHandsInFront(inFront, beforeGameStart);
+        rightArm.SetHandsInFront(inFront, beforeGameStart);
+    }
+
+    public void HideInstant()
+    {
+        if (!gameObject.activeInHierarchy) return;
+        settleDelayedCall?.Kill();
+        slidingIn = false;
+        leftArm.HideInstant();
+        rightArm.HideInstant();
+    }
+
+    public void SlideIn(float moveTimeMultiplier = 1) =>
+        UpdateHandsPositions(GC.twoPlayerMode ? HandUpdateType.BothHands : HandUpdateType.RightHand, moveTimeMultiplier);
+
+    public void UpdateHandsPositions(HandUpdateType handType, float moveTimeMultiplier = 1, bool shakeOnSettle = true)
+    {
+        if (!gameObject.activeInHierarchy) return;
+        var seconds = moveTimeMultiplier * MoveTime;
+        var isShort = handType is HandUpdateType.LeftHandShort or HandUpdateType.RightHandShort or HandUpdateType.BothHands;
+        Move(leftArm, handType is HandUpdateType.LeftHand or HandUpdateType.LeftHandShort or HandUpdateType.BothHands);
+        Move(rightArm, handType is HandUpdateType.RightHand or HandUpdateType.RightHandShort or HandUpdateType.BothHands);
+        slidingIn = true;
+        Tween.Replace(ref settleDelayedCall, Tween.Call(MathF.Max(0, seconds - SettledBeforeEnd), () => Settle(shakeOnSettle), new() { target = this }));
+
+        void Move(ZVArm arm, bool shows) => arm.Toggle(shows ? HandAction.Show : HandAction.Hide, seconds, shows && isShort);
+    }
+
+    public void Settle(bool shake)
+    {
+        if (!gameObject.activeInHierarchy) return;
+        slidingIn = false;
+        if (shake) ZVUtils.Shake(gm?.hudCamera, SettleJitterCount, SettleJitterAmount);
+    }
+
+    /// <summary>The buttons rise where the hands will come to.</summary>
+    public void ShowHandButtons()
+    {
+        if (GC.twoPlayerMode) leftArm.ShowHandButtons(leftArm.twoPlayerX);
+        rightArm.ShowHandButtons(GC.twoPlayerMode ? rightArm.twoPlayerX : rightArm.onePlayerX);
+    }
+
+    /// <summary>Raises or lowers both arms.</summary>
+    public void Show(bool show, bool instant = false, bool deactivateAfterHiding = false, bool updateHandsAfterHiding = false, bool fromCutscene = false)
+    {
+        if (!gameObject.activeInHierarchy) return;
+        var seconds = instant ? 0 : ChangeYDuration;
+        if (show)
+        {
+            if (!shouldShow) return;
+            Both(HandAction.Raise);
+            lastHandAction = HandAction.Raise;
+            return;
+        }
+        Both(HandAction.Lower);
+        if (!fromCutscene) lastHandAction = HandAction.Lower;
+        Tween.Call(seconds, () =>
+        {
+            leftArm.Depress();
+            rightArm.Depress();
+            if (deactivateAfterHiding) gameObject.SetActive(false);
+            else if (updateHandsAfterHiding) OnTopHandForceUpdate();
+        }, new() { unscaled = true, target = this });
+
+        void Both(HandAction action)
+        {
+            leftArm.Toggle(action, seconds);
+            rightArm.Toggle(action, seconds);
+        }
+    }
+
+    /// <summary>The opening is over: all hands do what they were told meanwhile.</summary>
+    public void OnTopHandForceUpdate()
+    {
+        if (startingAnimation && isOnTop)
+        {
+            SetHandsInFront(true, false);
+            game.waitingHandsCamera.enabled = false;
+        }
+        startingAnimation = false;
+        for (var i = 0; i <= room; i++)
+        {
+            game.GetHandControllerFromInt(i).leftArm.ToggleLast();
+            game.GetHandControllerFromInt(i).rightArm.ToggleLast();
+        }
+    }
+
+    public void UnsetLastArmActions()
+    {
+        leftArm.UnsetLast();
+        rightArm.UnsetLast();
+    }
+
+    /// <summary>The hands stand on the lower edge of what their room shows of its picture.</summary>
+    public void ToggleAlignWithRoomComp(bool enableAlign)
+    {
+        if (isOnTop) return;
+        if (enableAlign) alignWithRoomComp ??= scrExecuteOnUpdate.Add(AlignWithRoom);
+        if (alignWithRoomComp is { } running) running.enabled = enableAlign;
+        if (!enableAlign) transform.y = 0;
+    }
+
+    public bool DoesEnumTargetLeftHand(Hand hand) => hand switch
+    {
+        Hand.Left or Hand.Both => true,
+        Hand.p1 => GC.twoPlayerMode && ZVInput.actuallySwapped,
+        Hand.p2 => !GC.twoPlayerMode || !ZVInput.actuallySwapped,
+        _ => false,
+    };
+
+    public bool DoesEnumTargetRightHand(Hand hand) => hand == Hand.Both || !DoesEnumTargetLeftHand(hand);
+
+    public void cpuHandPress(Character cpuRowOwner)
+    {
+        if (!gameObject.activeInHierarchy) return;
+        foreach (var arm in ArmsOf(cpuRowOwner))
+        {
+            arm.Press();
+            Tween.Call(cpuRowOwner == Character.Vuzuz ? LongComputerPressSeconds : ComputerPressSeconds, arm.Depress, new() { unscaled = true, target = arm });
+        }
+    }
+
+    public void cpuHandHoldDown(Character cpuRowOwner)
+    {
+        if (!gameObject.activeInHierarchy) return;
+        foreach (var arm in ArmsOf(cpuRowOwner)) arm.Press();
+    }
+
+    public void cpuHandRelease(Character cpuRowOwner)
+    {
+        foreach (var arm in ArmsOf(cpuRowOwner)) arm.Depress();
+    }
+
+    /// <summary>Left before right. Zuda owns no arm, not even for rows of his own.</summary>
+    private IEnumerable<ZVArm> ArmsOf(Character cpuRowOwner)
+    {
+        if (cpuRowOwner == Character.Zuda) yield break;
+        if (leftArm.cpuCanUse && leftArm.cpuOwner == cpuRowOwner) yield return leftArm;
+        if (rightArm.cpuCanUse && rightArm.cpuOwner == cpuRowOwner) yield return rightArm;
+    }
+
+    private void AlignWithRoom()
+    {
+        var shown = game.rooms[Math.Min(room, game.rooms.Length - 1)];
+        var half = scrVfxControl.CanvasHeight / 2f;
+        transform.y = (1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom) * half + shown.yOffsetVisible * scrVfxControl.CanvasHeight;
+    }
 }

@@ -40,6 +40,7 @@ public sealed partial class ZVConstants
     public int[] defaultP1SleeveColor = [0, 2, 3], defaultP1SkinColor = [0, 1, 2], defaultP1NailColor = [0, 0, 0];
     public int[] defaultP2SleeveColor = [1, 4, 7], defaultP2SkinColor = [2, 3, 0], defaultP2NailColor = [0, 0, 0];
     public float[] defaultP1PalmLightness = [0.2f, 0.3f, 0.4f], defaultP2PalmLightness = [0.4f, 0.5f, 0.2f];
+    public ArmSkin armSkin_zir = new(teal, Color.Rgb(0xeda35f), paper, 0.3f), armSkin_politician = new(ink, Color.Rgb(0xffd0a3), paper, 0.2f);
 
     // The desktop inside the story
     public Color desktop_green = green, desktop_yellow = yellow, desktop_purple = deepViolet, desktop_violet = violet;

@@ -108,7 +108,7 @@ public partial class Rankscreen
 
     private void ShowHeaderRankText()
     {
-        game.handControllerOnTop?.Show(false, true);
+        game.handControllerOnTop.Show(false);
         game.statusText.Hide();
         ShowOnly(headerBack);
         header.text = ZVString.Get("rankscreen.yourRank");

@@ -7,6 +7,9 @@ public sealed class LEDSign : ZVBase
 {
     public const float StatusTextTime = 4;
 
+    /// <summary>Just above the lower edge.</summary>
+    public const float UsualY = 1;
+
     private const float SideWidth = 45, Height = 21;
 
     /// <summary>More does not fit on the picture in wide letters.</summary>
@@ -21,7 +24,7 @@ public sealed class LEDSign : ZVBase
     public RectTransform messageBackground = null!;
     public Ease showEase = Ease.OutBack, hideEase = Ease.InBack;
     public float animDuration = 0.25f;
-    public float hiddenYPos = -Height - 8, showYPos = 1;
+    public float hiddenYPos = -Height - 8, showYPos = UsualY;
     public bool hideTextAfterSomeTime;
     public bool useUnscaledDeltaTime;
     public float remainingStatusTextTime;

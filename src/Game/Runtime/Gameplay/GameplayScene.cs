@@ -28,6 +28,14 @@ public static class GameplayScene
         game.pauseMenu = Part<PauseMenu>("PauseMenu");
         game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
         game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
+        // Over the curtain: hands that wait for the first press.
+        game.waitingHandsCamera = UICamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
+        game.waitingHandsCamera.enabled = false;
+        game.handController0 = scrHandController.Make(game.transform, 0);
+        game.handController1 = scrHandController.Make(game.transform, 1);
+        game.handController2 = scrHandController.Make(game.transform, 2);
+        game.handController3 = scrHandController.Make(game.transform, 3);
+        game.handControllerOnTop = scrHandController.Make(game.transform, scrHandController.OnTopRoomIndex);
         game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
         game.hpBarController = HPBarController.Make(game.canvas.transform);
         // From back to front: the result, the curtain, the signs that ask for the first press.

@@ -23,8 +23,8 @@ public partial class scnGame
         if (Down(Key.M)) Say("NURSE COUNT", nurseCount = !nurseCount);
         if (Down(Key.I)) Persistence.SetInstantDialogue(debugSettings.InstantDialogue = !debugSettings.InstantDialogue);
         if (Down(Key.P)) ReviveDeadRows();
-        if (Down(Key.U)) handControllerOnTop?.Show(false, true);
-        if (Down(Key.V)) handControllerOnTop?.Show(true, true);
+        if (Down(Key.U)) handControllerOnTop.Show(false);
+        if (Down(Key.V)) handControllerOnTop.Show(true);
         if (Down(Key.W)) WinLevel();
         if (Down(Key.Y))
         {

@@ -44,9 +44,9 @@ public partial class scnGame
         {
             if (value == GameState.CutsceneSkippable && !editorMode && SeesStoryForTheFirstTime()) value = GameState.Cutscene;
             _gameState = SpeedrunValues.currentGameState = value;
-            if (dontLetGameStateToggleHands || handControllerOnTop is not { } hands) return;
-            if (value == GameState.Handmode && hands.WasShown) hands.Show(true, true);
-            if (value == GameState.Cutscene) hands.Show(false, true);
+            if (dontLetGameStateToggleHands) return;
+            if (value == GameState.Handmode && handControllerOnTop.lastHandAction is HandAction.Show or HandAction.Raise) handControllerOnTop.Show(true);
+            if (value == GameState.Cutscene) handControllerOnTop.Show(false, fromCutscene: true);
         }
     }
 
@@ -163,7 +163,7 @@ public partial class scnGame
     private bool WaitForFirstPress()
     {
         if (!levelFinishedLoading || !showLoadingScreen) return false;
-        var ready = handControllerOnTop is not { IsSliding: true };
+        var ready = !handControllerOnTop.slidingIn;
         if (ready && !narratedLevelReady)
         {
             narratedLevelReady = true;

@@ -8,6 +8,9 @@ namespace Zomvara;
 public partial class scnGame
 {
     private const float StartMessageSeconds = 4;
+
+    /// <summary>Where the sign that asks for the first press stands: the hands wait below it.</summary>
+    private const float SignAboveHands = 32;
     private const string NightSuffix = "H";
 
     /// <summary>Every asset of the level is there.</summary>
@@ -199,6 +202,7 @@ public partial class scnGame
     {
         var waits = showLoadingScreen;
         blades.Show(waits);
+        if (waits) ShowHandsOverCurtain();
         MakeRooms();
         yield return Wait.Frame;
 
@@ -217,9 +221,19 @@ public partial class scnGame
         if (waits)
         {
             AskForFirstPress();
-            handControllerOnTop?.Show(true, true);
+            handControllerOnTop.Show(true);
+            handControllerOnTop.SlideIn();
         }
         else if (!(editorMode && editor!.playAsSoonItReloads)) yield return Wait.For(StartRoutine(StartTheGame(levelSpeed, "")));
+    }
+
+    /// <summary>Their buttons are there first.</summary>
+    private void ShowHandsOverCurtain()
+    {
+        waitingHandsCamera.enabled = true;
+        handControllerOnTop.SetHandsInFront(true, true);
+        handControllerOnTop.ShowHandButtons();
+        handControllerOnTop.moveButtonsWithArms = false;
     }
 
     protected void MakeRooms()
@@ -239,6 +253,7 @@ public partial class scnGame
     private void AskForFirstPress()
     {
         beginLevel = ZVString.Get((currentLevel.dogMode ? "zomvaDog." : "") + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions"));
+        statusText.showYPos = SignAboveHands;
         statusText.SetStatusText(beginLevel);
         statusText.hideTextAfterSomeTime = false;
         if (Narration.IsEnabled && !editorMode) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
@@ -252,6 +267,7 @@ public partial class scnGame
     /// <summary>Begins the song, or goes on from a checkpoint.</summary>
     public IEnumerator<Wait> StartTheGame(float speed, string customMessage)
     {
+        handControllerOnTop.moveButtonsWithArms = true;
         if (startTheGameCalled) yield break;
         ResumeAtCheckpoint();
         var waited = showLoadingScreen;
@@ -260,6 +276,7 @@ public partial class scnGame
         ZVTime.speed = speed;
         SetVisualSpeed(1);
         gameState = GameState.SpacePressedPreStart;
+        statusText.showYPos = LEDSign.UsualY;
         if (waited) statusText.SetStatusText(customMessage, null, StartMessageSeconds);
         sidesPanel.Show(false);
         ZVUtils.StopShake(gm?.hudCamera);
@@ -280,13 +297,18 @@ public partial class scnGame
         rankscreen.HideExtraCredits();
         yield return Wait.Frame;
 
-        if (currentLevel.noHands || currentLevel.hideHandsOnStart || currentLevel.hideHandsAfterStart) handControllerOnTop?.Show(false, !currentLevel.noHands);
+        if (!currentLevel.noHands && !currentLevel.hideHandsOnStart && !currentLevel.hideHandsAfterStart) handControllerOnTop.OnTopHandForceUpdate();
+        else
+        {
+            handControllerOnTop.Show(false, currentLevel.noHands, updateHandsAfterHiding: true);
+            handControllerOnTop.UnsetLastArmActions();
+        }
         yield return Wait.Frame;
 
         dontLetGameStateToggleHands = true;
         gameState = GameState.Handmode;
         dontLetGameStateToggleHands = false;
-        if (currentLevel.data is not null && handControllerOnTop is { } hands) hands.shouldShow = true;
+        if (currentLevel.data is not null) handControllerOnTop.shouldShow = true;
         if (conductor.barNumber < barToScrubTo) yield return Wait.For(StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
         if (!editorMode) yield return Wait.Seconds(1);
         if (waited) statusText.Hide();

@@ -11,7 +11,30 @@ public partial class scnGame
     /// <summary>Held beats that autoplay keeps its key down for.</summary>
     public int autoHeldBeatCounter;
     public HitStripManager hitStripManager = null!;
-    public scrHandController? handController0, handController1, handController2, handController3, handControllerOnTop;
+    public scrHandController handController0 = null!, handController1 = null!, handController2 = null!, handController3 = null!, handControllerOnTop = null!;
+    public Camera waitingHandsCamera = null!;
+
+    private ReadOnlySpan<scrHandController> AllHands => (scrHandController[])[handController0, handController1, handController2, handController3, handControllerOnTop];
+
+    /// <summary>Of a room; any other number means those above all rooms.</summary>
+    public scrHandController GetHandControllerFromInt(int handNum) => handNum switch
+    {
+        0 => handController0,
+        1 => handController1,
+        2 => handController2,
+        3 => handController3,
+        _ => handControllerOnTop,
+    };
+
+    public static HandUpdateType GetP1HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(true, isShort);
+    public static HandUpdateType GetP2HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(false, isShort);
+
+    public static HandUpdateType GetHandUpdateTypeForPlayer(bool player1, bool isShort = false)
+    {
+        var right = player1 ? !GC.twoPlayerMode || !ZVInput.actuallySwapped : ZVInput.actuallySwapped;
+        return right ? isShort ? HandUpdateType.RightHandShort : HandUpdateType.RightHand
+            : isShort ? HandUpdateType.LeftHandShort : HandUpdateType.LeftHand;
+    }
 
     /// <summary>Hands one player's press and release of this frame to the player boxes.</summary>
     public void UpdateGameplayInput(ZVPlayer player, bool keyPressed, bool keyReleased)
@@ -32,14 +55,12 @@ public partial class scnGame
     /// <summary>Every hand that belongs to this computer player presses.</summary>
     public void ComputerPress(Character character)
     {
-        foreach (var hands in (ReadOnlySpan<scrHandController?>)[handController0, handController1, handController2, handController3, handControllerOnTop])
-            hands?.cpuHandPress(character);
+        foreach (var hands in AllHands) hands.cpuHandPress(character);
     }
 
     public void ComputerRelease(Character character)
     {
-        foreach (var hands in (ReadOnlySpan<scrHandController?>)[handController0, handController1, handController2, handController3, handControllerOnTop])
-            hands?.cpuHandRelease(character);
+        foreach (var hands in AllHands) hands.cpuHandRelease(character);
     }
 
     private void Press(ZVPlayer player)

@@ -122,7 +122,15 @@ public partial class scnGame : scnBase
     }
 
     /// <summary>The players changed sides: marks and hands follow.</summary>
-    public virtual void SwitchPlayers() => sidesPanel.Refresh();
+    public virtual void SwitchPlayers()
+    {
+        sidesPanel.Refresh();
+        foreach (var hands in AllHands)
+        {
+            hands.leftArm.BelongTo(ZVInput.actuallySwapped ? ZVPlayer.P1 : ZVPlayer.P2);
+            hands.rightArm.BelongTo(ZVInput.actuallySwapped ? ZVPlayer.P2 : ZVPlayer.P1);
+        }
+    }
 
     /// <summary>The dialogue that runs is over: the clock jumps.</summary>
     public virtual void StopActiveDialogue() { }

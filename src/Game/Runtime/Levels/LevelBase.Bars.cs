@@ -60,7 +60,7 @@ public partial class LevelBase
     public virtual IEnumerator<Wait> LoadCustomAssets()
     {
         var document = data!;
-        if (scnGame.levelToLoadSource != LevelSource.InternalPath && game.handControllerOnTop is { } hands) hands.shouldShow = false;
+        if (scnGame.levelToLoadSource != LevelSource.InternalPath) game.handControllerOnTop.shouldShow = false;
         if (!string.IsNullOrEmpty(document.settings.inkFile)) ink?.Load(document.settings.inkFile);
         else if (levelType == LevelType.Cutscene) ink?.Load("diaCutscenes");
         if (ModExists("adaptRowsToRoomHeight"))

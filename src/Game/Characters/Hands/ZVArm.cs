@@ -1,0 +1,219 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>
+/// One arm that reaches in from its side of the picture and presses the big button under its hand. The left one is the right one mirrored.
+/// </summary>
+public sealed partial class ZVArm : ZVBase
+{
+    public const string PressAnimation = "press", NotPressAnimation = "notpress";
+
+    /// <summary>How far the arm lies below its button.</summary>
+    public const float HandButtonDiffY = 6;
+
+    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    public const float OnePlayerX = 282, TwoPlayerX = 200, HiddenX = -20;
+
+    private const float ButtonRiseSeconds = 0.5f, ShortestPress = 0.05f;
+
+    // Set by the controller
+    public scrHandController controller = null!;
+    public ZVPlayer player;
+    public Entity hand = null!, button = null!, buttonEffect = null!;
+    public SpriteRenderer drawing = null!;
+
+    public Entity[] allSprites = [];
+
+    /// <summary>Sprites that get no border.</summary>
+    public Entity[] dontOutline = [];
+
+    // What was asked for last, to be done again
+    public HandAction lastAction = HandAction.Unset;
+    public float lastDuration;
+    public bool lastTogglingBothHands;
+
+    public bool handPressed, isRaised, isShown, isCatching;
+
+    /// <summary>With taps only there is no release: seconds that the hand stays down.</summary>
+    public float holdTime;
+    public HandAction currentAction = HandAction.Hide;
+    public bool cpuCanUse = true, playerCanUse = true;
+
+    /// <summary>The computer player whose rows this arm presses for; Zuda is nobody.</summary>
+    public Character cpuOwner = Character.Zuda;
+
+    /// <summary>The button comes and goes with the arm.</summary>
+    public bool moveButtonWithArm = true;
+    public Tween? xTween, yTween;
+
+    public float onePlayerX => ProcessXOffset(OnePlayerX);
+    public float twoPlayerX => ProcessXOffset(TwoPlayerX);
+    public float hiddenX => ProcessXOffset(HiddenX);
+
+    private bool isMirrored => transform.localScale.X < 0;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        allSprites = [hand, button, buttonEffect];
+        dontOutline = [buttonEffect];
+        buttonEffect.usesOwnShaderData = true;
+        SetUpLook();
+        Toggle(HandAction.Hide, 0, false, true);
+        UpdateVisibility();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (playerCanUse && game is { paused: false } play && (play.receptive || play.levelFinishedLoading)) FollowPlayer();
+    }
+
+    public void Toggle(HandAction action, float duration, bool togglingBothHands = false, bool forceRaise = true)
+    {
+        (lastAction, lastDuration, lastTogglingBothHands) = (action, duration, togglingBothHands);
+        // The opening belongs to the hands above all rooms; the others take their places after it.
+        var opening = game?.handControllerOnTop is { startingAnimation: true };
+        if (opening && !controller.isOnTop) return;
+        foreach (var sprite in allSprites) sprite.sprite.KillAllTweens();
+        KillMovementTweens();
+        switch (action)
+        {
+            case HandAction.Show:
+                if (currentAction is HandAction.Hide or HandAction.Lower)
+                {
+                    SetX(hiddenX);
+                    if (forceRaise)
+                    {
+                        isRaised = true;
+                        SetY(controller.currentVisibleY);
+                    }
+                }
+                isShown = true;
+                UpdateVisibility();
+                DOMoveX(togglingBothHands ? twoPlayerX : onePlayerX, duration);
+                break;
+            case HandAction.Hide:
+                DOMoveX(hiddenX, duration, () => Leave(ref isShown));
+                break;
+            case HandAction.Raise:
+                isRaised = true;
+                UpdateVisibility();
+                DOMoveY(controller.currentVisibleY, duration);
+                break;
+            case HandAction.Lower:
+                DOMoveY(scrHandController.HiddenY, duration, () => Leave(ref isRaised), unscaled: opening);
+                break;
+        }
+        currentAction = action;
+    }
+
+    public void ToggleLast()
+    {
+        if (lastAction != HandAction.Unset) Toggle(lastAction, lastDuration, lastTogglingBothHands);
+    }
+
+    public void UnsetLast() => lastAction = HandAction.Unset;
+
+    public void HideInstant()
+    {
+        KillMovementTweens();
+        Toggle(HandAction.Hide, 0);
+    }
+
+    public void KillMovementTweens()
+    {
+        xTween?.Kill();
+        yTween?.Kill();
+    }
+
+    public void SetX(float x)
+    {
+        transform.x = x;
+        if (moveButtonWithArm) button.transform.x = x;
+    }
+
+    public void SetY(float y)
+    {
+        transform.y = y - HandButtonDiffY;
+        if (moveButtonWithArm) button.transform.y = y;
+    }
+
+    public void DOMoveX(float xTarget, float duration, Action? then = null) =>
+        xTween = Tween.To(() => transform.x, SetX, xTarget, duration, new() { ease = Ease.OutExpo, target = this, onComplete = then });
+
+    public void DOMoveY(float yTarget, float duration, Action? then = null, bool unscaled = false) =>
+        yTween = Tween.To(() => transform.y + HandButtonDiffY, SetY, yTarget, duration, new() { target = this, onComplete = then, unscaled = unscaled });
+
+    /// <summary>The button alone rises at its place.</summary>
+    public void ShowHandButtons(float x)
+    {
+        button.gameObject.SetActive(true);
+        button.transform.localPosition = new Vector3(x, 0, 0);
+        button.transform.TweenLocalY(controller.currentVisibleY, ButtonRiseSeconds);
+    }
+
+    public void Press()
+    {
+        handPressed = true;
+        holdTime = ShortestPress;
+        ShowPose();
+        if (IsSlidingIn) return;
+        button.PlayAnim(PressAnimation);
+        buttonEffect.PlayAnim(PressAnimation);
+    }
+
+    public void Depress()
+    {
+        if (!handPressed) return;
+        handPressed = false;
+        holdTime = 0;
+        ShowPose();
+        if (!IsSlidingIn) button.PlayAnim(NotPressAnimation);
+    }
+
+    /// <summary>With force it is in and up, or neither; otherwise the picture alone changes.</summary>
+    public void SetVisible(bool visible, bool force)
+    {
+        if (force) isShown = isRaised = visible;
+        gameObject.SetActive(visible);
+        if (moveButtonWithArm) button.gameObject.SetActive(visible);
+    }
+
+    public void UpdateVisibility() => SetVisible(isRaised && isShown, false);
+
+    private bool IsSlidingIn => controller.slidingIn || game?.handControllerOnTop is { slidingIn: true };
+
+    private void Leave(ref bool state)
+    {
+        state = false;
+        UpdateVisibility();
+    }
+
+    /// <summary>From the arm's own edge of the picture, which may be narrower than usual.</summary>
+    private float ProcessXOffset(float offset)
+    {
+        var width = scrVfxControl.ZVWidth;
+        var scale = controller.isOnTop || game?.rooms.ElementAtOrDefault(controller.room) is not { } shown ? 1 : shown.zvCamera.customScale.X;
+        var beyond = width * (scale - 1) * 0.5f;
+        return isMirrored ? offset - beyond : width + beyond - offset;
+    }
+
+    private void FollowPlayer()
+    {
+        var (press, release) = (ZVInput.p1Press, ZVInput.p1Release);
+        if (player == ZVPlayer.P2)
+        {
+            var keys = ZVInput.emuStates[1];
+            press = keys.GetKey(ZVInput.PlayerEmuKey.Down) || GC.twoPlayerMode && ZVInput.p2Press;
+            release = keys.GetKey(ZVInput.PlayerEmuKey.Up) || GC.twoPlayerMode && ZVInput.p2Release;
+        }
+        else if (!GC.twoPlayerMode) (press, release) = (press || ZVInput.p2Press, release || ZVInput.p2Release);
+
+        holdTime = MathF.Max(0, holdTime - Time.unscaledDeltaTime);
+        if (press && !handPressed) Press();
+        else if (handPressed && (release || scnGame.tapsOnly && holdTime == 0) && !scrPlayerbox.ListAll().Exists(static box => box.holdAssist)) Depress();
+    }
+}
