@@ -54,7 +54,8 @@ public sealed class Play : IDisposable
     /// <summary>Left and right in turn, when the sound is rendered.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;
 
-    public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true }, 20);
+    /// <summary>Until the first press counts: the hands have come in.</summary>
+    public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20);
 
     /// <summary>The first press. The first bar begins a latency later, heard, seen and pressed in the same instant.</summary>
     public Play Begin()

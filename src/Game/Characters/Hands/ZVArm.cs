@@ -52,11 +52,20 @@ public sealed partial class ZVArm : ZVBase
     public float twoPlayerX => ProcessXOffset(TwoPlayerX);
     public float hiddenX => ProcessXOffset(HiddenX);
 
+    private bool setup;
     private bool isMirrored => transform.localScale.X < 0;
 
     protected override void OnCreate()
     {
         base.OnCreate();
+        SetUp();
+    }
+
+    /// <summary>Once; the controller needs its arms before their turn comes.</summary>
+    public void SetUp()
+    {
+        if (setup) return;
+        setup = true;
         allSprites = [hand, button, buttonEffect];
         dontOutline = [buttonEffect];
         buttonEffect.usesOwnShaderData = true;

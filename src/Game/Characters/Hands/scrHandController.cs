@@ -72,6 +72,8 @@ public sealed class scrHandController : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
+        leftArm.SetUp();
+        rightArm.SetUp();
         rightArm.SetSkin(Persistence.p1Skin);
         leftArm.SetSkin(Persistence.p2Skin);
         SetHandsInFront(isOnTop, false);
