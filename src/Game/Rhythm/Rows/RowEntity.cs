@@ -111,6 +111,7 @@ public sealed partial class RowEntity : InvisibleEntity
             game.RepositionRowsAndStrips(false);
         }
         game.hitStripManager.PingRow(row);
+        TintIfCPU(true);
         UpdatePlayerSprites();
     }
 

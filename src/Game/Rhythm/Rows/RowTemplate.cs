@@ -64,6 +64,7 @@ public static class RowTemplate
         row.oneshotRowController = BuildWaves(body, row);
         row.sheetOverLap = Piece(body, "Sheet", "Row/Line", SheetOrder, "sheet");
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
+        row.smokes = [BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step), BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth)];
     }
 
     private static void BuildCloth(Transform body, RowEntity row)
@@ -223,6 +224,16 @@ public static class RowTemplate
         // They are seen once they have left what they come from.
         particles.sizeOverLife = AnimationCurve.Lines((0, 0), (0.14f, 0), (0.15f, 1), (1, 1));
         return particles;
+    }
+
+    /// <summary>Sparks that stand on the cloth, as long as the row is under current.</summary>
+    private static GameObject BuildElectricity(Transform parent, string name, float x, float width)
+    {
+        var sparks = Sparks(parent, name, HeartOrder, x, ["spark1", "spark2", "spark3"], 15);
+        (sparks.shape, sparks.shapeSize, sparks.gravity) = (EmitShape.Box, new Vector3(width, Step, 0), Vector3.Zero);
+        (sparks.startColor, sparks.rate) = (Color.Rgb(0x9fe8ff), width / 3);
+        sparks.gameObject.SetActive(false);
+        return sparks.gameObject;
     }
 
     /// <summary>Cloth whose columns are all alike, stretched from one place to another.</summary>
