@@ -44,6 +44,14 @@ public sealed class scrVolumeTracker : InvisibleEntity
         }, AlphaRange * MathF.Min(min, max), AlphaRange * MathF.Max(min, max));
     }
 
+    /// <summary>Puts a new alpha tracker in the place of the running one, or none; without a wish the running one stays.</summary>
+    public static void Replace(ref scrVolumeTracker? running, bool? pulses, Func<Color> read, Action<Color> write, float min, float max, float baseAlpha)
+    {
+        if (pulses is null) return;
+        running?.Delete();
+        running = pulses.Value ? CreateAlphaTracker(read, write, min, max, baseAlpha) : null;
+    }
+
     public static void ClearAll()
     {
         for (var i = all.Count - 1; i >= 0; i--) all[i].gameObject.Destroy();

@@ -67,7 +67,8 @@ public sealed partial class ZVArm
         drawing.visible = armSkin is not null;
         if (armSkin is null) return;
         drawing.material!.SetTexture("_Drawing", armSkin.drawing ?? gc.emptyTexture);
-        drawing.look = new SpriteLook { lightTone = armSkin.sleeveColor, darkTone = Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade) };
+        var look = drawing.look ??= new SpriteLook();
+        (look.lightTone, look.darkTone) = (armSkin.sleeveColor, Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade));
         handMat.SetTexture("_PaletteTex", PaletteOf(armSkin));
     }
 

@@ -69,6 +69,7 @@ public sealed partial class ZVArm : ZVBase
         allSprites = [hand, button, buttonEffect];
         dontOutline = [buttonEffect];
         buttonEffect.usesOwnShaderData = true;
+        hand.nonChildRenderersToUpdate.Add(drawing);
         SetUpLook();
         Toggle(HandAction.Hide, 0, false, true);
         UpdateVisibility();

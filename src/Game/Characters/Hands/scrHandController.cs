@@ -194,6 +194,13 @@ public sealed class scrHandController : ZVBase
 
     public bool DoesEnumTargetRightHand(Hand hand) => hand == Hand.Both || !DoesEnumTargetLeftHand(hand);
 
+    /// <summary>The arms that are meant, left before right.</summary>
+    public IEnumerable<ZVArm> Targets(Hand hand)
+    {
+        if (DoesEnumTargetLeftHand(hand)) yield return leftArm;
+        if (DoesEnumTargetRightHand(hand)) yield return rightArm;
+    }
+
     public void cpuHandPress(Character cpuRowOwner)
     {
         if (!gameObject.activeInHierarchy) return;

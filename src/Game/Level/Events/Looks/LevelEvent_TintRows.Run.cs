@@ -59,9 +59,7 @@ public sealed partial class LevelEvent_TintRows
         if (border == BorderType.None) box.lastGlowColor = Color.clear;
         // A held beat gives the box a glow of its own, and then this one back.
         else Tween.Run(seconds, _ => box.lastGlowColor = shown.shaderData.borderColor, new() { target = shown });
-        if (border != BorderType.None && borderPulse is null) return;
-        shown.borderGlowTracker?.Delete();
-        shown.borderGlowTracker = !HasPulse() ? null : scrVolumeTracker.CreateAlphaTracker(() => shown.shaderData.borderColor,
+        scrVolumeTracker.Replace(ref shown.borderGlowTracker, HasBorder() ? borderPulse : false, () => shown.shaderData.borderColor,
             v => shown.shaderData.borderColor = box.shaderData.borderColor = v, borderPulseMin, borderPulseMax, color.a);
     }
 }

@@ -27,9 +27,7 @@ public sealed partial class LevelEvent_Tint
         var color = kind == BorderType.None ? Color.clear : borderColor.ToColor();
         look.outline = kind == BorderType.Outline;
         Tween.Replace(ref decoration.borderTween, Tween.To(() => look.border, v => look.border = v, color, seconds, options));
-        if (kind != BorderType.None && borderPulse is null) return;
-        decoration.borderGlowTracker?.Delete();
-        decoration.borderGlowTracker = kind == BorderType.None || borderPulse != true ? null
-            : scrVolumeTracker.CreateAlphaTracker(() => look.border, v => look.border = v, borderPulseMin, borderPulseMax, color.a);
+        scrVolumeTracker.Replace(ref decoration.borderGlowTracker, kind == BorderType.None ? false : borderPulse, () => look.border, v => look.border = v,
+            borderPulseMin, borderPulseMax, color.a);
     }
 }

@@ -3,7 +3,7 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>The way through a level, its spotlight, hands and rows, as levels call them.</summary>
+/// <summary>The way through a level, its spotlight and rows, as levels call them.</summary>
 public partial class LevelBase
 {
     private const float SpotlightAlpha = 0.5f;
@@ -38,8 +38,6 @@ public partial class LevelBase
         if (sprites.TryGetValue(target, out var sprite)) sprite.transform.TweenShakePosition(secs, new Vector3(amp, amp, 0), freq, 90, fadeOut);
     }
 
-    public void ShowHandsInRoom(int room, bool show, bool instant) => HandsOf(room)?.Show(show, !instant);
-
     // For authors who try things out
 
     public void Test(string msg) => Log.Info(msg);
@@ -52,14 +50,4 @@ public partial class LevelBase
 
     public static void print(string message) => Log.Info(message);
     public void OnLowHealthRowEveryPrebar(int rowID) { }
-
-    /// <summary>0 to 3 are the rooms' hands; every other number those over all rooms.</summary>
-    private static scrHandController? HandsOf(int room) => room switch
-    {
-        0 => game.handController0,
-        1 => game.handController1,
-        2 => game.handController2,
-        3 => game.handController3,
-        _ => game.handControllerOnTop,
-    };
 }

@@ -1,0 +1,114 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The players' hands, as levels call them. Rooms are 0 to 3; any other number means the hands above all rooms.</summary>
+public partial class LevelBase
+{
+    private const int HandControllers = 5;
+
+    public void ToggleHands(bool enableHand, bool instant)
+    {
+        var (action, seconds) = (enableHand ? HandAction.Show : HandAction.Hide, instant ? 0 : scrHandController.MoveTime);
+        game.handController0.rightArm.Toggle(action, seconds, GC.twoPlayerMode);
+        if (GC.twoPlayerMode) game.handController0.leftArm.Toggle(action, seconds, true);
+    }
+
+    public void ShowHandsInRoom(int room, bool show, bool instant) => HandsOf(room).Show(show, instant);
+    public void SetHandToZir(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Zir));
+    public void SetHandToVuzuz(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Vuzuz));
+    public void SetHandToPolitician(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Politician));
+    public void SetHandToP1(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P1));
+    public void SetHandToP2(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P2));
+
+    /// <summary>Back to whom it belongs.</summary>
+    public void SetHandToPlayer(int room, bool rightHand) =>
+        SetHandToChar(room, rightHand, rightHand == (GC.twoPlayerMode && arePlayerInputsSwapped) ? nameof(ZVPlayer.P2) : nameof(ZVPlayer.P1));
+
+    public void SetHandsBorderColor(int room, float r, float g, float b, float a, int outline)
+    {
+        foreach (var sprite in PaintedHands(room)) sprite.SetBorderColor(new Color(r, g, b, a), outline != 0);
+    }
+
+    public void SetAllHandsBorderColor(float r, float g, float b, float a, int outline)
+    {
+        for (var room = 0; room < HandControllers; room++) SetHandsBorderColor(room, r, g, b, a, outline);
+    }
+
+    public void SetHandsAdditiveColor(int room, Color color)
+    {
+        foreach (var sprite in PaintedHands(room)) sprite.SetAdditiveColor(color);
+    }
+
+    public void SetHandsOverlayColor(int room, Color color)
+    {
+        foreach (var sprite in PaintedHands(room)) sprite.SetOverlayColor(color);
+    }
+
+    public void SetAllHandsAdditiveColor(Color color)
+    {
+        for (var room = 0; room < GC.RoomsCount; room++) SetHandsAdditiveColor(room, color);
+    }
+
+    public void SetAllHandsOverlayColor(Color color)
+    {
+        for (var room = 0; room < GC.RoomsCount; room++) SetHandsOverlayColor(room, color);
+    }
+
+    public void TintHandsWithInts(int room, float r, float g, float b, float a) => SetHandsOverlayColor(room, new Color(r, g, b, a));
+    public void SetCPUHand(int roomIndex, bool rightHand) => HandsOf(roomIndex).rightArmIsCPU = rightHand;
+
+    public void SetHandsCPUCanUse(int roomIndex, bool rightHand, bool leftHand)
+    {
+        var hands = HandsOf(roomIndex);
+        (hands.rightArm.cpuCanUse, hands.leftArm.cpuCanUse) = (rightHand, leftHand);
+    }
+
+    public void SetHandsPlayersCanUse(int roomIndex, bool rightHand, bool leftHand)
+    {
+        var hands = HandsOf(roomIndex);
+        (hands.rightArm.playerCanUse, hands.leftArm.playerCanUse) = (rightHand, leftHand);
+    }
+
+    public void LimitCPUHandRoomTo(int roomIndex, bool rightHand, bool leftHand)
+    {
+        for (var room = 0; room < HandControllers; room++) SetHandsCPUCanUse(room, rightHand && room == roomIndex, leftHand && room == roomIndex);
+    }
+
+    public void HideHandsInstant(int roomIndex) => NamedHands(roomIndex).HideInstant();
+
+    public void ShowPlayerHand(int room, bool p1, bool isShort, bool instant) =>
+        HandsOf(room).UpdateHandsPositions(scnGame.GetHandUpdateTypeForPlayer(p1, isShort), instant ? 0 : 1, false);
+
+    public void ShowShortHand(int room, bool rightHand) =>
+        HandsOf(room).UpdateHandsPositions(rightHand ? HandUpdateType.RightHandShort : HandUpdateType.LeftHandShort, 1, false);
+
+    public void AlignHandsWithRoom(int room, bool enable) => HandsOf(room).ToggleAlignWithRoomComp(enable);
+    public void SummonHands() => game.handController0.SlideIn();
+
+    /// <summary>By the name of a player, whose own hand it becomes, or of a character, for whom the computer presses.</summary>
+    internal void SetHandToChar(int room, bool rightHand, string charName)
+    {
+        var hands = NamedHands(room);
+        var arm = rightHand ? hands.rightArm : hands.leftArm;
+        if (Enum.TryParse<ZVPlayer>(charName, out var player))
+        {
+            arm.player = player;
+            arm.SetToCharacter(Character.Player);
+        }
+        else arm.SetToCharacter(ZVUtils.ParseEnum(charName, Character.None));
+    }
+
+    private static scrHandController HandsOf(int room) => game.GetHandControllerFromInt(room);
+
+    /// <summary>Here every unknown number is the first room.</summary>
+    private static scrHandController NamedHands(int room) => HandsOf(room is > 0 and < HandControllers ? room : 0);
+
+    private static IEnumerable<Entity> PaintedHands(int room)
+    {
+        var hands = HandsOf(room);
+        foreach (var arm in (ZVArm[])[hands.leftArm, hands.rightArm])
+            foreach (var sprite in arm.allSprites)
+                if (!arm.dontOutline.Contains(sprite)) yield return sprite;
+    }
+}

@@ -1,0 +1,70 @@
+using Xunit;
+using Zomvara.Engine;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Characters;
+
+public class HandsTests
+{
+    private const string Song = """{ "bar": 1, "type": "PlaySong", "song": { "filename": "sndTutorial" }, "bpm": 100 }""";
+    private const double Beat = 0.6;
+
+    private static Play Play(string events, string player = "P1", params string[] settings) => new(LevelTexts.Write(67, Song + "," + events,
+        $$"""{ "rooms": [0], "row": 0, "rowType": "Classic", "player": "{{player}}", "cpuMarker": "Zir", "character": "Samurai", "pulseSound": "Shaker" }"""), settings: settings);
+
+    [Fact]
+    public void Hands_press_what_the_player_presses_and_leave_when_the_level_begins()
+    {
+        using var play = Play("""{ "bar": 1, "beat": 3, "type": "ShowHands", "rooms": [4], "hand": "Right", "action": "Show", "instant": true }""");
+        var arm = play.Scene.handControllerOnTop.rightArm;
+        play.Until(static () => false, 1);
+        Assert.Equal((true, 70f, 44f), (arm.gameObject.activeInHierarchy, MathF.Round(arm.x), arm.y));
+        InputFeed.KeyDown(Key.Space);
+        play.Frame();
+        Assert.Equal((true, "HandGreyButton_Normal_press"), (arm.handPressed, arm.button.animator.clip!.name));
+        InputFeed.KeyUp(Key.Space);
+        play.Begin();
+        play.RunTo(1.5 * Beat);
+        Assert.Equal((false, false), (arm.gameObject.activeInHierarchy, arm.handPressed));
+        // Levels can call them back.
+        play.RunTo(2.5 * Beat);
+        Assert.Equal((true, 70f), (arm.gameObject.activeInHierarchy, arm.x));
+    }
+
+    [Fact]
+    public void Computers_press_with_the_hand_that_they_own()
+    {
+        using var play = Play("""
+            { "bar": 1, "beat": 1, "type": "ShowHands", "rooms": [0], "hand": "Left", "action": "Show", "extent": "Short", "instant": true },
+            { "bar": 1, "beat": 1, "type": "SetHandOwner", "rooms": [0], "hand": "Left", "character": "Zir" },
+            { "bar": 2, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1 }
+            """, "CPU");
+        var arm = play.Begin().Scene.handController0.leftArm;
+        play.RunTo(14 * Beat - 0.05);
+        Assert.Equal((Character.Zir, false, 200f), (arm.cpuOwner, arm.handPressed, arm.x));
+        play.RunTo(14 * Beat + 0.05);
+        Assert.True(arm.handPressed);
+        play.RunTo(14 * Beat + 0.2);
+        Assert.False(arm.handPressed);
+    }
+
+    [Fact]
+    public void A_sleeve_keeps_its_drawing_and_its_colours_in_one_file()
+    {
+        using var play = Play("""{ "bar": 9, "beat": 1, "type": "FinishLevel" }""");
+        var skin = new ArmSkin(1, ZVPlayer.P2);
+        var drawing = new Texture2D(ArmSkin.textureWidth, ArmSkin.textureHeight);
+        drawing.SetPixel(7, 5, Color.white);
+        skin.Save(drawing, Color.Rgb(0x112233), Color.Rgb(0x445566), Color.clear, 0.6f);
+        var read = new ArmSkin(1, ZVPlayer.P2);
+        var nails = read.nailsColor;
+        read.Load();
+        Assert.Equal((Color.Rgb(0x112233), Color.Rgb(0x445566), nails, 0.6f), (read.sleeveColor, read.skinColor, read.nailsColor, read.palmLightness));
+        Assert.Equal(Color.white, read.drawing!.GetPixel(7, 5));
+
+        // A file without a drawing gives way to the first one.
+        File.WriteAllBytes(ArmSkin.GetDrawingPath(ZVPlayer.P2, 1), PictureFile.EncodePng(new byte[4 * 4 * 4], 4, 4));
+        read.Reload();
+        Assert.Equal((ArmSkin.textureWidth, 1f, 0f), (read.drawing!.width, read.drawing.GetPixel(12, 9).a, read.drawing.GetPixel(11, 9).a));
+    }
+}
