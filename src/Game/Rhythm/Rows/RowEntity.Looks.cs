@@ -93,6 +93,8 @@ public sealed partial class RowEntity
     {
         playerBox.shaderData.CopyFrom(material);
         shaderData.CopyFrom(material);
+        // Whose row it is stays plain.
+        TintIfCPU(true);
     }
 
     public void SetOverrideAdditiveColor(Color c)
