@@ -263,6 +263,21 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_camera_whose_target_was_released_draws_nowhere()
+    {
+        using var game = Game(out var camera);
+        camera.target = new RenderTexture(16, 9);
+        Box(Color.red, 0, 0);
+        game.Frame();
+        camera.target.Release();
+        game.Frame();
+        GraphicsDevice.Blit(GraphicsDevice.Screen, camera.target);
+        Assert.Empty(game.Lines);
+        Assert.Empty(GraphicsDevice.ReadBack(camera.target));
+        Assert.Equal(0, Pixel(1, 1).a);
+    }
+
+    [Fact]
     public void One_game_after_another_draws_the_same_pictures()
     {
         var texture = Square(4);

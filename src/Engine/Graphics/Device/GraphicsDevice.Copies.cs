@@ -13,7 +13,7 @@ public static unsafe partial class GraphicsDevice
     /// <summary>Replaces the target's picture by the source's, stretched to fit, through a material where there is one.</summary>
     public static void Blit(Texture source, RenderTexture target, Material? material = null, Blend? blend = null)
     {
-        if (!isRunning) return;
+        if (!isRunning || target.isReleased) return;
         DrawInto(target);
         Fill(source, material, blend: blend);
     }
@@ -21,7 +21,7 @@ public static unsafe partial class GraphicsDevice
     /// <summary>Draws the source into a rectangle of the target, measured as if that were 352 x 198 units.</summary>
     public static void BlitInto(Texture source, RenderTexture target, Rect units, bool flipX = false, bool flipY = false, Blend? blend = null)
     {
-        if (!isRunning) return;
+        if (!isRunning || target.isReleased) return;
         DrawInto(target);
         var to = new Vector4(units.xMin / UnitsWide, units.yMin / UnitsHigh, units.xMax / UnitsWide, units.yMax / UnitsHigh);
         Fill(source, null, to, new Vector4(flipX ? 1 : 0, flipY ? 1 : 0, flipX ? 0 : 1, flipY ? 0 : 1), blend);
@@ -38,7 +38,7 @@ public static unsafe partial class GraphicsDevice
 
     public static void Clear(RenderTexture target, Color color)
     {
-        if (!isRunning) return;
+        if (!isRunning || target.isReleased) return;
         DrawInto(target);
         Clear(color);
     }
@@ -47,7 +47,7 @@ public static unsafe partial class GraphicsDevice
     public static byte[] ReadBack(Texture texture)
     {
         if (texture is Texture2D t) return (byte[])t.Pixels.Clone();
-        if (!isRunning) return [];
+        if (!isRunning || texture is RenderTexture { isReleased: true }) return [];
         var pixels = new byte[texture.width * texture.height * 4];
         DrawInto((RenderTexture)texture);
         fixed (byte* p = pixels)

@@ -72,6 +72,7 @@ public static unsafe partial class GraphicsDevice
             ref var pass = ref list.passes[i];
             if (pass.camera is null && pass.commandCount == 0) continue;
             var target = pass.camera?.target ?? Screen;
+            if (target.isReleased) continue;
             Draw(list, pass, target);
             if (pass.camera is { } camera) RunEffects(camera, target);
         }

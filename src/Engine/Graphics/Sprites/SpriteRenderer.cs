@@ -65,7 +65,7 @@ public unsafe class SpriteRenderer : Renderer
 
     protected internal override void Collect(DrawList list)
     {
-        if (sprite is not { } s) return;
+        if (sprite is not { } s || isClear) return;
         ref readonly var m = ref transform.worldMatrix;
         var q = s.Quad;
         if (mode != SpriteMode.Simple)
@@ -98,6 +98,9 @@ public unsafe class SpriteRenderer : Renderer
         else if (framed) AddFramed(list, state, m, q);
         else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
     }
+
+    /// <summary>Nothing of it would arrive: many things are faded out, but not switched off.</summary>
+    private bool isClear => (packed >> 24 == 0 || look is { opacity: <= 0 }) && material is null && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);
 
     private static bool Sees(in Rect view, in Matrix4x4 m, in SpriteQuad q, float margin)
     {
