@@ -10,6 +10,10 @@ public sealed partial class ZVRoom
     private const int WidestSlice = 106, BoxSlice = 24;
     private const float CountHeight = 35, CountRise = 20, CountRiseSeconds = 0.5f;
     private const float BeforeTheHeart = 10;
+    private const float SyncSeconds = 0.05f, SyncHeal = -0.3f;
+    private const float RingReach = 800, HueStep = 0.28f;
+    private const int RingOrder = 195;
+    private static readonly Color syncGreen = Color.Rgb(0x31dd10);
 
     /// <summary>Nothing, then what stands over each box and over the press.</summary>
     public string[] CustomTextAboveBeatboxes = ["", "1", "2", "3", "4", "5", "6", "7"];
@@ -17,7 +21,10 @@ public sealed partial class ZVRoom
     public scrExecuteOnHit? fxShakeOnHit;
 
     private readonly List<HeatwaveEffect> mShockwaves = [];
-    private bool mShowTextAboveBeatboxes, mBeatboxWithLightStrip;
+    private bool mShowTextAboveBeatboxes, mBeatboxWithLightStrip, mSyncTextEnabled, _inverseShockwave;
+    private scrExecuteOnHit? syncTextEOH;
+    private TextMesh? syncText;
+    private SpriteRenderer? ring;
     private int lastNumberPulsed;
     private CountText? mCountText;
 
@@ -38,17 +45,43 @@ public sealed partial class ZVRoom
         }
     }
 
+    /// <summary>Two players who hit together are told so, and both get a little better.</summary>
+    public bool enableSyncText
+    {
+        set
+        {
+            if (!GC.twoPlayerMode) return;
+            mSyncTextEnabled = value;
+            syncTextEOH ??= scrExecuteOnHit.Add(OnSyncHit, HitType.Hit, persistent: true, overwrite: false);
+            syncTextEOH.enabled = value;
+        }
+    }
+
+    /// <summary>A ring runs out with each shockwave and turns the room's colours on.</summary>
+    public bool colorfulShockwaves
+    {
+        get => _inverseShockwave;
+        set
+        {
+            _inverseShockwave = value;
+            if (value) return;
+            zvCamera.GetFilter("HueShift").enabled = false;
+            ring?.gameObject.SetActive(false);
+        }
+    }
+
     /// <summary>Shows the number of a box, from 1 to 7, or a text of its own.</summary>
     public void BeatboxPulsed(Vector3 position, int number, string customText = "", float duration = 0.5f)
     {
-        if (mShowTextAboveBeatboxes && number != lastNumberPulsed)
+        var isPress = number == CustomTextAboveBeatboxes.Length - 1;
+        if (mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
         {
             var text = customText != "" ? customText : (uint)number < CustomTextAboveBeatboxes.Length ? CustomTextAboveBeatboxes[number] : "";
             var from = position with { Y = position.Y + CountHeight };
-            countText.Show(text, number == CustomTextAboveBeatboxes.Length - 1, from, CountRise, CountRiseSeconds, duration);
+            countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration);
             lastNumberPulsed = number;
         }
-        if (mBeatboxWithLightStrip) lightStrip?.Show(position.X, number == CustomTextAboveBeatboxes.Length - 1 ? WidestSlice : BoxSlice);
+        if (mBeatboxWithLightStrip) lightStrip?.Show(position.X, isPress ? WidestSlice : BoxSlice);
     }
 
     public void LoadLightStrip()
@@ -94,6 +127,56 @@ public sealed partial class ZVRoom
         (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) =
             (level.shockwaveDurationMultiplier, level.shockwaveDistortionMultiplier, level.shockwaveSizeMultiplier);
         free.Explode();
+        if (colorfulShockwaves) RunRing(free.transform.position);
+    }
+
+    private void RunRing(Vector3 place)
+    {
+        ring ??= new GameObject("InverseShockwave", gm.parentContainer).AddComponent<SpriteRenderer>(static r =>
+            (r.sprite, r.sortingLayer, r.sortingOrder) = (Resources.LoadSprite("Effects/Ring"), SortingLayer.Foreground, RingOrder));
+        var at = ring.transform;
+        Tweens.Kill(at);
+        ring.gameObject.SetActive(true);
+        at.position = place;
+        at.localScale = new Vector3(0.001f);
+        at.TweenScale(RingReach / ring.sprite!.width, 1, new()
+        {
+            ease = Ease.Linear, onComplete = () =>
+            {
+                ring.gameObject.SetActive(false);
+                var hue = zvCamera.GetFilter("HueShift");
+                hue.enabled = true;
+                hue["_Hue"] = (hue["_Hue"] + HueStep) % 1;
+            },
+        });
+    }
+
+    private void OnSyncHit()
+    {
+        if (game.syncHitRemainingTime > 0)
+        {
+            var (x, y, count) = (0f, 0f, 0);
+            foreach (var row in game.rows)
+            {
+                if (row.ent is not { } drawn) continue;
+                var press = drawn.hitstripCenter.position;
+                (x, y, count) = (x + press.X, MathF.Max(y, press.Y), count + 1);
+            }
+            ShowSyncText(new Vector3(x / Math.Max(1, count), y + CountHeight, 0));
+            game.OnMistakeOrHeal(weight: SyncHeal, currentPlayer: ZVPlayer.BOTH);
+        }
+        game.syncHitRemainingTime = SyncSeconds;
+    }
+
+    private void ShowSyncText(Vector3 at)
+    {
+        syncText ??= TextMesh.Make(gm.parentContainer, "SyncText", "SYNC!", TextAnchor.MiddleCenter);
+        (syncText.font, syncText.sortingOrder, syncText.color) = (ZVString.GetAppropiateFlashFontForString(syncText.text), RingOrder, syncGreen);
+        Tweens.Kill(syncText);
+        Tweens.Kill(syncText.transform);
+        syncText.transform.position = at;
+        syncText.transform.TweenLocalY(syncText.transform.y + CountRise, CountRiseSeconds, new() { snap = true });
+        syncText.TweenAlpha(0, CountRiseSeconds);
     }
 
     private void MakeShockwavePool()

@@ -144,6 +144,8 @@ public sealed partial class ZVRoom
         UpdateVertices();
     }
 
+    public void ResetMoveRoomProperties() => moved = default;
+
     /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
     public void FinishScrubbing()
     {

@@ -100,11 +100,11 @@ public sealed partial class ZVRoom
 
     public void SetRowContainerX(float amount) => rowContainer.localPosition = new Vector3(amount, rowContainer.y, 0);
 
-    /// <summary>Gives all rows here this look.</summary>
-    public void UseMaterial(ZVShaderProperties material)
+    /// <summary>Gives all rows here this look, or (none) the one that all rows share.</summary>
+    public void UseMaterial(ZVShaderProperties? material)
     {
         foreach (var row in game.rows)
-            if (row.room == index) row.ent?.SetMaterial(true, material);
+            if (row.room == index) row.ent?.Wear(material);
     }
 
     /// <summary>The rows from the top down; an empty slot keeps the place of a player without any.</summary>

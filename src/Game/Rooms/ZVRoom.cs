@@ -27,7 +27,7 @@ public sealed partial class ZVRoom : ZVBase
 
     /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
     public scrQuad overlay = null!, backgroundOverlay = null!;
-    public OneshotSpotlights? oneshotSpotlights;
+    public OneshotSpotlights oneshotSpotlights = null!;
     public scrPasteToRenderTex renderTexPaster = null!;
 
     public int index;
@@ -69,6 +69,7 @@ public sealed partial class ZVRoom : ZVBase
         Cover(overlay, OverlayOrder, SortingLayer.Foreground);
         Cover(backgroundOverlay, BackgroundOverlayOrder, SortingLayer.Background);
         vignette = Vfx.InitializeVignette(camera);
+        oneshotSpotlights = CountInLights.Make(backgroundContainerCamera, ZVLayer.Default, true);
         MakeShockwavePool();
     }
 

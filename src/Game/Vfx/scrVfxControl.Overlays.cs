@@ -124,12 +124,12 @@ public sealed partial class scrVfxControl
         var look = new ZVShaderProperties(mode == SpriteMode.Silhouette ? color : Color.clear, hasBorder ? color : Color.clear, glowPower, mode == SpriteMode.Outline);
         if (room != AllRooms)
         {
-            rooms[room].UseMaterial(look);
+            rooms[room].UseMaterial(mode == SpriteMode.None ? null : look);
             return;
         }
         if (resetOverrides && game is not null)
             foreach (var row in game.rows)
-                if (row.ent is { } drawn) drawn.usesOwnShaderData = drawn.playerBox.usesOwnShaderData = true;
+                row.ent?.Wear(null);
         globalShaderData.CopyFrom(look);
     }
 

@@ -30,7 +30,7 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>Everything drawn over the whole screen; it stands where the HUD camera rests.</summary>
     public Transform topObjects = null!;
     public scrQuad hudCameraOverlay = null!;
-    public OneshotSpotlights? oneshotSpotlights;
+    public OneshotSpotlights oneshotSpotlights = null!;
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     public float flashIntensity = 1, backgroundDimming = 1;
@@ -63,6 +63,7 @@ public sealed partial class scrVfxControl : ZVBase
         lowHealthOverlay = TopQuad("LowHealthOverlay", Color.clear, LowHealthOrder);
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
+        oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, false);
         MakeLetterbox();
         MakeSpotlight();
     }

@@ -47,7 +47,7 @@ public sealed class OneshotSpotlights : ZVBase
     /// <summary>Places them beyond the picture's edges: of a dancing window, or (-1) of the whole.</summary>
     public void Layout(int windowIndex)
     {
-        var y = game.WindowScale(windowIndex) * scrVfxControl.ZVHeight / 2 + Beyond;
+        var y = (game is { } scene ? scene.WindowScale(windowIndex) : 1) * scrVfxControl.ZVHeight / 2 + Beyond;
         for (var i = 0; i < transforms.Length; i++) transforms[i].y = i < 2 ? -y : y;
     }
 

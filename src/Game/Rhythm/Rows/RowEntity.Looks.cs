@@ -97,6 +97,14 @@ public sealed partial class RowEntity
         TintIfCPU(true);
     }
 
+    /// <summary>A look of its own, or (none) the shared one. What the computer plays stays cold in either.</summary>
+    public void Wear(ZVShaderProperties? look)
+    {
+        usesOwnShaderData = playerBox.usesOwnShaderData = look is not null;
+        if (look is not null) SetMaterial(true, look);
+        if (row.cpuControlled) TintIfCPU(false);
+    }
+
     public void SetOverrideAdditiveColor(Color c)
     {
         shaderData.additiveColor = c;
