@@ -213,4 +213,31 @@ public class EventsPlayTests
         Assert.Equal((1, 2, 2f), (play.Clock.barNumberUpdateOnBar, play.Scene.currentLevel.i0, play.Scene.currentLevel.shockwaveSizeMultiplier));
         Assert.Empty(play.Complaints);
     }
+
+    [Fact]
+    public void Hits_and_misses_run_the_tags_that_ask_for_them()
+    {
+        using var play = Play("""
+            { "bar": 9, "beat": 1, "tag": "[onHit]", "type": "CallCustomMethod", "methodName": "i1++" },
+            { "bar": 9, "beat": 1, "tag": "a[onMiss][row0]", "type": "CallCustomMethod", "methodName": "i2++" },
+            { "bar": 9, "beat": 1, "tag": "a[onMiss][row1]", "type": "CallCustomMethod", "methodName": "i3++" },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
+            { "bar": 4, "beat": 1, "row": 0, "type": "AddClassicBeat" }
+            """);
+        play.RunTo(20 * Beat);
+        DebugSettings.instance.Auto = false;
+        play.RunTo(36 * Beat);
+        var level = play.Scene.currentLevel;
+        Assert.Equal((1, 1, 0), (level.i1, level.i2, level.i3));
+        Assert.Equal(1, play.Mistakes);
+    }
+
+    [Fact]
+    public void A_shadow_row_of_the_second_player_gets_every_oneshot_too()
+    {
+        using var play = Play("{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"pulseType\": \"Triangle\", \"subdivisions\": 2 }",
+            Oneshot + ", " + Oneshot.Replace("0", "1").Replace("P1", "P2").Replace(" }", ", \"rowToMimic\": 0 }"), settings: "switcherTwoPlayer=1");
+        Assert.Equal([9, 9, 9.5, 9.5], Presses(play, 20));
+        Assert.Equal((2, 2, 0), (play.Scene.rowsHitOffsets[0].Count, play.Scene.rowsHitOffsets[1].Count, play.Mistakes));
+    }
 }
