@@ -38,6 +38,7 @@ public static class GameplayScene
         game.handControllerOnTop = scrHandController.Make(game.transform, scrHandController.OnTopRoomIndex);
         game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
         game.hpBarController = HPBarController.Make(game.canvas.transform);
+        game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
         // From back to front: the result, the curtain, the signs that ask for the first press.
         var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
         game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));

@@ -24,6 +24,7 @@ public partial class scnGame
     /// <summary>What lies over the rooms: health bars and the status sign.</summary>
     public Canvas canvas = null!;
     public HPBarController hpBarController = null!;
+    public Notifications notifications = null!;
     public LEDSign statusText = null!;
     public bool hasEnteredLowHealth;
 
@@ -124,6 +125,11 @@ public partial class scnGame
         }
         if (cameBack) RepositionRowsAndStrips(false);
     }
+
+    public void ShowDistraction_OnePopup() => notifications.ShowOne();
+    public void KillDistraction_OnePopup() => notifications.HideOne();
+    public void ShowDistraction_ManyPopups() => notifications.ShowHeap();
+    public void KillDistraction_ManyPopups() => notifications.HideHeap();
 
     public void FlashBorderFeedback(bool correct, Row? source = null) =>
         FlashBorderFeedback(correct ? BorderFeedbackType.Correct : BorderFeedbackType.Incorrect, source);
