@@ -49,4 +49,12 @@ public class RoomTests
         Assert.Equal((1f, 0.5f, 0f), (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height));
         Assert.Empty(play.Complaints);
     }
+
+    [Fact]
+    public void A_row_that_waits_hidden_leaves_the_middle_to_the_others()
+    {
+        using var play = new Play(RoomLevel.Text([0, 0]).Replace("\"row\": 1,", "\"row\": 1, \"hideAtStart\": true,")).Begin();
+        play.RunTo(1);
+        Assert.Equal(99, play.Scene.rows[0].ent!.transform.y);
+    }
 }

@@ -30,7 +30,9 @@ public sealed partial class LevelEvent_MakeRow
     {
         if (game.rows[row].ent is not { } drawn) return;
         drawn.Present(!conductor.isScrubbing);
-        if (hideAtStart) drawn.Hide(false, false);
+        if (!hideAtStart) return;
+        drawn.Hide(false, false);
+        game.RepositionRowsAndStrips(true);
     }
 
     private void MakeRow()
