@@ -46,6 +46,8 @@ public static unsafe partial class GraphicsDevice
 
     internal static void Forget(GpuMesh mesh) => forgottenMeshes.Enqueue(mesh);
 
+    internal static void UploadNow(Texture2D texture) => Upload(texture);
+
     private static void StartTextures()
     {
         white = new Texture2D(1, 1) { name = "White" };

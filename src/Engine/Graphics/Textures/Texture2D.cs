@@ -29,6 +29,22 @@ public sealed class Texture2D : Texture
     /// <summary>For the upload alone: pixels from a file that nobody else asked for are not kept.</summary>
     internal byte[] PixelsOnce => pixels ?? load!();
 
+    /// <summary>
+    /// Gets a picture from a file ready while something loads, so that its first draw costs nothing: it is decoded on another thread. Without
+    /// pictures there is nothing to do.
+    /// </summary>
+    public IEnumerator<Wait> Prepare()
+    {
+        if (!GraphicsDevice.isRunning || Gpu is not null) yield break;
+        var decoding = Task.Run(() => PixelsOnce);
+        yield return Wait.For(decoding);
+        if (!decoding.IsCompletedSuccessfully) yield break;
+        var known = pixels;
+        pixels = decoding.Result;
+        GraphicsDevice.UploadNow(this);
+        pixels = known;
+    }
+
     /// <summary>The pixels were written through <see cref="Pixels"/>.</summary>
     public void Apply() => version++;
 

@@ -177,10 +177,17 @@ public sealed partial class RowEntity
     public void ShowIceBlock(bool show)
     {
         if (iceBlock is not { } ice) return;
-        if (show && character.character != Character.Custom) freezeshotIceController.SetupBasic();
+        if (show) freezeshotIceController.SetupBasic();
         ice.visible = show && character.visible;
         if (!show) freezeshotIceController.Explode();
         if (ZVShaderProperties.LookOf(character.sprite) is { } look) look.hideOutline = show;
+    }
+
+    /// <summary>Characters of levels may bring the block that they freeze in.</summary>
+    private void TakeOwnIce()
+    {
+        freezeshotIceController.usesCustomSpriteCollection = false;
+        if (character.character == Character.Custom && character.customAnimation.data.ownIce is { } ice) freezeshotIceController.Setup(ice);
     }
 
     private void Blacken(float black)
@@ -203,6 +210,7 @@ public sealed partial class RowEntity
     private void ChangeCharacter(Character c, string customName, bool showParticles)
     {
         character.ChangeCharacter(c, customName);
+        TakeOwnIce();
         if (showParticles) ShowRowSmokes();
     }
 

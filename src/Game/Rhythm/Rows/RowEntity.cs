@@ -95,6 +95,7 @@ public sealed partial class RowEntity : InvisibleEntity
         appearance = RowVisibilityMode.Visible;
         heart.Setup();
         this.character.Setup(character, GC.NeutralExpression, customCharacter);
+        TakeOwnIce();
         scrChar.namedCharacters["rowChar" + id] = this.character;
         this.character.name = character == Character.Custom ? $"Char: {customCharacter} (Custom)" : $"Char: {character}";
         playerBox.Setup(id);

@@ -75,6 +75,9 @@ public partial class LevelBase
         if (firstBPMFound <= 0) firstBPMFound = DefaultBPM;
 
         while (!levelEvents.TrueForAll(static e => e.prepared)) yield return Wait.Frame;
+        // Large pictures that are first shown in the middle of the song must not stop it.
+        foreach (var picture in Vfx.textureCache.Values.ToArray())
+            for (var preparing = picture.texture.Prepare(); preparing.MoveNext();) yield return preparing.Current;
         yield return Wait.Frame;
 
         ResetRoomEffects();

@@ -44,6 +44,9 @@ public sealed partial class LevelEvent_MakeRow
         game.MakeRow(rowType, row, 1, character, player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1, multiplayer, mimicsRow ? rowToMimic : -1, mimicsRow,
             Math.Clamp(room, 0, game.rooms.Length - 1), !conductor.isScrubbing, null, customCharacterName ?? "", false);
 
+        // Story levels have their own use for his other one.
+        if (character == Character.Boy && level.GetType() == typeof(LevelBase)) slot.ent!.character.happyAnimName = "happySimple";
+
         // The row changes its sound while it plays; the event keeps what the file says.
         var sound = new SoundData(pulseSound.filename == NoSound ? "" : pulseSound.conductorFilename);
         (sound.volume, sound.pan, sound.offset) = (pulseSound.volume, pulseSound.pan, pulseSound.offset);

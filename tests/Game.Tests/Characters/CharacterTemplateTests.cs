@@ -1,0 +1,50 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests.Characters;
+
+public class CharacterTemplateTests
+{
+    [Theory]
+    [InlineData(16, 4, 4)]
+    [InlineData(12, 4, 3)]
+    [InlineData(7, 3, 3)]
+    [InlineData(1, 1, 1)]
+    public void Frames_lie_as_square_as_they_can(int frames, int columns, int rows) =>
+        Assert.Equal((columns, rows), CharacterTemplateGenerator.GetDimensions(frames));
+
+    [Theory]
+    [InlineData(Character.Custom, "Mine.json Mine.png")]
+    [InlineData(Character.Zir, "Mine.json Mine.ogg Mine.png Mine_freeze.png Mine_glow.png Mine_outline.png")]
+    public void What_is_made_is_a_character_and_replaces_nothing_unasked(Character character, string files)
+    {
+        using var play = new Runtime.Play(LevelTexts.Write(67));
+        var folder = Directory.CreateTempSubdirectory("character").FullName;
+        File.WriteAllText(Path.Combine(folder, "Mine.json"), "old");
+        var generator = new CharacterTemplateGenerator { character = character, name = "Mine", frameCount = 10 };
+        Assert.False(Generate());
+        Assert.Equal("old", File.ReadAllText(Path.Combine(folder, "Mine.json")));
+
+        generator.askToOverwrite = static _ => Task.FromResult(true);
+        Assert.True(Generate());
+        Assert.Equal(files, string.Join(" ", Directory.EnumerateFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal)));
+        var data = new CustomAnimationData();
+        data.Setup(File.ReadAllText(Path.Combine(folder, "Mine.json")), PictureFile.Load(Path.Combine(folder, "Mine.png")), null, null, null);
+        data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
+        Assert.Empty(data.jsonErrors);
+        Directory.Delete(folder, true);
+
+        bool Generate()
+        {
+            bool? saved = null;
+            scnGame.instance.StartRoutine(generator.Generate(folder, s => saved = s));
+            // The voice is encoded on a thread of its own, in real time.
+            for (var frame = 0; frame < 10_000 && saved is null; frame++)
+            {
+                play.Frame();
+                Thread.Sleep(1);
+            }
+            return saved == true;
+        }
+    }
+}
