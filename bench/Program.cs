@@ -18,6 +18,9 @@ public static class Program
         ("interface scrolling", InterfaceScrolling.Run),
         ("rhythm rows", RhythmRows.Run),
         ("rhythm presses", RhythmPresses.Run),
+        ("play pictures", LevelPlay.RunPictures),
+        ("play headless", LevelPlay.RunFast),
+        ("play loading", LevelPlay.RunLoading),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),
     ];

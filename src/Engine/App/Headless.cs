@@ -51,10 +51,10 @@ public sealed class Headless : IDisposable
     /// <summary>What was heard so far, left and right in turn; only with <see cref="AudioMode.Offline"/>.</summary>
     public IReadOnlyList<float> Sound => heard;
 
-    /// <summary>One frame. It begins when the tasks that routines wait for are done.</summary>
-    public void Frame(double seconds = 1.0 / 60)
+    /// <summary>One frame. It begins when the tasks that routines wait for are done, unless the frames go on meanwhile as they do on a desktop.</summary>
+    public void Frame(double seconds = 1.0 / 60, bool waitForTasks = true)
     {
-        Routines.FinishTasks();
+        if (waitForTasks) Routines.FinishTasks();
         GameLoop.Frame(seconds);
         GameLoop.FinishFrame();
     }

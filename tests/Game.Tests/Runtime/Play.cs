@@ -19,6 +19,9 @@ public sealed class Play : IDisposable
     /// <param name="level">A file, or the text of a level.</param>
     /// <param name="settings">What "--set" says on the command line: "switcherTwoPlayer=1".</param>
     public Play(string level, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, string? dataFolder = null, params string[] settings)
+        : this(GameStart.Options with { dataFolder = dataFolder }, level, pictures, sound, settings) { }
+
+    public Play(AppOptions options, string level, bool pictures, AudioMode sound, string[] settings)
     {
         if (level.StartsWith('{'))
         {
@@ -28,7 +31,7 @@ public sealed class Play : IDisposable
         }
         var arguments = new List<string> { "--scene", GC.SceneGame, "--set", "switcherCustomLevel=" + level };
         foreach (var setting in settings) arguments.AddRange(["--set", setting]);
-        Game = new Headless(GameStart.Options with { dataFolder = dataFolder, resourceFolder = BuiltContent.Folder }, pictures, sound, [.. arguments]);
+        Game = new Headless(options with { resourceFolder = BuiltContent.Folder }, pictures, sound, [.. arguments]);
         linesOfStartup = Lines.Count;
         WaitForLevel();
     }

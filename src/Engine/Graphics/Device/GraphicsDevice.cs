@@ -41,6 +41,9 @@ public static partial class GraphicsDevice
     /// <summary>Seconds that the last frame took to work out its list, before any call to the graphics card.</summary>
     public static double listSeconds { get; private set; }
 
+    /// <summary>How long it took to hand the list to OpenGL.</summary>
+    public static double drawSeconds { get; private set; }
+
     /// <summary>Draw calls of the last frame, copies and effects aside.</summary>
     public static int drawCalls { get; private set; }
 
@@ -81,6 +84,7 @@ public static partial class GraphicsDevice
         listSeconds = watch.Elapsed.TotalSeconds;
         drawCalls = 0;
         Draw(frameList);
+        drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
 
     /// <summary>Copies the finished picture, or any other, to the window whose context is current.</summary>

@@ -31,20 +31,26 @@ public partial class Rankscreen
 
     private void FollowSkippable()
     {
-        var skippable = game.gameState == GameState.CutsceneSkippable;
-        if (skippable != previousFrameWasSkippable)
-        {
-            previousFrameWasSkippable = skippable;
-            SlideSkippable(SkippableLabel.rectTransform);
-            if (skippable) LEDSign.status = "";
-        }
-        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = 0;
+        if (game.gameState == GameState.CutsceneSkippable != previousFrameWasSkippable) SlideLabel();
+        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = RoomHeight();
     }
 
-    private void SlideSkippable(RectTransform rect)
+    private void SlideLabel()
     {
+        previousFrameWasSkippable = !previousFrameWasSkippable;
         SkippableLabel.gameObject.SetActive(true);
+        var rect = SkippableLabel.rectTransform;
         Tweens.Kill(rect);
         Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
+        if (previousFrameWasSkippable) LEDSign.status = "";
+    }
+
+    /// <summary>As high in the room's picture as the label stands on the whole one.</summary>
+    private float RoomHeight()
+    {
+        if (skippableTextRoom < 0 || skippableTextRoom >= game.rooms.Length || game.rooms[skippableTextRoom].renderQuadPivot is not { } quad) return 0;
+        var (middle, half) = (quad.position.Y, quad.lossyScale.Y * scrVfxControl.CanvasHeight / 2);
+        var (low, high) = (middle - half, middle + half - scrVfxControl.CanvasHeight);
+        return low + (high - low) * Math.Clamp(labelAnchor.Y, 0, 1);
     }
 }

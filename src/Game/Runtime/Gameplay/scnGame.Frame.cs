@@ -10,7 +10,6 @@ public partial class scnGame
 
     public GameState _gameState;
     private GameState gameStateWatcher;
-    private Action? updateLevel;
 
     /// <summary>A change of state leaves the hands alone.</summary>
     public bool dontLetGameStateToggleHands;
@@ -75,7 +74,7 @@ public partial class scnGame
         if (syncHitRemainingTime > 0) syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
         if (!ZVInput.p1IsPressed && !ZVInput.p2IsPressed) skippingCutsceneElapsedTime = 0;
         ShowDeveloperText();
-        Guard(updateLevel ??= () => currentLevel.Update());
+        Guard(static l => l.Update());
     }
 
     public override void OnPreBar()
@@ -83,8 +82,8 @@ public partial class scnGame
         base.OnPreBar();
         if (conductor!.playStyle != PlayStyle.BeatLoopOnly && !failedLevel)
         {
-            Guard(currentLevel.basePreactions);
-            Guard(currentLevel.preactions);
+            Guard(static l => l.basePreactions());
+            Guard(static l => l.preactions());
         }
         for (var i = 0; i < beatLoops.Count; i++) beatLoops[i].Cycle();
         if (!currentLevel.pauseOn7thBeat) return;
@@ -97,8 +96,8 @@ public partial class scnGame
         if (gameState == GameState.HandmodePreCutscene) gameState = GameState.Cutscene;
         if (conductor!.playStyle != PlayStyle.BeatLoopOnly && !failedLevel)
         {
-            Guard(currentLevel.baseActions);
-            Guard(currentLevel.actions);
+            Guard(static l => l.baseActions());
+            Guard(static l => l.actions());
             if (currentLevel.levelType == LevelType.Tutorial && conductor.barNumber == 1) OfferToSkipTutorial();
         }
         base.OnNewBar();
@@ -131,11 +130,11 @@ public partial class scnGame
     }
 
     /// <summary>A level's hook may fail; the clock goes on.</summary>
-    private void Guard(Action hook)
+    private void Guard(Action<LevelBase> hook)
     {
         try
         {
-            hook();
+            hook(currentLevel);
         }
         catch (Exception e)
         {

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Zomvara.Engine;
 using ZVLevelEditor;
 
@@ -13,6 +14,7 @@ public partial class LevelBase
     private const int MostAddedEvents = 20_000;
 
     private const float SameBeat = 0.001f;
+    private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
     private const int OnTopRoom = 4;
 
     /// <summary>The document's own list.</summary>
@@ -68,7 +70,15 @@ public partial class LevelBase
         ResetRoomEffects();
         CalculateCrotchetsInEachBar(levelEvents);
 
-        foreach (var levelEvent in levelEvents) StartPreparing(levelEvent);
+        var slice = Stopwatch.GetTimestamp();
+        foreach (var levelEvent in levelEvents)
+        {
+            StartPreparing(levelEvent);
+            // Pictures and patients take their time: the loading sign must not freeze.
+            if (Stopwatch.GetElapsedTime(slice) < longestSlice) continue;
+            yield return Wait.Frame;
+            slice = Stopwatch.GetTimestamp();
+        }
         levelEvents.AddRange(dynamicallyAddedEvents);
         MergeOneshotCues();
         SortIntoBars();

@@ -37,8 +37,10 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
     {
         if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file) yield break;
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
-        while (clip.LoadState == AudioLoadState.Loading) yield return Wait.Frame;
-        if (clip.LoadState != AudioLoadState.Failed) AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
+        if (clip.LoadState == AudioLoadState.Failed) yield break;
+        // It can play while the rest is still being read.
+        if (!Audio.NotesOnly) _ = clip.Load();
+        AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
     }
 
     public bool AddLevelFile(string clipName, float offsetInSeconds)

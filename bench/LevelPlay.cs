@@ -1,0 +1,160 @@
+using System.Diagnostics;
+using Zomvara.Engine;
+using Zomvara.Game.Tests;
+using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
+
+namespace Zomvara.Bench;
+
+/// <summary>A full level as players make them: four rooms on the screen, sixteen rows, many decorations, events on every beat.</summary>
+public static class LevelPlay
+{
+    private const int Rooms = 4, Rows = 16, Sprites = 200, Events = 2000, ManyEvents = 10_000;
+    private const int Rounds = 2;
+    private const int BeatsABar = 8, Bars = 15, FramesASecond = 60, Seconds = 60;
+    private const float BPM = 120;
+    private const string Song = "sndSeventhBeat";
+
+    /// <summary>
+    /// What a frame costs up to its finished draw list, and what it leaves to collect. The same minute is played several times, and of each
+    /// frame the quickest counts: what the machine did besides is not meant.
+    /// </summary>
+    public static void RunPictures()
+    {
+        var times = new double[Seconds * FramesASecond];
+        Array.Fill(times, double.MaxValue);
+        var (quiet, most) = (0, 0L);
+        for (var round = 0; round < Rounds; round++) (quiet, most) = PlayMinute(times);
+        Array.Sort(times);
+        Figure.AtMost("play: median frame to its draw list", times[times.Length / 2], 2, "ms");
+        Figure.AtMost("play: worst frame of a minute", times[^1], 8, "ms");
+        Figure.AtMost("play: memory of a quiet frame", most, 0, "bytes");
+        Figure.AtLeast("play: quiet frames", 100.0 * quiet / times.Length, 50, "%");
+    }
+
+    private static (int Quiet, long Most) PlayMinute(double[] times)
+    {
+        using var play = Start(pictures: true);
+        var (quiet, most) = (0, 0L);
+        var (last, wasQuiet) = (Happened(play), false);
+        for (var frame = 0; frame < times.Length; frame++)
+        {
+            var before = System.GC.GetAllocatedBytesForCurrentThread();
+            var began = Stopwatch.GetTimestamp();
+            play.Frame();
+            times[frame] = Math.Min(times[frame], (Stopwatch.GetElapsedTime(began).TotalSeconds - GraphicsDevice.drawSeconds) * 1000);
+            var bytes = System.GC.GetAllocatedBytesForCurrentThread() - before;
+            var now = Happened(play);
+            // The frame after an event still tidies up behind it.
+            var isQuiet = now == last;
+            if (isQuiet && wasQuiet)
+            {
+                quiet++;
+                most = Math.Max(most, bytes);
+            }
+            (last, wasQuiet) = (now, isQuiet);
+        }
+        return (quiet, most);
+    }
+
+    /// <summary>Without pictures and sound, at 60 steps a second.</summary>
+    public static void RunFast()
+    {
+        using var play = Start(pictures: false);
+        var clock = Stopwatch.StartNew();
+        for (var frame = 0; frame < Seconds * FramesASecond; frame++) play.Frame();
+        Figure.AtLeast("play: headless, against the song's own time", Seconds / clock.Elapsed.TotalSeconds, 50, "x");
+    }
+
+    /// <summary>From the wish to the level that waits for its first press; the song is decoded too.</summary>
+    public static void RunLoading()
+    {
+        var file = Path.Combine(Directory.CreateTempSubdirectory("level").FullName, "main.zvlevel");
+        File.WriteAllText(file, MakeLevel(ManyEvents, Song + ".ogg"));
+        // The song lies in the level's folder, as players' songs do.
+        File.Copy(Path.Combine(BuiltContent.Folder, "Music", Song + ".ogg"), Path.Combine(Path.GetDirectoryName(file)!, Song + ".ogg"));
+        using var play = new Play(MakeLevel(20), sound: AudioMode.Offline);
+        var (best, longest) = (double.MaxValue, double.MaxValue);
+        for (var round = 0; round < Rounds + 1; round++)
+        {
+            var (seconds, frame) = Load(play, file);
+            (best, longest) = (Math.Min(best, seconds), Math.Min(longest, frame));
+        }
+        Figure.AtMost("play: 10,000 events ready to start", best, 1.5, "s");
+        Figure.AtMost("play: longest frame while they load", longest, 100, "ms");
+        Directory.Delete(Path.GetDirectoryName(file)!, true);
+    }
+
+    private static (double Seconds, double LongestFrame) Load(Play play, string file)
+    {
+        var (before, worst, last) = (play.Scene, 0.0, 0.0);
+        AudioManager.Instance!.FlushData();
+        var clock = Stopwatch.StartNew();
+        scnBase.GoToLevel(file);
+        while (play.Scene == before || play.Scene is not { levelFinishedLoading: true } || !SongIsThere())
+        {
+            play.Game.Frame(waitForTasks: false);
+            worst = Math.Max(worst, clock.Elapsed.TotalMilliseconds - last);
+            // A display gives the workers time between two frames.
+            Thread.Sleep(5);
+            last = clock.Elapsed.TotalMilliseconds;
+        }
+        return (clock.Elapsed.TotalSeconds, worst);
+
+        static bool SongIsThere() =>
+            AudioManager.Instance!.audioLib.GetValueOrDefault(Song + ".ogg" + Zomvara.GC.ExternalSoundSuffix) is { LoadState: AudioLoadState.Loaded };
+    }
+
+    private static Play Start(bool pictures)
+    {
+        // A pixel a unit, in the rooms' pictures too.
+        var options = GameStart.Options with { width = scrVfxControl.CanvasWidth, height = scrVfxControl.CanvasHeight };
+        var play = new Play(options, MakeLevel(Events), pictures, AudioMode.NotesOnly, []);
+        DebugSettings.instance.Debug = false;
+        DebugSettings.instance.Auto = true;
+        play.Begin();
+        return play;
+    }
+
+    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an action runs, or a sound's object comes or goes.</summary>
+    private static (int, int, int, int, int, int, int, int) Happened(Play play)
+    {
+        var (clock, sounds) = (play.Clock, AudioManager.Instance!);
+        return (clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame, play.Scene.beats.Count, play.Scene.allHitOffsets.Count, clock.executes.Count,
+            sounds.liveSources.Count, sounds.transform.childCount);
+    }
+
+    /// <summary>The song, the rooms, a beat for each row in turn, and everything else by lot.</summary>
+    public static string MakeLevel(int events, string song = Song)
+    {
+        var random = new Random(7);
+        var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
+        for (var i = 0; i < Rows; i++)
+            level.rows.Add(new LevelEvent_MakeRow { row = i, rooms = [i % Rooms], player = ZVPlayer.P1, character = Character.Samurai + i });
+        for (var i = 0; i < Sprites; i++)
+            level.sprites.Add(new LevelEvent_MakeSprite { spriteId = $"sprite{i}", rooms = [i % Rooms], character = Character.Samurai + i % Rows, depth = i });
+        level.levelEvents.Add(new LevelEvent_PlaySong { bar = 1, song = new SoundDataStruct(song), bpm = BPM });
+        level.levelEvents.Add(new LevelEvent_ShowRooms { bar = 1, rooms = [0, 1, 2, 3], duration = 0 });
+        var bars = Math.Max(Bars, events / 200);
+        for (var i = 2; i < events; i++)
+        {
+            var bar = 1 + i * bars / events;
+            LevelEvent_Base made = (i % 10) switch
+            {
+                0 => new LevelEvent_AddClassicBeat { row = i / 10 % Rows },
+                1 or 2 or 3 => new LevelEvent_Move { target = Sprite(), spritePosition = new(random.Next(100), random.Next(100)), duration = 2 },
+                4 => new LevelEvent_Tint { target = Sprite(), opacity = random.Next(100), duration = 1 },
+                5 => new LevelEvent_MoveRow { row = random.Next(Rows), rowPosition = new(random.Next(40), random.Next(100)), duration = 2 },
+                6 => new LevelEvent_TintRows { row = random.Next(Rows), opacity = 50 + random.Next(50), duration = 1 },
+                7 => new LevelEvent_PlayAnimation { target = Sprite(), expression = GC.HappyExpression },
+                8 => new LevelEvent_PulseCamera { rooms = [random.Next(Rooms)] },
+                _ => new LevelEvent_MoveCamera { rooms = [random.Next(Rooms)] },
+            };
+            made.barAndBeat = new BarAndBeat(bar, made is LevelEvent_AddClassicBeat ? 1 : 1 + random.Next(BeatsABar * 4) / 4f);
+            level.levelEvents.Add(made);
+        }
+        return level.Encode();
+
+        string Sprite() => $"sprite{random.Next(Sprites)}";
+    }
+}
