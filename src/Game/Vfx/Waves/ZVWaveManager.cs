@@ -39,6 +39,8 @@ public sealed class ZVWaveManager : ZVBase
         foreach (var wave in allWaves)
         {
             wave.LeaveWithBeat();
+            // Rows with boxes have waves too, and nobody sees them.
+            if (wave.assignedBeat is null && !wave.visible) continue;
             if (!Audio.Paused) wave.AdvanceTime();
             wave.UpdateWaveToCurrentTime();
         }
