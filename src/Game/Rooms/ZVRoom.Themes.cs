@@ -69,6 +69,8 @@ public sealed partial class ZVRoom
     {
         if (paintRows) Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, index, 1, false);
         SetVignette(false);
+        zvCamera.effects.StopGlowing();
+        zvCamera.effects.Remove(ZVThemeFX.Rain);
         camera.clear = CameraClear.Color;
     }
 

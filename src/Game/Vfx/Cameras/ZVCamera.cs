@@ -29,6 +29,11 @@ public class ZVCamera : ZVBase
     public Camera camera { get; private set; } = null!;
     public float zoom { get; set; } = 1;
 
+    /// <summary>The theme effects over this camera's picture.</summary>
+    public CameraEffects effects { get; }
+
+    public ZVCamera() => effects = new CameraEffects(this);
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -1,0 +1,146 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>The theme effects that are filters over one camera's picture. Each begins at the values at which its filter changes nothing.</summary>
+public sealed class CameraEffects(ZVCamera camera)
+{
+    private enum From { X, Y, Intensity, Extra, Always }
+
+    /// <summary>One number of a filter: which of an event's values it comes from, and how.</summary>
+    private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0);
+
+    private static readonly Dictionary<ZVThemeFX, (string Filter, Value[] Values)> all = new()
+    {
+        [ZVThemeFX.Tile2] = ("Tile", [Fixed("_TileX", 2, 1), Fixed("_TileY", 2, 1)]),
+        [ZVThemeFX.Tile3] = ("Tile", [Fixed("_TileX", 3, 1), Fixed("_TileY", 3, 1)]),
+        [ZVThemeFX.Tile4] = ("Tile", [Fixed("_TileX", 4, 1), Fixed("_TileY", 4, 1)]),
+        [ZVThemeFX.TileN] = ("Tile", [new("_TileX", From.X, Same, 1), new("_TileY", From.Y, Same, 1)]),
+        [ZVThemeFX.ScreenScroll] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0), Fixed("_TapeLookOff", 0, 1)]),
+        [ZVThemeFX.ScreenScrollX] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 0, 1)]),
+        [ZVThemeFX.ScreenScrollSansVHS] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
+        [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0)]),
+        [ZVThemeFX.CustomScreenScroll] = ("VhsTape", [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
+        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 1)]),
+        [ZVThemeFX.VHSRewind] = Simple("TapeRewind", "_Strength", 1),
+        [ZVThemeFX.JPEG] = Simple("Compression", "_Strength", 1),
+        [ZVThemeFX.Mosaic] = Simple("MosaicGlitch", "_Strength", 1),
+        [ZVThemeFX.ScreenWaves] = Simple("Waves", "_Strength", 32),
+        [ZVThemeFX.Grain] = Simple("Grain", "_Strength", 32),
+        [ZVThemeFX.Aberration] = Simple("Aberration", "_Distortion", 0.02f),
+        [ZVThemeFX.Blur] = Simple("Blur", "_Size", 1.45f),
+        [ZVThemeFX.HeatDistortion] = Simple("HeatHaze", "_Strength", 0.1f),
+        [ZVThemeFX.HueShift] = ("HueShift", [new("_Hue", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Dots] = ("Dots", [new("_Strength", From.Intensity, static v => MathF.Max(7 * v, 1), 1)]),
+        [ZVThemeFX.Fisheye] = ("Fisheye", [new("_Strength", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f)]),
+        // These three share a filter: each has one of its numbers.
+        [ZVThemeFX.Brightness] = ("BrightnessContrastSaturation", [new("_Brightness", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Contrast] = ("BrightnessContrastSaturation", [new("_Contrast", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Saturation] = ("BrightnessContrastSaturation", [new("_Saturation", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Blizzard] = ("Blizzard", [new("_Speed", From.Intensity, SignedRoot), new("_Fade", From.Intensity, SignedRoot)]),
+        [ZVThemeFX.Drawing] = ("Pencil",
+        [
+            new("_Size", From.Intensity, static v => 0.0001f + 0.0007f * v, 0.0001f), new("_Correction", From.Intensity, static v => 0.55f + 0.21f * v, 0.55f),
+            new("_Intensity", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f), new("_Blend", From.Intensity, Same), new("_Speed", From.Extra, Same, 1),
+        ]),
+        [ZVThemeFX.RadialBlur] = ("RadialBlur",
+            [new("_Value", From.Intensity, Times(1 / 8f)), new("_Value2", From.X, Times(0.5f), 0.5f), new("_Value3", From.Y, Times(0.5f), 0.5f)]),
+        [ZVThemeFX.Pixelate] = ("Pixelation", [new("_SizeX", From.X, Times(2.25f)), new("_SizeY", From.Y, Times(4))]),
+        [ZVThemeFX.Rain] = ("Rain",
+        [
+            new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)), new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
+            new("_Distortion", From.Intensity, static v => MathF.Max(0.025f * MathF.Abs(v), 0.025f)),
+        ]),
+        [ZVThemeFX.BlackAndWhite] = ("Greyscale", []),
+        [ZVThemeFX.Sepia] = ("Sepia", []),
+        [ZVThemeFX.Funk] = ("ColourFunk", []),
+        [ZVThemeFX.Scanlines] = ("ScanLines", []),
+    };
+
+    /// <summary>Switched on and not off since: their next change starts from where they are.</summary>
+    private readonly HashSet<ZVThemeFX> used = [];
+    private readonly Dictionary<string, Tween?> tweens = [];
+    private VideoBloom? bloom;
+
+    /// <summary>Switches an effect on, or changes it. False for one that is no filter.</summary>
+    public bool Add(ZVThemeFX fx, in ThemeFXValues given, bool startsNeutral = true)
+    {
+        var starts = used.Add(fx) && startsNeutral;
+        if (fx is ZVThemeFX.Bloom or ZVThemeFX.OrangeBloom or ZVThemeFX.BlueBloom)
+        {
+            Glow(fx, given, starts);
+            return true;
+        }
+        if (!all.TryGetValue(fx, out var effect)) return false;
+        var filter = camera.GetFilter(effect.Filter);
+        filter.enabled = true;
+        if (fx == ZVThemeFX.Drawing && given.Color is { } pencil) filter.material.SetColor("_Color", pencil);
+        foreach (var value in effect.Values)
+        {
+            var name = value.Parameter;
+            if (starts) filter[name] = value.Neutral;
+            var wanted = value.From switch { From.X => given.X, From.Y => given.Y, From.Intensity => given.Intensity, From.Extra => given.Extra, _ => 0 };
+            if (wanted is not { } number) continue;
+            Drive(effect.Filter + name, () => filter[name], v => filter[name] = v, value.Map(number), value.From == From.Always ? default : given);
+        }
+        return true;
+    }
+
+    public void Remove(ZVThemeFX fx)
+    {
+        used.Remove(fx);
+        if (fx is ZVThemeFX.Bloom or ZVThemeFX.OrangeBloom or ZVThemeFX.BlueBloom) StopGlowing();
+        if (!all.TryGetValue(fx, out var effect)) return;
+        var filter = camera.GetFilter(effect.Filter);
+        if (effect.Values.Length == 0) filter.enabled = false;
+        foreach (var value in effect.Values)
+        {
+            tweens.GetValueOrDefault(effect.Filter + value.Parameter)?.Kill();
+            filter[value.Parameter] = value.Neutral;
+        }
+    }
+
+    /// <summary>What a new place takes away from the picture.</summary>
+    public void StopGlowing()
+    {
+        if (bloom is not null) bloom.enabled = false;
+    }
+
+    /// <summary>Bright parts shine in a colour.</summary>
+    public VideoBloom Glow(Color tint, float threshold, float amount, float kernelSize)
+    {
+        if (bloom is null) camera.camera.AddEffect(bloom = new VideoBloom());
+        (bloom.enabled, bloom.Tint, bloom.Threshold, bloom.MasterAmount, bloom.KernelSize) = (true, tint, threshold, amount, kernelSize);
+        return bloom;
+    }
+
+    private void Glow(ZVThemeFX fx, in ThemeFXValues given, bool starts)
+    {
+        if (fx == ZVThemeFX.OrangeBloom) Glow(Color.Rgb(0xff6215), 0.4f, 2.18f, 59).MediumKernelScale = 2.8f;
+        else if (fx == ZVThemeFX.BlueBloom) Glow(Color.Rgb(0x2641fb), 0.14f, 3.36f, 74.9f);
+        else
+        {
+            var shines = starts || bloom is null ? Glow(Color.white, 4, 0, 50) : bloom;
+            shines.enabled = true;
+            if (given.Extra is { } threshold) Drive("Threshold", () => shines.Threshold, v => shines.Threshold = v, threshold, given);
+            if (given.Intensity is { } amount) Drive("Amount", () => shines.MasterAmount, v => shines.MasterAmount = v, 100 * amount, given);
+            if (given.Color is { } tint)
+                Replace("Tint", Tween.To(() => shines.Tint, v => shines.Tint = v, tint, given.Seconds, new() { ease = given.Ease, target = shines }));
+        }
+    }
+
+    private void Drive(string slot, Func<float> get, Action<float> set, float to, in ThemeFXValues given) =>
+        Replace(slot, Tween.To(get, set, to, given.Seconds, new() { ease = given.Ease, target = camera }));
+
+    private void Replace(string slot, Tween next)
+    {
+        tweens.GetValueOrDefault(slot)?.Kill();
+        tweens[slot] = next;
+    }
+
+    private static float Same(float v) => v;
+    private static float SignedRoot(float v) => MathF.CopySign(MathF.Sqrt(MathF.Abs(v)), v);
+    private static Func<float, float> Times(float factor) => v => v * factor;
+    private static Value Fixed(string parameter, float value, float neutral = 0) => new(parameter, From.Always, _ => value, neutral);
+    private static (string, Value[]) Simple(string filter, string parameter, float factor) => (filter, [new(parameter, From.Intensity, Times(factor))]);
+}

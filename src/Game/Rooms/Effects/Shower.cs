@@ -1,0 +1,52 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>What falls or rises through a room, by its effect: pictures, how many a second, from where and how fast.</summary>
+public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 Velocity, float Seconds, float Ahead = 8, float Gravity = 0)
+{
+    private const int Above = 205, Below = -8;
+    private const int Order = 70;
+
+    private static readonly string[] petals = ["Petals1", "Petals2", "Petals3"];
+
+    private static readonly Dictionary<ZVThemeFX, Shower> all = new()
+    {
+        [ZVThemeFX.FallingPetals] = new(petals, 5, Above, new(-14, -26, 0), 9),
+        [ZVThemeFX.FallingPetalsInstant] = new(petals, 5, Above, new(-14, -26, 0), 9, 20),
+        [ZVThemeFX.FallingPetalsSnow] = new(["PetalsSnow1", "PetalsSnow2", "PetalsSnow3"], 8, Above, new(-10, -30, 0), 8),
+        [ZVThemeFX.FallingLeaves] = new(["Leaves1", "Leaves2", "Leaves3"], 4, Above, new(-18, -30, 0), 8, 10),
+        [ZVThemeFX.Snow] = new(["Snow"], 24, Above, new(-6, -34, 0), 7),
+        [ZVThemeFX.Confetti] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 12, Above, new(0, -44, 0), 6),
+        [ZVThemeFX.ConfettiBurst] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 0, Below, new(0, 150, 0), 4, 0, -70),
+        [ZVThemeFX.Embers] = new(["Embers"], 0, Below, new(4, 40, 0), 6),
+        [ZVThemeFX.Diamonds] = new(["Diamonds"], 0, Above, new(0, -40, 0), 6),
+    };
+
+    public static bool Has(ZVThemeFX fx) => all.ContainsKey(fx);
+
+    /// <summary>Particles over the whole width of a room.</summary>
+    public static ParticleSystem Make(ZVThemeFX fx, Transform parent)
+    {
+        var shower = all[fx];
+        var place = new GameObject(fx.ToString(), parent) { transform = { localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, shower.FromY, 0) } };
+        var particles = place.AddComponent<ParticleSystem>();
+        particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet("Places/" + p).frames)];
+        (particles.shape, particles.shapeSize) = (EmitShape.Line, new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0));
+        (particles.rate, particles.startVelocity, particles.startSpeed) = (shower.Rate, shower.Velocity, (-8, 8));
+        (particles.lifetime, particles.gravity) = ((shower.Seconds * 0.8f, shower.Seconds), new Vector3(0, shower.Gravity, 0));
+        (particles.sortingLayer, particles.sortingOrder) = (SortingLayer.ForegroundParticles, Order);
+        place.SetActive(false);
+        return particles;
+    }
+
+    /// <summary>Is there as if it had been falling for a while.</summary>
+    public static void Begin(ZVThemeFX fx, ParticleSystem particles)
+    {
+        particles.gameObject.SetActive(true);
+        particles.Restart();
+        particles.Simulate(all[fx].Ahead);
+        if (fx == ZVThemeFX.ConfettiBurst && !ZVBase.conductor.isScrubbing) particles.Emit(60);
+    }
+}
