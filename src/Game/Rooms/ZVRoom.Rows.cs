@@ -51,7 +51,7 @@ public sealed partial class ZVRoom
         var top = (int)(s / 2.0 * (n - 1) + scrVfxControl.CanvasHeight / 2);
         for (var b = 0; b < n; b++) slots[b]?.Reposition((int)(s / 2.0 * (n - 1) + scrVfxControl.CanvasHeight / 2 - b * s), instant);
         numberOfRows = n;
-        activeBackground?.MakeRoomFor(n, instant);
+        FitPlaceToRows(instant);
         if (!GC.twoPlayerMode)
         {
             const int middle = scrVfxControl.CanvasHeight / 2;

@@ -6,6 +6,16 @@ namespace Zomvara;
 // What place a room is. Each theme is made once, hidden, and kept for the room's life.
 public sealed partial class ZVRoom
 {
+    /// <summary>The colour behind everything, for themes that bring their own.</summary>
+    private static readonly Dictionary<ZVTheme, Color> grounds = new()
+    {
+        [ZVTheme.Intimate] = Color.Rgb(0xff9955), [ZVTheme.IntimateSimple] = Color.Rgb(0xff9955), [ZVTheme.PoliticiansRally] = Color.black,
+        [ZVTheme.Kaleidoscope] = Color.black, [ZVTheme.CubesFalling] = Color.Rgb(0xe3f8ec), [ZVTheme.CubesFallingNiceBlue] = Color.Rgb(0xe3f8ec),
+        [ZVTheme.FloatingHeart] = Color.Rgb(0x220000), [ZVTheme.FloatingHeartWithCubes] = Color.Rgb(0x220000),
+        [ZVTheme.FloatingHeartBroken] = Color.Rgb(0x220000), [ZVTheme.FloatingHeartBrokenWithCubes] = Color.Rgb(0x220000),
+        [ZVTheme.Tutorial] = Color.Rgb(0xe2ba1c),
+    };
+
     public ZVTheme currentTheme;
 
     /// <summary>What scrolls, and how far it is from its place.</summary>
@@ -35,6 +45,7 @@ public sealed partial class ZVRoom
         if (disableEffects) DisableThemeGeneralEffects(paintRows);
         if (Tweens.Kill(rowContainer) > 0) rowContainer.localPosition = default;
         currentTheme = theme;
+        if (grounds.TryGetValue(theme, out var ground)) Vfx.BgColor(ground, index);
         var look = PlaceLook.Of(theme, variant);
         if (look is { } known) ShowPlace(known);
         var offset = look?.RowOffset ?? 0;
@@ -85,8 +96,11 @@ public sealed partial class ZVRoom
     {
         activeBackground = PlaceOf(look);
         activeBackground.gameObject.SetActive(true);
-        activeBackground.MakeRoomFor(numberOfRows, instant: true);
+        FitPlaceToRows(instant: true);
     }
+
+    /// <summary>Rows of old levels stand lower in some places: there is room enough then.</summary>
+    private void FitPlaceToRows(bool instant) => activeBackground?.MakeRoomFor(rowContainer.y == 0 ? numberOfRows : 0, instant);
 
     private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, backgroundContainerWorldspace);
 

@@ -57,4 +57,34 @@ public class RoomTests
         play.RunTo(1);
         Assert.Equal(99, play.Scene.rows[0].ent!.transform.y);
     }
+
+    [Fact]
+    public void Rooms_become_other_places_and_scroll_as_far_as_these_go()
+    {
+        using var play = new Play(RoomLevel.Text([0], """ "bar": 1, "beat": 3, "type": "SetTheme", "rooms": [1], "preset": "TrainDay", "enablePosition": true, "positionX": 2000 """)).Begin();
+        var rooms = play.Scene.rooms;
+        Assert.Equal((PlaceLook.DayWard, null), (rooms[0].activeBackground?.look, rooms[1].activeBackground));
+        play.RunTo(2.6 * Beat);
+        Assert.Equal(("TrainDay", 176f, -176f), (rooms[1].activeBackground!.look.Place, rooms[1].scrolledPosition, rooms[1].activeBackground!.transform.x));
+        rooms[1].ShowThemeBackgrounds(ZVTheme.None, true, true, false, false, false);
+        Assert.Null(rooms[1].activeBackground);
+        Assert.Equal(0, rooms[1].scrolledPosition);
+    }
+
+    [Fact]
+    public void Effects_start_at_nothing_and_leave_nothing_behind()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        foreach (var fx in Enum.GetValues<ZVThemeFX>())
+        {
+            if (fx == ZVThemeFX.CutsceneMode) continue;
+            room.AddThemeFX(fx, new ThemeFXValues(2, 2, 0.5f, Seconds: 0.1f));
+            play.Frame();
+        }
+        room.AddThemeFX(ZVThemeFX.DisableAll);
+        play.Frame();
+        Assert.All(room.camera.Effects, static effect => Assert.True(!effect.enabled || effect.changesNothing));
+        Assert.Equal((false, false, 0f), (room.wavyRows, room.vignette.gameObject.activeSelf, room.overlay.sprite.color.a));
+    }
 }

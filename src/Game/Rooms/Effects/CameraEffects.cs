@@ -21,7 +21,7 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.ScreenScrollSansVHS] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
         [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0)]),
         [ZVThemeFX.CustomScreenScroll] = ("VhsTape", [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
-        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 1)]),
+        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 100)]),
         [ZVThemeFX.VHSRewind] = Simple("TapeRewind", "_Strength", 1),
         [ZVThemeFX.JPEG] = Simple("Compression", "_Strength", 1),
         [ZVThemeFX.Mosaic] = Simple("MosaicGlitch", "_Strength", 1),

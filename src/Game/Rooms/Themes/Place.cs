@@ -20,6 +20,9 @@ public sealed class Place : ZVBase
     private static readonly string[] posed =
         ["HospitalWard_Blind", "HospitalWard_WideBlind", "HospitalWard_TV", "WallClock_", "Tutorial_Beat", "CoffeeShop_Lights", "ZadiWard_Light", "Basement_"];
 
+    /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
+    private const string Doors = "SamuraiWard_BackgroundDoorsEmpty", Vase = "SamuraiWard_VaseSS", Open = "open";
+
     /// <summary>Shown by events of the story, not by the place itself.</summary>
     private const string Alarm = "BlueLights";
 
@@ -43,7 +46,7 @@ public sealed class Place : ZVBase
     /// <summary>Four rows need the wall's room: it slides up, and the floor goes on below it.</summary>
     public void MakeRoomFor(int rows, bool instant)
     {
-        if (blinds.Count == 0 || look.RowOffset != 0) return;
+        if (blinds.Count == 0) return;
         var up = rows > 3 ? RoomForFourRows : 0;
         floor.gameObject.SetActive(up == 0);
         slide?.Kill();
@@ -52,7 +55,7 @@ public sealed class Place : ZVBase
 
     private void Build()
     {
-        wall = new GameObject("Wall", transform).transform;
+        wall = new GameObject("Wall", transform) { transform = { localPosition = new Vector3(-look.BeginsAt, 0, 0) } }.transform;
         floor = new GameObject("Floor", transform).transform;
         var layers = look.Layers();
         layers.RemoveAll(static l => l.name.Contains(Alarm));
@@ -66,8 +69,10 @@ public sealed class Place : ZVBase
                 layer.transform.x = copy * step;
                 if (name.Contains("Blind")) blinds.Add(layer);
             }
-            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i);
+            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
+        if (look.Corner is not null)
+            foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers()) Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
         if (blinds.Count == 0) return;
         gameObject.AddComponent<WardBlinds>(b => b.blinds = [.. blinds]);
         if (look != PlaceLook.DayWard) return;
@@ -78,11 +83,11 @@ public sealed class Place : ZVBase
         }
     }
 
-    private static SpriteRenderer Layer(SpriteSheet sheet, string name, Transform parent, int order)
+    private SpriteRenderer Layer(SpriteSheet sheet, string name, Transform parent, int order)
     {
         var inFront = name.Contains(Foreground) && !name.StartsWith("Boss2", StringComparison.Ordinal);
         var layer = new GameObject(name, parent).AddComponent<SpriteRenderer>();
-        layer.sprite = sheet.frames[0];
+        layer.sprite = sheet.frames[name == (look.Light.Contains(Open) ? Doors : Vase) ? ^1 : 0];
         (layer.sortingLayer, layer.sortingOrder) = (inFront ? SortingLayer.Foreground : SortingLayer.Background, order);
         if (!Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal)) && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip)
             layer.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip) = (sheet, clip.name));

@@ -2,8 +2,11 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Which drawn place a theme shows, in which light, and how far its rows stand from the middle.</summary>
-public readonly record struct PlaceLook(string Place, string Light, float RowOffset = 0)
+/// <summary>
+/// Which drawn place a theme shows, in which light, and how far its rows stand from the middle. A corner of a larger place names where in
+/// it the picture begins, and what else stands there.
+/// </summary>
+public readonly record struct PlaceLook(string Place, string Light, float RowOffset = 0, int BeginsAt = 0, string? Corner = null)
 {
     private const string Day = "day", Night = "night", Train = "train";
 
@@ -39,7 +42,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.RecordsRoom] = [new("RecordsRoom", Day)],
         [ZVTheme.Airport] = [new("Airport", Day)],
         [ZVTheme.AbandonedWard] = [new("AbandonedWard", Day)],
-        [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day)],
+        [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day, 0, 1130, "VuzuzOffice")],
         [ZVTheme.Space] = [new("Space", Day)],
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
         [ZVTheme.InsomniacDay] = [new("InsomniacDay", Day), new("InsomniacNight", Day)],
