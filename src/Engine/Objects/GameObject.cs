@@ -28,6 +28,9 @@ public sealed class GameObject
     internal bool Destroyed;
     internal bool Asleep;
 
+    /// <summary>Stands in its scene's list of roots.</summary>
+    internal bool IsRoot;
+
     public GameObject(string name = "GameObject", Transform? parent = null) : this(name, parent, new Transform()) { }
 
     /// <summary>With a transform of another kind (a rectangle of the interface).</summary>

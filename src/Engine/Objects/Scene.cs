@@ -16,9 +16,17 @@ public sealed class Scene(string name)
 
     internal void Add(GameObject root)
     {
-        if (!roots.Contains(root)) roots.Add(root);
+        if (root.IsRoot) return;
+        root.IsRoot = true;
+        roots.Add(root);
     }
 
-    internal void Remove(GameObject root) => roots.Remove(root);
+    internal void Remove(GameObject root)
+    {
+        if (!root.IsRoot) return;
+        root.IsRoot = false;
+        // What came last mostly goes first.
+        roots.RemoveAt(roots.LastIndexOf(root));
+    }
     internal int IndexOf(GameObject root) => roots.IndexOf(root);
 }
