@@ -10,7 +10,7 @@ public sealed partial class ZVRoom
 
     /// <summary>Another room's picture as the mask; it goes before a sequence of pictures.</summary>
     public RenderTexture? roomMask;
-    private Texture[] maskTextures = [];
+    private Texture?[] maskTextures = [];
     private ZVTiledBackground? customBackground, customForeground;
     private double maskStart;
     private float maskFps = 1;
@@ -31,7 +31,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Pictures that take turns as the mask.</summary>
-    public void ShowMasks(Texture[]? textures, float fps = 0)
+    public void ShowMasks(Texture?[]? textures, float fps = 0)
     {
         if (textures is not [not null, ..])
         {
