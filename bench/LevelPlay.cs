@@ -116,12 +116,14 @@ public static class LevelPlay
         return play;
     }
 
-    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an action runs, or a sound's object comes or goes.</summary>
-    private static (int, int, int, int, int, int, int, int) Happened(Play play)
+    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an event runs, a key moves, or a sound's object comes or goes.</summary>
+    public static (int, int, int, int, int, int, int) Happened(Play play)
     {
-        var (clock, sounds) = (play.Clock, AudioManager.Instance!);
-        return (clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame, play.Scene.beats.Count, play.Scene.allHitOffsets.Count, clock.executes.Count,
-            sounds.liveSources.Count, sounds.transform.childCount);
+        var (clock, sounds, events) = (play.Clock, AudioManager.Instance!, 0);
+        foreach (var levelEvent in play.Scene.currentLevel.levelEvents) events += levelEvent.timesRun;
+        var keys = (ZVInput.p1Press ? 1 : 0) + (ZVInput.p1IsPressed ? 2 : 0);
+        return (HashCode.Combine(clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame), play.Scene.beats.Count, play.Scene.allHitOffsets.Count,
+            HashCode.Combine(clock.executes.Count, events), keys, sounds.liveSources.Count, sounds.transform.childCount);
     }
 
     /// <summary>The song, the rooms, a beat for each row in turn, and everything else by lot.</summary>

@@ -76,7 +76,7 @@ public abstract class Component
     {
         if (Created || Destroyed) return;
         Created = true;
-        Guard(OnCreate);
+        Guard(static c => c.OnCreate());
     }
 
     internal void UpdateEnabled()
@@ -87,12 +87,12 @@ public abstract class Component
         if (on)
         {
             Steps.Add(this);
-            Guard(OnEnable);
+            Guard(static c => c.OnEnable());
         }
         else
         {
             Steps.NoteLeaver();
-            Guard(OnDisable);
+            Guard(static c => c.OnDisable());
         }
     }
 
@@ -100,7 +100,7 @@ public abstract class Component
     {
         if (Started || !Enabled) return;
         Started = true;
-        Guard(OnStart);
+        Guard(static c => c.OnStart());
     }
 
     internal void RunFrame() => OnFrame();
@@ -113,20 +113,20 @@ public abstract class Component
         {
             Enabled = false;
             Steps.NoteLeaver();
-            Guard(OnDisable);
+            Guard(static c => c.OnDisable());
         }
         Destroyed = true;
         Routines.StopAll(this);
-        if (Created) Guard(OnDestroy);
+        if (Created) Guard(static c => c.OnDestroy());
     }
 
-    private void Guard(Action hook)
+    private void Guard(Action<Component> hook)
     {
         var before = Scenes.Current;
         Scenes.Current = gameObject.scene;
         try
         {
-            hook();
+            hook(this);
         }
         catch (Exception e)
         {

@@ -104,6 +104,8 @@ public sealed class GameObject
         ActivityChanged();
     }
 
+    private static readonly Stack<List<GameObject>> spareLists = [];
+
     /// <summary>Off at once and for good; with a delay, after that many game seconds.</summary>
     public void Destroy(float delaySeconds = 0)
     {
@@ -113,7 +115,8 @@ public sealed class GameObject
             Tween.Call(delaySeconds, () => Destroy(), new() { target = this, id = Tweens.EngineId });
             return;
         }
-        var all = new List<GameObject>();
+        // Hooks may destroy further objects: each call has a list of its own, which the next one takes over.
+        if (!spareLists.TryPop(out var all)) all = [];
         Flatten(all);
         foreach (var o in all)
             for (var i = o.components.Count - 1; i >= 0; i--) o.components[i].RunDestroy();
@@ -122,6 +125,8 @@ public sealed class GameObject
             o.Destroyed = true;
             o.activeInHierarchy = false;
         }
+        all.Clear();
+        spareLists.Push(all);
         transform.Detach();
         scene.Remove(this);
     }

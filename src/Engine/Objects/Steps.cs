@@ -92,6 +92,7 @@ internal static class Steps
     private sealed class StepList(Func<Component, int> order, Func<Component, bool> isListed, Action<Component, bool> setListed)
     {
         private readonly List<Component> comers = [];
+        private Predicate<Component>? hasLeft;
         private List<Component> items = [];
         private List<Component> spare = [];
 
@@ -110,8 +111,8 @@ internal static class Steps
             if (HasLeavers)
             {
                 HasLeavers = false;
-                items.RemoveAll(Left);
-                comers.RemoveAll(Left);
+                items.RemoveAll(hasLeft ??= Left);
+                comers.RemoveAll(hasLeft);
             }
             if (comers.Count == 0) return;
             comers.Sort(Compare);
