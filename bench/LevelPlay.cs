@@ -121,6 +121,8 @@ public static class LevelPlay
     {
         var (clock, sounds, events) = (play.Clock, AudioManager.Instance!, 0);
         foreach (var levelEvent in play.Scene.currentLevel.levelEvents) events += levelEvent.timesRun;
+        foreach (var beat in play.Scene.beats)
+            if (beat is BeatClassic classic) events += classic.currentBeatbox << 16;
         var keys = (ZVInput.p1Press ? 1 : 0) + (ZVInput.p1IsPressed ? 2 : 0);
         return (HashCode.Combine(clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame), play.Scene.beats.Count, play.Scene.allHitOffsets.Count,
             HashCode.Combine(clock.executes.Count, events), keys, sounds.liveSources.Count, sounds.transform.childCount);
