@@ -29,6 +29,7 @@ public sealed class SaveTests : IDisposable
     [InlineData("{}")]
     [InlineData("{\"version\":42,\"music_vol")]
     [InlineData("[1,2,3,4,5,6,7,8,9]")]
+    [InlineData("{\"version\":42,\"half a character\":\"\\ud800\"}")]
     public void ABrokenFileGivesWayToItsBackupAndIsKept(string broken)
     {
         folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3}");
@@ -93,7 +94,7 @@ public sealed class SaveTests : IDisposable
     {
         folder.Write("settings.zvsave", """
             {"version":42,"flash_intensity":250,"background_dimming":-5,"panning_strength_2P":10,"music_volume":1.5,
-             "defibrillator_p1":"hard","defibrillator_p2":"gentle","window_movement":"Off"}
+             "defibrillator_p1":"hard","defibrillator_p2":"9","window_movement":"Off"}
             """);
         using var game = folder.Play();
         Assert.Equal((100, 0, 40, 10), (Persistence.GetFlashIntensity(), Persistence.GetBackgroundDimming(), Persistence.GetPanningStrength2P(), Persistence.GetMusicVolume()));

@@ -12,11 +12,18 @@ internal static class SaveJson
 {
     private static readonly JsonWriterOptions writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>Null when the text holds something else than an object.</summary>
+    /// <summary>Null when the text holds something else than an object. Throws a JsonException when it cannot be read.</summary>
     public static Dictionary<string, object?>? Read(string text)
     {
         using var document = JsonDocument.Parse(text.TrimStart('\uFEFF'));
-        return ReadValue(document.RootElement) as Dictionary<string, object?>;
+        try
+        {
+            return ReadValue(document.RootElement) as Dictionary<string, object?>;
+        }
+        catch (InvalidOperationException e)
+        {
+            throw new JsonException("A text holds half a character", e);
+        }
     }
 
     public static string Write(Dictionary<string, object?> values)

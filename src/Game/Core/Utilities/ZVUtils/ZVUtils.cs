@@ -39,7 +39,7 @@ public static partial class ZVUtils
     public static T ParseEnum<T>(string? text, out bool found) where T : struct, Enum
     {
         // The form without type parameter is compiled ahead; the other one would be compiled for each kind while the player waits.
-        found = Enum.TryParse(typeof(T), text, true, out var value);
+        found = Enum.TryParse(typeof(T), text, true, out var value) && Enum.IsDefined(typeof(T), value);
         return found ? (T)value! : default;
     }
 
