@@ -151,6 +151,8 @@ public static partial class ZVString
             Log.Warning($"There is no document \"{name}\" to fetch");
             return;
         }
+        // Only here, as asking the keyring takes its time.
+        if (Reader.localizationPassword.Length == 0) Reader.localizationPassword = Persistence.GetLocalizationPassword();
         API.RetrievePublicSheetData(doc, true, sheet == LocalizationSheet.Dialogues, page, false);
         if (sheet == LocalizationSheet.Strings) Localization.SetLanguage(Localization.CurrentLanguage);
     }

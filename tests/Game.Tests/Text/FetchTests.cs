@@ -51,7 +51,7 @@ public sealed class FetchTests : IDisposable
     {
         ZVString.FetchLocalization(ZVString.LocalizationSheet.Strings, -1);
         Assert.Empty(asked);
-        Reader.localizationPassword = "open sesame";
+        Persistence.generalPrefs.Set("localizationPassword", "open sesame"); // kept by an earlier run
         answer = Texts.ReplaceLineEndings("");
         ZVString.FetchLocalization(ZVString.LocalizationSheet.Strings, -1);
         Assert.Equal(["open sesame /tq?&tq=&key=a%20b&gid=4"], asked);

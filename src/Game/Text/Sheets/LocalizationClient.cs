@@ -47,21 +47,32 @@ public sealed class LocalizationClient
 
     private static string FindElsewhere(string token, LangSection section, LangCode code)
     {
-        using var document = Parse(section);
-        if (document is null) return token;
-        foreach (var member in document.RootElement.EnumerateObject())
-            if (member.Name.Trim() == token) return TextOf(member.Value, code) ?? token;
+        foreach (var (name, text) in ReadSection(section, code))
+            if (name.Trim() == token) return text;
         return token;
     }
 
-    private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code)
+    /// <summary>A fetched copy that cannot be read gives way to the built-in one.</summary>
+    private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code) =>
+        (FetchedText(section) is { } fetched ? ReadTexts(fetched, section, code) : null)
+        ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null) ?? [];
+
+    private static List<(string Token, string Text)>? ReadTexts(string json, LangSection section, LangCode code)
     {
-        var texts = new List<(string, string)>();
-        using var document = Parse(section);
-        if (document is null) return texts;
-        foreach (var member in document.RootElement.EnumerateObject())
-            if (TextOf(member.Value, code) is { } text) texts.Add((member.Name, text));
-        return texts;
+        try
+        {
+            using var document = JsonDocument.Parse(json.TrimStart('\uFEFF'));
+            if (document.RootElement.ValueKind != JsonValueKind.Object) return null;
+            var texts = new List<(string, string)>();
+            foreach (var member in document.RootElement.EnumerateObject())
+                if (TextOf(member.Value, code) is { } text) texts.Add((member.Name, text));
+            return texts;
+        }
+        catch (Exception e) when (e is JsonException or InvalidOperationException)
+        {
+            Log.Warning($"Localization: the section {section} cannot be read: {e.Message}");
+            return null;
+        }
     }
 
     /// <summary>A row without this language answers in English.</summary>
@@ -70,24 +81,5 @@ public sealed class LocalizationClient
         if (row.ValueKind != JsonValueKind.Array || row.GetArrayLength() == 0) return null;
         var cell = row[(int)code < row.GetArrayLength() ? (int)code : 0];
         return cell.ValueKind == JsonValueKind.String ? cell.GetString() : null;
-    }
-
-    /// <summary>A fetched copy that cannot be read gives way to the built-in one.</summary>
-    private static JsonDocument? Parse(LangSection section) =>
-        (FetchedText(section) is { } fetched ? Parse(fetched, section) : null) ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? Parse(own, section) : null);
-
-    private static JsonDocument? Parse(string text, LangSection section)
-    {
-        try
-        {
-            var document = JsonDocument.Parse(text.TrimStart('\uFEFF'));
-            if (document.RootElement.ValueKind == JsonValueKind.Object) return document;
-            document.Dispose();
-        }
-        catch (JsonException e)
-        {
-            Log.Warning($"Localization: the section {section} cannot be read: {e.Message}");
-        }
-        return null;
     }
 }
