@@ -17,7 +17,7 @@ public sealed partial class LevelEvent_ShakeScreenCustom
                     case EditorShakeType.Smooth: Vfx.ShakeCamSmooth(seconds, amplitude, room, vibrato, fadeOut); break;
                     case EditorShakeType.Rotate: Vfx.ShakeCamRotate(seconds, amplitude, room, vibrato, fadeOut); break;
                     case EditorShakeType.BassDrop: Vfx.BassDropNew(room, amplitude, seconds, seconds * 1.5f, (int)MathF.Round(frequency)); break;
-                    default: ZVUtils.Shake(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude)); break;
+                    default: ZVUtils.ShakeWithDuration(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude)); break;
                 }
             });
     }

@@ -38,6 +38,8 @@ public sealed partial class LevelEvent_MakeSprite : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
+        spriteId ??= RandomString(IdLength);
+        filename ??= "";
         if (!string.IsNullOrEmpty(filename)) character = Character.Custom;
     }
 }
