@@ -80,7 +80,6 @@ public static partial class ZVStartup
         foreach (var character in Enum.GetValues<Character>()) GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
     }
 
-    /// <summary>The editor's tables and the types of events are read at their first use, so that only those who play or edit a level wait for them.</summary>
     /// <summary>The tables of the editor load by themselves at their first use. Developers hear at once of an event type without a class.</summary>
     private static void LoadLevelEditorProperties()
     {

@@ -29,9 +29,7 @@ public sealed class CustomLevelData
     public CustomLevelData(bool isFromSteam) => this.isFromSteam = isFromSteam;
 
     /// <summary>The key under which the player's rank is kept. Levels of the same author, artist and song share it.</summary>
-    public string Hash => hash ??= HashOf(isLegacyLevel
-        ? Path.GetFileName(Path.TrimEndingDirectorySeparator(path))
-        : settings.author + settings.artist + settings.song);
-
-    private static string HashOf(string text) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(text)));
+    public string Hash => hash ??= isLegacyLevel
+        ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))
+        : ZVUtils.GetHash(settings.author ?? "", settings.artist ?? "", settings.song ?? "");
 }

@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Finds the files that a level names. Levels come from strangers: a name never leads out of the level's folder.</summary>
 public static class LevelFiles
 {
-    public static bool IsAudioFile(string? name) => HasExtension(name, GC.SupportedAudioFiles);
-    public static bool IsImageFile(string? name) => HasExtension(name, GC.SupportedImageFiles);
+    public static bool IsAudioFile(string? name) => name is not null && ZVUtils.HasAudioFileExtension(name);
+    public static bool IsImageFile(string? name) => name is not null && ZVUtils.HasImageFileExtension(name);
 
     /// <summary>The full path of a file of the level, or null when the name leads outside or there is no such file.</summary>
     public static string? Find(string levelDirectory, string? name) => Find(levelDirectory, name, File.Exists);
@@ -39,11 +39,5 @@ public static class LevelFiles
             found = next;
         }
         return exists(found) ? found : null;
-    }
-
-    private static bool HasExtension(string? name, string[] extensions)
-    {
-        var point = name?.LastIndexOf('.') ?? -1;
-        return point >= 0 && extensions.Contains(name![(point + 1)..].ToLowerInvariant());
     }
 }

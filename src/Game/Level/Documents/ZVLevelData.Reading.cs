@@ -43,7 +43,9 @@ public sealed partial class ZVLevelData
         if (forceLatestVersion) settings.version = ZVEditorConstants.CurrentVersion;
         ReadRowsAndSprites(root);
         var upgrades = new UpgradeNotes();
-        if (ReadEvents(Required(root, ZVEditorConstants.EventsKey), onlyActiveEvents, onlySettings, ref upgrades)) return;
+        var complete = !ReadEvents(Required(root, ZVEditorConstants.EventsKey), onlyActiveEvents, onlySettings, ref upgrades);
+        spritePlaces = null; // from now on somebody may change the list
+        if (!complete) return;
         ReadConditionals(root[ZVEditorConstants.ConditionalsKey]);
         ReadBookmarks(root[ZVEditorConstants.BookmarksKey]);
         ReadPalette(root[ZVEditorConstants.ColorPaletteKey]);

@@ -125,7 +125,7 @@ public static partial class ZVUtils
     /// <summary>Names a custom level: the same texts always give the same 32 digits.</summary>
     public static string GetHash(params string[] texts) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Concat(texts))));
 
-    internal static bool HasExtension(string fileName, IReadOnlySet<string> extensions) =>
+    private static bool HasExtension(string fileName, IReadOnlySet<string> extensions) =>
         fileName.LastIndexOf('.') is var dot and >= 0 && extensions.Contains(fileName[(dot + 1)..].ToLowerInvariant());
 
     private static string FirstFree(string path, string extension, Func<string, bool> taken)

@@ -11,7 +11,7 @@ public static partial class ZVUtils
         if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(jitterCount, jitterAmount);
     }
 
-    public static void Shake(Component? component, float duration, int jitterAmount)
+    public static void ShakeWithDuration(Component? component, float duration, int jitterAmount)
     {
         if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(duration, jitterAmount, jitterAmount);
     }
