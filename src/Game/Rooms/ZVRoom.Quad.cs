@@ -181,7 +181,9 @@ public sealed partial class ZVRoom
         quadMaterial = new Material("RoomQuad");
         quadMaterial.SetInt("_UsingPerspective", 1);
         quadMaterial.SetInt("_SegmentCount", perspectiveSegmentCount);
+        // Movements begin at what is set here.
         quadMaterial.SetFloat("_Opacity", 1);
+        quadMaterial.SetFloat("_Scale", 1);
         quadMaterial.SetInt("_Premultiply", 1);
         quadRenderer = renderQuad.AddComponent<MeshRenderer>();
         (quadRenderer.mesh, quadRenderer.material, quadRenderer.texture) = (PerspectiveMesh, quadMaterial, renderTexture);
