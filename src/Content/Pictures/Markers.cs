@@ -6,8 +6,8 @@ namespace Zomvara.Content;
 public static class Markers
 {
     private const int Width = 13, Height = 15, AnchorX = 6, AnchorY = 8, Pictures = 4;
-    // Half as large as life, without the tips of hair and hats.
-    private const int Shrink = 2, Above = 3, HeadWidth = 11, HeadHeight = 13;
+    // Half as large as life, from the fringe to the chin. Who has no head is shown below the tips of hair and hats.
+    private const int Shrink = 2, LeftOfFace = 10, AboveFace = 16, Above = 3, HeadWidth = 11, HeadHeight = 13;
     private const int LeftmostMiddle = 30, RightmostMiddle = 42;
 
     // Who plays when nobody else is named, and the computer itself, are a machine that wakes up for its press.
@@ -19,7 +19,7 @@ public static class Markers
         var still = new SheetPacker();
         Add(still, "P1", Sign("p1", "blue", "blue2"));
         Add(still, "P2", Sign("p2", "orange", "orange2"));
-        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(stock.Press.Print(person.Id, "neutral"), palette));
+        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(stock.Press, person.Id, palette));
         still.Write(output, "CPUIcons");
 
         var moving = new SheetPacker();
@@ -38,11 +38,10 @@ public static class Markers
         }
     }
 
-    private static Canvas Head(Canvas person, Palette palette)
+    private static Canvas Head(PeoplePress press, string id, Palette palette)
     {
-        var top = Array.FindIndex(person.Inks, i => i > 0) / person.Width + Above;
-        var columns = Enumerable.Range(0, person.Width).Where(x => Enumerable.Range(top, HeadHeight * Shrink).Any(y => person[x, y] > 0)).ToArray();
-        var left = Math.Clamp((columns[0] + columns[^1] + 1) / 2, LeftmostMiddle, RightmostMiddle) - HeadWidth;
+        var person = press.Print(id, "neutral");
+        var (left, top) = press.FaceOf(id) is { } face ? (face.X - LeftOfFace, face.Y - AboveFace) : Upper(person);
         var head = new Canvas(Width, Height);
         for (var y = 0; y < HeadHeight; y++)
             for (var x = 0; x < HeadWidth; x++) head[x + 1, y + 1] = Commonest(left + x * Shrink, top + y * Shrink);
@@ -60,5 +59,12 @@ public static class Markers
                 }
             return votes.OrderByDescending(v => v.Value).ThenBy(v => v.Key).First().Key;
         }
+    }
+
+    private static (int Left, int Top) Upper(Canvas person)
+    {
+        var top = Array.FindIndex(person.Inks, i => i > 0) / person.Width + Above;
+        var columns = Enumerable.Range(0, person.Width).Where(x => Enumerable.Range(top, HeadHeight * Shrink).Any(y => person[x, y] > 0)).ToArray();
+        return (Math.Clamp((columns[0] + columns[^1] + 1) / 2, LeftmostMiddle, RightmostMiddle) - HeadWidth, top);
     }
 }

@@ -59,10 +59,28 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
 
     public Canvas Print(string id, string mood) => people[id].Has("figure") ? Figure(people[id], mood) : Somebody(people[id], mood);
 
+    /// <summary>The middle of somebody's calm face. Who is no person with a head has none.</summary>
+    public (int X, int Y)? FaceOf(string id)
+    {
+        var who = people[id];
+        if (who.Has("figure")) return null;
+        var head = grids["heads", who.Need("head")];
+        var (x, y) = NeckOf(who, "neutral");
+        return (x - head.Anchor("neck").X + head.Anchor("face").X, y - head.Anchor("neck").Y + head.Anchor("face").Y);
+    }
+
+    private (int X, int Y) NeckOf(Person who, string mood)
+    {
+        var body = grids["bodies", who.Need("body")];
+        var (up, x, y) = Poses[mood];
+        return (WaistX - body.Anchor("waist").X + body.Anchor("neck").X + x + who.Number("lean"),
+            WaistY - body.Anchor("waist").Y - up + body.Anchor("neck").Y + y + who.Number("lean", 1));
+    }
+
     private Canvas Somebody(Person who, string mood)
     {
         var inks = InksOf(who);
-        var (up, headX, headY) = Poses[mood];
+        var up = Poses[mood].Up;
         var calm = mood is "neutral" or "neutral1";
         var face = calm ? "neutral" : mood;
 
@@ -70,7 +88,7 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         var (bodyX, bodyY) = (WaistX - body.Anchor("waist").X, WaistY - body.Anchor("waist").Y - up);
         var head = grids["heads", who.Need("head")];
         var (leanX, leanY) = (who.Number("lean"), who.Number("lean", 1));
-        var (neckX, neckY) = (bodyX + body.Anchor("neck").X + headX + leanX, bodyY + body.Anchor("neck").Y + headY + leanY);
+        var (neckX, neckY) = NeckOf(who, mood);
         var (x, y) = (neckX - head.Anchor("neck").X, neckY - head.Anchor("neck").Y);
         var (crownX, crownY) = (x + head.Anchor("head").X, y + head.Anchor("head").Y);
         var (faceX, faceY) = (x + head.Anchor("face").X, y + head.Anchor("face").Y);
