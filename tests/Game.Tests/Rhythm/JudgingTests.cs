@@ -63,10 +63,10 @@ public class JudgingTests
     }
 
     [Fact]
-    public void One_press_hits_the_beats_of_all_rows_at_that_time()
+    public void One_press_hits_the_beats_of_all_rows_at_that_time_and_none_that_comes_soon_after()
     {
         using var played = new PlayedRows(rows: 3);
-        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 3; row++) played.Game.AddBeat(row, row == 2 ? 1 : 0); };
+        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 3; row++) played.Game.AddBeat(row, row == 2 ? 0.5f : 0); };
         played.Start();
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal([1, 1, 0], played.Game.rowsHitOffsets.Take(3).Select(r => r.Count));

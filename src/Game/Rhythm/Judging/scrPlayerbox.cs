@@ -131,7 +131,10 @@ public sealed partial class scrPlayerbox : Entity
         }
     }
 
-    /// <summary>The time that the press means: the player's earliest beat, or, if that is out of reach, the next one within it.</summary>
+    /// <summary>
+    /// The time that the press means: the player's earliest beat, or, if that is out of reach, the next one within it. A beat that this very press
+    /// has hit on another row still counts, or each row would be sent on to a later one.
+    /// </summary>
     private double FindTarget(ZVPlayer who, double now, float margin, out Beat? earliest)
     {
         earliest = null;
@@ -139,7 +142,7 @@ public sealed partial class scrPlayerbox : Entity
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
             var beat = game.beats[i];
-            if (beat.unhittable || beat.dead || beat.player != who || beat.inputTime >= target) continue;
+            if (beat.unhittable || beat.player != who || beat.inputTime >= target) continue;
             (earliest, target) = (beat, beat.inputTime);
         }
         if (game.currentLevel.noSmartJudgment || HitCheckBeat(margin, earliest, now)) return target;
