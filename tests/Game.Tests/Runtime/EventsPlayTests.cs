@@ -63,6 +63,16 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData(3, 2)]
+    [InlineData(2000000000, 6)]
+    public void A_beat_has_one_to_seven_pulses(int length, double press)
+    {
+        using var play = Play($"{{ \"bar\": 1, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"length\": {length} }}");
+        Assert.Equal([press], Presses(play, 8));
+        Assert.Empty(play.Complaints);
+    }
+
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {

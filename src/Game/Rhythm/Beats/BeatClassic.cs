@@ -42,7 +42,7 @@ public sealed partial class BeatClassic(int rowID) : Beat(rowID)
     {
         (this.tick, defaultTick, swing, this.swingType) = (tick, tick, customswing, swingType);
         offset = conductor.BeatToTime(startbeat);
-        length = Math.Max(1, length);
+        length = Math.Clamp(length, 1, HitNumber); // a level's file can ask for any number
         var numbers = new int[length];
         var times = new float[length];
         var releases = new float[length];
