@@ -69,7 +69,14 @@ public static class App
     public static void Quit()
     {
         foreach (var mayQuit in refusals.ToArray())
-            if (!mayQuit()) return;
+            try
+            {
+                if (!mayQuit()) return;
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, "Quit");
+            }
         isQuitting = true;
     }
 

@@ -26,13 +26,13 @@ internal static unsafe class Desktop
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland");
         else if (Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { } driver) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
-        var parts = offscreen ? SDL_InitFlags.SDL_INIT_VIDEO : SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD;
-        if (!SDL_Init(parts))
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             reason = "The game found no display to open its window on.";
             Log.Error($"No window: {SDL_GetError()}");
             return false;
         }
+        if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
@@ -119,7 +119,21 @@ internal static unsafe class Desktop
     public static void PumpEvents()
     {
         SDL_Event e;
-        while (SDL_PollEvent(&e)) Handle(e);
+        var focusMoved = false;
+        while (SDL_PollEvent(&e))
+        {
+            focusMoved |= e.Type is SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST;
+            try
+            {
+                Handle(e);
+            }
+            catch (Exception problem)
+            {
+                Log.Exception(problem, "Window");
+            }
+        }
+        // From one of our windows to the other the game keeps the keyboard, and the player a held key.
+        if (focusMoved && windows.Exists(static w => w.isFocused) != App.isFocused) GameLoop.TellFocus(!App.isFocused);
     }
 
     /// <summary>The main window last: only it waits for the display.</summary>
@@ -169,10 +183,7 @@ internal static unsafe class Desktop
                 resized?.TellResized();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                var focused = e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED;
-                var window = Find(e.window.windowID);
-                window?.TellFocus(focused);
-                if (window == App.window) GameLoop.TellFocus(focused);
+                Find(e.window.windowID)?.TellFocus(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 if (!e.key.repeat) InputFeed.KeyDown(KeyOf(e.key));
@@ -187,10 +198,10 @@ internal static unsafe class Desktop
                 InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputFeed.MouseMove(FromTop(e.motion.x, e.motion.y));
+                InputFeed.MouseMove(FromTop(e.motion.windowID, e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                InputFeed.MouseMove(FromTop(e.button.x, e.button.y));
+                InputFeed.MouseMove(FromTop(e.button.windowID, e.button.x, e.button.y));
                 InputFeed.MouseDown(ButtonOf(e.button.button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
@@ -260,8 +271,14 @@ internal static unsafe class Desktop
         if (width > 0 && height > 0) (Screen.width, Screen.height) = (width, height);
     }
 
-    private static Vector2 FromTop(float x, float y)
+    private static Vector2 FromTop(SDL_WindowID id, float x, float y)
     {
+        // Over a further window the pointer is beside the main one, and must not hit what lies there.
+        if (Find(id) is { } window && window != App.window)
+        {
+            var way = window.position - App.window!.position;
+            (x, y) = (x + way.X, y + way.Y);
+        }
         // The mouse counts in window units, the picture in pixels.
         var scale = Screen.height / Math.Max(1, App.window!.size.Y);
         return new Vector2(x * scale, Screen.height - y * scale);

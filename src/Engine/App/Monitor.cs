@@ -8,6 +8,18 @@ public sealed record Monitor(string name, int x, int y, int width, int height, i
 {
     internal uint Id { get; private init; }
 
+    /// <summary>Pictures a second; 0 where the system doesn't tell.</summary>
+    public float refreshRate { get; private init; }
+
+    /// <summary>The sizes that full screen can have here, the largest first.</summary>
+    public unsafe List<(int width, int height, float refreshRate)> Modes()
+    {
+        var all = new List<(int, int, float)>();
+        using var modes = SDL_GetFullscreenDisplayModes((SDL_DisplayID)Id);
+        for (var i = 0; modes is not null && i < modes.Count; i++) all.Add((modes[i].w, modes[i].h, modes[i].refresh_rate));
+        return all;
+    }
+
     public static unsafe List<Monitor> All()
     {
         var all = new List<Monitor>();
@@ -19,7 +31,11 @@ public sealed record Monitor(string name, int x, int y, int width, int height, i
             SDL_GetDisplayBounds(displays[i], &bounds);
             SDL_GetDisplayUsableBounds(displays[i], &usable);
             var (name, scale) = (SDL_GetDisplayName(displays[i]) ?? "", SDL_GetDisplayContentScale(displays[i]));
-            all.Add(new Monitor(name, bounds.x, bounds.y, bounds.w, bounds.h, usable.x, usable.y, usable.w, usable.h, scale) { Id = (uint)displays[i] });
+            var mode = SDL_GetDesktopDisplayMode(displays[i]);
+            all.Add(new Monitor(name, bounds.x, bounds.y, bounds.w, bounds.h, usable.x, usable.y, usable.w, usable.h, scale)
+            {
+                Id = (uint)displays[i], refreshRate = mode == null ? 0 : mode->refresh_rate,
+            });
         }
         return all;
     }

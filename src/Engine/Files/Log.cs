@@ -64,7 +64,7 @@ public static class Log
         ToConsole = true;
     }
 
-    private static void Write(string text, string stack, LogKind kind)
+    private static void Write(string text, string stack, LogKind kind, bool tell = true)
     {
         lock (gate)
         {
@@ -77,6 +77,14 @@ public static class Log
             }
             catch (IOException) { /* a full disk must not end the game */ }
         }
-        Written?.Invoke(kind, text, stack);
+        if (!tell) return;
+        try
+        {
+            Written?.Invoke(kind, text, stack);
+        }
+        catch (Exception e)
+        {
+            Write($"[Log] {e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception, tell: false);
+        }
     }
 }

@@ -119,16 +119,22 @@ public sealed class GameObject
         if (!spareLists.TryPop(out var all)) all = [];
         Flatten(all);
         foreach (var o in all)
-            for (var i = o.components.Count - 1; i >= 0; i--) o.components[i].RunDestroy();
+            for (var i = o.components.Count - 1; i >= 0; i--)
+                if (i < o.components.Count) o.components[i].RunDestroy();
         foreach (var o in all)
         {
             o.Destroyed = true;
             o.activeInHierarchy = false;
         }
+        foreach (var o in all)
+        {
+            // The hooks may have hung it elsewhere, or something new below it.
+            if (o.transform.parent is { gameObject.Destroyed: false }) o.transform.Detach();
+            o.scene.Remove(o);
+            for (var i = o.transform.childCount - 1; i >= 0; i--) o.transform.GetChild(i).gameObject.Destroy();
+        }
         all.Clear();
         spareLists.Push(all);
-        transform.Detach();
-        scene.Remove(this);
     }
 
     /// <summary>Keeps this object (a root) when scenes change.</summary>
@@ -251,19 +257,40 @@ public sealed class GameObject
     private void CreateAll()
     {
         if (!activeInHierarchy) return;
-        for (var i = 0; i < components.Count; i++) components[i].RunCreate();
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.CreateAll();
+        for (var i = 0; i < components.Count; i++)
+        {
+            var c = components[i];
+            c.RunCreate();
+            if (!IsAt(i, c)) i = -1;
+        }
+        for (var i = 0; i < transform.childCount; i++)
+        {
+            var t = transform.GetChild(i);
+            t.gameObject.CreateAll();
+            if (!IsAt(i, t)) i = -1;
+        }
     }
 
     private void SwitchAll()
     {
         for (var i = 0; i < components.Count; i++)
         {
-            components[i].UpdateEnabled();
-            if (!activeInHierarchy) Routines.StopAll(components[i]);
+            var c = components[i];
+            c.UpdateEnabled();
+            if (!activeInHierarchy) Routines.StopAll(c);
+            if (!IsAt(i, c)) i = -1;
         }
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.SwitchAll();
+        for (var i = 0; i < transform.childCount; i++)
+        {
+            var t = transform.GetChild(i);
+            t.gameObject.SwitchAll();
+            if (!IsAt(i, t)) i = -1;
+        }
     }
+
+    // Hooks take components and children away while we walk over them. Then we begin again, so that nobody is passed over: who woke stays awake.
+    private bool IsAt(int i, Component c) => i < components.Count && components[i] == c;
+    private bool IsAt(int i, Transform child) => i < transform.childCount && transform.GetChild(i) == child;
 
     private void SetScene(Scene other)
     {

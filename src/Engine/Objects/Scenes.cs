@@ -8,7 +8,7 @@ public static class Scenes
 {
     private static readonly Dictionary<string, Action> builders = [];
     private static readonly List<Scene> loaded = [];
-    private static readonly List<Action> wishes = [];
+    private static readonly List<(Action Wish, SceneLoad? Load)> wishes = [];
 
     internal static Scene Surviving = new("Surviving");
 
@@ -28,8 +28,10 @@ public static class Scenes
     public static void Load(string name)
     {
         if (!Known(name)) return;
+        foreach (var (_, load) in wishes)
+            if (load is not null) load.isDone = true;
         wishes.Clear();
-        wishes.Add(() => LoadNow(name));
+        wishes.Add((() => LoadNow(name), null));
     }
 
     /// <summary>Loads a scene beside the ones that run.</summary>
@@ -37,18 +39,18 @@ public static class Scenes
     {
         var load = new SceneLoad();
         if (!Known(name)) load.isDone = true;
-        else wishes.Add(() => load.Finish(Build(name)));
+        else wishes.Add((() => load.Finish(Build(name)), load));
         return load;
     }
 
     public static SceneLoad Unload(Scene scene)
     {
         var load = new SceneLoad();
-        wishes.Add(() =>
+        wishes.Add((() =>
         {
             Empty(scene);
             load.Finish(scene);
-        });
+        }, load));
         return load;
     }
 
@@ -84,7 +86,7 @@ public static class Scenes
         if (wishes.Count == 0) return;
         var now = wishes.ToArray();
         wishes.Clear();
-        foreach (var wish in now) wish();
+        foreach (var (wish, _) in now) wish();
     }
 
     internal static void Reset()
@@ -130,7 +132,14 @@ public static class Scenes
             // Outside of all steps, what tests and tools make belongs to the newest scene.
             Current = before.isLoaded && before != Surviving ? before : scene;
         }
-        SceneLoaded?.Invoke(scene);
+        try
+        {
+            SceneLoaded?.Invoke(scene);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"Scene {name}");
+        }
         return scene;
     }
 
@@ -139,6 +148,10 @@ public static class Scenes
         scene.isLoaded = false;
         while (scene.Roots.Count > 0) scene.Roots[^1].Destroy();
         loaded.Remove(scene);
+        // What is made from now on must not land in a scene that nobody can find or unload.
+        var left = loaded.Count > 0 ? loaded[^1] : Surviving;
+        if (Active == scene) Active = left;
+        if (Current == scene) Current = left;
     }
 
     private static GameObject? FindBelow(GameObject o, Predicate<GameObject> test)

@@ -128,7 +128,7 @@ public class Transform : Component
     /// <summary>Hangs this object under another (or none). It keeps its place in the world, or its numbers relative to the parent.</summary>
     public void SetParent(Transform? newParent, bool keepWorldPlace = true)
     {
-        if (newParent == parent) return;
+        if (newParent == parent || gameObject.Destroyed) return;
         for (var t = newParent; t is not null; t = t.parent)
             if (t == this) throw new InvalidOperationException($"\"{name}\" cannot hang under itself");
         var (place, turn, size) = keepWorldPlace ? (position, rotation, lossyScale) : default;

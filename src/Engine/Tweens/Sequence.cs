@@ -9,6 +9,9 @@ public sealed class Sequence : Tween
     private readonly List<(float At, float End, Tween Tween)> steps = [];
     private float lastStart;
 
+    /// <summary>How far this loop has been walked; below 0 what stands at its very start is still to come.</summary>
+    private float walked = -1;
+
     [ThreadStatic] internal static Sequence? Collecting;
 
     private Sequence(in TweenOptions options) : base(0, options with { ease = options.ease == Ease.Unset ? Ease.Linear : options.ease }) { }
@@ -61,6 +64,11 @@ public sealed class Sequence : Tween
     protected override void ReadStart() { }
     protected override void Apply(float share) { }
 
+    protected override void WasEnded()
+    {
+        foreach (var (_, _, tween) in steps) tween.End();
+    }
+
     protected override void Travel(float from, float to, bool callbacks)
     {
         if (loopDuration <= 0)
@@ -68,27 +76,35 @@ public sealed class Sequence : Tween
             Walk(-1, 0, callbacks);
             return;
         }
-        if (to < from)
+        var place = Within(to, out var lastRound);
+        if (to < from || !callbacks)
         {
-            WalkBack(Within(to, out _));
+            StandAt(IsWayBack(lastRound) ? loopDuration - place : place);
+            walked = to <= 0 ? -1 : place;
             return;
         }
         // Whole loops that were passed in one go are all walked, so that no callback is lost.
-        var at = Within(from, out var round);
-        Within(to, out var lastRound);
-        if (from == 0) at = -1;
+        Within(from, out var round);
         for (; round < lastRound; round++)
         {
-            Turn(at, loopDuration, round, callbacks);
-            at = -1;
+            Turn(loopDuration, round);
+            walked = -1;
         }
-        Turn(at, Within(to, out _), round, callbacks);
+        Turn(place, round);
+        walked = place;
     }
 
-    private void Turn(float from, float to, int round, bool callbacks)
+    private bool IsWayBack(int round) => Loop == LoopKind.Yoyo && round % 2 == 1;
+
+    private void Turn(float to, int round)
     {
-        if (Loop == LoopKind.Yoyo && round % 2 == 1) WalkBack(loopDuration - to);
-        else Walk(from, to, callbacks);
+        if (IsWayBack(round))
+        {
+            WalkBack(loopDuration - to);
+            return;
+        }
+        if (walked < 0 && round > 0) WalkBack(0);
+        Walk(walked, to, true);
     }
 
     private void Walk(float from, float to, bool callbacks)
@@ -109,7 +125,19 @@ public sealed class Sequence : Tween
     private void WalkBack(float to)
     {
         for (var i = steps.Count - 1; i >= 0; i--)
-            if (steps[i] is var (at, end, tween) && end > to && tween is not CallTween) tween.PlaceInSequence(MathF.Max(0, to - at), false);
+        {
+            var (at, end, tween) = steps[i];
+            if (tween is CallTween || end <= to && at < to) continue;
+            if (at >= to) tween.ReturnToStart();
+            else tween.PlaceInSequence(to - at, false);
+        }
+    }
+
+    /// <summary>Everything as it is at this time of a loop, wherever it was before.</summary>
+    private void StandAt(float at)
+    {
+        WalkBack(at);
+        Walk(-1, at, false);
     }
 
     private float Within(float seconds, out int round)

@@ -99,14 +99,20 @@ public abstract class Tween
     /// <summary>Jumps to the end (of this loop where it is endless) and stops.</summary>
     public void Complete(bool withCallbacks = true)
     {
-        if (!isActive) return;
-        delayLeft = 0;
-        EnsureBegun();
-        MoveTo(loops < 0 ? (MathF.Floor(elapsed / MathF.Max(loopDuration, 1e-6f)) + 1) * loopDuration : duration, withCallbacks);
-        if (!isActive) return;
+        // Callbacks may ask for what is already under way.
+        if (!isActive || isComplete) return;
         isComplete = true;
-        if (withCallbacks) Guard(onComplete);
-        End();
+        delayLeft = 0;
+        try
+        {
+            EnsureBegun();
+            MoveTo(loops < 0 ? (MathF.Floor(elapsed / MathF.Max(loopDuration, 1e-6f)) + 1) * loopDuration : duration, withCallbacks);
+            if (isActive && withCallbacks) Guard(onComplete);
+        }
+        finally
+        {
+            End();
+        }
     }
 
     public void Pause() => (isPaused, runsOn) = (true, false);
@@ -199,6 +205,12 @@ public abstract class Tween
     /// <summary>For a sequence: stands at this time of its own, as if it had run.</summary>
     internal void PlaceInSequence(float seconds, bool callbacks)
     {
+        if (!isActive) return;
+        if (Tweens.IsGone(target))
+        {
+            End();
+            return;
+        }
         EnsureBegun(callbacks);
         var was = elapsed;
         MoveTo(Math.Clamp(seconds, 0, float.IsInfinity(duration) ? seconds : duration), callbacks);
@@ -207,13 +219,24 @@ public abstract class Tween
         if (callbacks) Guard(onComplete);
     }
 
+    /// <summary>For a sequence: stands as before its time came.</summary>
+    internal void ReturnToStart()
+    {
+        if (!begun || !isActive || Tweens.IsGone(target)) return;
+        if (loopDuration > 0) MoveTo(0, false);
+        else Apply(Shape(0));
+    }
+
     internal void End()
     {
         if (!isActive) return;
         isActive = runsOn = false;
         Tweens.HasEnded = true;
+        WasEnded();
         Guard(onKill);
     }
+
+    protected virtual void WasEnded() { }
 
     /// <summary>Reads the start value.</summary>
     protected abstract void ReadStart();

@@ -81,15 +81,17 @@ public static class Tweens
         timeScale = 1;
     }
 
-    private static bool IsGone(object target) =>
+    internal static bool IsGone(object? target) =>
         target is Component { Destroyed: true } or GameObject { Destroyed: true };
 
     private static int Each(Predicate<Tween> which, Action<Tween> action)
     {
         var found = 0;
-        for (var i = all.Count - 1; i >= 0; i--)
+        // Oldest first, as they run: of two that move one value, the newer one has the last word here too.
+        var count = all.Count;
+        for (var i = 0; i < count && i < all.Count; i++)
         {
-            if (i >= all.Count || !all[i].isActive || !which(all[i])) continue;
+            if (!all[i].isActive || !which(all[i])) continue;
             found++;
             action(all[i]);
         }

@@ -79,6 +79,45 @@ public class LifeCycleTests
         Assert.Equal(2, told.Count);
     }
 
+    private sealed class Hooks : Component
+    {
+        public Action<Hooks>? create, enable, destroy;
+        protected override void OnCreate() { base.OnCreate(); told.Add(name); create?.Invoke(this); }
+        protected override void OnEnable() { base.OnEnable(); enable?.Invoke(this); }
+        protected override void OnDestroy() { base.OnDestroy(); destroy?.Invoke(this); }
+    }
+
+    [Fact]
+    public void Who_leaves_while_its_tree_wakes_keeps_nobody_asleep()
+    {
+        using var game = Headless.Empty();
+        new Template("ward", ward =>
+        {
+            new GameObject("gone", ward.transform).AddComponent<Hooks>(h => h.create = h => h.gameObject.Destroy());
+            new GameObject("moved", ward.transform).AddComponent<Hooks>(h => h.enable = h => h.transform.SetParent(null));
+            var last = new GameObject("last", ward.transform);
+            last.AddComponent<Hooks>(h => h.create = h => h.Destroy());
+            last.AddComponent<Teller>();
+        }).Make();
+        Assert.Equal(["gone", "moved", "last", "last create", "last enable"], told);
+    }
+
+    [Fact]
+    public void What_hooks_do_while_they_are_destroyed_leaves_nothing_behind()
+    {
+        using var game = Headless.Empty();
+        var parent = new GameObject("parent");
+        GameObject? late = null;
+        new GameObject("child", parent.transform).AddComponent<Hooks>(h => h.destroy = h =>
+        {
+            late = new GameObject("late", h.transform);
+            h.transform.SetParent(null);
+        });
+        parent.Destroy();
+        Assert.False(late.Exists());
+        Assert.Empty(Scenes.Active.Roots);
+    }
+
     [Fact]
     public void An_exception_costs_one_step_and_never_the_frame()
     {
@@ -130,6 +169,28 @@ public class LifeCycleTests
         Scenes.Unload(beside.scene!);
         game.Frame();
         Assert.Single(GameObject.FindComponents<Teller>());
+    }
+
+    [Fact]
+    public void After_an_unloaded_scene_the_one_beside_it_goes_on()
+    {
+        using var game = Headless.Empty();
+        Scenes.Register("Ward", () => new GameObject("ward"));
+        Scenes.SceneLoaded += _ => throw new InvalidOperationException("deaf");
+        var beside = Scenes.LoadBeside("Ward");
+        game.Frame();
+        Scenes.SetActive(beside.scene!);
+        Scenes.Unload(beside.scene!);
+        game.Frame();
+        Assert.Equal("Empty", Scenes.Active.name);
+        new GameObject("later");
+        Assert.NotNull(GameObject.Find("later"));
+
+        var overtaken = Scenes.LoadBeside("Ward");
+        Scenes.Load("Ward");
+        game.Frame();
+        Assert.True(overtaken.isDone);
+        Assert.Single(Scenes.Loaded);
     }
 
     [Fact]

@@ -120,6 +120,19 @@ public class TweenTests
     }
 
     [Fact]
+    public void Callbacks_may_complete_what_is_being_completed()
+    {
+        using var game = Headless.Empty();
+        var ends = 0;
+        To(1, .5f, new() { target = "me" });
+        To(2, .5f, new() { target = "me", onUpdate = () => Tweens.Complete("me"), onComplete = () => ends += Tweens.Kill("me", complete: true) });
+        game.Frame(.1);
+        Assert.Equal(1, ends);
+        Assert.Equal(2, value);
+        Assert.Empty(Tweens.Playing());
+    }
+
+    [Fact]
     public void Those_with_a_kept_id_survive_and_so_does_a_delayed_destruction()
     {
         using var game = Headless.Empty();
