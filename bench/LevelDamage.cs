@@ -12,11 +12,11 @@ public static class LevelDamage
 
     public static void Run()
     {
+        Log.ToConsole = false;
         var whole = ZVEditorConstants.DefaultLevelEncoding.GetBytes(LevelDocuments.MakeLevel(400).Encode());
         var random = new Random(67);
         int failures = 0, refused = 0;
         double worst = 0;
-        Log.ToConsole = false;
         for (var i = 0; i < Tries; i++)
         {
             var bytes = Damage(whole, random);

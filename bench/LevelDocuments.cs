@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
+using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Bench;
@@ -12,6 +13,7 @@ public static class LevelDocuments
 
     public static void Run()
     {
+        Log.ToConsole = false; // the game's texts are not loaded here, and missed
         var level = MakeLevel();
         var text = level.Encode();
 
@@ -38,6 +40,7 @@ public static class LevelDocuments
             snapshots.Take();
         });
         Figure.AtMost("Level encoded again after one change", again / write, 0.1, "x");
+        Log.ToConsole = true;
         Console.WriteLine($"    ({text.Length / 1e6:0.0} MB: parse {parse:0.0} ms, read {read:0.0} ms; writer {yardstick:0.0} ms, write {write:0.0} ms, again {again:0.00} ms)");
     }
 
