@@ -32,6 +32,8 @@ public sealed partial class LevelText
         ["flash"] = "Flash",
     };
 
+    private const int MaxRows = 16;
+
     private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];
 
     /// <summary>These say in which rooms they happen: the first one, or (the second list) above all rooms.</summary>
@@ -101,6 +103,7 @@ public sealed partial class LevelText
         for (var bar = first; bar <= last; bar += step)
         {
             if (type == "free") AddFreeTime(line, bar, row, rest);
+            else if (type == "who") events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
             else events.Add(new Event(bar, beat, type, line, row, Values(line, rest)));
         }
     }
@@ -117,6 +120,15 @@ public sealed partial class LevelText
             if (i == beats.Length - 1) values.AddRange(hold);
             events.Add(new Event(bar, beats[i], i == 0 ? "AddFreeTimeBeat" : "PulseFreeTimeBeat", line, row, values));
         }
+    }
+
+    /// <summary>"who ROW=PLAYER ... marker=WHO": rows that are not named keep their player.</summary>
+    private List<(string, string)> WhoPlays(List<(string Key, string Value)> named)
+    {
+        string ForEachRow(Func<string, string> value) => $"[{string.Join(", ", Enumerable.Range(0, MaxRows).Select(i => value(i < rows.Count ? rows[i].Name : "")))}]";
+        string? Of(string name) => named.Find(v => v.Key == name).Value;
+        var marker = Of("marker") ?? "\"Zuda\"";
+        return [("players", ForEachRow(name => Of(name) ?? "\"NoChange\"")), ("cpuMarkers", ForEachRow(name => Of(name) is "\"CPU\"" ? marker : "\"None\""))];
     }
 
     private static List<(string, string)> Values(SourceLine line, IEnumerable<string> words)
