@@ -145,6 +145,39 @@ public class PlayTests
     }
 
     [Fact]
+    public void A_cutscene_is_skipped_by_holding_for_its_time()
+    {
+        using var play = new Play(LevelFile("BeatClassic"));
+        play.Scene.currentLevel.cutsceneBarsDesc = [(7, 9), (1, 5)];
+        play.Begin().RunTo(Bar + 1);
+        play.Scene.gameState = GameState.CutsceneSkippable;
+        play.PressAt(play.Now + 0.1, 0.3);
+        play.RunTo(play.Now + 0.6);
+        Assert.Equal((GameState.CutsceneSkippable, 0f), (play.Scene.gameState, play.Scene.skippingCutsceneElapsedTime));
+        play.PressAt(play.Now + 0.1, 2);
+        Assert.True(play.Until(() => play.Clock.barNumber >= 5, 2));
+        Assert.Equal((GameState.Cutscene, true), (play.Scene.gameState, play.Scene.skippedLastSkippableCutscene));
+    }
+
+    [Fact]
+    public void A_boss_breaks_the_heart_after_a_last_warning()
+    {
+        using var play = new Play(LevelTexts.Write(67, """{ "bar": 1, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": 120 }""",
+            """{ "row": 0, "rooms": [0], "rowType": "Classic", "player": "P1" }, { "row": 1, "rooms": [0], "rowType": "Classic", "player": "P1" }"""));
+        var (scene, level) = (play.Scene, play.Scene.currentLevel);
+        level.levelType = LevelType.Boss;
+        play.Begin().RunTo(1);
+        var patient = scene.rows[1].ent!;
+        var most = level.missesToCrackHeart;
+        for (var miss = 0; miss < most - 1; miss++) patient.CrackAdvance(1, false);
+        Assert.True(level.Is1HP && scene.hasEnteredLowHealth && !scene.failedLevel);
+        scene.HealRowsToMinimum(3);
+        Assert.Equal((most - 3, false), (patient.rowMisses, scene.hasEnteredLowHealth));
+        for (var miss = 0; miss < 3; miss++) patient.CrackAdvance(1, false);
+        Assert.True(scene.failedLevel);
+    }
+
+    [Fact]
     public void Two_players_begin_together()
     {
         using var play = new Play(LevelFile("Sample"), settings: "switcherTwoPlayer=1");
