@@ -6,7 +6,7 @@ namespace Zomvara;
 /// <summary>The label that says how a cutscene is skipped: it waits just off its side of the picture.</summary>
 public partial class Rankscreen
 {
-    private const float SkippableLabelMargin = 0.1f, SlideSeconds = 2;
+    private const float SkippableLabelMargin = 0.1f, SlideSeconds = 2, EdgeSpace = 5;
     private static readonly Vector2 labelSize = new(120, 24);
 
     public Text SkippableLabel = null!;
@@ -23,7 +23,7 @@ public partial class Rankscreen
         SkippableLabel.alignment = anchor;
         var rect = SkippableLabel.rectTransform;
         rect.anchorMin = rect.anchorMax = labelAnchor + new Vector2(offsetX, offsetY);
-        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (GetSkippableLabelPivot(), Vector2.Zero, labelSize);
+        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (GetSkippableLabelPivot(), (Vector2.One - 2 * labelAnchor) * EdgeSpace, labelSize);
     }
 
     public Vector2 GetSkippableLabelPivot() => game.gameState == GameState.CutsceneSkippable
@@ -32,7 +32,7 @@ public partial class Rankscreen
     private void FollowSkippable()
     {
         if (game.gameState == GameState.CutsceneSkippable != previousFrameWasSkippable) SlideLabel();
-        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = RoomHeight();
+        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = RoomHeight() + (1 - 2 * labelAnchor.Y) * EdgeSpace;
     }
 
     private void SlideLabel()
