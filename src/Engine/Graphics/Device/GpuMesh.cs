@@ -16,6 +16,9 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
         public Vector3 normal;
     }
 
+    /// <summary>Shared by all: lines that move are uploaded in every frame.</summary>
+    private static Corner[] spare = new Corner[64];
+
     private readonly uint array = gl.GenVertexArray();
     private readonly uint corners = gl.GenBuffer();
     private readonly uint indices = gl.GenBuffer();
@@ -44,8 +47,8 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
     {
         var isNew = version == 0;
         version = mesh.version;
-        indexCount = mesh.triangles.Length;
-        var all = new Corner[mesh.vertices.Length];
+        if (spare.Length < mesh.vertices.Length) spare = new Corner[mesh.vertices.Length];
+        var all = spare.AsSpan(0, mesh.vertices.Length);
         for (var i = 0; i < all.Length; i++)
         {
             all[i] = new Corner
@@ -58,7 +61,9 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
             };
         }
         // An index outside of the corners would read foreign memory.
-        var order = Array.Exists(mesh.triangles, t => (uint)t >= (uint)all.Length) ? [] : mesh.triangles;
+        var order = mesh.triangles;
+        foreach (var corner in order)
+            if ((uint)corner >= (uint)all.Length) order = [];
         indexCount = order.Length;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
         gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, all, BufferUsageARB.DynamicDraw);
