@@ -109,6 +109,14 @@ public class LevelDocumentTests
     }
 
     [Fact]
+    public void A_decoration_always_has_an_id_of_its_own()
+    {
+        var level = LevelTexts.Read(67, decorations: "{ \"row\": 0, \"id\": null, \"filename\": null }, { \"row\": 1 }, { \"row\": 2, \"id\": \"a\" }");
+        Assert.Equal(3, level.sprites.Select(s => s.spriteId).OfType<string>().Distinct().Count());
+        Assert.Equal("", level.sprites[0].filename);
+    }
+
+    [Fact]
     public void Settings_that_cannot_be_read_are_told()
     {
         var level = ZVLevelData.Read("{ \"settings\": { \"version\": 67 }, \"rows\": [], \"events\": [] }");

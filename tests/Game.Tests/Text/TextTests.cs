@@ -40,8 +40,9 @@ public sealed partial class TextTests : IDisposable
              "test.colors":["[pal=3]one[/pal] and [pal=0]two[/pal], not [pal=x]"]}
             """);
         folder.Write("Localization/Translations.json", "{\"mainMenu.quit\":[\"Cut sho");
+        folder.Write("Localization/LevelEditor.json", """{"editor.SetTheme":["Half a character: \ud800"]}""");
         using var game = folder.Play();
-        Assert.Equal("Quit", ZVString.Get("mainMenu.quit"));
+        Assert.Equal(("Quit", "Place"), (ZVString.Get("mainMenu.quit"), ZVString.Get("editor.SetTheme")));
         Assert.Equal(plain, ZVString.Get("test.plain"));
         Engine.InputFeed.PadDown(Engine.InputFeed.ConnectPad("Pad"), Engine.PadButton.South);
         game.Frames(2);
