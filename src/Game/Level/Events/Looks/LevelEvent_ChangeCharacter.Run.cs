@@ -8,8 +8,10 @@ public sealed partial class LevelEvent_ChangeCharacter
     public override IEnumerator<Wait> Prepare()
     {
         if (!string.IsNullOrEmpty(customCharacter)) LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter);
+        // Who comes in the middle of the song is read before it.
+        else if (scrChar.baseCharacterAnimations.GetValueOrDefault(character)?.mainTexture is Texture2D sheet)
+            for (var preparing = sheet.Prepare(); preparing.MoveNext();) yield return preparing.Current;
         prepared = true;
-        yield break;
     }
 
     public override void Run() => RunOnBeat(() =>
