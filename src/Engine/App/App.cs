@@ -45,7 +45,12 @@ public static class App
     private static bool vsyncWanted = true;
 
     /// <summary>The scene that the command line asks for ("--scene NAME"), or the usual first one.</summary>
-    public static string FirstScene(string usual) => wantedScene is { } wanted && Scenes.IsRegistered(wanted) ? wanted : usual;
+    public static string FirstScene(string usual)
+    {
+        if (wantedScene is null || Scenes.IsRegistered(wantedScene)) return wantedScene ?? usual;
+        Log.Warning($"There is no scene \"{wantedScene}\"; the game begins as usual");
+        return usual;
+    }
 
     private static string? wantedScene;
 

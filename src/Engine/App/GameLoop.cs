@@ -57,6 +57,8 @@ internal static class GameLoop
     {
         Routines.Run(frameEnd: true);
         Scenes.CarryOutWishes();
+        // Whoever makes something between two frames (a window's event, a test) makes it for the scene that is seen.
+        Scenes.Current = Scenes.Active;
     }
 
     public static void TellFocus(bool focused)

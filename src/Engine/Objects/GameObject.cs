@@ -41,7 +41,7 @@ public sealed class GameObject
         transform.gameObject = this;
         components.Add(transform);
         transform.Age = ++lastAge;
-        scene = parent?.gameObject.scene ?? Scenes.Current;
+        scene = parent?.gameObject.scene ?? Scenes.OfMaker;
         layer = parent?.gameObject.layer ?? 0;
         Asleep = assembling > 0;
         if (parent is not null) transform.SetParent(parent, false);

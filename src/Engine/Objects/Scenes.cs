@@ -15,6 +15,9 @@ public static class Scenes
     /// <summary>The scene of whoever is at work now: what it makes belongs there too.</summary>
     internal static Scene Current = Surviving;
 
+    /// <summary>The same, or the active one for a maker who has outlived the own scene.</summary>
+    internal static Scene OfMaker => Current == Surviving || loaded.Contains(Current) ? Current : Active;
+
     public static Scene Active { get; private set; } = Surviving;
     public static IReadOnlyList<Scene> Loaded => loaded;
 

@@ -41,6 +41,17 @@ public class EventSystemTests : IDisposable
         game.Frame();
     }
 
+    [Fact]
+    public void What_a_click_makes_belongs_to_the_scene_that_was_clicked()
+    {
+        UI.Button(canvas.transform, "Go", () => new GameObject("made")).rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, 60, 20);
+        Point(0);
+        InputFeed.MouseDown(0);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal(canvas.gameObject.scene, GameObject.Find("made")!.scene);
+    }
+
     private string Told()
     {
         var all = string.Join(", ", told);

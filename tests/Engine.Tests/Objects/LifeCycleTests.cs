@@ -186,11 +186,14 @@ public class LifeCycleTests
         new GameObject("later");
         Assert.NotNull(GameObject.Find("later"));
 
+        Tween.Call(.03f, () => new GameObject("latecomer"));
         var overtaken = Scenes.LoadBeside("Ward");
         Scenes.Load("Ward");
         game.Frame();
         Assert.True(overtaken.isDone);
         Assert.Single(Scenes.Loaded);
+        game.Frames(2);
+        Assert.Equal(Scenes.Active, GameObject.Find("latecomer")!.scene);
     }
 
     [Fact]

@@ -25,6 +25,25 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Half_a_pair_of_code_units_is_an_unknown_letter_and_no_field_makes_one()
+    {
+        using var game = Headless.Empty();
+        var canvas = Canvas.Make("Canvas");
+        var text = Text.Make(canvas.transform, "Text", "a\ud83d b\udc00");
+        Assert.True(text.preferredWidth > 0);
+        var field = UI.Field(canvas.transform, "Field");
+        field.characterLimit = 2;
+        field.text = "a😀";
+        Assert.Equal("a", field.text);
+        field.ActivateInputField();
+        field.caretPosition = 1;
+        game.Frame();
+        InputFeed.Text("😀");
+        game.Frame();
+        Assert.Equal("a", field.text);
+    }
+
+    [Fact]
     public void Every_character_owns_six_vertices_tags_and_breaks_included()
     {
         const string text = "a <color=#FF000080>b</color>\nc";

@@ -282,6 +282,8 @@ public static class EventSystem
     private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool asleepToo = false) where T : class
     {
         var components = o.Components;
+        var before = Scenes.Current;
+        Scenes.Current = o.scene;
         for (var i = 0; i < components.Count; i++)
         {
             if (components[i] is not T handler || !asleepToo && !components[i].isActiveAndEnabled) continue;
@@ -291,9 +293,10 @@ public static class EventSystem
             }
             catch (Exception problem)
             {
-                Log.Exception(problem, components[i]);
+                Log.Exception(problem, handler);
             }
         }
+        Scenes.Current = before;
     }
 
     /// <summary>By what lies over what: canvases on the screen above those of cameras, then the drawing order.</summary>

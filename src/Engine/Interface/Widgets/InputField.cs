@@ -255,7 +255,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
             var c = typedChar is '\r' or '\t' ? '\0' : typedChar;
             if (c == '\n' && lineType != LineType.MultiLineNewline) c = lineType == LineType.SingleLine ? '\0' : ' ';
             if (c == '\0' || char.IsControl(c) && c != '\n') continue;
-            if (left.Length + right.Length >= MostCharacters) break;
+            if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MostCharacters) break;
             if (onValidateInput is { } filter && (c = filter(left + right, left.Length, c)) == '\0') continue;
             if (contentType_ is ContentType.Integer or ContentType.Decimal && !IsNumberWith(left.ToString(), right, c)) continue;
             left.Append(c);
@@ -345,7 +345,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     {
         value = (value ?? "").Replace("\r", "");
         if (lineType == LineType.SingleLine) value = value.Replace('\n', ' ');
-        if (value.Length > MostCharacters) value = value[..MostCharacters];
+        if (value.Length > MostCharacters) value = value[..(char.IsHighSurrogate(value[MostCharacters - 1]) ? MostCharacters - 1 : MostCharacters)];
         if (value == text_) return;
         text_ = value;
         caret = Math.Min(caret, value.Length);

@@ -139,7 +139,7 @@ public sealed class PixelFont : Font
             {
                 int code = text[i];
                 var at = i;
-                if (char.IsHighSurrogate(text[i]) && i + 1 < start + count) code = char.ConvertToUtf32(text[i], text[++i]);
+                if (i + 1 < start + count && char.IsSurrogatePair(text[i], text[i + 1])) code = char.ConvertToUtf32(text[i], text[++i]);
                 font.glyphs.TryGetValue(code, out var glyph);
                 if (last != 0 && glyph != 0 && font.kerning.TryGetValue((last, glyph), out var by))
                 {
