@@ -66,7 +66,7 @@ public static class Preferences
         try
         {
             foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [])
-                stored[key] = value;
+                if (value is not null) stored[key] = value;
         }
         catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {

@@ -62,6 +62,9 @@ public sealed class Material(string shader)
     public Tween TweenFloat(string name, float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => GetFloat(name), v => SetFloat(name, v), to, seconds, o.On(this));
 
+    public Tween TweenVector(string name, Vector4 to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => GetVector(name), v => SetVector(name, v), to, seconds, o.On(this));
+
     public Tween TweenColor(string name, Color to, float seconds, TweenOptions o = default) =>
         Tween.To(() => GetColor(name), v => SetColor(name, v), to, seconds, o.On(this));
 }

@@ -11,7 +11,7 @@ public abstract class Tween
     private readonly Ease ease;
     private readonly float overshoot;
     private readonly Func<float, float>? easing;
-    private readonly Action? onStart, onUpdate, onComplete, onKill;
+    private readonly Action? onStart, onUpdate, onComplete, onRewind, onKill;
     private readonly LoopKind loop;
     private readonly int bornInFrame = Time.frameCount;
     private float delayLeft;
@@ -37,6 +37,9 @@ public abstract class Tween
     /// <summary>Seconds run so far, over all loops.</summary>
     public float elapsed { get; private set; }
 
+    /// <summary>The value that it runs to, for those that move one.</summary>
+    public virtual object? endValue => null;
+
     public bool isActive { get; private set; } = true;
     public bool isPaused { get; private set; }
     public bool isPlaying => isActive && !isPaused;
@@ -49,7 +52,7 @@ public abstract class Tween
         loopDuration = float.IsFinite(seconds) ? MathF.Max(seconds, 0) : 0;
         (ease, overshoot, loop, id, target, unscaled) = (o.ease, o.overshoot, o.loop, o.id, o.target, o.unscaled);
         easing = o.curve is { } c ? c.Evaluate : o.easing;
-        (onStart, onUpdate, onComplete, onKill) = (o.onStart, o.onUpdate, o.onComplete, o.onKill);
+        (onStart, onUpdate, onComplete, onRewind, onKill) = (o.onStart, o.onUpdate, o.onComplete, o.onRewind, o.onKill);
         loops = o.loops == 0 ? 1 : o.loops;
         simple = loops == 1 && easing is null && onUpdate is null;
         delayLeft = delay = MathF.Max(o.delay, 0);
@@ -72,6 +75,9 @@ public abstract class Tween
 
     public static Tween To(Func<Vector3> get, Action<Vector3> set, Vector3 end, float seconds, in TweenOptions options = default) =>
         new ValueTween<Vector3, Vector3Math>(get, set, end, seconds, options).Begin();
+
+    public static Tween To(Func<Vector4> get, Action<Vector4> set, Vector4 end, float seconds, in TweenOptions options = default) =>
+        new ValueTween<Vector4, Vector4Math>(get, set, end, seconds, options).Begin();
 
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float seconds, in TweenOptions options = default) =>
         new ValueTween<Color, ColorMath>(get, set, end, seconds, options).Begin();
@@ -127,6 +133,7 @@ public abstract class Tween
         if (!isActive || !begun) return;
         MoveTo(0, false);
         Pause();
+        Guard(onRewind);
     }
 
     /// <summary>Jumps to a time (over all loops, without the delay) and goes on from there, or stands still.</summary>
@@ -191,6 +198,7 @@ public abstract class Tween
         {
             MoveTo(0, true);
             isPaused = true;
+            Guard(onRewind);
             return;
         }
         if (loops >= 0 && next >= loopDuration * loops)

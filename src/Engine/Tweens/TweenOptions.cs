@@ -44,6 +44,9 @@ public struct TweenOptions
 
     public Action? onStart, onUpdate, onComplete;
 
+    /// <summary>It is back at its start, by rewinding or by playing backwards.</summary>
+    public Action? onRewind;
+
     /// <summary>Runs on every end, completion included.</summary>
     public Action? onKill;
 }

@@ -26,6 +26,12 @@ internal struct Vector3Math : ITweenMath<Vector3>
     public static Vector3 Round(Vector3 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z));
 }
 
+internal struct Vector4Math : ITweenMath<Vector4>
+{
+    public static Vector4 Mix(Vector4 a, Vector4 b, float k) => a + (b - a) * k;
+    public static Vector4 Round(Vector4 v) => new(MathF.Round(v.X), MathF.Round(v.Y), MathF.Round(v.Z), MathF.Round(v.W));
+}
+
 internal struct ColorMath : ITweenMath<Color>
 {
     public static Color Mix(Color a, Color b, float k) => Color.LerpUnclamped(a, b, k);
@@ -38,6 +44,8 @@ internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, fl
 {
     private readonly bool snap = options.snap;
     private T start = default!;
+
+    public override object? endValue => end;
 
     internal override bool RunOn(float seconds)
     {

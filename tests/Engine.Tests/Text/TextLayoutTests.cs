@@ -25,6 +25,17 @@ public class TextLayoutTests
     }
 
     [Fact]
+    public void Typed_texts_grow_by_letters_and_take_their_tags_along()
+    {
+        using var game = Headless.Empty();
+        var text = Text.Make(Canvas.Make("Canvas").transform, "Text", "before");
+        var steps = new List<string>();
+        text.TweenText("a<b>b😀</b>", .3f, new() { onUpdate = () => steps.Add(text.text) });
+        game.Frames(10, .05);
+        Assert.Equal(["", "a", "a<b>b", "a<b>b😀</b>"], steps.Distinct());
+    }
+
+    [Fact]
     public void Half_a_pair_of_code_units_is_an_unknown_letter_and_no_field_makes_one()
     {
         using var game = Headless.Empty();

@@ -108,7 +108,8 @@ public class TweenTests
     public void Jumping_to_a_time_goes_on_from_there()
     {
         using var game = Headless.Empty();
-        var tween = To(10, 1, new() { ease = Ease.Linear });
+        var back = 0;
+        var tween = To(10, 1, new() { ease = Ease.Linear, onRewind = () => back++ });
         tween.Goto(.5f);
         Assert.Equal(5, value, 3);
         game.Frame(.1);
@@ -117,6 +118,8 @@ public class TweenTests
         game.Frame(.1);
         game.Frame(.1);
         Assert.Equal(4, value, 3);
+        game.Frames(10, .1);
+        Assert.Equal((0f, 1, 10f), (value, back, tween.endValue));
     }
 
     [Fact]

@@ -139,6 +139,19 @@ public class Text : Graphic
         return null;
     }
 
+    /// <summary>Types a text letter by letter, evenly unless told otherwise. Tags take no time.</summary>
+    public Tween TweenText(string to, float seconds, TweenOptions o = default)
+    {
+        var ends = new List<int> { 0 };
+        measuring.Lay(to, Settings(default) with { wrap = false, truncate = false, bestFit = false });
+        for (var i = 0; i < measuring.characters.Count && i < to.Length; i++)
+            if (!measuring.IsTagLetter(i) && !char.IsHighSurrogate(to[i])) ends.Add(i + 1);
+        // What closes behind the last letter belongs to it.
+        ends[^1] = to.Length;
+        if (o.ease == Ease.Unset) o.ease = Ease.Linear;
+        return Tween.Run(seconds, k => text = to[..ends[Math.Clamp((int)(k * (ends.Count - 1)), 0, ends.Count - 1)]], o.On(this));
+    }
+
     internal override void SizeWasSet() => MarkLayoutDirty(false);
 
     protected override bool ShapeIsOutdated => layoutIsOld || laidFor != PixelsPerUnit;

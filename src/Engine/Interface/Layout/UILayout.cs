@@ -19,7 +19,14 @@ public static class UILayout
             foreach (var r in now)
             {
                 r.AwaitsLayout = false;
-                if (!r.Destroyed) Rebuild(r);
+                try
+                {
+                    if (!r.Destroyed) Rebuild(r);
+                }
+                catch (Exception e)
+                {
+                    Log.Exception(e, r);
+                }
             }
             now.Clear();
         }
