@@ -91,6 +91,7 @@ public sealed class Place : ZVBase
         (layer.sortingLayer, layer.sortingOrder) = (inFront ? SortingLayer.Foreground : SortingLayer.Background, order);
         if (!Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal)) && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip)
             layer.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip) = (sheet, clip.name));
+        DriftingLayer.Start(layer, sheet.name[PlaceLook.Folder.Length..]);
         return layer;
     }
 }

@@ -8,6 +8,9 @@ namespace Zomvara;
 /// </summary>
 public readonly record struct PlaceLook(string Place, string Light, float RowOffset = 0, int BeginsAt = 0, string? Corner = null)
 {
+    /// <summary>Where the sheets of all places lie.</summary>
+    public const string Folder = "Places/";
+
     private const string Day = "day", Night = "night", Train = "train";
 
     /// <summary>By theme, its first look and the others.</summary>
@@ -47,6 +50,8 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
         [ZVTheme.InsomniacDay] = [new("InsomniacDay", Day), new("InsomniacNight", Day)],
         [ZVTheme.InsomniacNight] = [new("InsomniacNight", Day)],
+        [ZVTheme.IntimateSimple] = [new("IntimateSimple", Day)],
+        [ZVTheme.Matrix] = [new("Matrix", Day)],
         [ZVTheme.NeonMuseum] = [new("NeonMuseum", Day)],
         [ZVTheme.PoliticiansRally] = [new("PoliticiansRally", Day, -20)],
         [ZVTheme.BackAlley] = [new("BackAlley", Day)],
@@ -66,6 +71,8 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
             "InsomniacHard_Background", "InsomniacHard_Stars", "InsomniacHard_PagodaUnlit", "InsomniacHard_PagodaGlowAndLights",
             "InsomniacHard_Bat", "InsomniacHard_Cat", "InsomniacHard_FrontPetals",
         ],
+        ["IntimateSimple"] = ["IntimateRain"],
+        ["Matrix"] = ["Matrix/0", "Matrix/1", "Matrix/2"],
         ["NeonMuseum"] = ["NeonMuseum"],
         ["PoliticiansRally"] = ["PoliticianBackground"],
         ["BackAlley"] =
@@ -83,8 +90,12 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     public static readonly PlaceLook DayWard = new("HospitalWard", Day);
 
     /// <summary>None for a theme that is no drawn place.</summary>
-    public static PlaceLook? Of(ZVTheme theme, int variant) =>
-        looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
+    public static PlaceLook? Of(ZVTheme theme, int variant)
+    {
+        // Its second look is a place of its own, its first one only a colour.
+        if (theme == ZVTheme.Intimate && variant == 1) theme = ZVTheme.IntimateSimple;
+        return looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
+    }
 
     /// <summary>The layers that show in this light, back to front.</summary>
     public List<SpriteSheet> Layers()
@@ -95,7 +106,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
             foreach (var line in (Resources.LoadText("Places/Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
                 if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(','))) names.Add(layer);
         var ending = light[0] switch { Night => "_Night", "sunrise" => "_Sunrise", _ => "" };
-        return names.ConvertAll(name => (ending != "" ? Resources.FindSheet($"Places/{name}{ending}") : null) ?? Resources.LoadSheet("Places/" + name));
+        return names.ConvertAll(name => (ending != "" ? Resources.FindSheet(Folder + name + ending) : null) ?? Resources.LoadSheet(Folder + name));
     }
 
     private static bool ShowsIn(string[] light, string[] when)
