@@ -15,6 +15,7 @@ internal static unsafe class Desktop
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
     private static SDL_GLContextState* context;
+    private static volatile bool endIsWanted, wasAskedToEnd;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
@@ -61,11 +62,18 @@ internal static unsafe class Desktop
 
     public static void Loop()
     {
+        using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, AskToEnd);
+        using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, AskToEnd);
         var clock = Stopwatch.StartNew();
         var last = clock.Elapsed;
         while (!App.isQuitting)
         {
             PumpEvents();
+            if (endIsWanted)
+            {
+                endIsWanted = false;
+                App.Quit();
+            }
             if (!App.runInBackground && !App.isFocused)
             {
                 SDL_Delay(20);
@@ -79,6 +87,14 @@ internal static unsafe class Desktop
             GameLoop.FinishFrame();
             KeepPace(clock, now);
         }
+    }
+
+    /// <summary>The system or a terminal ends the game: first as the window's cross does, so that all is saved, then at once.</summary>
+    private static void AskToEnd(PosixSignalContext signal)
+    {
+        signal.Cancel = !wasAskedToEnd;
+        wasAskedToEnd = true;
+        endIsWanted = true;
     }
 
     public static void Stop()

@@ -15,6 +15,8 @@ public static class Resources
 
     public static string? FindFile(string path, params ReadOnlySpan<string> extensions)
     {
+        // Players' files name sounds and pictures too: they never lead out of the folder.
+        if (Path.IsPathRooted(path) || path.Split('/', '\\').Contains("..")) return null;
         foreach (var extension in extensions)
         {
             var file = Path.Combine(folder, path + extension);

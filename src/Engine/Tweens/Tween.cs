@@ -255,7 +255,14 @@ public abstract class Tween
     /// <summary>Moves from one time to another, both over all loops.</summary>
     protected virtual void Travel(float from, float to, bool callbacks)
     {
-        var share = loopDuration <= 0 ? 1 : to / loopDuration;
+        if (loopDuration <= 0)
+        {
+            // All loops are over at once: only a last way back ends at the start.
+            var isBack = loop == LoopKind.Yoyo && loops > 0 && loops % 2 == 0;
+            Apply(Shape(isBack ? 0 : 1) + (loop == LoopKind.Onward ? Math.Max(loops, 1) - 1 : 0));
+            return;
+        }
+        var share = to / loopDuration;
         if (loops == 1)
         {
             Apply(Shape(MathF.Min(share, 1)));

@@ -37,6 +37,19 @@ public class TweenTests
         Assert.Equal("suck", told);
     }
 
+    [Theory]
+    [InlineData(-1, LoopKind.Restart, 10)]
+    [InlineData(3, LoopKind.Restart, 10)]
+    [InlineData(2, LoopKind.Yoyo, 4)]
+    [InlineData(3, LoopKind.Onward, 22)]
+    public void Loops_without_a_duration_end_where_long_ones_would(int loops, LoopKind loop, float end)
+    {
+        using var game = Headless.Empty();
+        value = 4;
+        To(10, 0, new() { loops = loops, loop = loop });
+        Assert.Equal(end, value);
+    }
+
     [Fact]
     public void Killing_leaves_the_value_and_completing_jumps()
     {
