@@ -84,12 +84,13 @@ public class ClockTests
     {
         using var played = new PlayedRows();
         var clock = played.Clock;
-        foreach (var bpm in (float[])[0, -1, float.NaN, float.PositiveInfinity])
+        foreach (var bpm in (float[])[0, -1, float.NaN, float.PositiveInfinity, float.MaxValue])
         {
             clock.SetBPM(bpm);
             clock.AddBPMChange(2, bpm);
         }
         clock.crotchetsPerBar = 0;
+        clock.crotchetsPerBar = int.MaxValue;
         Assert.Equal((120, 8, 4), (clock.bpm, clock.crotchetsPerBar, clock.barLength));
     }
 

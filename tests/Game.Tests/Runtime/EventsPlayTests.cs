@@ -73,6 +73,17 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
+    [Theory]
+    [InlineData("0.0001")]
+    [InlineData("3e38")]
+    public void Repetitions_without_end_do_not_stop_the_song(string interval)
+    {
+        using var play = Play($"{{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"tick\": 1, \"interval\": {interval}, \"loops\": 2147483647 }}", Oneshot);
+        play.RunTo(20 * Beat);
+        Assert.NotEmpty(play.Hits);
+        Assert.Equal(3, play.Clock.barNumber);
+    }
+
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {

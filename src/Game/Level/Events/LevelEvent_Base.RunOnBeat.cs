@@ -62,16 +62,20 @@ public partial class LevelEvent_Base
             Act(action, dontCount);
             return;
         }
-        scrExecuteOnCertainBeat.Add(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, "", minusLatency || atPrebar || checkEarlier, false, type);
+        Later(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
     }
 
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)
     {
         if (conditionalDuration > 0) OpenWindow(() => Act(action, true), onBeat);
         else if (!CheckConditionals()) OnConditionsFailed();
-        else if (checkedEarly) scrExecuteOnCertainBeat.Add(() => Act(action, dontCount), onBeat);
+        else if (checkedEarly) Later(() => Act(action, dontCount), onBeat, false);
         else Act(action, dontCount);
     }
+
+    /// <summary>The clock runs it on its beat. If it fails there, the log still names this event.</summary>
+    private void Later(Action what, float onBeat, bool minusLatency) =>
+        scrExecuteOnCertainBeat.Add(() => LevelBase.Guard(this, _ => what()), onBeat, "", minusLatency, levelEventType: type);
 
     /// <summary>The tag's run has already waited for the right beat.</summary>
     private void RunNow(Action action, bool dontCount)

@@ -151,8 +151,9 @@ public partial class LevelEvent_Base : ZVClass
     public static float BarAndBeatToAbsoluteBeat(BarAndBeat barAndBeat, IReadOnlyList<int> crotchetsInEachBar)
     {
         var beats = barAndBeat.beat - 1;
-        for (var bar = 1; bar < barAndBeat.bar; bar++) beats += crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
-        return beats;
+        var listed = Math.Min(barAndBeat.bar, crotchetsInEachBar.Count);
+        for (var bar = 1; bar < listed; bar++) beats += crotchetsInEachBar[bar];
+        return beats + Math.Max(0, barAndBeat.bar - listed) * (float)crotchetsInEachBar[^1];
     }
 
     /// <summary>The place of a beat that counts from the start of the song.</summary>
@@ -160,10 +161,12 @@ public partial class LevelEvent_Base : ZVClass
     {
         // A beat that rounding puts just before a bar belongs to the bar.
         const float rounding = 0.001f;
+        // Behind every song, and still a number that others can be added to.
+        const float FurthestBar = 1e9f;
         var (bar, left) = (1, absoluteBeat + rounding);
         for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++) left -= crotchetsInEachBar[bar];
         var lastLength = crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
-        var further = (int)(left / lastLength);
+        var further = (int)Math.Min(left / lastLength, FurthestBar);
         return new BarAndBeat(bar + further, Math.Max(left - further * lastLength - rounding, 0) + 1);
     }
 

@@ -11,6 +11,10 @@ public sealed partial class scrConductor : ZVBase
     public const float LongestBarSeconds = 9999;
     private const float BarSecondsBeforeTempo = 99999;
 
+    /// <summary>What a level file may ask for: far above any music, and still so slow that a frame can keep up.</summary>
+    public const int MostBeatsInBar = 10_000;
+    private const float FastestBPM = 100_000, ShortestVisualBeat = 1 / 64f;
+
     /// <summary>How much shorter than a bar the latency stays.</summary>
     private const float LatencyMargin = 0.01f;
     private const float SecondsToSkipCutscene = 0.59f;
@@ -153,7 +157,7 @@ public sealed partial class scrConductor : ZVBase
         get => _crotchetsperbar;
         set
         {
-            if (value < 1)
+            if (value is < 1 or > MostBeatsInBar)
             {
                 Log.Warning($"A bar of {value} beats is left out");
                 return;
@@ -272,7 +276,7 @@ public sealed partial class scrConductor : ZVBase
         scnCurrent?.OnBeat();
     }
 
-    private float VisualBeat => visualBeatLengthMultiplier > 0 ? visualBeatLengthMultiplier : 1;
+    private float VisualBeat => visualBeatLengthMultiplier > 0 ? MathF.Max(visualBeatLengthMultiplier, ShortestVisualBeat) : 1;
 
     private void StepBeats()
     {
@@ -371,7 +375,7 @@ public sealed partial class scrConductor : ZVBase
 
     private static bool IsTempo(float bpm)
     {
-        if (float.IsFinite(bpm) && bpm > 0) return true;
+        if (bpm is > 0 and <= FastestBPM) return true;
         Log.Warning($"A tempo of {bpm} is left out");
         return false;
     }

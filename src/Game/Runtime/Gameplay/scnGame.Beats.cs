@@ -11,7 +11,11 @@ public partial class scnGame
     /// <summary>While the clock scrubs, beats are made for the last bars before the destination only.</summary>
     private const int ScrubBarsWithBeats = 3;
 
+    /// <summary>No music has more at once. A level that asks for them would stop the picture.</summary>
+    private const int MostBeats = 2000;
+
     public List<Beat> beats = [];
+    private bool toldOfTooManyBeats;
 
     /// <summary>A loop plays while the alarm of its number is on.</summary>
     public bool[] beatAlarm = [.. Enumerable.Repeat(true, GC.MaxBeatloopIDCount)];
@@ -29,35 +33,35 @@ public partial class scnGame
     {
         var row = rows[rowID];
         if (tick == RowTick) tick = row.tick;
-        return IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat)) ? null
+        return HasTooManyBeats() || IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat)) ? null
             : Live(new BeatClassic(rowID).Add7BeatsClassic(startBeat, tick, beattype, customswing, 0, row.syncoBeat, row.syncoSwing, length, customBeatsound));
     }
 
     public BeatClassic? AddBeatHold(int rowID, float startBeat, float tick = RowTick, float holdTimeInCrotchets = 1, int length = 7, SoundData? customBeatsound = null)
     {
         if (tick == RowTick) tick = rows[rowID].tick;
-        return IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat)) ? null
+        return HasTooManyBeats() || IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat)) ? null
             : Live(new BeatClassic(rowID).Add7BeatsClassic(startBeat, tick, SwingBeatType.Normal, 0, holdTimeInCrotchets, -1, 0, length, customBeatsound));
     }
 
     /// <summary>Seven pulses at seconds of song time.</summary>
     public BeatClassic? AddBeatFree(int rowID, float[] arrTimes, bool playerDrives7thBeat = false, bool _isLenientMargins = false, float offset = 0)
     {
-        if (conductor.isScrubbing) return null;
+        if (conductor.isScrubbing || HasTooManyBeats()) return null;
         var times = offset == 0 ? arrTimes : Array.ConvertAll(arrTimes, t => t + offset);
         return Live(new BeatClassic(rowID).Add7BeatsFreetime(times, playerDrives7thBeat, _isLenientMargins));
     }
 
     /// <summary>Chosen boxes at seconds from the bar's start.</summary>
     public BeatClassic? AddBeatFreeFlex(int rowID, int[] arrBeatboxes, float[] arrTimesFSAB, float[]? arrReleaseTimesFSAB = null) =>
-        arrTimesFSAB.Length == 0 || IsSkippedByScrub(arrTimesFSAB[^1]) ? null
+        arrTimesFSAB.Length == 0 || HasTooManyBeats() || IsSkippedByScrub(arrTimesFSAB[^1]) ? null
             : Live(new BeatClassic(rowID).Add7BeatsFreetimeFlexible(arrBeatboxes, arrTimesFSAB, arrReleaseTimesFSAB, false, false, -1, null));
 
     public BeatOneshot? AddBeatOneshot(int rowID, float startBeat, float tick = RowTick, OneshotPulseType pulseType = OneshotPulseType.Wave, string customHitSound = "",
         float delay = 0, float delayBeatOffset = 0, float visualFreezeBeatOverride = 0, int subdivCount = 1, int subdivIndex = 0, bool isBurnshot = false,
         float holdDuration = 0, float holdCueOffset = 0)
     {
-        if (conductor.isScrubbing) return null;
+        if (conductor.isScrubbing || HasTooManyBeats()) return null;
         if (tick == RowTick) tick = rows[rowID].tick;
         return Live(new BeatOneshot(rowID).AddBeatOneShot(startBeat, tick, pulseType, customHitSound, delay, delayBeatOffset, visualFreezeBeatOverride, subdivCount,
             subdivIndex, isBurnshot, holdDuration, holdCueOffset));
@@ -179,6 +183,13 @@ public partial class scnGame
     {
         beats.Add(beat);
         return beat;
+    }
+
+    private bool HasTooManyBeats()
+    {
+        if (beats.Count < MostBeats) return false;
+        if (!toldOfTooManyBeats) Log.Warning($"The level asks for more than {MostBeats} beats at once; the rest is left out");
+        return toldOfTooManyBeats = true;
     }
 
     private bool IsSkippedByScrub(float lastPulse) => conductor.isScrubbing

@@ -46,7 +46,7 @@ public partial class LevelBase
         foreach (var change in cpbEvents)
             if (change.bar >= 0 && change.bar <= last) crotchetsInEachBar[change.bar] = change.crotchetsPerBar;
         for (var bar = 0; bar <= last; bar++)
-            if (crotchetsInEachBar[bar] <= 0) crotchetsInEachBar[bar] = bar == 0 ? DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
+            if (crotchetsInEachBar[bar] is < 1 or > scrConductor.MostBeatsInBar) crotchetsInEachBar[bar] = bar == 0 ? DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
     }
 
     /// <summary>Takes in what another event made while it prepared. False when there are too many.</summary>

@@ -18,7 +18,9 @@ public sealed partial class ZVWave
         e.phase++;
         if (waveRenderer is ZVWaveRenderer_Pulse pulse) pulse.isHeart = pulseType == OneshotPulseType.Heart;
         if (game.currentLevel.oldSubdivFriendBehavior && pulseType == OneshotPulseType.Triangle && e.subdivIndex == e.subdivCount - 1) FlattenPlainFriend(e);
-        waveRenderer.hold = assignedBeat!.isHeldClap;
+        // The first cue of the group may have been taken back.
+        assignedBeat ??= e;
+        waveRenderer.hold = assignedBeat.isHeldClap;
         if (manager.waveType == WaveType.Single)
         {
             PlayAnimation(game.animationSingle, true, RushSeconds / Positive(e.wavePeriod) * SingleSpeed);

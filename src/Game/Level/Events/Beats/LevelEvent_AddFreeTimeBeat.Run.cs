@@ -21,8 +21,8 @@ public sealed partial class LevelEvent_AddFreeTimeBeat
         var events = game.currentLevel.levelEvents;
         var place = events.IndexOf(this);
         var barLength = events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
-        var current = pulse;
-        Add(pulse + 1, beat - 1, hold);
+        var current = Math.Clamp(pulse, 0, HitPulse);
+        Add(current + 1, beat - 1, hold);
         for (var i = place + 1; i < events.Count && current != HitPulse; i++)
         {
             if (events[i] is not LevelEvent_PulseFreeTimeBeat next || next.row != row || next.sortOrder <= sortOrder) continue;

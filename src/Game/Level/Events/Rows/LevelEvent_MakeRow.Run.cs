@@ -52,6 +52,6 @@ public sealed partial class LevelEvent_MakeRow
         (sound.volume, sound.pan, sound.offset) = (pulseSound.volume, pulseSound.pan, pulseSound.offset);
         sound.pitch = sound.minPitch = sound.maxPitch = pulseSound.pitch;
         slot.SetPulseSounds(sound);
-        slot.ent!.SetRowLength(length ?? FullLength, 0);
+        slot.ent!.SetRowLength(Math.Clamp(length ?? FullLength, 1, FullLength), 0);
     }
 }

@@ -62,14 +62,14 @@ public partial class LevelBase
 
     public void SetNextBar(int barNumber)
     {
-        var bar = Math.Max(barNumber, 1);
+        var bar = Math.Clamp(barNumber, 1, LastBar);
         if (editorMode && !conductor.isScrubbingRefreshOnBar) editor!.startBar = Math.Min(editor.startBar, bar);
         JumpTo(bar, PlayStyleChange.OnNextBar);
     }
 
-    public void SetNextBarRelative(int barNumber) => SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, int.MaxValue));
-    public void SetNextBarImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : barNumber, PlayStyleChange.Immediately);
-    public void SetNextBarExtraImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : barNumber, PlayStyleChange.ExtraImmediately);
+    public void SetNextBarRelative(int barNumber) => SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LastBar));
+    public void SetNextBarImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.Immediately);
+    public void SetNextBarExtraImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.ExtraImmediately);
     public void SetPlayStyle(string changeStylestr) => conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(changeStylestr));
 
     // Levels
