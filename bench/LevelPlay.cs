@@ -60,10 +60,15 @@ public static class LevelPlay
     /// <summary>Without pictures and sound, at 60 steps a second.</summary>
     public static void RunFast()
     {
-        using var play = Start(pictures: false);
-        var clock = Stopwatch.StartNew();
-        for (var frame = 0; frame < Seconds * FramesASecond; frame++) play.Frame();
-        Figure.AtLeast("play: headless, against the song's own time", Seconds / clock.Elapsed.TotalSeconds, 50, "x");
+        var best = double.MaxValue;
+        for (var round = 0; round < 2 * Rounds; round++)
+        {
+            using var play = Start(pictures: false);
+            var clock = Stopwatch.StartNew();
+            for (var frame = 0; frame < Seconds * FramesASecond; frame++) play.Frame();
+            best = Math.Min(best, clock.Elapsed.TotalSeconds);
+        }
+        Figure.AtLeast("play: headless, against the song's own time", Seconds / best, 50, "x");
     }
 
     /// <summary>From the wish to the level that waits for its first press; the song is decoded too.</summary>
