@@ -7,7 +7,7 @@ namespace Zomvara;
 /// <summary>From the wish to the level that waits for its first press.</summary>
 public partial class scnGame
 {
-    private const float StartMessageSeconds = 4;
+    private const float StartMessageSeconds = 4, LoadingBeatSeconds = 0.3f;
 
     /// <summary>Where the sign that asks for the first press stands: the hands wait below it.</summary>
     private const float SignAboveHands = 32;
@@ -202,7 +202,13 @@ public partial class scnGame
     {
         var waits = showLoadingScreen;
         blades.Show(waits);
-        if (waits) ShowHandsOverCurtain();
+        if (waits)
+        {
+            ShowHandsOverCurtain();
+            SayThatItLoads();
+        }
+        // The curtain is seen before the rooms behind it are built.
+        yield return Wait.Frame;
         MakeRooms();
         yield return Wait.Frame;
 
@@ -225,6 +231,14 @@ public partial class scnGame
             handControllerOnTop.SlideIn();
         }
         else if (!(editorMode && editor!.playAsSoonItReloads)) yield return Wait.For(StartRoutine(StartTheGame(levelSpeed, "")));
+    }
+
+    /// <summary>The word beats until the level is there.</summary>
+    private void SayThatItLoads()
+    {
+        statusText.showYPos = SignAboveHands;
+        statusText.SetText(ZVString.Get("status.loading"));
+        statusText.message.TweenColor(Theme.Red, LoadingBeatSeconds, new() { loops = -1, loop = LoopKind.Yoyo, unscaled = true });
     }
 
     /// <summary>Their buttons are there first.</summary>
@@ -253,8 +267,8 @@ public partial class scnGame
     private void AskForFirstPress()
     {
         beginLevel = ZVString.Get((currentLevel.dogMode ? "zomvaDog." : "") + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions"));
-        statusText.showYPos = SignAboveHands;
-        statusText.SetStatusText(beginLevel);
+        Tweens.Kill(statusText.message);
+        statusText.SetStatusText(beginLevel, Color.white);
         statusText.hideTextAfterSomeTime = false;
         if (Narration.IsEnabled && !editorMode) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
         var credits = ZVString.GetWithCheck(levelIdentifier + ".extraCredits", out var exists);
