@@ -1,4 +1,5 @@
 using Zomvara.Engine;
+using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -32,6 +33,8 @@ public class scnSplash : ZVBase
     {
         base.OnStart();
         StartRoutine(Show());
+        // Whoever opens a level or the editor later need not wait for its tables.
+        _ = Task.Run(static () => LevelEventInfo.All);
     }
 
     protected override void OnFrame()
