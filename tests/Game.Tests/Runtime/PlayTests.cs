@@ -39,6 +39,27 @@ public class PlayTests
     }
 
     [Fact]
+    public void A_pad_plays_as_well_and_its_start_button_pauses()
+    {
+        using var play = new Play(LevelFile("BeatClassic"));
+        var pad = InputFeed.ConnectPad("Pad");
+        Push(PadButton.South);
+        Assert.True(play.Scene.startTheGameCalled);
+        play.Until(() => play.Scene.started, 1);
+        Push(PadButton.Start);
+        Assert.True(play.Scene.paused);
+
+        void Push(PadButton button)
+        {
+            play.Frame();
+            InputFeed.PadDown(pad, button);
+            play.Frame();
+            InputFeed.PadUp(pad, button);
+            play.Frame();
+        }
+    }
+
+    [Fact]
     public void A_pause_stops_the_song_and_the_clock_and_both_go_on_from_there()
     {
         using var play = new Play(LevelFile("BeatClassic"), settings: "switcherGameSpeed=1.5").Begin();

@@ -183,6 +183,7 @@ public partial class Rankscreen : ZVBase
         if (!isAnySRank) return;
         scrConductor.PlayImmediately("sndApplause", 1, ZVUtils.GetMixerGroup("Applause"));
         if (game.currentLevel.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus) return;
-        Timer.Add(() => scrConductor.PlayImmediately("sndQoru - GoodJob", 1, voices), mRank == Rank.S ? 1.4f : 2);
+        var praise = game.currentLevel.zariVuzoVazorur ? "sndZivuZoro - FullCombo" : "sndQoru - GoodJob";
+        Timer.Add(() => scrConductor.PlayImmediately(praise, 1, voices), mRank == Rank.S ? 1.4f : 2);
     }
 }

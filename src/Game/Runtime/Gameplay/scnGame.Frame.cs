@@ -64,7 +64,8 @@ public partial class scnGame
         SetLevelVolumes();
         if (!editorIsTyping)
         {
-            if (!editorMode && ZVInput.cancelPress && !paused) TogglePauseGame();
+            if (editorMode) SwitchOffsetDisplays();
+            else if (ZVInput.cancelPress && !paused) TogglePauseGame();
             if (started && Engine.Input.shift && (debugSettings.Debug || BuildKind.IsDevelopment)) DeveloperKeys();
             if (gameState == GameState.PreStart && !paused && WaitForFirstPress()) return;
         }
@@ -156,6 +157,20 @@ public partial class scnGame
 
         // Whoever misses again and again knows it by now.
         static float MistakeVolume(int consecutive) => 1 - 0.55f * Math.Clamp((consecutive - 2) * 0.2f, 0, 1);
+    }
+
+    /// <summary>In the editor, Shift with O or C shows by how much presses are off.</summary>
+    private static void SwitchOffsetDisplays()
+    {
+        if (!Engine.Input.shift || Engine.Input.control) return;
+        if (Engine.Input.GetKeyDown(Key.O)) Persistence.SetFrameOffsets(Say("frameOffsets", GC.showAbsoluteOffsets = !GC.showAbsoluteOffsets));
+        if (Engine.Input.GetKeyDown(Key.C)) Persistence.SetErrorMargins(Say("errorMargins", GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically));
+
+        static bool Say(string what, bool on)
+        {
+            LEDSign.status = ZVString.Get($"status.{what}.{(on ? "On" : "Off")}");
+            return on;
+        }
     }
 
     /// <summary>True in the frame in which the level starts.</summary>

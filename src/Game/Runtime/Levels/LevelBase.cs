@@ -40,7 +40,7 @@ public partial class LevelBase : ZVClass
     public bool classicHitParticles, booleansDefaultToTrue, runTaggedEventsWhileScrubbing, legacyTaggedEvents, oldVFXEasing, startImmediately;
     public bool noGetSet, gentleBassDrop, dialogTickerSounds, countHeldPresses, hideHandsAfterStart, PanExplodeSound, forceNoFrameOffsets;
     public bool noFreezeshotExplosion, earlyFreezeshotExplosion, noBossFail, manualHeartCrack, skippable, runFirstActionBarInPreactions;
-    public bool keepHandsInFront, delayRankVoice, loadedHeldBeatSounds, dontKillWindowDanceOnGameOverUntilExit, glitchObstructionOnGameOverExit;
+    public bool keepHandsInFront, delayRankVoice, zariVuzoVazorur, loadedHeldBeatSounds, dontKillWindowDanceOnGameOverUntilExit, glitchObstructionOnGameOverExit;
 
     // Numbers of play
     public float statusSignWidth = -1;
