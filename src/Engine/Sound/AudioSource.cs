@@ -29,7 +29,7 @@ public sealed class AudioSource : Component
         set
         {
             if (clip_ == value) return;
-            if (isPlaying) Stop();
+            if (isPlaying || held) Stop();
             clip_ = value;
             position = 0;
         }

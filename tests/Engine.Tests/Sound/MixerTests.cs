@@ -69,6 +69,21 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void Another_clip_ends_the_one_that_was_held()
+    {
+        var source = Source(Flat(Rate));
+        source.Play();
+        Render(0.1);
+        source.Pause();
+        Render(0.1);
+        source.clip = Flat(Rate, 0.5f);
+        source.UnPause();
+        Assert.All(Render(0.1)[1..], s => Assert.Equal(0, s));
+        source.Play();
+        Assert.Equal(0.5f, Render(0.1)[^1], 2);
+    }
+
+    [Fact]
     public void An_end_at_a_clock_time_is_exact_and_a_late_start_comes_at_once()
     {
         Render(0.1);
