@@ -74,7 +74,11 @@ public static class InputFeed
             case Kind.MouseMove: Input.mousePosition = c.at; break;
             case Kind.MouseButton: Input.Mouse.Set(c.code, c.on); break;
             case Kind.Wheel: Input.mouseScroll += c.at; break;
-            case Kind.Touch: SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at)); break;
+            case Kind.Touch:
+                // A tap within one frame is seen to begin in this one and to end in the next.
+                if (IsPutOff(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code)) waiting.Add(c);
+                else SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at));
+                break;
             case Kind.PadConnect: Connect((Pad)c.what!); break;
             case Kind.PadDisconnect: Disconnect((Pad)c.what!); break;
             case Kind.PadButton:
@@ -93,6 +97,11 @@ public static class InputFeed
                 break;
         }
     }
+
+    private static bool IsPutOff(long finger) => waiting.Exists(w => w.kind == Kind.Touch && w.finger == finger);
+
+    private static bool ComesTooSoon(long finger, TouchPhase next) =>
+        Input.TouchList.Exists(t => t.fingerId == finger && (t.phase >= TouchPhase.Ended || t.phase == TouchPhase.Began && next >= TouchPhase.Ended));
 
     private static void SetTouch(Touch touch)
     {
