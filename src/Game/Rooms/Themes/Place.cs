@@ -31,9 +31,11 @@ public sealed class Place : ZVBase
 
     public PlaceLook look;
 
-    private readonly List<SpriteRenderer> blinds = [];
+    private readonly List<SpriteRenderer> seven = [];
     private Transform wall = null!, floor = null!;
     private Tween? slide;
+
+    private bool isWard => look.Place == PlaceLook.DayWard.Place;
 
     public static Place Make(PlaceLook look, Transform parent) => GameObject.Assemble(() =>
     {
@@ -46,7 +48,7 @@ public sealed class Place : ZVBase
     /// <summary>Four rows need the wall's room: it slides up, and the floor goes on below it.</summary>
     public void MakeRoomFor(int rows, bool instant)
     {
-        if (blinds.Count == 0) return;
+        if (!isWard) return;
         var up = rows > 3 ? RoomForFourRows : 0;
         floor.gameObject.SetActive(up == 0);
         slide?.Kill();
@@ -67,14 +69,13 @@ public sealed class Place : ZVBase
             {
                 var layer = Layer(layers[i], name, wall, FirstOrder + i);
                 layer.transform.x = copy * step;
-                if (name.Contains("Blind")) blinds.Add(layer);
+                if (SevenThings.Has(name)) seven.Add(layer);
             }
             if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
         if (look.Corner is not null)
             foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers()) Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
-        if (blinds.Count == 0) return;
-        gameObject.AddComponent<WardBlinds>(b => b.blinds = [.. blinds]);
+        if (seven.Count > 0) gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);
         if (look != PlaceLook.DayWard) return;
         foreach (var (frame, x, y) in life)
         {
