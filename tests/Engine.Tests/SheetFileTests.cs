@@ -21,6 +21,9 @@ public class SheetFileTests
 
     [Theory]
     [InlineData("frame a 0 0", "line 1")]
+    [InlineData("", "no frames")]
+    [InlineData("frame a 0 0 1 1 0 0\nclip b Loop", "has no frames")]
+    [InlineData("frame a 0 0 1 1 0 0\nclip b Lop 0:1", "line 2")]
     [InlineData("frame a 0 0 1 1 0 0\nclip b Loop 3:1", "no frame 3")]
     public void A_damaged_line_is_named(string text, string says) =>
         Assert.Contains(says, Assert.Throws<FormatException>(() => SheetFile.Parse(text)).Message);

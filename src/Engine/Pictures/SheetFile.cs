@@ -41,12 +41,12 @@ public sealed class SheetFile
                 else if (f[0] == "clip") file.Clips.Add(ReadClip(f, file.Frames.Count));
                 else throw new FormatException($"unknown word \"{f[0]}\"");
             }
-            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)
+            catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException or ArgumentException)
             {
                 throw new FormatException($"line {number}: {e.Message}", e);
             }
         }
-        return file;
+        return file.Frames.Count > 0 ? file : throw new FormatException("it has no frames");
     }
 
     public string Write()
@@ -80,6 +80,7 @@ public sealed class SheetFile
     private static SheetClip ReadClip(string[] f, int frameCount)
     {
         var end = f[2].Split(':');
+        if (f.Length < 4) throw new FormatException($"the clip \"{f[1]}\" has no frames");
         var frames = new int[f.Length - 3];
         var ticks = new int[frames.Length];
         for (var i = 0; i < frames.Length; i++)

@@ -12,10 +12,11 @@ public enum AnimationTime
     AlwaysOneExceptWhenPaused,
 }
 
-/// <summary>Plays the clips of a sheet on the sprite renderer beside it.</summary>
+/// <summary>Plays the clips of a sheet on the sprite renderer or the interface image beside it.</summary>
 public class SpriteAnimator : Component
 {
     private SpriteRenderer? target;
+    private Image? image;
     private float inFrame;
 
     public SpriteSheet? sheet { get; set; }
@@ -34,6 +35,12 @@ public class SpriteAnimator : Component
     /// <summary>Played from the start when the object is first shown.</summary>
     public string? defaultClip { get; set; }
 
+    /// <summary>Loops too end with their last frame.</summary>
+    public bool stopOnLoopEnding { get; set; }
+
+    /// <summary>A frame begins to show; its number is handed over.</summary>
+    public Action<int>? onFrameChanged { get; set; }
+
     /// <summary>A clip has shown its last frame to the end (for loops: each time); its name is handed over.</summary>
     public Action<string>? onClipEnd { get; set; }
 
@@ -41,6 +48,7 @@ public class SpriteAnimator : Component
     {
         base.OnCreate();
         target = GetComponent<SpriteRenderer>();
+        image = GetComponent<Image>();
         if (clip is null && defaultClip is not null) Play(defaultClip);
         else ShowFrame();
     }
@@ -131,7 +139,7 @@ public class SpriteAnimator : Component
     {
         switch (ended.end)
         {
-            case ClipEnd.Loop:
+            case ClipEnd.Loop when !stopOnLoopEnding:
                 frame = 0;
                 ShowFrame();
                 break;
@@ -142,7 +150,7 @@ public class SpriteAnimator : Component
                 break;
             default:
                 isPlaying = false;
-                if (ended.end == ClipEnd.Hide && target is not null) target.sprite = null;
+                if (ended.end == ClipEnd.Hide) Show(null);
                 break;
         }
         onClipEnd?.Invoke(ended.name);
@@ -150,6 +158,17 @@ public class SpriteAnimator : Component
 
     private void ShowFrame()
     {
-        if (clip is not null && target is not null) target.sprite = clip.frames[frame];
+        if (clip is null) return;
+        Show(clip.frames[frame]);
+        onFrameChanged?.Invoke(frame);
+    }
+
+    private void Show(Sprite? sprite)
+    {
+        if (target is not null) target.sprite = sprite;
+        if (image is null) return;
+        // Without a sprite an image is a plain rectangle.
+        image.enabled = sprite is not null;
+        if (sprite is not null) image.sprite = sprite;
     }
 }
