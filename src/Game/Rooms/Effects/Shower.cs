@@ -8,6 +8,7 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
 {
     private const int Above = 205, Below = -8;
     private const int Order = 70;
+    private const float BurstDegrees = 40, BurstLeans = 25;
 
     private static readonly string[] petals = ["Petals1", "Petals2", "Petals3"];
 
@@ -19,7 +20,7 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         [ZVThemeFX.FallingLeaves] = new(["Leaves1", "Leaves2", "Leaves3"], 4, Above, new(-18, -30, 0), 8, 10),
         [ZVThemeFX.Snow] = new(["Snow"], 24, Above, new(-6, -34, 0), 7),
         [ZVThemeFX.Confetti] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 12, Above, new(0, -44, 0), 6),
-        [ZVThemeFX.ConfettiBurst] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 0, Below, new(0, 150, 0), 4, 0, -70),
+        [ZVThemeFX.ConfettiBurst] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 0, Below, default, 4, 0, -110),
         [ZVThemeFX.Embers] = new(["Embers"], 0, Below, new(4, 40, 0), 6),
         [ZVThemeFX.Diamonds] = new(["Diamonds"], 0, Above, new(0, -40, 0), 6),
     };
@@ -47,6 +48,18 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         particles.gameObject.SetActive(true);
         particles.Restart();
         particles.Simulate(all[fx].Ahead);
-        if (fx == ZVThemeFX.ConfettiBurst && !ZVBase.conductor.isScrubbing) particles.Emit(60);
+        if (fx == ZVThemeFX.ConfettiBurst) Burst(particles);
+    }
+
+    /// <summary>Confetti from both lower corners, inwards; as often as it is asked for.</summary>
+    public static void Burst(ParticleSystem particles)
+    {
+        if (ZVBase.conductor.isScrubbing) return;
+        (particles.shape, particles.arc, particles.startSpeed, particles.spin) = (EmitShape.Cone, BurstDegrees, (90, 260), (-360, 360));
+        foreach (var side in (int[])[-1, 1])
+        {
+            particles.arcStart = 90 + side * BurstLeans - BurstDegrees / 2;
+            particles.EmitAt(particles.transform.TransformPoint(new Vector3(side * scrVfxControl.CanvasWidth / 2f, 0, 0)), 40);
+        }
     }
 }

@@ -142,5 +142,6 @@ public sealed partial class ZVRoom
         }
         if (given.Color is { } color) particles.startColor = particles.endColor = color;
         if (!particles.gameObject.activeSelf) Shower.Begin(fx, particles);
+        else if (fx == ZVThemeFX.ConfettiBurst) Shower.Burst(particles);
     }
 }
