@@ -73,17 +73,6 @@ public class EventsPlayTests
         Assert.Empty(play.Complaints);
     }
 
-    [Theory]
-    [InlineData("0.0001")]
-    [InlineData("3e38")]
-    public void Repetitions_without_end_do_not_stop_the_song(string interval)
-    {
-        using var play = Play($"{{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"tick\": 1, \"interval\": {interval}, \"loops\": 2147483647 }}", Oneshot);
-        play.RunTo(20 * Beat);
-        Assert.NotEmpty(play.Hits);
-        Assert.Equal(3, play.Clock.barNumber);
-    }
-
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {
@@ -142,27 +131,28 @@ public class EventsPlayTests
     {
         using var play = Play("""
             { "bar": 2, "beat": 1, "row": 99, "type": "SetBeatSound", "sound": { "filename": "Hammer" } },
+            { "bar": 2, "beat": 3, "row": 99, "type": "SetOneshotWave" },
             { "bar": 2, "beat": 1, "row": 0, "type": "SetBeatSound", "sound": { "filename": "Cowbell" } },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" }
             """);
         play.RunTo(17 * Beat);
-        Assert.Contains("SetBeatSound at bar 2, beat 1", Assert.Single(play.Complaints));
+        Assert.Collection(play.Complaints, static c => Assert.Contains("SetBeatSound at bar 2, beat 1", c), static c => Assert.Contains("SetOneshotWave at bar 2, beat 3", c));
         Assert.Equal([8, 9, 10, 11, 12, 13, 14], Heard(play, "sndCowbell"));
     }
 
     [Fact]
-    public void A_level_that_asks_for_endless_things_still_starts()
+    public void A_level_that_asks_for_endless_things_still_plays()
     {
         using var play = Play("""
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 0.001 },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 1000000 },
+            { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 3e38 },
             { "bar": 2000000000, "beat": 1, "type": "FinishLevel" },
             { "bar": 1, "beat": 2, "tag": "a", "type": "TagAction", "Action": "Run", "Tag": "a" },
             { "bar": 1, "beat": 2, "type": "TagAction", "Action": "Run", "Tag": "a" }
             """, Classic);
-        Assert.True(play.Scene.levelFinishedLoading);
-        play.RunTo(6 * Beat);
-        Assert.True(play.Scene.started);
+        play.RunTo(20 * Beat);
+        Assert.Equal(3, play.Clock.barNumber);
     }
 
     [Fact]

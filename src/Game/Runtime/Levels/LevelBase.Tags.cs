@@ -10,7 +10,7 @@ public partial class LevelBase
     private const int FirstVersionWithWholeSpacing = 53;
 
     /// <summary>Tags that run each other on the same beat would never let the frame end.</summary>
-    private const int MostTagRunsInAFrame = 2000;
+    private const int MostTagRunsInAFrame = 500;
 
     private int frameOfTagRuns, tagRunsInFrame;
 
