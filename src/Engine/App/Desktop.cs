@@ -56,7 +56,7 @@ internal static unsafe class Desktop
         GraphicsDevice.Start(name => SDL_GL_GetProcAddress(name));
         GameLoop.Pictures = true;
         window.ApplyVsync(App.vsync);
-        if (options.icon is { } icon && Resources.FindTexture(icon) is { } picture) window.SetIcon(picture);
+        if (options.icon is { } icon && Resources.FindSprite(icon) is { } picture) window.SetIcon(picture);
         return true;
     }
 

@@ -107,11 +107,14 @@ public sealed unsafe class GameWindow : IDisposable
         if (isOpen) SDL_RaiseWindow(handle);
     }
 
-    public void SetIcon(Texture2D texture)
+    public void SetIcon(Sprite picture)
     {
+        if (!isOpen || picture.texture is not Texture2D texture) return;
         fixed (byte* pixels = texture.Pixels)
         {
-            var surface = SDL_CreateSurfaceFrom(texture.width, texture.height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, (nint)pixels, texture.width * 4);
+            var row = texture.width * 4;
+            var first = (nint)pixels + picture.y * row + picture.x * 4;
+            var surface = SDL_CreateSurfaceFrom(picture.width, picture.height, SDL_PixelFormat.SDL_PIXELFORMAT_ABGR8888, first, row);
             SDL_SetWindowIcon(handle, surface);
             SDL_DestroySurface(surface);
         }
