@@ -73,6 +73,17 @@ public class JudgingTests
     }
 
     [Fact]
+    public void A_row_can_hand_its_hits_to_another()
+    {
+        using var played = new PlayedRows(rows: 2);
+        played.Game.rows[0].transferTarget = 1;
+        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeat(0, 0); };
+        played.Start();
+        played.PressAt(played.Clock.startOfNextBar + 3);
+        Assert.Equal([0, 1], played.Game.rowsHitOffsets.Take(2).Select(r => r.Count));
+    }
+
+    [Fact]
     public void A_bomb_must_be_left_alone()
     {
         foreach (var press in (ReadOnlySpan<bool>)[true, false])

@@ -7,7 +7,7 @@ namespace Zomvara;
 /// The beat of a classic row: pulses that walk along the six boxes and end on number 7, the hit. Laid out whole when its bar is prepared,
 /// sounds included; while it plays it tells the boxes which of them is lit.
 /// </summary>
-public sealed partial class BeatClassic(int rowID) : Beat(rowID)
+public sealed partial class BeatClassic : Beat
 {
     /// <summary>A pulse of this number ends the beat without a hit.</summary>
     public const int DestroyBeatNumber = -99;
@@ -35,6 +35,8 @@ public sealed partial class BeatClassic(int rowID) : Beat(rowID)
     public LevelEvent_AddFreeTimeBeat? freeTimeEvent;
     public bool firstFreeTimeExecuted;
     public bool shouldCallRefresh;
+
+    public BeatClassic(int rowID) : base(rowID) => specialRowToTransferHitTo = row.transferTarget;
 
     /// <summary>Evenly spaced pulses. The last one is the hit, however many there are.</summary>
     public BeatClassic Add7BeatsClassic(float startbeat, float tick, SwingBeatType swingType, float customswing, float holdTimeInCrotchets, int syncoBeat,
