@@ -130,20 +130,23 @@ public class ClockTests
         Assert.DoesNotContain(played.Lines, l => l.StartsWith("Exception"));
     }
 
-    [Fact]
-    public void A_bar_can_be_prolonged_once()
+    // The second one is asked for when the next bar is prepared already.
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3.6)]
+    public void A_bar_can_be_prolonged_once_and_a_jump_comes_after_it(double askedAt)
     {
         using var played = new PlayedRows();
-        var prepared = new List<int>();
-        played.Game.PreBar = prepared.Add;
         played.Start();
         var start = played.Clock.startOfNextBar;
-        played.RunTo(start + 1);
+        played.RunTo(start + askedAt);
+        played.Clock.barNumberToGo = 5;
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, true);
         played.Clock.SetPlayStyle(PlayStyleChange.ProlongOneBar);
-        played.RunTo(start + 7);
-        Assert.Equal([1], prepared);
+        played.RunTo(start + 7.9);
+        Assert.Equal([1], played.Game.Bars.Select(b => b.Bar));
         played.RunTo(start + 9);
-        Assert.Equal([1, 2], prepared);
+        Assert.Equal([1, 5], played.Game.Bars.Select(b => b.Bar));
     }
 
     [Fact]

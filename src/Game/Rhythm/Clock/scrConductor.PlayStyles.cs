@@ -13,6 +13,9 @@ public sealed partial class scrConductor
 
     /// <summary>The change that was asked for last; None before any.</summary>
     public PlayStyleChange unfreezeBehaviour;
+
+    /// <summary>The jump that the last pre-bar took, 0 for none: it is due again when that pre-bar is taken back.</summary>
+    private int jumpOfPreBar;
     public int loopBetweenStart;
     public int loopBetweenEnd;
 
@@ -64,6 +67,7 @@ public sealed partial class scrConductor
     {
         game?.StopBeats(false, barNumberMonotonic);
         barNumber = barNumberUpdateOnBar;
+        if (barNumberToGo == 0) barNumberToGo = jumpOfPreBar;
         bpmChangesInBar = [];
         crotchetsPerBar = crotchetsPerBarOnBar;
         SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, false);

@@ -63,6 +63,8 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>Holds the clock on this bar (a developer's switch).</summary>
     public bool stayOnBar;
+
+    /// <summary>Shows where the song is (a developer's switch too).</summary>
     public bool debug;
 
     public List<ZVExecuteOn> executes = [];
@@ -115,6 +117,7 @@ public sealed partial class scrConductor : ZVBase
         StepBeats();
         StepExecutes();
         if (!songStarted) return;
+        if (debug) ShowGUIText($"tElapsed: {visualPos - startOfSong}");
         CountPreBeats();
         if (startOfLastPrebar < audioPos - barLength) CrossPrebar();
         if (betweenPrebarAndBar && visualPos > startOfLastPrebar + latency) BeginBar();
@@ -247,6 +250,7 @@ public sealed partial class scrConductor : ZVBase
         if (playStyle == PlayStyle.Prolong || stayOnBar) return;
         if (playStyle is PlayStyle.Normal or PlayStyle.LoopBetween)
         {
+            jumpOfPreBar = barNumberToGo;
             if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd) barNumberToGo = loopBetweenStart;
             barNumber = barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
             barNumberToGo = 0;

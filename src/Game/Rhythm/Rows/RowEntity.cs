@@ -101,6 +101,7 @@ public sealed partial class RowEntity : InvisibleEntity
         playerBox.Setup(id);
         rowMisses = 0;
         for (var i = 0; i < Row.BeatboxCount; i++) classicRowController.beatboxes[i].Setup(i, id, animate, this);
+        playerParticle.inWorldSpace = game.currentLevel.classicHitParticles;
         oneshotRowController.Setup();
         subdivisionSpotlightController.Init(lineLeft, id);
         foreach (var part in tintableEntities) part.shaderDataSource = this;
