@@ -54,9 +54,17 @@ public sealed class Camera : Component
         // Space runs away from the camera; the projection looks along -z.
         view *= Matrix4x4.CreateScale(1, 1, -1);
         var projection = perspective
-            ? Matrix4x4.CreatePerspectiveFieldOfView(fieldOfView * (MathF.PI / 180), TargetAspect, nearPlane, farPlane)
+            ? Perspective()
             : Matrix4x4.CreateOrthographic(orthographicSize * 2 * TargetAspect, orthographicSize * 2, nearPlane, farPlane);
         return view * projection;
+    }
+
+    private Matrix4x4 Perspective()
+    {
+        // Tweens may run through numbers with which nothing can be seen.
+        var angle = fieldOfView >= 1 ? MathF.Min(fieldOfView, 179) : 1;
+        var near = nearPlane >= .001f ? nearPlane : .001f;
+        return Matrix4x4.CreatePerspectiveFieldOfView(angle * (MathF.PI / 180), TargetAspect, near, farPlane > near ? farPlane : near + 1);
     }
 
     /// <summary>Distance from this camera is not simply z.</summary>

@@ -262,6 +262,22 @@ public class DrawingTests
         Assert.Equal(Color.red, Pixel(1, 1));
     }
 
+    [Theory]
+    [InlineData(0, 99, 1)]
+    [InlineData(180, 99, 1)]
+    [InlineData(float.NaN, float.NaN, 1)]
+    [InlineData(60, 0, 0)]
+    public void A_camera_with_impossible_numbers_never_ends_the_game(float fieldOfView, float size, float scale)
+    {
+        using var game = Headless.Empty(pictures: true);
+        foreach (var perspective in new[] { true, false })
+            new GameObject("Camera").AddComponent<Camera>(c => (c.perspective, c.fieldOfView, c.orthographicSize, c.transform.localScale) = (perspective, fieldOfView, size, new(scale)));
+        new GameObject("Thing").AddComponent<SpriteRenderer>(r => r.sprite = Sprite.Of(new Texture2D(4, 4)));
+        new GameObject("World").AddComponent<TextMesh>(t => t.text = "a");
+        game.Frames(2);
+        Assert.Equal(2, Time.frameCount);
+    }
+
     [Fact]
     public void A_camera_whose_target_was_released_draws_nowhere()
     {

@@ -41,6 +41,23 @@ public class EventSystemTests : IDisposable
         game.Frame();
     }
 
+    private sealed class Leaver : Component, IPointerExit
+    {
+        public void OnPointerExit(PointerEvent e) => EventSystem.enabled = false;
+    }
+
+    [Fact]
+    public void Who_is_left_may_switch_the_pointer_off()
+    {
+        var outer = Add("outer", canvas.transform, 0, 40);
+        Add("inner", outer.transform, 0, 20).gameObject.AddComponent<Leaver>();
+        Point(0);
+        Told();
+        Point(200);
+        Assert.Equal("inner exit, outer exit", Told());
+        Assert.Empty(game.Lines);
+    }
+
     [Fact]
     public void What_a_click_makes_belongs_to_the_scene_that_was_clicked()
     {

@@ -192,8 +192,11 @@ public static class EventSystem
         leaving.Clear();
         foreach (var o in hovered)
             if (!IsAbove(o, hover.target)) leaving.Add(o);
-        foreach (var o in leaving)
+        // A handler may switch everything off, which empties this list under our hands.
+        while (leaving.Count > 0)
         {
+            var o = leaving[0];
+            leaving.RemoveAt(0);
             hovered.Remove(o);
             if (o.Exists()) Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e));
         }
