@@ -126,6 +126,17 @@ public class EventsPlayTests
         Assert.Equal([8, 8], [.. Heard(play, "sndCowbell"), .. Heard(play, "sndHammer"), .. Heard(play, "sndChuck")]);
     }
 
+    [Theory]
+    [InlineData(1, 16)]
+    [InlineData(2, 17)]
+    public void What_happens_on_a_beat_is_seen_in_the_first_frame_after_it(int beat, double due)
+    {
+        using var play = Play($"{{ \"bar\": 3, \"beat\": {beat}, \"type\": \"CallCustomMethod\", \"methodName\": \"i0 = 3\" }}");
+        play.RunTo((due - 0.5) * Beat);
+        play.Until(() => play.Scene.currentLevel.i0 == 3, 1);
+        Assert.InRange(play.Now - due * Beat, 0, 1.01 / 60);
+    }
+
     [Fact]
     public void One_failing_event_costs_itself_alone()
     {

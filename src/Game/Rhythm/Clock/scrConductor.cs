@@ -120,7 +120,8 @@ public sealed partial class scrConductor : ZVBase
         if (debug) ShowGUIText($"tElapsed: {visualPos - startOfSong}");
         CountPreBeats();
         if (startOfLastPrebar < audioPos - barLength) CrossPrebar();
-        if (betweenPrebarAndBar && visualPos > startOfLastPrebar + latency) BeginBar();
+        // By the bar's own start: pre-bars are noticed late, and the latency may change meanwhile.
+        if (betweenPrebarAndBar && visualPos > startOfNextBar) BeginBar();
         else if (BeatIsDue()) NextBeat();
         ReadLoudness();
         CountMistakeTimers();
@@ -323,13 +324,16 @@ public sealed partial class scrConductor : ZVBase
         OnNewBar();
         TakeOverBar();
         isScrubbingRefreshOnBar = isScrubbing;
+        // What the bar does on its first beat is due now, not a frame later.
+        for (var i = 0; i < executes.Count; i++)
+            if (executes[i] is scrExecuteOnCertainBeat) Guard(executes[i], static e => e.OnFrame());
     }
 
     /// <summary>From now on the prepared bar is the one that is seen; its first beat comes with it.</summary>
     private void TakeOverBar()
     {
         betweenPrebarAndBar = false;
-        startOfLastBeatVisual = startOfLastPrebar + latency + calibration_v;
+        startOfLastBeatVisual = startOfNextBar + calibration_v;
         startOfNextBarRefreshOnlyOnBar = startOfNextBar;
         crotchetRefreshOnlyOnBar = crotchet;
         lastBeat = 0;
