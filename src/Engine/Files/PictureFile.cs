@@ -20,7 +20,7 @@ public static class PictureFile
         {
             using var codec = Open(file);
             var size = codec.Info;
-            return new Texture2D(size.Width, size.Height, () => PixelsOrStandIn(file, size.Width * size.Height)) { name = name ?? Path.GetFileNameWithoutExtension(file) };
+            return new Texture2D(size.Width, size.Height, () => ReadPixels(file, out _, out _)) { name = name ?? Path.GetFileNameWithoutExtension(file) };
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -70,20 +70,5 @@ public static class PictureFile
         if (w is > 0 and <= LargestSide && h is > 0 and <= LargestSide && (long)w * h <= MostPixels) return codec;
         codec.Dispose();
         throw new InvalidDataException($"its size of {w} x {h} is too large");
-    }
-
-    private static byte[] PixelsOrStandIn(string file, int count)
-    {
-        try
-        {
-            return ReadPixels(file, out _, out _);
-        }
-        catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
-        {
-            Log.Error($"The picture {Path.GetFileName(file)} cannot be read: {e.Message}");
-            var pixels = new byte[count * 4];
-            for (var i = 0; i < pixels.Length; i += 4) BitConverter.TryWriteBytes(pixels.AsSpan(i), Color.Rgb(0xf45aa5).Packed);
-            return pixels;
-        }
     }
 }

@@ -262,6 +262,18 @@ public class DrawingTests
         Assert.Equal(Color.red, Pixel(1, 1));
     }
 
+    [Fact]
+    public void A_picture_that_changes_before_it_is_drawn_costs_one_line()
+    {
+        using var game = Headless.Empty(pictures: true);
+        new GameObject("Camera").AddComponent<Camera>().transform.position = new(0, 0, -200);
+        foreach (var load in new Func<byte[]>[] { () => new byte[4], () => throw new IOException("it is gone") })
+            new GameObject("Thing").AddComponent<SpriteRenderer>(r => r.sprite = Sprite.Of(new Texture2D(4, 4, load)));
+        game.Frames(3);
+        Assert.Equal(2, game.Lines.Count(l => l.Contains("cannot be read")));
+        Assert.Equal(3, Time.frameCount);
+    }
+
     [Theory]
     [InlineData(0, 99, 1)]
     [InlineData(180, 99, 1)]

@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -24,10 +26,10 @@ public sealed class Texture2D : Texture
     /// <summary>Counts up when the pixels change, for the copy on the graphics card.</summary>
     public int version { get; private set; } = 1;
 
-    public byte[] Pixels => pixels ??= load!();
+    public byte[] Pixels => pixels ??= Load();
 
     /// <summary>For the upload alone: pixels from a file that nobody else asked for are not kept.</summary>
-    internal byte[] PixelsOnce => pixels ?? load!();
+    internal byte[] PixelsOnce => pixels ?? Load();
 
     /// <summary>
     /// Gets a picture from a file ready while something loads, so that its first draw costs nothing: it is decoded on another thread. Without
@@ -59,5 +61,24 @@ public sealed class Texture2D : Texture
     {
         if (x < 0 || y < 0 || x >= width || y >= height) return;
         BitConverter.TryWriteBytes(Pixels.AsSpan((y * width + x) * 4), color.Packed);
+    }
+
+    /// <summary>Between the first look at its header and this moment a player's file may have changed or gone.</summary>
+    private byte[] Load()
+    {
+        var reason = "it has another size now";
+        try
+        {
+            var read = load!();
+            if (read.Length == width * height * 4) return read;
+        }
+        catch (Exception e)
+        {
+            reason = e.Message;
+        }
+        Log.Error($"The picture \"{name}\" cannot be read: {reason}");
+        var pink = new byte[width * height * 4];
+        MemoryMarshal.Cast<byte, uint>(pink.AsSpan()).Fill(Color.Rgb(0xf45aa5).Packed);
+        return pink;
     }
 }
