@@ -23,16 +23,19 @@ public sealed partial class ZVRoom
     public float scrolledPosition;
 
     private readonly Dictionary<PlaceLook, Place> places = [];
+    private readonly Dictionary<(ZVTheme Theme, int Variant), Backdrop?> backdrops = [];
     private Tween? scrollTween;
 
     public void PreloadTheme(ZVTheme theme, int variant = 0)
     {
         if (PlaceLook.Of(theme, variant) is { } look) PlaceOf(look).gameObject.SetActive(activeBackground?.look == look);
+        else if (!backdrops.ContainsKey((theme, variant)) && (backdrops[(theme, variant)] = Backdrop.Make(theme, variant, this)) is { } made) made.gameObject.SetActive(false);
     }
 
     public void HideAllThemeBackgrounds()
     {
         foreach (var place in places.Values) place.gameObject.SetActive(false);
+        foreach (var backdrop in backdrops.Values) backdrop?.gameObject.SetActive(false);
         activeBackground = null;
     }
 
@@ -48,6 +51,7 @@ public sealed partial class ZVRoom
         if (grounds.TryGetValue(theme, out var ground)) Vfx.BgColor(ground, index);
         var look = PlaceLook.Of(theme, variant);
         if (look is { } known) ShowPlace(known);
+        else ShowBackdrop(theme, variant, paintRows);
         var offset = look?.RowOffset ?? 0;
         if (affectRowContainers)
         {
@@ -59,6 +63,17 @@ public sealed partial class ZVRoom
         row.customPosition = true;
         row.transform.localPosition = new(GC.RowPositionX, offset + scrVfxControl.ZVHeight / 2, 0);
         RepositionRowsAndStrips(false);
+    }
+
+    /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
+    private void ShowBackdrop(ZVTheme theme, int variant, bool paintRows)
+    {
+        if (theme == ZVTheme.HallOfMirrors) camera.clear = CameraClear.DepthOnly;
+        if (!backdrops.TryGetValue((theme, variant), out var backdrop)) backdrops[(theme, variant)] = backdrop = Backdrop.Make(theme, variant, this);
+        if (backdrop is null) return;
+        backdrop.gameObject.SetActive(true);
+        camera.clear = CameraClear.DepthOnly;
+        if (paintRows && theme is not (ZVTheme.Kaleidoscope or ZVTheme.ZenGarden)) Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.white, index, 1, false);
     }
 
     /// <summary>Moves the place behind the rows, as far as it goes.</summary>

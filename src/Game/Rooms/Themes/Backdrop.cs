@@ -1,0 +1,152 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A scene with depth behind a room's rows: things fly towards the eye, or a model of boxes turns. It has a camera of its own.</summary>
+public sealed class Backdrop : ZVBase
+{
+    /// <summary>Pictures that fly: how many a second, turning or not, in their own colours or in this one.</summary>
+    private readonly record struct Flight(string Sheet, float Rate, bool Turns = false, Color? Tint = null);
+
+    /// <param name="Slices">Of a kaleidoscope; 0 is none.</param>
+    /// <param name="Speed">Degrees a second that the model turns.</param>
+    /// <param name="Tilt">Degrees that it leans towards the eye.</param>
+    private sealed record Scene(Flight[] Flights, Func<Mesh>? Model = null, int Slices = 0, float Speed = 20, float Tilt = 0);
+
+    // Rooms stand beside each other; nobody looks this far down.
+    private const float Below = -6000;
+    private const float Far = 900, Near = 170, FlightSpeed = 130;
+
+    private const float ModelDistance = 420;
+    private const float QuietMusic = 0.03f, LoudMusic = 0.3f, ColorsForLoudness = 10;
+
+    private static readonly Color rose = new(1, 0, 0.4f), azure = new(0, 0.4f, 1);
+    private static readonly Flight hearts = new("SmallHeart", 5), brokenHearts = new("SmallHeartBroken", 5), cubes = new("Cube", 10);
+
+    private static readonly Dictionary<ZVTheme, Scene> scenes = new()
+    {
+        [ZVTheme.Kaleidoscope] = new([new("Diamonds", 40, true, rose), new("Diamonds", 40, true, azure)], Slices: 8),
+        [ZVTheme.CrossesStraight] = new([new("Cross", 9), new("Embers", 14)]),
+        [ZVTheme.CrossesFalling] = new([new("Cross", 9, true), new("Embers", 14)]),
+        [ZVTheme.CubesFalling] = new([cubes]),
+        [ZVTheme.CubesFallingNiceBlue] = new([cubes, new("Cross", 5, false, Color.Rgb(0x3566ee))]),
+        [ZVTheme.FloatingHeart] = new([], BoxModels.Heart),
+        [ZVTheme.FloatingHeartWithCubes] = new([hearts], BoxModels.Heart),
+        [ZVTheme.FloatingHeartBroken] = new([], BoxModels.BrokenHeart),
+        [ZVTheme.FloatingHeartBrokenWithCubes] = new([brokenHearts], BoxModels.BrokenHeart),
+        [ZVTheme.ZenGarden] = new([], BoxModels.ZenGarden, Speed: 10, Tilt: 35),
+    };
+
+    /// <summary>The second looks of themes are those of their neighbours.</summary>
+    private static readonly Dictionary<ZVTheme, ZVTheme> secondLooks = new()
+    {
+        [ZVTheme.CrossesStraight] = ZVTheme.CrossesFalling, [ZVTheme.CubesFalling] = ZVTheme.CubesFallingNiceBlue,
+        [ZVTheme.FloatingHeart] = ZVTheme.FloatingHeartWithCubes, [ZVTheme.FloatingHeartBroken] = ZVTheme.FloatingHeartBrokenWithCubes,
+    };
+
+    private readonly List<(ParticleSystem Things, Color Tint)> tinted = [];
+    private ZVRoom room = null!;
+    private Scene scene = null!;
+    private Camera eye = null!;
+    private Transform? model;
+    private scrVolumeTracker? loudness;
+    private float angle;
+
+    /// <summary>None for a theme without such a scene.</summary>
+    public static Backdrop? Make(ZVTheme theme, int variant, ZVRoom room)
+    {
+        if (variant == 1) theme = secondLooks.GetValueOrDefault(theme, theme);
+        return !scenes.TryGetValue(theme, out var scene) ? null : GameObject.Assemble(() =>
+        {
+            var made = new GameObject("Backdrop " + theme, room.transform) { transform = { localPosition = new Vector3(0, Below, 0) } }.AddComponent<Backdrop>();
+            (made.room, made.scene) = (room, scene);
+            made.Build();
+            return made;
+        });
+    }
+
+    private void Build()
+    {
+        eye = new GameObject("Eye", transform).AddComponent<Camera>();
+        (eye.perspective, eye.farPlane, eye.layerMask) = (true, Far + 100, room.camera.layerMask);
+        if (scene.Slices > 0)
+        {
+            var mirror = new Filter("Mirror");
+            (mirror["_Divisor"], mirror["_Symmetry"]) = (MathF.Tau / scene.Slices, 1);
+            eye.AddEffect(mirror);
+        }
+        foreach (var flight in scene.Flights) LetFly(flight);
+        if (scene.Model is not null) ShowModel(scene.Model());
+        LookOut();
+    }
+
+    private void LetFly(Flight flight)
+    {
+        var things = new GameObject(flight.Sheet, transform) { transform = { localPosition = new Vector3(0, 0, Far) } }.AddComponent<ParticleSystem>();
+        things.sprites = [.. Resources.LoadSheet(PlaceLook.Folder + flight.Sheet).frames];
+        (things.shape, things.shapeSize) = (EmitShape.Box, new Vector3(1800, 1000, 0));
+        (things.rate, things.startVelocity, things.startSize) = (flight.Rate, new Vector3(0, 0, -FlightSpeed), (2, 4));
+        var seconds = (Far - Near) / FlightSpeed;
+        things.lifetime = (seconds, seconds);
+        if (flight.Turns) (things.startAngle, things.spin) = ((0, 360), (-60, 60));
+        things.seed = (uint)(tinted.Count + flight.Sheet.Length);
+        if (flight.Tint is { } tint)
+        {
+            things.startColor = things.endColor = tint;
+            tinted.Add((things, tint));
+        }
+        things.Play();
+        things.Simulate(seconds);
+    }
+
+    private void ShowModel(Mesh mesh)
+    {
+        var boxes = new GameObject("Model", transform).AddComponent<MeshRenderer>();
+        (boxes.mesh, boxes.material) = (mesh, new Material("Lit") { depthTest = true, depthWrite = true });
+        model = boxes.transform;
+        model.localPosition = new Vector3(0, 0, ModelDistance);
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        // The colours of a kaleidoscope pulse with the music.
+        if (scene.Slices > 0) loudness = scrVolumeTracker.Add(Tint, QuietMusic, LoudMusic);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (loudness.Exists()) loudness!.Delete();
+        loudness = null;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (model is null) return;
+        angle += Time.deltaTime * scene.Speed;
+        model.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -scene.Tilt * MathF.PI / 180)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        LookOut();
+    }
+
+    /// <summary>It draws first into what the room's camera draws into.</summary>
+    private void LookOut()
+    {
+        (eye.target, eye.depth, eye.enabled, eye.backgroundColor) = (room.camera.target, room.camera.depth - 1, room.camera.enabled, room.camera.backgroundColor);
+    }
+
+    private void Tint(float volume)
+    {
+        var strength = ColorsForLoudness * volume;
+        foreach (var (things, tint) in tinted)
+            things.startColor = things.endColor = new Color(MathF.Min(1, tint.r * strength), MathF.Min(1, tint.g * strength), MathF.Min(1, tint.b * strength));
+    }
+}

@@ -1,0 +1,40 @@
+using Xunit;
+using Zomvara.Engine;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+public class BackdropTests
+{
+    [Fact]
+    public void Every_theme_can_follow_every_other_and_scenes_with_depth_leave_with_their_theme()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        var scenes = 0;
+        foreach (var theme in Enum.GetValues<ZVTheme>())
+            for (var variant = 0; variant < 2; variant++)
+            {
+                room.PreloadTheme(theme, variant);
+                Show(theme, variant);
+                var seen = Seen();
+                Assert.True(seen.Length <= 1, $"{theme} shows {seen.Length} scenes");
+                scenes += seen.Length;
+                if (seen.Length == 1) Assert.Equal(CameraClear.DepthOnly, room.camera.clear);
+            }
+        Assert.Equal(20, scenes);
+
+        Show(ZVTheme.HospitalWard, 0);
+        Assert.Empty(Seen());
+        Assert.Equal(CameraClear.Color, room.camera.clear);
+        Assert.Empty(play.Complaints);
+
+        void Show(ZVTheme theme, int variant)
+        {
+            room.ShowThemeBackgrounds(theme, true, true, true, false, true, variant);
+            play.Frame();
+        }
+
+        Backdrop[] Seen() => [.. room.GetComponentsInChildren<Backdrop>()];
+    }
+}
