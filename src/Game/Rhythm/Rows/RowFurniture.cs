@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zomvara.Engine;
 
 namespace Zomvara;
@@ -7,22 +8,43 @@ public sealed class RowFurniture : InvisibleEntity
 {
     /// <summary>Rows that lie closer have no room for beds.</summary>
     private const int LeastSpacing = 34;
+    private const float Step = GC.PlayerboxWidth;
+    private const float ShadowBefore = 26, ShadowBehind = 36, CastorAfterHitLine = 8;
 
     public RowEntity ent = null!;
-    public SheetSprite[] pieces = [];
+    public SheetSprite shadow = null!, rail = null!, head = null!, foot = null!, castor = null!;
 
     /// <summary>They answer like the face.</summary>
     public SheetSprite feet = null!;
     public SpriteSheet? feetSheet;
+    private float width;
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
         var stands = ent.rowIsVisible && !ent.customPosition && ent.transform.angle == 0 && ent.transform.localScale.X == 1
             && ent.entranceSequence is not { isActive: true } && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
-        foreach (var piece in pieces) piece.visible = stands;
-        feet.visible = stands;
-        if (stands && feetSheet?.Find(Pose()) is { } pose) feet.sprite = pose;
+        foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet]) piece.visible = stands;
+        if (!stands) return;
+        if (width != ent.GetRowWidth()) FitToRow();
+        if (feetSheet?.Find(Pose()) is { } pose) feet.sprite = pose;
+    }
+
+    /// <summary>The bed is as long as its music.</summary>
+    private void FitToRow()
+    {
+        width = ent.GetRowWidth();
+        Stretch(shadow, -ShadowBefore, width + ShadowBehind);
+        Stretch(rail, 0, width);
+        foot.transform.x = width;
+        feet.transform.x = width + Step;
+        castor.transform.x = ent.lineHitContainer.x + CastorAfterHitLine;
+
+        static void Stretch(SheetSprite piece, float from, float to)
+        {
+            piece.transform.x = from;
+            piece.transform.localScale = new Vector3((to - from) / Step, 1, 1);
+        }
     }
 
     private string Pose()

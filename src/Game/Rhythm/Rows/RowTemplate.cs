@@ -10,7 +10,6 @@ public static class RowTemplate
     private const float Step = GC.PlayerboxWidth;
     private const float Start = RowEntity.StartWidth, HitStart = Start + 6 * Step;
     private const float HitWidth = 106, HitMiddle = HitWidth / 2, HeartX = HitWidth + RowEntity.EndWidth;
-    private const float End = HitStart + HeartX;
 
     /// <summary>Where the middle of a person's picture is: the head over the pillow, the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
@@ -140,22 +139,11 @@ public static class RowTemplate
     {
         var bed = Place(body, "Bed").gameObject.AddComponent<RowFurniture>();
         bed.ent = row;
-        bed.pieces =
-        [
-            Stretched("Shadow", "shadow", -26, End + 36), Stretched("Rail", "rail", 0, End),
-            Of("Head", "head", 0), Of("Foot", "foot", End), Of("Castor", "castor", HitStart + 8),
-        ];
-        bed.feet = Piece(bed.transform, "Feet", null, FurnitureOrder, null, End + Step, -6).GetComponent<SheetSprite>()!;
+        (bed.shadow, bed.rail, bed.head, bed.foot, bed.castor) = (Of("Shadow"), Of("Rail"), Of("Head"), Of("Foot"), Of("Castor"));
+        bed.feet = Piece(bed.transform, "Feet", null, FurnitureOrder, null, 0, -6).GetComponent<SheetSprite>()!;
         return bed;
 
-        SheetSprite Of(string name, string frame, float x) => Piece(bed.transform, name, "Row/Bed", FurnitureOrder, frame, x).GetComponent<SheetSprite>()!;
-
-        SheetSprite Stretched(string name, string frame, float from, float to)
-        {
-            var piece = Of(name, frame, from);
-            piece.transform.localScale = new Vector3((to - from) / Step, 1, 1);
-            return piece;
-        }
+        SheetSprite Of(string name) => Piece(bed.transform, name, "Row/Bed", FurnitureOrder, name.ToLowerInvariant()).GetComponent<SheetSprite>()!;
     }
 
     private static FreezeshotIceController BuildIce(Transform parent)
