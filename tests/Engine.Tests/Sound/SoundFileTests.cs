@@ -31,9 +31,16 @@ public sealed class SoundFileTests : IDisposable
         return path;
     }
 
-    private static float[] Samples(AudioClip clip)
+    /// <summary>What the worker has to say of the file is logged in the game's next frame.</summary>
+    private static void Read(AudioClip clip)
     {
         clip.Load().Wait();
+        Audio.Advance(0);
+    }
+
+    private static float[] Samples(AudioClip clip)
+    {
+        Read(clip);
         var samples = new float[clip.Samples * clip.Channels];
         clip.GetData(samples, 0);
         return samples;
@@ -124,7 +131,7 @@ public sealed class SoundFileTests : IDisposable
     public void A_file_that_is_no_sound_costs_one_line(string name, byte[] bytes, string reason)
     {
         var clip = AudioClip.FromFile(Write(name, bytes));
-        clip.Load().Wait();
+        Read(clip);
         Assert.Equal(0, clip.Samples);
         var line = Assert.Single(lines);
         Assert.StartsWith($"The sound \"{name}\" can't be played: ", line);
