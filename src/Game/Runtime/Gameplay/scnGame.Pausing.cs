@@ -32,6 +32,7 @@ public partial class scnGame
         }
         if (editorMode) return;
         Pointer.visible = paused;
+        statusText.gameObject.SetActive(!paused);
         if (paused) pauseMenu.Show();
         else pauseMenu.Hide();
     }
