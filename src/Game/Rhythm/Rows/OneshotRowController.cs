@@ -65,7 +65,12 @@ public sealed class OneshotRowController : ZVBase
     public void ToggleAllWavesVisible(bool visible) => waveManager.SetVisible(visible);
 
     /// <summary>The row has another length: waves and shadows take it over.</summary>
-    public void ResizeLine(float width) => waveManager.Resize(width);
+    public void ResizeLine(float width)
+    {
+        waveManager.Resize(width);
+        lineSparks.transform.x = width / 2;
+        lineSparks.shapeSize = lineSparks.shapeSize with { X = width };
+    }
 
     public void FlattenWaves()
     {

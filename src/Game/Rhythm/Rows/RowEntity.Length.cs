@@ -77,5 +77,14 @@ public sealed partial class RowEntity
         lineHitRightGreen.transform.x = hitWidth + EndWidth / 2;
         heartContainer.parent!.x = clothEnd.transform.x = hitWidth + EndWidth;
         holdBar.transform.x = hitWidth / 2 - 15;
+        if (smokes is not [var onBoxes, var onHitLine]) return;
+        SpreadSparks(onBoxes, StartWidth, boxes);
+        SpreadSparks(onHitLine, StartWidth + boxes, hitWidth);
+
+        static void SpreadSparks(GameObject sparks, float from, float width)
+        {
+            sparks.transform.x = from + width / 2;
+            if (sparks.GetComponent<ParticleSystem>() is { } particles) particles.shapeSize = particles.shapeSize with { X = width };
+        }
     }
 }
