@@ -11,6 +11,9 @@ public static class LevelPlay
 {
     private const int Rooms = 4, Rows = 16, Sprites = 200, Events = 2000, ManyEvents = 10_000;
     private const int Rounds = 2;
+
+    /// <summary>So long the engine's lists may grow to the level's size.</summary>
+    private const int GrowingSeconds = 8;
     private const int BeatsABar = 8, Bars = 15, FramesASecond = 60, Seconds = 60;
     private const float BPM = 120;
     private const string Song = "sndSeventhBeat";
@@ -50,7 +53,7 @@ public static class LevelPlay
             if (isQuiet && wasQuiet)
             {
                 quiet++;
-                most = Math.Max(most, bytes);
+                if (frame > GrowingSeconds * FramesASecond) most = Math.Max(most, bytes);
             }
             (last, wasQuiet) = (now, isQuiet);
         }
