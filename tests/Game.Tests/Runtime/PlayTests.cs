@@ -107,6 +107,21 @@ public class PlayTests
     }
 
     [Fact]
+    public void The_ward_shows_behind_the_curtain_and_goes_dark_in_a_pause()
+    {
+        using var play = new Play(LevelFile("BeatClassic"), pictures: true);
+        var curtain = Light();
+        play.Begin().RunTo(2);
+        var ward = Light();
+        play.Tap(Key.Escape);
+        play.Until(() => false, 0.5);
+        Assert.True(Light() < ward * 0.8, $"{curtain} {ward} {Light()}");
+        Assert.NotEqual(curtain, ward, 1);
+
+        double Light() => play.Picture.Where(static (_, i) => i % 4 != 3).Average(static b => (double)b);
+    }
+
+    [Fact]
     public void A_later_pause_does_not_break_the_silence_that_the_level_made()
     {
         using var play = new Play(LevelFile("BeatClassic")).Begin();
