@@ -18,6 +18,7 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
     private const int OverlayOrder = 201, LowHealthOrder = 202;
+    private const float CoarsestPixels = 8;
 
     private static scrVfxControl? current;
 
@@ -119,11 +120,19 @@ public sealed partial class scrVfxControl : ZVBase
         if (!fullScreen) window.size = new(width, height);
     }
 
+    /// <summary>The picture falls into larger and larger pixels, also while the game stands still.</summary>
+    public void PixelateAway(float seconds)
+    {
+        if (GetCamera(TopCameraIndex) is not { } camera) return;
+        var filter = camera.GetFilter("Pixelate");
+        filter.enabled = true;
+        filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
+    }
+
     // Smallest true forms of what the rest of the game calls already.
     public void CheckForWindowDanceChanges() { }
     public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
     public void LoadGameEffects() { }
-    public void PixelateAway(float seconds) { }
     public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row) { }
 
     private static scrQuad Shown(scrQuad quad)
