@@ -57,6 +57,8 @@ public class scnSplash : ZVBase
     private IEnumerator<Wait> Show()
     {
         yield return Wait.For(Fade(1));
+        // Read once while nothing moves fast: later levels open without a hitch.
+        if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text) LevelBase.DecodeLevelData(text);
         yield return Wait.For(Fade(0));
         GoToLogo();
     }
