@@ -33,6 +33,14 @@ public class BuiltLevelsTests
         });
     }
 
+    [Fact]
+    public void A_small_level_started_by_its_name_says_its_own_words_about_the_rank()
+    {
+        using var play = new Play("BeatClassic");
+        Assert.DoesNotContain(play.Scene.currentLevel.rankDescriptions, static words => words.StartsWith("Error", StringComparison.Ordinal));
+        Assert.Empty(play.Complaints);
+    }
+
     private static Play Open(string file) =>
         new(Path.Combine(BuiltContent.Folder, file), settings: file.Contains(".2p.", StringComparison.Ordinal) ? ["switcherTwoPlayer=1"] : []);
 

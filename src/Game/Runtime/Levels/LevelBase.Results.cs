@@ -159,12 +159,10 @@ public partial class LevelBase
     public void SetRankDescriptionsFromLocalizationData(string levelName)
     {
         ZVString.GetWithCheck(levelName + ".F", out var exists);
-        if (!exists)
-        {
-            Engine.Log.Error("description not found for level: " + levelName);
-            return;
-        }
-        rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
+        if (exists) rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
+        // Small levels bring their words along, like those of players.
+        else if (data?.settings.rankDescription is [not null, ..] own) rankDescriptions = [.. own.Select(static d => d ?? "")];
+        else Engine.Log.Error("description not found for level: " + levelName);
     }
 
     private Rank PlainRank(float mistakes)
