@@ -161,9 +161,11 @@ public partial class LevelBase
         ZVString.GetWithCheck(levelName + ".F", out var exists);
         if (exists) rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
         // Small levels bring their words along, like those of players.
-        else if (data?.settings.rankDescription is [not null, ..] own) rankDescriptions = [.. own.Select(static d => d ?? "")];
+        else if (data?.settings.rankDescription is [not null, ..] own) UseRankDescriptions(own);
         else Engine.Log.Error("description not found for level: " + levelName);
     }
+
+    private void UseRankDescriptions(string?[] own) => rankDescriptions = [.. own.Select(static d => d ?? "")];
 
     private Rank PlainRank(float mistakes)
     {

@@ -83,7 +83,7 @@ public partial class LevelBase : ZVClass
         multiroom = true;
 
         var fromFile = scnGame.levelToLoadSource == LevelSource.ExternalPath;
-        if (fromFile) rankDescriptions = [.. data.settings.rankDescription!.Select(static d => d ?? "")];
+        if (fromFile) UseRankDescriptions(data.settings.rankDescription!);
         rankLowerBounds = data.settings.rankLowerBounds;
         missesToCrackHeart = rankLowerBounds[Rank.B];
         if (game is { } scene) scene.multiplayerAppearance = data.settings.multiplayerAppearance;
