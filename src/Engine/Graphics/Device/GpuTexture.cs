@@ -19,6 +19,9 @@ internal sealed class GpuTexture(uint id, int run)
     public uint Framebuffer { get; set; }
     public uint DepthBuffer { get; set; }
 
+    /// <summary>Whether the framebuffer draws with its depth buffer now.</summary>
+    public bool HasDepth { get; set; }
+
     ~GpuTexture() => GiveBack();
 
     public void Release()

@@ -8,13 +8,20 @@ namespace Zomvara.Engine;
 public static unsafe partial class GraphicsDevice
 {
     private static readonly Action<int, Texture?> bind = Bind;
+
     /// <summary>The card may still read the last frames' corners while the next ones are written.</summary>
     private const int QuadBuffers = 3;
 
+    /// <summary>
+    /// Without a graphics card, Mesa splits larger calls in the middle of a quad, and from there on no longer sees that two triangles are
+    /// one rectangle, which it draws much faster.
+    /// </summary>
+    private const int QuadsACall = 4096 / 6;
+
+    private static readonly int[] quadCorners = [0, 1, 2, 2, 1, 3];
     private static readonly (uint array, uint buffer, int capacity)[] quadBuffers = new (uint, uint, int)[QuadBuffers];
     private static int quadTurn;
     private static uint quadArray, indexBuffer, looksBuffer, looksTexture;
-    private static int indexedQuads;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
 
@@ -23,8 +30,11 @@ public static unsafe partial class GraphicsDevice
         indexBuffer = gl.GenBuffer();
         looksBuffer = gl.GenBuffer();
         looksTexture = gl.GenTexture();
-        indexedQuads = 0;
         for (var i = 0; i < QuadBuffers; i++) quadBuffers[i] = MakeQuadBuffer();
+        // One quad more than is ever used: Mesa copies the indices of a call that reaches their end.
+        var indices = new ushort[(QuadsACall + 1) * 6];
+        for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + quadCorners[i % 6]);
+        gl.BufferData<ushort>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
         quadArray = quadBuffers[0].array;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
         gl.BufferData(BufferTargetARB.TextureBuffer, 16, null, BufferUsageARB.StreamDraw);
@@ -86,14 +96,6 @@ public static unsafe partial class GraphicsDevice
         ref var quads = ref quadBuffers[quadTurn];
         quadArray = quads.array;
         gl.BindVertexArray(quadArray);
-        if (list.quadCount > indexedQuads)
-        {
-            indexedQuads = (int)BitOperations.RoundUpToPowerOf2((uint)Math.Max(1024, list.quadCount));
-            var indices = new uint[indexedQuads * 6];
-            for (uint q = 0, i = 0; q < indexedQuads; q++)
-                foreach (var corner in (ReadOnlySpan<uint>)[0, 1, 2, 2, 1, 3]) indices[i++] = q * 4 + corner;
-            gl.BufferData<uint>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
-        }
         if (list.quadCount > 0)
         {
             gl.BindBuffer(BufferTargetARB.ArrayBuffer, quads.buffer);
@@ -223,8 +225,12 @@ public static unsafe partial class GraphicsDevice
     private static void DrawQuads(in DrawList.Command c)
     {
         gl.BindVertexArray(quadArray);
-        gl.DrawElements(PrimitiveType.Triangles, (uint)c.quadCount * 6, DrawElementsType.UnsignedInt, (void*)(c.firstQuad * 6 * sizeof(uint)));
-        drawCalls++;
+        for (var done = 0; done < c.quadCount; done += QuadsACall)
+        {
+            var quads = (uint)Math.Min(c.quadCount - done, QuadsACall);
+            gl.DrawRangeElementsBaseVertex(PrimitiveType.Triangles, 0, quads * 4 - 1, quads * 6, DrawElementsType.UnsignedShort, null, (c.firstQuad + done) * 4);
+            drawCalls++;
+        }
     }
 
     /// <summary>A shape counts its pixels up where all outer shapes are, and down again at its end.</summary>

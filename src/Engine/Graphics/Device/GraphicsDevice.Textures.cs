@@ -155,8 +155,9 @@ public static unsafe partial class GraphicsDevice
         if (t.isReleased) return Upload(white);
         if (t.Gpu is { } old && old.Run == run) return old;
         var gpu = NewTexture(t);
-        gl.TexImage2D(TextureTarget.Texture2D, 0, t.halfFloat ? InternalFormat.Rgba16f : InternalFormat.Rgba8, (uint)t.width, (uint)t.height, 0,
-            PixelFormat.Rgba, t.halfFloat ? PixelType.HalfFloat : PixelType.UnsignedByte, null);
+        // Blue first, as screens have it: without a graphics card, Mesa draws upright pictures twice as fast into such a target.
+        gl.TexImage2D(TextureTarget.Texture2D, 0, t.halfFloat ? InternalFormat.Rgba16f : InternalFormat.Rgba, (uint)t.width, (uint)t.height, 0,
+            t.halfFloat ? PixelFormat.Rgba : PixelFormat.Bgra, t.halfFloat ? PixelType.HalfFloat : PixelType.UnsignedByte, null);
         gpu.Framebuffer = gl.GenFramebuffer();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
@@ -166,18 +167,24 @@ public static unsafe partial class GraphicsDevice
         return gpu;
     }
 
-    /// <summary>All drawing goes there from now on.</summary>
+    /// <summary>All drawing goes there from now on. Without a depth buffer, which keeps what is in it until it is used again, it is faster.</summary>
     private static void DrawInto(RenderTexture t, bool withDepth = false)
     {
         var gpu = Target(t);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
-        if (!withDepth || gpu.DepthBuffer != 0) return;
-        gpu.DepthBuffer = gl.GenRenderbuffer();
-        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
-        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
-        gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        if (gpu.HasDepth == withDepth) return;
+        gpu.HasDepth = withDepth;
+        var isNew = gpu.DepthBuffer == 0;
+        if (isNew)
+        {
+            gpu.DepthBuffer = gl.GenRenderbuffer();
+            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
+            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
+        }
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer,
+            withDepth ? gpu.DepthBuffer : 0);
+        if (isNew) gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
     }
 
     private static void Clear(Color c)
