@@ -192,6 +192,60 @@ public class DrawingTests
         Assert.Equal(Color.red, Pixel(9, 1));
     }
 
+    [Theory]
+    [InlineData(1, 10, 0xff8000)]
+    [InlineData(1, 1, 0xffe699)]
+    [InlineData(2, 10, 0x333300)]
+    [InlineData(4, 10, 0xcc4d00)]
+    [InlineData(5, 10, 0xff8000)]
+    [InlineData(7, 10, 0xff8000)]
+    public void Blending_goes_by_numbers_and_never_makes_an_opaque_picture_clear(int first, int second, uint expected)
+    {
+        using var game = Game(out var camera);
+        camera.backgroundColor = Color.Rgb(0x336699);
+        Box(Color.Rgb(0xff8000), 0, 0).blend = new Blend((BlendFactor)first, (BlendFactor)second);
+        game.Frame();
+        Assert.Equal(Color.Rgb(expected), Pixel(1, 1));
+    }
+
+    [Theory]
+    [InlineData(CameraClear.Nothing, false)]
+    [InlineData(CameraClear.Nothing, true)]
+    [InlineData(CameraClear.DepthOnly, true)]
+    public void Solid_things_hide_what_a_later_camera_draws_behind_them_unless_it_clears_their_depths(CameraClear clear, bool filtered)
+    {
+        using var game = Game(out var first);
+        // The screen had no depths before, and its first user clears nothing.
+        game.Frame();
+        first.clear = CameraClear.Nothing;
+        var second = Looking(depth: 1);
+        second.clear = clear;
+        (first.layerMask, second.layerMask) = (1, 2);
+        if (filtered) first.AddEffect(new Filter("Invert"));
+        Solid(Color.red, 0, 0);
+        Solid(Color.green, 1, 5);
+        game.Frame();
+        Assert.Equal(clear == CameraClear.DepthOnly ? Color.green : filtered ? new Color(0, 1, 1) : Color.red, Pixel(8, 4));
+
+        static void Solid(Color color, int layer, float z)
+        {
+            var solid = new GameObject("Solid") { layer = layer }.AddComponent<MeshRenderer>();
+            (solid.mesh, solid.color, solid.material) = (Mesh.square, color, new Material("Sprite") { depthTest = true, depthWrite = true });
+            solid.transform.position = new Vector3(8, 4.5f, z);
+            solid.transform.localScale = new Vector3(4, 4, 1);
+        }
+    }
+
+    [Fact]
+    public void Hot_air_leaves_a_half_clear_picture_half_clear()
+    {
+        using var game = Game(out var camera);
+        camera.backgroundColor = Color.red.WithAlpha(.5f);
+        Box(Color.white, 0, 0).material = new Material("HeatGlass");
+        game.Frame();
+        Assert.Equal(Pixel(9, 1), Pixel(1, 1));
+    }
+
     [Fact]
     public void Masked_sprites_show_inside_or_outside_of_the_shapes_of_their_layer()
     {

@@ -17,10 +17,12 @@ internal sealed class GpuTexture(uint id, int run)
 
     /// <summary>Only of pictures that are drawn into.</summary>
     public uint Framebuffer { get; set; }
-    public uint DepthBuffer { get; set; }
 
-    /// <summary>Whether the framebuffer draws with its depth buffer now.</summary>
-    public bool HasDepth { get; set; }
+    /// <summary>Made for the first who uses masks, shapes or depth.</summary>
+    public GpuDepth? Depth { get; set; }
+
+    /// <summary>What the framebuffer draws with now.</summary>
+    public GpuDepth? AttachedDepth { get; set; }
 
     ~GpuTexture() => GiveBack();
 

@@ -115,14 +115,13 @@ public static unsafe partial class GraphicsDevice
 
     private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
     {
-        var withDepth = pass.usesDepth || pass.usesStencil;
-        DrawInto(target, withDepth);
+        DrawInto(target, withDepth: pass.usesDepth || pass.usesStencil);
         var clear = pass.camera?.clear ?? CameraClear.Nothing;
         if (clear == CameraClear.Color) Clear(pass.camera!.backgroundColor);
-        if (pass.usesDepth && clear != CameraClear.Nothing)
+        if (target.Gpu!.Depth is { } depth)
         {
-            gl.DepthMask(true);
-            gl.Clear(ClearBufferMask.DepthBufferBit);
+            depth.IsOld |= clear != CameraClear.Nothing;
+            if (depth.IsOld && pass.usesDepth) ClearDepth(depth);
         }
         SetDepth(false, false);
         gl.Disable(EnableCap.StencilTest);
@@ -182,7 +181,8 @@ public static unsafe partial class GraphicsDevice
             Bind(ShaderProgram.NoiseUnit, c.state.noise);
             Bind(ShaderProgram.BorderUnit, c.state.border);
         }
-        SetBlend(c.state.blend);
+        // What was there before is in the result already.
+        SetBlend(p.ReadsPictureSoFar ? null : c.state.blend);
         SetDepth(c.state.material?.depthTest ?? false, c.state.material?.depthWrite ?? false);
         if (c.state.mask == MaskInteraction.None)
         {
@@ -197,6 +197,13 @@ public static unsafe partial class GraphicsDevice
         gl.Enable(EnableCap.StencilTest);
         gl.StencilFunc(test, value, 0xff);
         gl.StencilOp(StencilOp.Keep, StencilOp.Keep, then);
+    }
+
+    private static void ClearDepth(GpuDepth depth)
+    {
+        gl.DepthMask(true);
+        gl.Clear(ClearBufferMask.DepthBufferBit);
+        depth.IsOld = false;
     }
 
     private static void ClearStencil()
@@ -282,9 +289,10 @@ public static unsafe partial class GraphicsDevice
             try
             {
                 effect.Draw(target, result);
-                // The finished picture becomes the target's own: nothing is copied back.
-                Target(result);
-                (target.Gpu, result.Gpu) = (result.Gpu, target.Gpu);
+                // The finished picture becomes the target's own: nothing is copied back. Its depths stay.
+                var (before, after) = (Target(target), Target(result));
+                (target.Gpu, result.Gpu) = (after, before);
+                (after.Depth, before.Depth) = (before.Depth, after.Depth);
             }
             catch (Exception e)
             {
@@ -304,7 +312,9 @@ public static unsafe partial class GraphicsDevice
         }
         if (wanted is not { } b || b == blending.blend) return;
         blending.blend = b;
-        gl.BlendFunc(Factor(b.first), Factor(b.second));
+        // These would make an opaque picture clear where they draw, and filters know no colour of clear points.
+        var alpha = b.first is BlendFactor.OneMinusDstColor or BlendFactor.SrcAlpha ? BlendFactor.One : b.first;
+        gl.BlendFuncSeparate(Factor(b.first), Factor(b.second), Factor(alpha), Factor(b.second));
     }
 
     private static void SetDepth(bool test, bool write)

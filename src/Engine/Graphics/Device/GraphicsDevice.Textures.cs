@@ -84,7 +84,7 @@ public static unsafe partial class GraphicsDevice
                 if (bound[i] == t.Id) bound[i] = 0;
             gl.DeleteTexture(t.Id);
             if (t.Framebuffer != 0) gl.DeleteFramebuffer(t.Framebuffer);
-            if (t.DepthBuffer != 0) gl.DeleteRenderbuffer(t.DepthBuffer);
+            if (t.Depth is { } depth) gl.DeleteRenderbuffer(depth.Id);
         }
     }
 
@@ -129,25 +129,25 @@ public static unsafe partial class GraphicsDevice
         var gpu = t.Gpu is { } g && g.Run == run ? g : null;
         var smooth = t.filter == TextureFilter.Bilinear;
         if (gpu is not null && gpu.Version == t.version && (gpu.Smoothed || !smooth)) return gpu;
-        if (t.width > largest || t.height > largest)
-        {
-            if (t != white) Log.Error($"The picture \"{t.name}\" is {t.width} x {t.height} pixels; this computer draws at most {largest}");
-            t.Gpu = Upload(white);
-            t.Gpu.Version = t.version;
-            return t.Gpu;
-        }
         var isNew = gpu is null;
         gpu ??= NewTexture(t);
         BindForChange(gpu);
-        var rows = PictureRows.ForUpload(t.PixelsOnce, t.width, t.height, smooth);
-        fixed (byte* p = rows)
+        var drawn = t.width <= largest && t.height <= largest ? t : TooLarge(t);
+        var (width, height) = ((uint)drawn.width, (uint)drawn.height);
+        fixed (byte* p = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth))
         {
-            if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, (uint)t.width, (uint)t.height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
-            else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, (uint)t.width, (uint)t.height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         }
         gpu.Version = t.version;
         gpu.Smoothed = smooth;
         return gpu;
+    }
+
+    private static Texture2D TooLarge(Texture2D t)
+    {
+        Log.Error($"The picture \"{t.name}\" is {t.width} x {t.height} pixels; this computer draws at most {largest}");
+        return PictureFile.StandIn(t.name);
     }
 
     private static GpuTexture Target(RenderTexture t)
@@ -173,18 +173,18 @@ public static unsafe partial class GraphicsDevice
         var gpu = Target(t);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
-        if (gpu.HasDepth == withDepth) return;
-        gpu.HasDepth = withDepth;
-        var isNew = gpu.DepthBuffer == 0;
-        if (isNew)
-        {
-            gpu.DepthBuffer = gl.GenRenderbuffer();
-            gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, gpu.DepthBuffer);
-            gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
-        }
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer,
-            withDepth ? gpu.DepthBuffer : 0);
-        if (isNew) gl.Clear(ClearBufferMask.DepthBufferBit | ClearBufferMask.StencilBufferBit);
+        var depth = withDepth ? gpu.Depth ??= NewDepth(t) : null;
+        if (gpu.AttachedDepth == depth) return;
+        gpu.AttachedDepth = depth;
+        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth?.Id ?? 0);
+    }
+
+    private static GpuDepth NewDepth(RenderTexture t)
+    {
+        var depth = new GpuDepth(gl.GenRenderbuffer());
+        gl.BindRenderbuffer(RenderbufferTarget.Renderbuffer, depth.Id);
+        gl.RenderbufferStorage(RenderbufferTarget.Renderbuffer, InternalFormat.Depth24Stencil8, (uint)t.width, (uint)t.height);
+        return depth;
     }
 
     private static void Clear(Color c)
