@@ -32,6 +32,7 @@ public sealed partial class scrVfxControl : ZVBase
     public Transform topObjects = null!;
     public scrQuad hudCameraOverlay = null!;
     public OneshotSpotlights oneshotSpotlights = null!;
+    public Disturbances disturbances = null!;
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     public float flashIntensity = 1, backgroundDimming = 1;
@@ -65,6 +66,7 @@ public sealed partial class scrVfxControl : ZVBase
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
         oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, false);
+        disturbances = new Disturbances(topObjects, OverlayOrder - 1, GC.GameHUDLayer);
         MakeLetterbox();
         MakeSpotlight();
     }

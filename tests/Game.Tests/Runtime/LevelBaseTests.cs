@@ -1,4 +1,5 @@
 using Xunit;
+using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -35,6 +36,16 @@ public class LevelBaseTests
         Assert.Equal((1, 2), (filter["_Brightness"], filter["_Contrast"]));
         level.DisableThemeFX(ZVThemeFX.Contrast, -1);
         Assert.True(filter.changesNothing);
+    }
+
+    [Fact]
+    public void Noise_may_lie_over_the_whole_screen()
+    {
+        using var play = new Play(LevelTexts.Write(67));
+        play.Scene.currentLevel.AddThemeFX(ZVThemeFX.Noise, -1);
+        Assert.Equal(GC.GameHUDLayer, GameObject.Find("Noise")?.layer);
+        play.Scene.currentLevel.DisableThemeFX(ZVThemeFX.Noise, -1);
+        Assert.Null(GameObject.Find("Noise"));
     }
 
     [Fact]

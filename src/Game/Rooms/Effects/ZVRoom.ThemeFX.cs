@@ -5,8 +5,6 @@ namespace Zomvara;
 // The effects that levels switch on in a room by name: filters over its picture, looks of its rows, what hits do, what falls through it.
 public sealed partial class ZVRoom
 {
-    private const int FastFrames = 60, SlowFrames = 8;
-
     /// <summary>Effects that are a switch and nothing more.</summary>
     private static readonly Dictionary<ZVThemeFX, Action<ZVRoom, bool>> switches = new()
     {
@@ -23,8 +21,8 @@ public sealed partial class ZVRoom
         [ZVThemeFX.ShakeOnHit] = static (room, on) => room.ShakeOnHits(on),
         [ZVThemeFX.ShakeOnHeartBeat] = static (room, on) => room.OnHearts(ZVThemeFX.ShakeOnHeartBeat, on, static r => r.ShakeWithHeart()),
         [ZVThemeFX.SilhouettesOnHBeat] = static (room, on) => room.OnHearts(ZVThemeFX.SilhouettesOnHBeat, on, static r => Vfx.CycleOverlayColor(r.index)),
-        [ZVThemeFX.Noise] = static (room, on) => room.Cover(ZVThemeFX.Noise, "Noise", on),
-        [ZVThemeFX.GlitchObstruction] = static (room, on) => room.Cover(ZVThemeFX.GlitchObstruction, "Glitch", on),
+        [ZVThemeFX.Noise] = static (room, on) => room.Disturb(ZVThemeFX.Noise, on),
+        [ZVThemeFX.GlitchObstruction] = static (room, on) => room.Disturb(ZVThemeFX.GlitchObstruction, on),
     };
 
     /// <summary>How effects of old levels paint the rows; nothing but another paint takes it away.</summary>
@@ -39,7 +37,7 @@ public sealed partial class ZVRoom
     private readonly HashSet<ZVThemeFX> usedThemeFX = [];
     private readonly Dictionary<ZVThemeFX, ZVExecuteOn> hooks = [];
     private readonly Dictionary<ZVThemeFX, ParticleSystem> showers = [];
-    private readonly Dictionary<ZVThemeFX, SpriteRenderer> covers = [];
+    private Disturbances? disturbances;
     private scrVolumeTracker? flicker;
     private Tween? wavesTween;
 
@@ -108,19 +106,7 @@ public sealed partial class ZVRoom
         ((scrExecuteOnEveryHB)hook).isActive = on;
     }
 
-    /// <summary>A flickering picture before everything else in the room.</summary>
-    private void Cover(ZVThemeFX fx, string picture, bool on)
-    {
-        if (!covers.TryGetValue(fx, out var cover))
-        {
-            cover = covers[fx] = new GameObject(picture, backgroundContainerCamera)
-            { transform = { localPosition = new(-scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, 10) } }.AddComponent<SpriteRenderer>();
-            (cover.sortingLayer, cover.sortingOrder) = (SortingLayer.Foreground, OverlayOrder - 1);
-            cover.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip, a.speed) =
-                (Resources.LoadSheet("Places/" + picture), picture, game.reducedFlash ? (float)SlowFrames / FastFrames : 1));
-        }
-        cover.gameObject.SetActive(on);
-    }
+    private void Disturb(ZVThemeFX fx, bool on) => (disturbances ??= new Disturbances(backgroundContainerCamera, OverlayOrder - 1, ZVLayer.Default)).Show(fx, on);
 
     private void MakeWaves(in ThemeFXValues given)
     {

@@ -21,7 +21,12 @@ public partial class LevelBase
         var delay = ExitSeconds;
         if (glitchObstructionOnGameOverExit)
         {
-            Timer.Add(() => Vfx.BlackScreenOn(scrVfxControl.AllRooms), conductor.crotchet);
+            AddThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
+            Timer.Add(() =>
+            {
+                DisableThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
+                Vfx.BlackScreenOn(scrVfxControl.TopCameraIndex);
+            }, conductor.crotchet);
             scrConductor.PlayImmediately("sndNoiseMed", 0.5f);
             delay = ShortExitSeconds;
         }

@@ -17,14 +17,14 @@ public partial class LevelBase
     {
         var given = new ThemeFXValues(floatX, floatY, effectIntensity, extra, duration, ease, color);
         if (room != scrVfxControl.TopCameraIndex) game.rooms[room].AddThemeFX(fx, given);
-        else if (fx == ZVThemeFX.HallOfMirrors) Vfx.hudCamera.clear = CameraClear.Nothing;
-        else Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
+        else if (fx == ZVThemeFX.HallOfMirrors) Vfx.SetHudClear(false);
+        else if (!Vfx.disturbances.Show(fx, true)) Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
     }
 
     public void DisableThemeFX(ZVThemeFX fx, int room)
     {
         if (room != scrVfxControl.TopCameraIndex) game.rooms[room].DisableThemeFX(fx);
         else if (fx == ZVThemeFX.HallOfMirrors) Vfx.SetHudClear(game.rooms.Length > 1);
-        else Vfx.hudZVCamera.effects.Remove(fx);
+        else if (!Vfx.disturbances.Show(fx, false)) Vfx.hudZVCamera.effects.Remove(fx);
     }
 }
