@@ -36,8 +36,9 @@ public class EventsPlayTests
     [Fact]
     public void A_sound_plays_on_its_beat_or_when_its_tag_runs()
     {
+        // Where a sound of the game begins, the game knows better than the level.
         using var play = Play("""
-            { "bar": 1, "beat": 3.5, "type": "PlaySound", "sound": { "filename": "Cowbell" } },
+            { "bar": 1, "beat": 3.5, "type": "PlaySound", "sound": { "filename": "Cowbell", "offset": 300 } },
             { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
             { "bar": 2, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later" }
             """);

@@ -28,13 +28,7 @@ public sealed record ConditionalInfo
         attribute = conditionalClass.GetCustomAttribute<ConditionalInfoAttribute>() ?? throw new InvalidOperationException(
             $"Conditional '{conditionalClass}' does not have an '{nameof(ConditionalInfoAttribute)}' attribute.");
         name = conditionalClass.FullName![ClassPrefix.Length..];
-        propertiesInfo =
-        [
-            .. conditionalClass.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                .OrderBy(property => property.MetadataToken)
-                .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
-                .Select(property => BasePropertyInfo.FromProperty(property)),
-        ];
+        propertiesInfo = BasePropertyInfo.DeclaredBy(conditionalClass);
     }
 
     public static ConditionalInfo Of(Type conditionalClass) => byClass.GetOrAdd(conditionalClass, type => new ConditionalInfo(type));

@@ -44,13 +44,7 @@ public sealed record LevelEventInfo
             ?? throw new InvalidOperationException($"Event '{eventClass}' does not have an '{nameof(LevelEventInfoAttribute)}' attribute.");
         name = eventClass.FullName![ClassPrefix.Length..];
         eventTypeEnum = Enum.Parse<LevelEventType>(name);
-        propertiesInfo =
-        [
-            .. eventClass.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-                .OrderBy(property => property.MetadataToken)
-                .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
-                .Select(property => BasePropertyInfo.FromProperty(property)),
-        ];
+        propertiesInfo = BasePropertyInfo.DeclaredBy(eventClass);
         Keys = new EventKeys(propertiesInfo);
         Prepares = eventClass.GetMethod(nameof(LevelEvent_Base.Prepare))!.DeclaringType != typeof(LevelEvent_Base);
         create = typeof(LevelEventInfo).GetMethod(nameof(Create), BindingFlags.NonPublic | BindingFlags.Static)!

@@ -100,8 +100,6 @@ public readonly struct JsonValue
         }
     }
 
-    public double DecodeDouble() => Kind == JsonKind.Number ? text!.NumberOf(index) : DecodeFloat();
-
     /// <summary>A member of the enumeration in any letter case, or its number as text; anything else gives the value 0.</summary>
     public T DecodeEnum<T>() where T : struct, Enum =>
         IsText && Enum.TryParse<T>(DecodeString(), true, out var value) ? value : default;

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Numerics;
 using System.Reflection;
 using Zomvara;
@@ -76,6 +77,15 @@ public abstract record BasePropertyInfo
         WriteValue(owner, text);
         text.Add(", ");
     }
+
+    /// <summary>Those of a class, in the order in which they are declared.</summary>
+    public static ImmutableArray<BasePropertyInfo> DeclaredBy(Type type) =>
+    [
+        .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+            .OrderBy(property => property.MetadataToken)
+            .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
+            .Select(property => FromProperty(property)),
+    ];
 
     public static BasePropertyInfo FromProperty(PropertyInfo property, Type? typeOverride = null)
     {

@@ -6,11 +6,8 @@ namespace Zomvara;
 /// <summary>From the text of a level file, or the name of a story level, to the level that plays.</summary>
 public partial class LevelBase
 {
-    /// <summary>Old files wrote the keys of a flipped screen like this.</summary>
-    private static readonly (string Old, string New)[] flipKeys =
-    [
-        ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"), ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false"),
-    ];
+    /// <summary>Enough of a broken text to know it by; levels can be megabytes long.</summary>
+    private const int LongestQuote = 2000;
 
     /// <summary>The story level of that name; none when it has no class.</summary>
     public static LevelBase? InstantiateLevelClass(Level level) =>
@@ -41,10 +38,9 @@ public partial class LevelBase
 
     public static ZVLevelData? DecodeLevelData(string text)
     {
-        text = FlipScreenFix(text);
         try
         {
-            var read = new ZVLevelData(JsonValue.Parse(text), onlyActiveEvents: true, onlySettings: false, forceLatestVersion: false);
+            var read = ZVLevelData.Read(text, onlyActiveEvents: true);
             if (read.errorName != LevelErrorName.LevelSettingsNull) return read;
             Log.Error("Error loading level from text:\nits settings cannot be read");
         }
@@ -53,14 +49,5 @@ public partial class LevelBase
             Log.Error($"Error loading level from text:\n{e.Message}\n\n{e.StackTrace}\n\n{text.Truncate(LongestQuote)}");
         }
         return null;
-    }
-
-    /// <summary>Enough of a broken text to know it by; levels can be megabytes long.</summary>
-    private const int LongestQuote = 2000;
-
-    public static string FlipScreenFix(string text)
-    {
-        foreach (var (old, now) in flipKeys) text = text.Replace(old, now, StringComparison.Ordinal);
-        return text;
     }
 }

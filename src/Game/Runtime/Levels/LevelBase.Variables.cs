@@ -95,7 +95,7 @@ public partial class LevelBase : ILevelState
     SystemLanguage ILevelState.VoiceLanguage => ZVString.voiceLanguage;
     bool ILevelState.Passed(Level level) => Persistence.GetStateFromLevel(level) == LevelState.Passed;
     bool ILevelState.IsBooth => ZVC.booth;
-    bool ILevelState.VuzuzLeaves => !debugSettings.VuzuzStays;
+    bool ILevelState.VuzuzLeaves => !Persistence.GetVuzuzEnding();
 
     /// <summary>"true", "false", or a public field or property of every level; "!" before a bool turns it round.</summary>
     public object? GetVariable(string str)

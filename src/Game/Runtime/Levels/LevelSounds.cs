@@ -17,20 +17,11 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
 
     public bool IsPrepared(string clipName) => level.preparedAudioClips.ContainsKey(clipName);
 
-    /// <summary>The table of the game's sounds knows where they begin.</summary>
+    /// <summary>Where most of the game's sounds begin stands in their table, whatever a level says.</summary>
     public void AddBuiltIn(string clipName, float offsetInSeconds)
     {
-        if (offsetInSeconds == 0 || scrConductor.instance.externalSoundData.ContainsKey(clipName)) return;
-        var own = scrConductor.songOffsets.Get(clipName);
-        scrConductor.instance.externalSoundData[clipName] = new SongOffset
-        {
-            name = own.name,
-            folder = own.folder,
-            volume = own.volume,
-            offset = offsetInSeconds,
-            isInternal = true,
-            dummy = own.dummy,
-        };
+        if (scrConductor.songOffsets.Get(clipName).dummy)
+            scrConductor.instance.externalSoundData.TryAdd(clipName, new SongOffset { name = clipName, offset = offsetInSeconds, isInternal = true });
     }
 
     public IEnumerator<Wait> Load(string filename, string subFolder)

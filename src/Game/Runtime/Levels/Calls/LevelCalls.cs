@@ -48,8 +48,10 @@ public static class LevelCalls
 
         SetCutsceneSkippable(bool) SetSkippableLabelAnchor(string) SetSkippableLabelAnchorCustom(string,float,float) SetSkippableLabelRoom(int)
         OneSongAtATime(bool) SkipLevel() StopEverything() ChallengeModeFakePause() ChallengeModeFakeResume() BeatShake()
+        PlayBeepAnimations(int,float) LoadLevelAsset(string) LoadPublicPrefab(string)
         Test(string) TestSound(string) print(string) OnLowHealthRowEveryPrebar(int) OnEnterLowHealth() OnExitLowHealth()
-        RunTag(string) RunEventWithTag(string) EnableTag(string) DisableTag(string) EnableTagsContaining(string) DisableTagsContaining(string)
+        RunTag(string) RunTagWithType(string,int) RunRandomTagWithType(string,int) RunEventWithTag(string)
+        RunEventsWithTag(string,float,bool,bool,int,bool) EnableTag(string) DisableTag(string) EnableTagsContaining(string) DisableTagsContaining(string)
         EnableTagContaining(string) DisableTagContaining(string)
         SetRankMargin(string,int) IsPassingRank(int) GetRankFromMistakes() SetMistakeWeight(int,float) SetMistakeWeightInstant(int,float)
         RefreshMistakeWeight() SetUpFlashMarginFeedback(int,float,bool) MarginFlashFeedback(bool,bool)
