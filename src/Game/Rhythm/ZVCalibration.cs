@@ -44,6 +44,9 @@ public static class ZVCalibration
     {
         Persistence.GetCalibrationValues(out calibration_v, out calibration_i, out calibration_i_P2_internal, out latency);
         if (calibration_v == NotSet) SetToPresets(true, false);
+        // Files of the first releases lack the second player's offset, damaged ones any: with none at all no press would ever count.
+        if (calibration_i == NotSet) calibration_i = calibration_v + SlamSeconds;
+        if (calibration_i_P2_internal == NotSet) calibration_i_P2_internal = calibration_i;
         SetLatencyToPlatform();
         Persistence.SetLatencyValue(latency);
         // Presets and stored offsets allow for the platform's usual way to the ear. Ours is shorter, so the clock runs ahead by the rest.

@@ -102,6 +102,16 @@ public sealed class SaveTests : IDisposable
         Assert.Equal(WindowMovement.Simulate, Persistence.GetWindowMovement());
     }
 
+    [Theory]
+    [InlineData("{\"version\":1,\"calibration_v\":0.05,\"calibration_i\":0.07}", 0.07f, 0.07f)]
+    [InlineData("{\"version\":42,\"calibration_v\":0.05,\"calibration_i\":\"?\",\"calibration_i_P2\":0.1}", 0.08f, 0.1f)]
+    public void AMissingOffsetIsNoReasonToMissEveryBeat(string settings, float first, float second)
+    {
+        folder.Write("settings.zvsave", settings);
+        using var game = folder.Play();
+        Assert.Equal((first, second), (ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2));
+    }
+
     [Fact]
     public void TheWindowsStateStaysOutOfTheSettings()
     {

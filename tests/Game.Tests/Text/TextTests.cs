@@ -132,15 +132,17 @@ public sealed partial class TextTests : IDisposable
         var answer = """
             google.visualization.Query.setResponse({"table":{"cols":[{"label":"key"},{"label":"English"},{"label":"Spanish"}],"rows":[
             {"c":[{"v":"menu.play "},{"v":"Let\u2019s play"},{"v":"Jugar"}]},{"c":[{"v":"menu.quit"},{"v":"Quit"},null]},
-            {"c":[{"v":"// a note"},{"v":"x"},{"v":"y"}]},{"c":[{"v":""},{"v":"x"}]},{"c":[{"v":"menu.empty"},{"v":null},{"v":null}]}]}});
+            {"c":[{"v":"// a note"},{"v":"x"},{"v":"y"}]},{"c":[{"v":""},{"v":"x"}]},
+            {"c":[{"v":"menu.count"},{"v":"Seven"},{"v":7},{"v":"일곱"}]},{"c":[{"v":"menu.empty"},{"v":null},{"v":null}]}]}});
             """.ReplaceLineEndings("");
         Assert.True(Reader.FillSpreadsheetWithData(sheet, 7, answer, true));
         var texts = SectionWriter.Texts(sheet, 7);
-        Assert.Equal(["menu.play", "menu.quit", "menu.empty"], texts.Keys);
+        Assert.Equal(["menu.play", "menu.quit", "menu.count", "menu.empty"], texts.Keys);
         Assert.Equal(["Let's play", "Jugar"], texts["menu.play"]);
         Assert.Equal(["Quit", "Quit"], texts["menu.quit"]);
+        Assert.Equal(["Seven", "Seven", "일곱"], texts["menu.count"]);
         Assert.Equal(["ZVNull", "ZVNull"], texts["menu.empty"]);
         Assert.False(Reader.FillSpreadsheetWithData(sheet, 7, "<html>Log in</html>", true));
-        Assert.Equal(3, SectionWriter.Texts(sheet, 7).Count);
+        Assert.Equal(4, SectionWriter.Texts(sheet, 7).Count);
     }
 }

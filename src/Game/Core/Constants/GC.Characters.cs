@@ -57,6 +57,7 @@ public static partial class GC
         ("ZodiriNurse", [ZodiriNurse]),
         ("ZodiriJanitorReal", [ZodiriJanitorReal]),
         ("Generic", [Character.None]));
+
     /// <summary>The face that a character shows for a level that is locked, not passed, passed and perfected. Start-up adds the rest.</summary>
     public static readonly Dictionary<Character, CharacterExpressionGroup> characterExpressions = NewExpressions();
 

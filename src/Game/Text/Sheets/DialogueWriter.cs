@@ -59,7 +59,11 @@ internal static class DialogueWriter
         var firstLine = old.IndexOf('\n');
         // The stamp's own line break leaves an empty line between it and the script.
         if (firstLine >= 0 && firstLine + 2 <= old.Length && old[(firstLine + 2)..] == script) Log.Info(name + " has the same contents, skipping");
-        else if (!SafeFile.TryWrite(path, Encoding.UTF8.GetBytes($"// {Reader.GetTimestamp()}\n{script}"))) return;
+        else
+        {
+            Log.Info($"previousInkText \n{old} inkText \n{script}");
+            if (!SafeFile.TryWrite(path, Encoding.UTF8.GetBytes($"// {Reader.GetTimestamp()}\n{script}"))) return;
+        }
         API.lastWrittenInkFilePath = path.Replace('\\', '/');
     }
 }

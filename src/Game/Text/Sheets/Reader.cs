@@ -114,13 +114,11 @@ public static partial class Reader
         foreach (var cell in cells.EnumerateArray())
         {
             col++;
-            var value = Member(cell, "v");
-            var text = value is { ValueKind: JsonValueKind.String } ? value.Value.GetString()! : null;
-            var empty = value is null || value.Value.ValueKind == JsonValueKind.Null;
+            var text = Member(cell, "v") is { ValueKind: JsonValueKind.String } value ? value.GetString()! : null;
             // A row without a key, or with a comment in its place, holds no text.
             if (col == 1 && (string.IsNullOrEmpty(text) || text.StartsWith("//", StringComparison.Ordinal))) skipped = true;
-            if (skipped || empty) spreadsheet.SetData(worksheetId, row, col, EmptyCell);
-            else if (text is not null) spreadsheet.SetData(worksheetId, row, col, text);
+            // A number is no text either, but keeps its place: the languages behind it are found by their column.
+            spreadsheet.SetData(worksheetId, row, col, skipped ? EmptyCell : text ?? EmptyCell);
         }
     }
 

@@ -13,7 +13,7 @@ public static class RXMath
     /// <summary>Lifts negative input above 0 before the remainder is taken.</summary>
     private const int ManyRanges = 1_000_000;
 
-    public static int Wrap(int input, int range) => (input + range * ManyRanges) % range;
+    public static int Wrap(int input, int range) => (int)((input + (long)range * ManyRanges) % range);
     public static float Wrap(float input, float range) => (range * ManyRanges + input) % range;
 
     /// <summary>With min above max the result is min.</summary>

@@ -52,8 +52,7 @@ public static partial class ZVUtils
     /// <summary>Width and height, from the file's header.</summary>
     public static (int width, int height) GetImageDimensions(string filePath)
     {
-        if (!File.Exists(filePath)) throw new FileNotFoundException("There is no such picture", filePath);
-        var picture = PictureFile.Load(filePath);
+        var picture = PictureFile.Find(filePath) ?? throw new InvalidDataException($"{filePath} is no picture");
         return (picture.width, picture.height);
     }
 

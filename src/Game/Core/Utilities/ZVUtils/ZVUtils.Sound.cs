@@ -74,7 +74,7 @@ public static partial class ZVUtils
     /// <summary>Whether the text after the last dot is an extension of a sound file.</summary>
     public static bool HasAudioFileExtension(string file) => HasExtension(file, GC.SupportedAudioFilesSet);
 
-    public static string ToMilliseconds(float seconds) => MathF.Round(seconds * 1000).ToString("0") + ZVString.Get("editor.unit.ms");
+    public static string ToMilliseconds(float seconds) => (int)MathF.Round(seconds * 1000) + ZVString.Get("editor.unit.ms");
 
     public static string ToMilliseconds(double seconds) => ToMilliseconds((float)seconds);
 
