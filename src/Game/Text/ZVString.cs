@@ -73,7 +73,7 @@ public static partial class ZVString
         if (GC.steamBranchName == AlphaBranch)
             Localization.AvailableLanguages.AddRange(Localization.AlphaOnlyLanguages.Except(Localization.AvailableLanguages));
 
-        var wanted = ZVC.data.forceLanguage && BuildKind.IsDevelopment ? ZVC.data.forcedLanguage : Persistence.GetLanguage();
+        var wanted = ZVC.data.forceLanguage && BuildKind.IsEditor ? ZVC.data.forcedLanguage : Persistence.GetLanguage();
         if (wanted == SystemLanguage.Chinese) wanted = SystemLanguage.ChineseSimplified;
         voiceLanguage = GetFallbackVoiceLanguage(Persistence.GetVoiceLanguage());
         language = Localization.AvailableLanguages.Contains(wanted) ? wanted : fallbackLanguage;

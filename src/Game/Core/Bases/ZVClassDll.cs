@@ -10,14 +10,14 @@ public abstract class ZVClassDll
 
     public static void printes(object? value)
     {
-        if (BuildKind.IsDevelopment) Log.Info(value);
+        if (BuildKind.IsEditor) Log.Info(value);
     }
 
     public void printw(object? value) => printesw(value);
 
     public static void printesw(object? value)
     {
-        if (BuildKind.IsDevelopment) Log.Warning(value);
+        if (BuildKind.IsEditor) Log.Warning(value);
     }
 
     public void printe_frame(object? value) => printes($"{Time.frameCount} -> {value}");
@@ -25,7 +25,7 @@ public abstract class ZVClassDll
 
     public static void printem(object? value)
     {
-        if (!BuildKind.IsDevelopment) return;
+        if (!BuildKind.IsEditor) return;
         var caller = new StackFrame(1).GetMethod();
         printes($"{caller?.DeclaringType?.Name}.{caller?.Name}() -> {value}");
     }
