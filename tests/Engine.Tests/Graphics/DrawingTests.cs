@@ -281,6 +281,33 @@ public class DrawingTests
         Assert.Equal(Color.white, Pixel(8, 0));
     }
 
+    [Theory]
+    [InlineData(SpriteMode.Tiled)]
+    [InlineData(SpriteMode.Simple)]
+    public void A_picture_that_repeats_stays_in_its_frame_and_has_one_outline(SpriteMode mode)
+    {
+        using var game = Game(out _);
+        var sheet = Square(4, Color.green);
+        sheet.SetPixel(2, 0, Color.red);
+        sheet.SetPixel(3, 0, Color.white);
+        var box = Box(Color.white, 3, 3, texture: sheet);
+        box.sprite = new Sprite { texture = sheet, x = 2, width = 2, height = 1, anchor = new Vector2(0, 1) };
+        (box.mode, box.size) = (mode, new Vector2(8, 1));
+        if (mode == SpriteMode.Simple)
+        {
+            box.shift = new SpriteShift { pivot = new Vector2(.5f), tiles = new Vector2(4, 1) };
+            box.transform.localScale = new Vector3(4, 1, 1);
+        }
+        foreach (var border in new[] { Color.clear, Color.blue })
+        {
+            box.look = new SpriteLook { border = border };
+            game.Frame();
+            for (var x = 3; x < 11; x++) Assert.Equal(x % 2 == 1 ? Color.red : Color.white, Pixel(x, 3));
+            var around = border == Color.clear ? Color.black : border;
+            Assert.All(new[] { (2, 3), (11, 3), (7, 4), (7, 2) }, at => Assert.Equal(around, Pixel(at.Item1, at.Item2)));
+        }
+    }
+
     [Fact]
     public void Smoothed_pictures_have_no_dark_edge()
     {

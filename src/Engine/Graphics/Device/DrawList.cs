@@ -46,7 +46,7 @@ public sealed unsafe class DrawList
     }
 
     /// <summary>Four numbers each; the shader knows their order (see Look.glsl).</summary>
-    internal const int VectorsALook = 9;
+    internal const int VectorsALook = 10;
 
     internal Vertex* vertices;
     internal int quadCount;
@@ -80,7 +80,7 @@ public sealed unsafe class DrawList
         stamp = ++lastStamp;
         // Record 0 is the plain picture.
         lookCount = 0;
-        WriteLook(SpriteLook.Plain, new Vector4(0, 0, 1, 1), default, false);
+        WriteLook(SpriteLook.Plain, LookFrame.Whole);
     }
 
     internal void Begin(Camera? camera)
@@ -201,7 +201,7 @@ public sealed unsafe class DrawList
         c.place = place;
         c.color = color;
         // A border needs a shader that knows the mesh's shape; the plain one draws none.
-        c.look = look is null ? 0 : look.HasBorder && state.material is not null ? FramedLook(look, new Vector4(0, 0, 1, 1), Vector2.One, false) : Look(look);
+        c.look = look is null ? 0 : look.HasBorder && state.material is not null ? WriteLook(look, LookFrame.Whole with { unit = Vector2.One }) : Look(look);
         c.use = c.look == 0 ? LookUse.None : look!.NeedsFrame ? LookUse.Frame : LookUse.Colours;
         NoteDepth(state.material);
     }
@@ -211,13 +211,8 @@ public sealed unsafe class DrawList
     {
         if (look.Stamp == stamp) return look.Place;
         look.Stamp = stamp;
-        return look.Place = look.IsPlain ? 0 : WriteLook(look, new Vector4(0, 0, 1, 1), default, false);
+        return look.Place = look.IsPlain ? 0 : WriteLook(look, LookFrame.Whole);
     }
-
-    /// <summary>
-    /// A record for one picture alone, which tells where its frame ends and how long a unit is in the texture; it may bring its own border.
-    /// </summary>
-    internal int FramedLook(SpriteLook look, Vector4 bounds, Vector2 unit, bool ownBorder) => WriteLook(look, bounds, unit, ownBorder);
 
     /// <summary>Called before masked pictures: the shapes of their layer go into the stencil once.</summary>
     internal void PrepareMasks(SortingLayer layer)
@@ -298,10 +293,11 @@ public sealed unsafe class DrawList
         if (material is { depthTest: true } or { depthWrite: true }) passes[passCount - 1].usesDepth = true;
     }
 
-    private int WriteLook(SpriteLook look, Vector4 bounds, Vector2 unit, bool ownBorder)
+    /// <summary>A record of its own for each picture whose look lies on its frame.</summary>
+    internal int WriteLook(SpriteLook look, in LookFrame frame)
     {
         if ((lookCount + 1) * VectorsALook > looks.Length) Array.Resize(ref looks, looks.Length * 2);
-        look.Write(looks.AsSpan(lookCount * VectorsALook, VectorsALook), bounds, unit, ownBorder);
+        look.Write(looks.AsSpan(lookCount * VectorsALook, VectorsALook), frame);
         return lookCount++;
     }
 

@@ -60,17 +60,18 @@ public sealed class SpriteLook
         overlay.a == 0 && additive.a == 0 && !HasBorder && opacity == 1 && flash == 0 && black == 0 && greyscale == 0 &&
         OverlayToUse is null && NoiseToUse is null && lightTone.a == 0 && darkTone.a == 0;
 
-    internal void Write(Span<Vector4> to, Vector4 bounds, Vector2 unit, bool ownBorder)
+    internal void Write(Span<Vector4> to, in LookFrame at)
     {
         to[0] = overlay.Vector;
         to[1] = additive.Vector;
         to[2] = border.Vector;
         to[3] = new Vector4(opacity, flash, black, greyscale);
         to[4] = new Vector4(OverlayToUse is null ? 0 : overlayTexturePower, NoiseToUse is null ? 0 : noiseTexturePower, glowPower,
-            !HasBorder || unit == default ? 0 : ownBorder ? 3 : outline ? 1 : 2);
+            !HasBorder || at.unit == default ? 0 : at.ownBorder ? 3 : outline ? 1 : 2);
         to[5] = lightTone.Vector;
         to[6] = darkTone.Vector;
-        to[7] = bounds;
-        to[8] = new Vector4(unit, 0, 0);
+        to[7] = at.bounds;
+        to[8] = at.frame;
+        to[9] = new Vector4(at.unit, at.repeats ? 1 : 0, 0);
     }
 }

@@ -82,20 +82,14 @@ public unsafe class SpriteRenderer : Renderer
         if (maskInteraction != MaskInteraction.None) list.PrepareMasks(sortingLayer);
 
         var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
-        var framed = place != 0 && look!.NeedsFrame;
-        if (framed)
+        if (place != 0 && look!.NeedsFrame && mode != SpriteMode.Sliced || shift is { repeats: true })
         {
-            state = state with
-            {
-                overlay = look!.OverlayToUse,
-                noise = look.NoiseToUse,
-                border = !look.HasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
-            };
+            AddFramed(list, state, m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q);
+            return;
         }
-        var use = framed ? LookUse.Frame : place != 0 ? LookUse.Colours : LookUse.None;
+        var use = place != 0 ? LookUse.Colours : LookUse.None;
         if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place, use);
         else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place, use);
-        else if (framed) AddFramed(list, state, m, q);
         else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
     }
 
@@ -113,18 +107,38 @@ public unsafe class SpriteRenderer : Renderer
     }
 
     /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
-    private void AddFramed(DrawList list, in DrawState state, in Matrix4x4 m, in SpriteQuad q)
+    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad q)
     {
+        var look = this.look ?? SpriteLook.Plain;
+        var state = plain with
+        {
+            overlay = look.OverlayToUse,
+            noise = look.NoiseToUse,
+            border = !look.HasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
+        };
         // One unit of the world, whatever the object's scale.
         var unitX = 1 / Math.Max(new Vector2(m.M11, m.M12).Length(), .001f);
         var unitY = 1 / Math.Max(new Vector2(m.M21, m.M22).Length(), .001f);
-        var width = !look!.HasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
+        var width = !look.HasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
         var (x, y) = (width * unitX * Math.Sign(q.right - q.left), width * unitY * Math.Sign(q.top - q.bottom));
         var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
-        var place = list.FramedLook(look, new Vector4(q.u0, q.v0, q.u1, q.v1), new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY),
-            state.border is not null);
+        ref readonly var frame = ref s.Quad;
+        var place = list.WriteLook(look, new LookFrame(new Vector4(q.u0, q.v0, q.u1, q.v1),
+            new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0), mode == SpriteMode.Tiled || shift is { repeats: true },
+            new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY), state.border is not null));
         DrawList.WriteQuad(list.Reserve(1, state, LookUse.Frame), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
             q.u0 - x * du, q.v0 - y * dv, q.u1 + x * du, q.v1 + y * dv, packed, place);
+    }
+
+    /// <summary>How far the first tile, at the upper left, begins outside: the offset moves all of them on.</summary>
+    private Vector2 TileStart(Sprite s) => new(Wrap(textureOffset.X, s.width) - s.width, Wrap(-textureOffset.Y, s.height) - s.height);
+
+    /// <summary>The whole area as one picture whose texture runs on beyond the frame.</summary>
+    private SpriteQuad Tiled(Sprite s, in SpriteQuad q)
+    {
+        var (du, dv, start) = ((q.u1 - q.u0) / s.width, (q.v1 - q.v0) / s.height, TileStart(s));
+        var (u0, v1) = (q.u0 - start.X * du, q.v1 + start.Y * dv);
+        return q with { u0 = u0, v1 = v1, u1 = u0 + Math.Abs(q.right - q.left) * du, v0 = v1 - Math.Abs(q.top - q.bottom) * dv };
     }
 
     private void AddTiles(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place, LookUse use)
@@ -134,13 +148,11 @@ public unsafe class SpriteRenderer : Renderer
         var (du, dv) = ((whole.u1 - whole.u0) / s.width, (whole.v1 - whole.v0) / s.height);
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
-        // Tiles begin at the upper left; the offset moves them on, and the first may begin outside.
-        var startX = Wrap(textureOffset.X, s.width) - s.width;
-        var startY = Wrap(-textureOffset.Y, s.height) - s.height;
+        var start = TileStart(s);
         if ((width / s.width + 2) * (height / s.height + 2) > MostTiles) return;
-        for (var y = startY; y < height; y += s.height)
+        for (var y = start.Y; y < height; y += s.height)
         {
-            for (var x = startX; x < width; x += s.width)
+            for (var x = start.X; x < width; x += s.width)
             {
                 var (x0, x1) = (Math.Max(x, 0), Math.Min(x + s.width, width));
                 var (y0, y1) = (Math.Max(y, 0), Math.Min(y + s.height, height));

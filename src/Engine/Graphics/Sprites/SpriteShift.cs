@@ -8,9 +8,11 @@ public sealed class SpriteShift
     /// <summary>The point that lies on the object's position, in shares of the picture from its lower left, for a sprite anchored in its middle.</summary>
     public Vector2 pivot = new(.5f, .5f);
 
-    /// <summary>How often the texture repeats under the picture, and by how many textures it is moved. It must be one that repeats.</summary>
+    /// <summary>How often the texture repeats under the picture, and by how many textures it is moved. It repeats within its frame of the sheet.</summary>
     public Vector2 tiles = Vector2.One;
     public Vector2 offset;
+
+    internal bool repeats => tiles != Vector2.One || offset != Vector2.Zero;
 
     internal SpriteQuad Apply(in SpriteQuad q)
     {

@@ -7,16 +7,13 @@ void main() { place(inPosition, inUv); }
 #ifdef FRAGMENT
 void main()
 {
-#ifdef LOOKED
-    vec4 t = picture(uv);
-#ifdef FRAMED
-    if (lookTextures.w > 0.0)
-    {
-        vec2 inside = step(lookBounds.xy, uv) * step(uv, lookBounds.zw);
-        t.a *= inside.x * inside.y;
-    }
-#endif
+#if defined(FRAMED)
+    vec4 t = picture(inSheet(uv));
+    // With a border the quad is larger than the picture.
+    if (lookTextures.w > 0.0) t.a *= inside(uv);
     result = printed(t, uv);
+#elif defined(LOOKED)
+    result = printed(picture(uv), uv);
 #else
     // The common case, in as few steps as there are.
     vec4 t = texture(_MainTex, uv);

@@ -8,8 +8,11 @@ flat varying vec4 lookPowers;   // opacity, flash, black, greyscale
 flat varying vec4 lookTextures; // overlay power, noise power, glow power, border: 0 none, 1 outline, 2 glow, 3 its own sheet
 flat varying vec4 lookLight;
 flat varying vec4 lookDark;
-flat varying vec4 lookBounds;   // the frame's place in the texture
-flat varying vec2 lookUnit;     // one unit in the texture
+#endif
+#ifdef FRAMED
+flat varying vec4 lookBounds;   // what is shown of the texture
+flat varying vec4 lookFrame;    // the picture's place in it: lower left and size
+flat varying vec3 lookUnit;     // one unit in the texture; whether the picture repeats
 #endif
 
 #ifdef VERTEX
@@ -19,7 +22,7 @@ uniform samplerBuffer _Looks;
 void takeLook(int look)
 {
 #ifdef LOOKED
-    int i = look * 9;
+    int i = look * 10;
     lookOverlay = texelFetch(_Looks, i);
     lookAdditive = texelFetch(_Looks, i + 1);
     lookBorder = texelFetch(_Looks, i + 2);
@@ -27,8 +30,11 @@ void takeLook(int look)
     lookTextures = texelFetch(_Looks, i + 4);
     lookLight = texelFetch(_Looks, i + 5);
     lookDark = texelFetch(_Looks, i + 6);
+#endif
+#ifdef FRAMED
     lookBounds = texelFetch(_Looks, i + 7);
-    lookUnit = texelFetch(_Looks, i + 8).xy;
+    lookFrame = texelFetch(_Looks, i + 8);
+    lookUnit = texelFetch(_Looks, i + 9).xyz;
 #endif
 }
 #endif
@@ -45,12 +51,17 @@ uniform sampler2D _OverlayTexture;
 uniform sampler2D _NoiseTexture;
 uniform sampler2D _BorderTexture;
 
-// What lies outside of the frame is clear, though the sheet goes on there.
-float shape(vec2 at)
+// What lies outside is clear, though the sheet goes on there.
+float inside(vec2 at)
 {
-    vec2 inside = step(lookBounds.xy, at) * step(at, lookBounds.zw);
-    return texture(_MainTex, at).a * inside.x * inside.y;
+    vec2 both = step(lookBounds.xy, at) * step(at, lookBounds.zw);
+    return both.x * both.y;
 }
+
+// A picture that repeats does so within its frame.
+vec2 inSheet(vec2 at) { return lookUnit.z > 0.0 ? lookFrame.xy + mod(at - lookFrame.xy, lookFrame.zw) : at; }
+
+float shape(vec2 at) { return texture(_MainTex, inSheet(at)).a * inside(at); }
 
 // Strength of the border at this point. The loop keeps it free of charge for whoever has none.
 float border(vec2 at)
@@ -64,7 +75,7 @@ float border(vec2 at)
         vec2 way = vec2(cos(angle), sin(angle));
         // Corners of the ring lie on the diagonal neighbours, whole units away.
         way /= max(abs(way.x), abs(way.y));
-        float near = shape(at + way * lookUnit * float(ring));
+        float near = shape(at + way * lookUnit.xy * float(ring));
         found = max(found, near * (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z));
     }
     return min(found, 1.0);
@@ -81,7 +92,7 @@ vec4 printed(vec4 t, vec2 at)
     t *= tint;
     t.rgb = mix(t.rgb, lookOverlay.rgb, lookOverlay.a);
 #ifdef FRAMED
-    vec2 inFrame = (at - lookBounds.xy) / (lookBounds.zw - lookBounds.xy);
+    vec2 inFrame = (inSheet(at) - lookFrame.xy) / lookFrame.zw;
     if (lookTextures.x > 0.0)
     {
         vec4 o = texture(_OverlayTexture, inFrame);
@@ -98,7 +109,7 @@ vec4 printed(vec4 t, vec2 at)
 #ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
-        float b = (lookTextures.w > 2.5 ? texture(_BorderTexture, at).a : border(at)) * lookBorder.a * tint.a;
+        float b = (lookTextures.w > 2.5 ? texture(_BorderTexture, inSheet(at)).a : border(at)) * lookBorder.a * tint.a;
         printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
 #endif
