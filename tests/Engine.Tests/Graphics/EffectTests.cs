@@ -42,6 +42,56 @@ public class EffectTests
         }
     }
 
+    [Theory]
+    [InlineData(.4f)]
+    [InlineData(-1)]
+    public void Every_filter_changes_half_clear_pictures_like_solid_ones(float awayFromNeutral)
+    {
+        using var game = Game(out _);
+        game.Frame(1);
+        var picture = new Texture2D(32, 18);
+        for (var i = 0; i < 32 * 18; i++) picture.SetPixel(i % 32, i / 32, i % 32 < 12 ? new Color(.9f, .3f, .1f) : new Color(.2f, .5f, .8f));
+        var (solid, clear, result) = (new RenderTexture(32, 18), new RenderTexture(32, 18), new RenderTexture(32, 18));
+        GraphicsDevice.Blit(picture, solid);
+        for (var i = 3; i < picture.Pixels.Length; i += 4) picture.Pixels[i] = 153;
+        picture.Apply();
+        GraphicsDevice.Blit(picture, clear);
+
+        var wrong = new List<string>();
+        foreach (var name in Filters.Names)
+        {
+            var filter = new Filter(name);
+            foreach (var (parameter, neutral) in filter.material.Values.ToArray()) filter[parameter] = neutral.X + awayFromNeutral;
+            // There is no other picture here that could lie over it.
+            if (name == "Pixelate") filter["_Overlaid"] = 0;
+            filter.Draw(solid, result);
+            var expected = GraphicsDevice.ReadBack(result);
+            filter.Draw(clear, result);
+            var got = GraphicsDevice.ReadBack(result);
+            var different = Enumerable.Range(0, got.Length).Count(i => i % 4 == 3 ? expected[i] == 255 && got[i] != 153 : Math.Abs(got[i] - expected[i]) > 6);
+            if (different > 0) wrong.Add($"{name}: {different} values");
+        }
+        Assert.Empty(game.Lines);
+        Assert.Empty(wrong);
+    }
+
+    [Fact]
+    public void A_rolling_picture_goes_on_from_where_it_is_when_its_speed_changes()
+    {
+        using var game = Game(out var camera);
+        game.Frames(50, .1);
+        var tape = new Filter("VhsTape") { ["_RollX"] = 1 };
+        camera.AddEffect(tape);
+        game.Frames(4, .1);
+        tape["_RollX"] = 2;
+        game.Frame(.05);
+        Assert.Equal([Color.black, Color.red], new[] { At(2, 4), At(30, 4) });
+        tape["_RollX"] = 0;
+        tape["_RollY"] = 1;
+        game.Frame(.1);
+        Assert.Equal([Color.red, Color.black], new[] { At(2, 4), At(30, 4) });
+    }
+
     [Fact]
     public void Effects_run_in_the_order_of_their_kinds()
     {

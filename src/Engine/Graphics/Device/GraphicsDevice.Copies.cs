@@ -34,6 +34,29 @@ public static unsafe partial class GraphicsDevice
         Blit(source, target, fourTap);
     }
 
+    /// <summary>The picture at one pixel a unit, blurred by so many units. Give it back with <see cref="ReleaseTemporary"/>.</summary>
+    internal static RenderTexture GetSoftened(Texture source, float units)
+    {
+        var soft = Small();
+        Blit(source, soft);
+        // The squares of the steps add up to the square of the whole; growing ones leave no pattern.
+        var left = MathF.Min(units * units, MostSoftness * MostSoftness);
+        for (var step = .5f; left > 0; step += .5f)
+        {
+            var next = Small();
+            BlitFourTap(soft, next, MathF.Min(step, MathF.Sqrt(left)));
+            ReleaseTemporary(soft);
+            soft = next;
+            left -= step * step;
+        }
+        soft.filter = TextureFilter.Point;
+        return soft;
+
+        static RenderTexture Small() => GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: TextureFilter.Bilinear);
+    }
+
+    private const float MostSoftness = 30;
+
     private static readonly Material fourTap = new("FourTap");
 
     public static void Clear(RenderTexture target, Color color)

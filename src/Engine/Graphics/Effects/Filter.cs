@@ -8,7 +8,15 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Filter : ImageEffect
 {
+    private const string Way = "_Way", Soft = "_Soft";
+
+    /// <summary>Shaders count in small numbers.</summary>
+    private const float LongestWay = 3600;
+
     private readonly FilterKind kind;
+
+    /// <summary>A frame's way is gone once, however often its picture is drawn.</summary>
+    private int lastStep;
 
     public Filter(string name)
     {
@@ -45,7 +53,27 @@ public sealed class Filter : ImageEffect
         }
     }
 
-    public override void Draw(RenderTexture source, RenderTexture target) => GraphicsDevice.Blit(source, target, material);
+    public override void Draw(RenderTexture source, RenderTexture target)
+    {
+        if (kind.speeds.Length > 0 && lastStep != Time.frameCount) Move();
+        var soft = kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness]) : null;
+        if (soft is not null) material.SetTexture(Soft, soft);
+        GraphicsDevice.Blit(source, target, material);
+        if (soft is not null) GraphicsDevice.ReleaseTemporary(soft);
+    }
 
     public Tween Tween(string parameter, float to, float seconds, TweenOptions o = default) => material.TweenFloat(parameter, to, seconds, o);
+
+    /// <summary>Speed times time would leap while a tween changes the speed. What stands still is back in its place.</summary>
+    private void Move()
+    {
+        lastStep = Time.frameCount;
+        var way = material.GetVector(Way);
+        for (var i = 0; i < kind.speeds.Length; i++)
+        {
+            var speed = this[kind.speeds[i]];
+            way[i] = speed == 0 ? 0 : (way[i] + speed * Time.deltaTime) % LongestWay;
+        }
+        material.SetVector(Way, way);
+    }
 }

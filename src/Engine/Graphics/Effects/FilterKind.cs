@@ -8,5 +8,11 @@ internal sealed record FilterKind(string name, EffectOrder order, params (string
     /// <summary>Whole turns of the wheel end where they began.</summary>
     public bool turns { get; init; }
 
+    /// <summary>Parameters that are speeds, for x and y: the shader gets the way that they have gone, as "_Way".</summary>
+    public string[] speeds { get; init; } = [];
+
+    /// <summary>The parameter that tells by how many units the copy of the picture is blurred that the shader gets as "_Soft".</summary>
+    public string? softness { get; init; }
+
     public bool IsNeutral(Vector4 value, Vector4 neutral) => value == neutral || turns && value.X == MathF.Floor(value.X);
 }

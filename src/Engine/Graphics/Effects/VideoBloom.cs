@@ -9,10 +9,7 @@ public sealed class VideoBloom : ImageEffect
 {
     public enum BlendingMode { Add, Screen }
 
-    private const int BlurStep = 0, LastBlurStep = 1, BrightParts = 2, ByAdding = 3, ByScreening = 4;
-    private const float LogicalHeight = 198;
-
-    private readonly Material[] passes = new Material[5];
+    private readonly Material parts = new("BloomParts"), blur = new("BloomBlur"), join = new("BloomJoin");
 
     public float Threshold = .75f;
     public float MasterAmount = .5f;
@@ -32,48 +29,40 @@ public sealed class VideoBloom : ImageEffect
 
     public float masterAmount { get => MasterAmount; set => MasterAmount = value; }
 
-    public VideoBloom()
-    {
-        for (var i = 0; i < passes.Length; i++)
-        {
-            passes[i] = new Material("Bloom");
-            passes[i].SetInt("_Pass", i);
-        }
-    }
-
     public override EffectOrder order => EffectOrder.Bloom;
 
     public override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
 
     public override void Draw(RenderTexture source, RenderTexture target)
     {
-        var scale = LogicalHeight / source.height;
+        var scale = GraphicsDevice.UnitsHigh / source.height;
         var (width, height) = (Math.Max(1, (int)(scale * source.width)), Math.Max(1, (int)(scale * source.height)));
         var bright = Glow(width, height);
         var medium = Glow(width, height);
         var large = LargeAmount != 0 ? Glow(width, height) : null;
 
-        passes[BrightParts].SetFloat("_Param2", Threshold);
+        parts.SetFloat("_Threshold", Threshold);
         if (scale > .99f)
         {
-            GraphicsDevice.Blit(source, bright, passes[BrightParts]);
+            GraphicsDevice.Blit(source, bright, parts);
         }
         else
         {
             var twice = Glow(width * 2, height * 2);
             GraphicsDevice.Blit(source, twice);
-            GraphicsDevice.Blit(twice, bright, passes[BrightParts]);
+            GraphicsDevice.Blit(twice, bright, parts);
             GraphicsDevice.ReleaseTemporary(twice);
         }
 
         var mediumRadius = scale * KernelSize * MediumKernelScale;
         Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
 
-        var join = passes[BlendMode == BlendingMode.Screen ? ByScreening : ByAdding];
-        join.SetTexture("_MediumBloom", medium);
-        join.SetTexture("_LargeBloom", large);
-        join.SetVector("_Param0", new Vector4(.5f * MasterAmount * MediumAmount, .5f * MasterAmount * LargeAmount, 0, 0));
-        join.SetVector("_Param1", new Vector4(Tint.r, Tint.g, Tint.b, 1));
+        join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
+        join.SetTexture("_Medium", medium);
+        join.SetTexture("_Large", large);
+        join.SetFloat("_MediumAmount", .5f * MasterAmount * MediumAmount);
+        join.SetFloat("_LargeAmount", .5f * MasterAmount * LargeAmount);
+        join.SetColor("_Tint", Tint);
         GraphicsDevice.Blit(source, target, join);
 
         GraphicsDevice.ReleaseTemporary(bright);
@@ -97,32 +86,30 @@ public sealed class VideoBloom : ImageEffect
             if (large is not null) GraphicsDevice.Blit(bright, large);
             return;
         }
-        var now = Glow(bright.width, bright.height);
-        GraphicsDevice.Blit(bright, now);
-        var (step, reach) = (0, 1f);
+        var (now, step, reach) = (bright, 0, 1f);
         Run(StepsFor(mediumRadius), medium);
         // The large glow goes on from where the medium one stopped.
         if (large is not null) Run(StepsFor(largeRadius), large);
-        GraphicsDevice.ReleaseTemporary(now);
+        if (now != bright) GraphicsDevice.ReleaseTemporary(now);
 
         void Run(float steps, RenderTexture result)
         {
             for (; step < (int)steps; step++, reach *= 1.4142135f)
             {
                 var next = Glow(bright.width, bright.height);
-                GraphicsDevice.Blit(now, next, Turned(passes[BlurStep]));
-                GraphicsDevice.ReleaseTemporary(now);
+                GraphicsDevice.Blit(now, next, Turned(1));
+                if (now != bright) GraphicsDevice.ReleaseTemporary(now);
                 now = next;
             }
-            passes[LastBlurStep].SetFloat("_Param2", steps - (int)steps);
-            GraphicsDevice.Blit(now, result, Turned(passes[LastBlurStep]));
+            GraphicsDevice.Blit(now, result, Turned(steps - (int)steps));
         }
 
-        Material Turned(Material pass)
+        Material Turned(float share)
         {
             var sign = step % 2 == 0 ? 1 : -1;
-            pass.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
-            return pass;
+            blur.SetVector("_Reach", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
+            blur.SetFloat("_Share", share);
+            return blur;
         }
     }
 

@@ -1,4 +1,4 @@
-// A tube in an arcade: stripes of colour, lines that jump.
+// A tube in an arcade: each unit shines in three stripes over a dark line, and lines jump.
 
 #ifdef FRAGMENT
 #include Noise
@@ -9,10 +9,11 @@ uniform float _Value4;
 void main()
 {
     float jump = step(0.985, noise(vec2(floor(uv.y * 40.0 / max(_Value, 0.01)), floor(_Time * 20.0 * _Value2))));
-    vec4 c = picture(vec2(uv.x + jump * 0.01 * _Value, uv.y));
-    float cell = mod(floor(uv.x * _ScreenResolution.x), 3.0);
-    vec3 stripe = vec3(cell == 0.0 ? 1.25 : 0.85, cell == 1.0 ? 1.25 : 0.85, cell == 2.0 ? 1.25 : 0.85);
-    vec3 lit = (c.rgb - 0.5 * c.a) * _Value3 + 0.5 * c.a;
-    result = vec4(clamp(mix(c.rgb, lit * stripe, _Value4), vec3(0.0), vec3(c.a)), c.a);
+    vec4 c = picture(uv + whole(vec2(jump * 0.01 * _Value, 0.0)));
+    // Waves instead of hard stripes: at every size of the window the three colours weigh the same.
+    vec2 inside = fract(uv * units);
+    vec3 stripe = 1.0 + 0.3 * cos((inside.x - vec3(1.0, 3.0, 5.0) / 6.0) * 6.2831853) * step(1.5 * units.x, _ScreenResolution.x);
+    vec3 lit = ((c.rgb - 0.5 * c.a) * _Value3 + 0.5 * c.a) * stripe * (inside.y < 0.3 ? 0.75 : 1.08);
+    result = vec4(clamp(mix(c.rgb, lit, _Value4), vec3(0.0), vec3(c.a)), c.a);
 }
 #endif

@@ -1,24 +1,27 @@
-// Flakes in three depths, blown to the side.
+// Snow in three depths, blown to the side, and what it whirls up.
 
 #ifdef FRAGMENT
 #include Noise
-uniform float _Speed;
 uniform float _Fade;
+uniform vec4 _Way;
 void main()
 {
-    vec4 c = picture(uv);
+    vec2 unit = floor(uv * units);
     float snow = 0.0;
     for (int depth = 0; depth < 3; depth++)
     {
-        float size = 12.0 + float(depth) * 10.0;
-        vec2 at = uv * vec2(352.0, 198.0) + vec2(_Speed * 90.0, 40.0 + _Speed * 30.0) * _Time / (1.0 + float(depth) * 0.6);
+        float near = 1.0 / (1.0 + float(depth) * 0.7);
+        vec2 size = vec2(22.0, 15.0) * near;
+        vec2 at = unit + floor(vec2(_Way.x * 240.0, 46.0 * _Time + abs(_Way.x) * 50.0) * near);
+        at.y += floor(3.0 * sin(at.x * 0.05 * near + float(depth)));
         vec2 cell = floor(at / size);
-        vec2 flake = vec2(noise(cell + float(depth) * 31.0), noise(cell.yx + 5.0)) * (size - 3.0);
-        vec2 inside = floor(at - cell * size - flake);
-        float wide = depth == 0 ? 2.0 : 1.0;
-        snow += float(inside.x >= 0.0 && inside.y >= 0.0 && inside.x < wide && inside.y < wide) * (1.0 - float(depth) * 0.25);
+        vec2 flake = depth == 0 ? vec2(3.0, 2.0) : depth == 1 ? vec2(2.0, 1.0) : vec2(1.0);
+        vec2 inside = floor(at - cell * size - vec2(noise(cell + float(depth) * 31.0), noise(cell.yx + 5.0)) * (size - flake));
+        snow = max(snow, float(inside.x >= 0.0 && inside.y >= 0.0 && inside.x < flake.x && inside.y < flake.y) * (0.55 + 0.45 * near));
     }
-    float haze = softNoise(uv * vec2(5.0, 3.0) + vec2(_Speed * _Time * 2.0, 0.0)) * 0.45;
-    result = vec4(mix(c.rgb, vec3(c.a), clamp(snow + haze, 0.0, 1.0) * clamp(abs(_Fade), 0.0, 1.0)), c.a);
+    float drift = softNoise(unit / vec2(70.0, 38.0) + vec2(_Way.x * 2.5, _Time * 0.3)) * softNoise(unit / vec2(31.0, 17.0) + vec2(_Way.x * 4.0, 0.0));
+    vec4 c = picture(uv);
+    float white = max(snow, min(drift * 1.1, 0.7)) * clamp(abs(_Fade), 0.0, 1.0);
+    result = vec4(mix(c.rgb, vec3(c.a), white), c.a);
 }
 #endif

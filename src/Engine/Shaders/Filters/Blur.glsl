@@ -1,17 +1,7 @@
-// Soft all over.
+// Soft all over, by so many units.
 
 #ifdef FRAGMENT
 uniform float _Size;
-void main()
-{
-    // Rings of a disc; the size is in units, so that all resolutions look alike.
-    vec2 unit = _Size * 2.0 / vec2(352.0, 198.0);
-    vec4 sum = picture(uv);
-    for (int i = 0; i < 16; i++)
-    {
-        float angle = float(i) * 2.399963;
-        sum += picture(uv + vec2(cos(angle), sin(angle)) * sqrt((float(i) + 1.0) / 16.0) * unit);
-    }
-    result = sum / 17.0;
-}
+uniform sampler2D _Soft;
+void main() { result = mix(picture(uv), texture(_Soft, uv), min(_Size, 1.0)); }
 #endif

@@ -1,11 +1,12 @@
-// Rows of the picture that appear one after another, each a little farther down.
+// A picture that hangs: below the share that is shown, its last row comes again and again.
 
 #ifdef FRAGMENT
 uniform float _Rows;
 uniform float _Shown;
 void main()
 {
-    float row = floor((1.0 - uv.y) * _Rows);
-    result = row < _Shown ? picture(vec2(uv.x, 1.0 - fract((1.0 - uv.y) * _Rows))) : vec4(0.0);
+    float down = (1.0 - uv.y) * _Rows;
+    float last = max(ceil(_Shown * _Rows) - 1.0, 0.0);
+    result = picture(vec2(uv.x, 1.0 - (min(floor(down), last) + fract(down)) / _Rows));
 }
 #endif

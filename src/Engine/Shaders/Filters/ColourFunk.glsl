@@ -6,7 +6,7 @@ void main()
 {
     vec4 c = straight(picture(uv));
     float light = lightness(c.rgb);
-    vec3 rainbow = fromHsv(vec3(light * 1.5 - _Time * 0.4, 0.85, 0.35 + light * 0.65));
+    vec3 rainbow = fromHsv(vec3(0.6 - light * 0.65 - _Time * 0.3, 0.95 - light * light * 0.6, 0.25 + 0.85 * sqrt(light)));
     result = multiplied(vec4(rainbow, c.a));
 }
 #endif

@@ -1,21 +1,23 @@
-// A picture that was packed too small: blocks lose their detail and some slip.
+// A picture that was packed too small: blocks keep their light, but lose their colours and their fine parts, and some slip.
 
 #ifdef FRAGMENT
 #include Noise
 uniform float _Strength;
 void main()
 {
-    vec2 grid = vec2(44.0, 24.75);
-    vec2 cell = floor(uv * grid);
-    float luck = noise(cell + floor(_Time * 6.0) * 17.0);
-    float broken = step(luck, _Strength * 0.7);
-    vec2 middle = (cell + 0.5) / grid;
-    vec2 slip = (vec2(noise(cell + 3.0), noise(cell + 9.0)) - 0.5) * 0.05 * step(luck, _Strength * 0.25);
-    vec4 fine = picture(uv + slip);
-    vec4 coarse = picture(middle + slip);
-    vec4 c = mix(fine, mix(fine, coarse, 0.6), broken);
-    // Fewer colours, as if there had been no room for more.
-    float steps = mix(64.0, 6.0, clamp(_Strength, 0.0, 1.0));
-    result = vec4(min(mix(c.rgb, floor(c.rgb * steps + 0.5) / steps, broken), vec3(c.a)), c.a);
+    vec2 unit = floor(uv * units);
+    vec2 cell = floor(unit / 8.0);
+    float tick = floor(_Time * 6.0) * 17.0;
+    float broken = step(noise(cell + tick), _Strength * 0.8);
+    vec2 slip = floor((vec2(noise(cell + 3.0 + tick), noise(cell + 9.0 + tick)) - 0.5) * 12.0) / units * step(noise(floor(cell / 2.0) + tick), _Strength * 0.12);
+    vec4 c = picture(uv + slip);
+    vec2 corner = cell * 8.0 / units + slip;
+    vec4 mean = (picture(corner + vec2(1.5, 2.5) / units) + picture(corner + vec2(6.5, 1.5) / units)
+        + picture(corner + vec2(2.5, 6.5) / units) + picture(corner + vec2(5.5, 5.5) / units)) / 4.0;
+    // What is left of a block's shape: a few of the waves that it was taken apart into.
+    float light = mix(lightness(c.rgb), lightness(mean.rgb), 0.45);
+    light += cos((mod(unit.x, 8.0) + 0.5) * 1.178) * cos((mod(unit.y, 8.0) + 0.5) * 0.785) * 0.06 * _Strength * c.a;
+    vec3 coarse = mean.rgb + light - lightness(mean.rgb);
+    result = vec4(clamp(mix(c.rgb, coarse, broken * min(0.5 + _Strength * 0.5, 1.0)), vec3(0.0), vec3(c.a)), c.a);
 }
 #endif

@@ -4,15 +4,15 @@
 uniform float _Strength;
 void main()
 {
-    float cell = 2.0 + _Strength;
-    vec2 units = uv * vec2(352.0, 198.0);
-    mat2 slant = mat2(0.8, 0.6, -0.6, 0.8);
-    vec2 turned = slant * units / cell;
-    vec2 middle = (floor(turned) + 0.5) * cell * slant / vec2(352.0, 198.0);
-    vec4 c = picture(middle);
+    float cell = 4.0 + 2.0 * floor(_Strength / 4.0);
+    vec2 unit = floor(uv * units) + 0.5;
+    // On the slant: the rows of dots are diagonals of the picture.
+    vec2 slanted = (floor(vec2(unit.x + unit.y, unit.x - unit.y) / cell) + 0.5) * cell;
+    vec2 middle = vec2(slanted.x + slanted.y, slanted.x - slanted.y) * 0.5;
+    vec4 c = picture(uv);
     float ink = 1.0 - lightness(straight(c).rgb);
-    float spot = step(length(fract(turned) - 0.5), sqrt(ink) * 0.72);
-    vec3 paper = mix(c.rgb, vec3(c.a), 0.8);
-    result = mix(picture(uv), vec4(mix(paper, c.rgb * 0.45, spot), c.a), clamp(_Strength - 0.5, 0.0, 1.0));
+    float spot = step(length(unit - middle), cell * 0.56 * sqrt(ink));
+    vec3 printed = mix(mix(c.rgb, vec3(c.a), 0.7), c.rgb * 0.85, spot);
+    result = vec4(mix(c.rgb, printed, clamp((_Strength - 1.0) / 1.4, 0.0, 1.0)), c.a);
 }
 #endif

@@ -1,4 +1,4 @@
-// The grain of a film, as large as a unit.
+// The grain of a film, as large as a unit; least where the picture is black or white.
 
 #ifdef FRAGMENT
 #include Noise
@@ -6,7 +6,9 @@ uniform float _Strength;
 void main()
 {
     vec4 c = picture(uv);
-    float grain = noise(floor(uv * vec2(352.0, 198.0)) + floor(_Time * 24.0) * 61.0) - 0.5;
-    result = vec4(clamp(c.rgb + grain * _Strength / 64.0 * c.a, vec3(0.0), vec3(c.a)), c.a);
+    vec2 at = floor(uv * units) + floor(_Time * 24.0) * 61.0;
+    float grain = noise(at) + noise(at + 31.0) - 1.0;
+    float light = lightness(c.rgb);
+    result = vec4(clamp(c.rgb + grain * _Strength / 100.0 * (c.a - abs(light * 2.0 - c.a) * 0.6), vec3(0.0), vec3(c.a)), c.a);
 }
 #endif

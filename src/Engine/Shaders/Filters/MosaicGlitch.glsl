@@ -10,7 +10,7 @@ void main()
     vec2 large = floor(uv * vec2(5.5, 3.1));
     float loose = step(noise(large + tick * 5.0), _Strength * 0.6);
     vec2 jump = (vec2(noise(cell + tick), noise(cell - tick)) - 0.5) * 0.3 * _Strength * loose;
-    vec4 c = picture(fract(uv + jump));
+    vec4 c = picture(fract(uv + whole(jump)));
     result = mix(c, c.gbra, loose * step(0.8, noise(cell + tick * 3.0)) * vec4(1.0, 1.0, 1.0, 0.0));
 }
 #endif

@@ -1,4 +1,4 @@
-// Drawn with a pencil, anew a few times a second.
+// Drawn with a pencil, anew a few times a second: lines where something darker begins, and strokes for what is dark.
 
 #ifdef FRAGMENT
 #include Noise
@@ -8,18 +8,24 @@ uniform float _Intensity;
 uniform float _Blend;
 uniform float _Speed;
 uniform vec4 _Color;
+
+float light(vec2 at) { return lightness(straight(picture(at)).rgb); }
+
 void main()
 {
+    vec2 unit = floor(uv * units);
+    float sheet = floor(_Time * 6.0 * _Speed) * 17.0;
+    // No hand draws the same line twice: here and there it lies one unit aside.
+    vec2 at = uv + (step(0.72, vec2(softNoise(unit / 9.0 + sheet), softNoise(unit / 9.0 - sheet)))) / units;
+    vec2 reach = max(floor(_Size * 1250.0), 1.0) / units;
+    float here = light(at);
+    float around = max(max(light(at + vec2(reach.x, 0.0)), light(at - vec2(reach.x, 0.0))), max(light(at + vec2(0.0, reach.y)), light(at - vec2(0.0, reach.y))));
+    float line = smoothstep(0.0, 0.2, around - here - (1.0 - _Correction) * 0.25);
+    float dark = 1.0 - here;
+    float stroke = mod(unit.x + unit.y, dark > 0.8 ? 2.0 : dark > 0.62 ? 3.0 : 5.0) < 1.0 && dark > 0.42 ? 0.55 : 0.0;
+    float ink = max(line, stroke) * (0.8 + 0.2 * noise(unit)) * min(_Intensity, 1.0);
     vec4 c = picture(uv);
-    vec2 shake = (vec2(noise(vec2(floor(_Time * 8.0 * _Speed), 1.0)), noise(vec2(floor(_Time * 8.0 * _Speed), 2.0))) - 0.5) * 0.004;
-    vec2 at = uv + shake * softNoise(uv * 30.0);
-    vec2 reach = vec2(max(_Size, 0.0001) * 6.0) * vec2(0.5625, 1.0) + 0.5 / vec2(352.0, 198.0);
-    float across = lightness(picture(at + vec2(reach.x, 0.0)).rgb) - lightness(picture(at - vec2(reach.x, 0.0)).rgb);
-    float along = lightness(picture(at + vec2(0.0, reach.y)).rgb) - lightness(picture(at - vec2(0.0, reach.y)).rgb);
-    float line = smoothstep(1.0 - _Correction, 1.0 - _Correction + 0.25, length(vec2(across, along)) * 2.5);
-    float dark = 1.0 - lightness(c.rgb);
-    float hatch = step(fract((uv.x * 352.0 + uv.y * 198.0) / 5.0 + softNoise(uv * 60.0) * 0.4), 0.3) * smoothstep(0.45, 0.9, dark);
-    vec3 paper = vec3(0.98, 0.96, 0.9) * c.a;
-    result = vec4(mix(c.rgb, mix(paper, _Color.rgb * c.a, max(line, hatch * 0.6) * min(_Intensity * 1.4, 1.0)), clamp(_Blend, 0.0, 1.0)), c.a);
+    vec3 drawn = mix(vec3(0.98, 0.96, 0.9), _Color.rgb, ink) * c.a;
+    result = vec4(mix(c.rgb, drawn, clamp(_Blend, 0.0, 1.0)), c.a);
 }
 #endif

@@ -1,4 +1,4 @@
-// Drops run down a pane and bend what lies behind.
+// Rain outside, and drops that run down the pane and turn what lies behind upside down.
 
 #ifdef FRAGMENT
 #include Noise
@@ -8,28 +8,43 @@ uniform float _Distortion;
 uniform float _Flash;
 void main()
 {
-    float amount = clamp(abs(_Rain) / 2.0, 0.0, 1.0);
-    float down = sign(_Rain + 0.0001);
+    float amount = clamp(sqrt(abs(_Rain) / 2.0), 0.0, 1.0);
+    // Less than none falls up.
+    float down = _Rain < 0.0 ? -1.0 : 1.0;
+    vec2 unit = floor(uv * units);
     vec2 bend = vec2(0.0);
     float shine = 0.0;
+
+    // Thin streaks, blown a little aside.
+    vec2 fall = vec2(unit.x + floor(unit.y * 0.2), unit.y + down * floor(_Time * 420.0));
+    float lane = noise(vec2(fall.x, 7.0));
+    float streak = fract((fall.y + lane * 500.0) / 90.0);
+    shine += step(lane, amount * 0.35) * step(streak, 0.16) * 0.3;
+
     for (int layer = 0; layer < 2; layer++)
     {
-        vec2 cells = vec2(16.0, 6.0) * (1.0 + float(layer) * 0.7) / max(0.4 + abs(_DropSize) * 0.5, 0.2);
-        vec2 at = uv * cells;
-        float column = floor(at.x);
-        at.y += down * _Time * (0.5 + noise(vec2(column, float(layer))) * 1.2);
-        vec2 cell = vec2(column, floor(at.y));
-        if (noise(cell + float(layer) * 13.0) > 0.25 + amount * 0.6) continue;
-        vec2 way = fract(at) - vec2(0.3 + 0.4 * noise(cell + 3.0), 0.5);
-        way.y *= cells.x / cells.y * 0.5625;
-        float drop = smoothstep(0.16, 0.10, length(way));
+        vec2 cell = layer == 0 ? vec2(23.0, 41.0) : vec2(13.0, 17.0);
+        float column = floor(unit.x / cell.x);
+        float speed = layer == 0 ? 14.0 + 30.0 * noise(vec2(column, 3.0)) : 0.0;
+        vec2 at = vec2(unit.x, unit.y + floor(down * _Time * speed) + floor(noise(vec2(column, 5.0)) * 90.0));
+        vec2 home = floor(at / cell);
+        float luck = noise(home + float(layer) * 13.0);
+        if (luck > amount * 0.8) continue;
+        float radius = (layer == 0 ? 1.6 : 0.8) + abs(_DropSize) * (0.4 + 0.6 * noise(home + 9.0));
+        vec2 room = cell - 2.0 * radius - 2.0;
+        vec2 way = at - home * cell - floor(radius + 1.0 + room * vec2(noise(home + 3.0), layer == 0 ? 0.0 : noise(home + 4.0)));
+        way.y *= down;
+        float far = length(way * vec2(1.0, way.y > 0.0 ? 0.7 : 1.0));
+        if (far <= radius)
+        {
+            bend = way * (1.5 + _Distortion * 40.0);
+            shine = way.y > 0.0 && way.x < 0.0 && far > radius * 0.4 ? 0.7 : way.y < 0.0 && far > radius - 1.0 ? -0.25 : 0.1;
+        }
         // The way that it came stays wet.
-        float trail = smoothstep(0.05, 0.02, abs(way.x)) * step(0.0, way.y * down) * 0.35;
-        bend += way * (drop + trail * 0.4);
-        shine += drop * smoothstep(0.02, 0.08, way.y - way.x) * 0.35;
+        else if (layer == 0 && way.y > 0.0 && abs(way.x) < 1.0) shine += 0.22 * (1.0 - way.y / cell.y);
     }
-    vec4 c = picture(uv - bend * _Distortion * 6.0 * amount);
+    vec4 c = picture(uv - whole(bend / units));
     float flash = _Flash * step(0.985, noise(vec2(floor(_Time * 8.0), 4.0))) * amount;
-    result = vec4(min(c.rgb + (shine * amount + flash * 0.6) * c.a, vec3(c.a)), c.a);
+    result = vec4(clamp(c.rgb + (shine + flash * 0.6) * c.a, vec3(0.0), vec3(c.a)), c.a);
 }
 #endif

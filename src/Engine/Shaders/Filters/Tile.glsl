@@ -8,7 +8,11 @@ uniform float _OffsetX;
 uniform float _OffsetY;
 void main()
 {
-    vec2 at = (uv - 0.5) / max(_Zoom, 0.001) + 0.5;
-    result = picture(fract(at * vec2(_TileX, _TileY) + vec2(_OffsetX, _OffsetY)));
+    vec2 scale = vec2(_TileX, _TileY);
+    float near = 1.0 / max(_Zoom, 0.001);
+    vec2 at = ((uv - 0.5) * near + 0.5) * scale + vec2(_OffsetX, _OffsetY);
+    // Four points of what this pixel shows: small tiles keep their thin lines.
+    vec2 d = scale * near / _ScreenResolution * 0.25;
+    result = (picture(fract(at + d)) + picture(fract(at - d)) + picture(fract(at + vec2(d.x, -d.y))) + picture(fract(at + vec2(-d.x, d.y)))) / 4.0;
 }
 #endif

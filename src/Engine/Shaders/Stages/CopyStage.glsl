@@ -25,6 +25,10 @@ vec4 straight(vec4 c) { return c.a > 0.0 ? vec4(c.rgb / c.a, c.a) : vec4(0.0); }
 vec4 multiplied(vec4 c) { return vec4(c.rgb * c.a, c.a); }
 float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 
+// The picture is so many units wide and high. What moves pieces of it moves them by whole units: pixel art stays pixel art.
+const vec2 units = vec2(352.0, 198.0);
+vec2 whole(vec2 way) { return floor(way * units + 0.5) / units; }
+
 // Always multiplied, whatever the source holds.
 vec4 picture(vec2 at)
 {

@@ -1,0 +1,29 @@
+// The glow over the picture: added, or laid over it like a second light.
+
+#switch _Screened
+#switch _LargeAmount
+
+#ifdef FRAGMENT
+uniform sampler2D _Medium;
+uniform sampler2D _Large;
+uniform float _MediumAmount;
+uniform float _LargeAmount;
+uniform vec4 _Tint;
+void main()
+{
+    vec4 c = picture(uv);
+    vec3 glow = texture(_Medium, uv).rgb * _MediumAmount;
+#ifdef WITH_LargeAmount
+    glow += texture(_Large, uv).rgb * _LargeAmount;
+#endif
+    // However strong the light: what it falls on can still be seen, bright things as much as dark lines.
+    glow = (1.0 - exp(-glow * _Tint.rgb)) * (0.45 + 0.55 * lightness(c.rgb));
+#ifdef WITH_Screened
+    vec3 sum = 1.0 - (1.0 - c.rgb) * (1.0 - min(glow, 1.0));
+#else
+    vec3 sum = c.rgb + glow * (1.0 - 0.7 * c.rgb);
+#endif
+    float a = max(c.a, min(max(glow.r, max(glow.g, glow.b)), 1.0));
+    result = vec4(min(sum, vec3(a)), a);
+}
+#endif
