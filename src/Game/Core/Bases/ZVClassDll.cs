@@ -3,7 +3,7 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>Print helpers of plain classes: they speak in development builds only.</summary>
+/// <summary>Print helpers of plain classes: they speak only while the game runs inside an editor, so never here.</summary>
 public abstract class ZVClassDll
 {
     public void printe(object? value) => printes(value);

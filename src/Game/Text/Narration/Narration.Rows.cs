@@ -14,8 +14,8 @@ public sealed partial class Narration
         if (instance is not null) instance.lastNarratedRowID = -1;
     }
 
-    public static void NarrateRowInfo(Row? row, NarrateInfoType infoType, bool soundOnly, bool narrateSkipBeats, string customPattern, bool skipsUnstable,
-        ZVPlayer customPlayer, int? customRowLength = null)
+    public static void NarrateRowInfo(Row? row, NarrateInfoType infoType, bool soundOnly = false, bool narrateSkipBeats = true, string? customPattern = null,
+        bool skipsUnstable = false, ZVPlayer customPlayer = ZVPlayer.AutoDetect, int? customRowLength = null)
     {
         if (row?.ent?.character is not { } character || !IsEnabled) return;
         var skips = narrateSkipBeats ? SkippedBeats(row, customPattern, skipsUnstable) : "";
@@ -63,7 +63,7 @@ public sealed partial class Narration
     private static string RowLength(int beats) => beats is UsualRowLength or < 0 ? ""
         : " " + ZVString.Get("narration.patient.rowLength").Replace("[amount]", beats.ToString(CultureInfo.InvariantCulture));
 
-    private static string SkippedBeats(Row row, string customPattern, bool unstable)
+    private static string SkippedBeats(Row row, string? customPattern, bool unstable)
     {
         var shown = string.IsNullOrEmpty(customPattern) ? row.show : Row.ShowBeatsFromString(customPattern);
         var skipped = string.Join(' ', Enumerable.Range(1, shown.Length).Where(beat => !shown[beat - 1]));
