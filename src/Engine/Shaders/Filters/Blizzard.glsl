@@ -19,7 +19,7 @@ void main()
         vec2 inside = floor(at - cell * size - vec2(noise(cell + float(depth) * 31.0), noise(cell.yx + 5.0)) * (size - flake));
         snow = max(snow, float(inside.x >= 0.0 && inside.y >= 0.0 && inside.x < flake.x && inside.y < flake.y) * (0.55 + 0.45 * near));
     }
-    float drift = softNoise(unit / vec2(70.0, 38.0) + vec2(_Way.x * 2.5, _Time * 0.3)) * softNoise(unit / vec2(31.0, 17.0) + vec2(_Way.x * 4.0, 0.0));
+    float drift = softNoise(unit / vec2(130.0, 24.0) + vec2(_Way.x * 2.5, _Time * 0.3)) * softNoise(unit / vec2(52.0, 11.0) + vec2(_Way.x * 4.0, 0.0));
     vec4 c = picture(uv);
     float white = max(snow, min(drift * 1.1, 0.7)) * clamp(abs(_Fade), 0.0, 1.0);
     result = vec4(mix(c.rgb, vec3(c.a), white), c.a);

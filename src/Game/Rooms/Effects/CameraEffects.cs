@@ -7,8 +7,8 @@ public sealed class CameraEffects(ZVCamera camera)
 {
     private enum From { X, Y, Intensity, Extra, Always }
 
-    /// <summary>One number of a filter: which of an event's values it comes from, and how.</summary>
-    private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0);
+    /// <summary>One number of a filter: which of an event's values it comes from, and how. What belongs to another effect too stays when this one goes.</summary>
+    private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0, bool Stays = false);
 
     private static readonly Dictionary<ZVThemeFX, (string Filter, Value[] Values)> all = new()
     {
@@ -19,9 +19,9 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.ScreenScroll] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0), Fixed("_TapeLookOff", 0, 1)]),
         [ZVThemeFX.ScreenScrollX] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 0, 1)]),
         [ZVThemeFX.ScreenScrollSansVHS] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
-        [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0)]),
+        [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 1, 1)]),
         [ZVThemeFX.CustomScreenScroll] = ("VhsTape", [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
-        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 100)]),
+        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 100), Fixed("_RollX", 0) with { Stays = true }, Fixed("_RollY", 0) with { Stays = true }]),
         [ZVThemeFX.VHSRewind] = Simple("TapeRewind", "_Strength", 1),
         [ZVThemeFX.JPEG] = Simple("Compression", "_Strength", 1),
         [ZVThemeFX.Mosaic] = Simple("MosaicGlitch", "_Strength", 1),
@@ -50,6 +50,7 @@ public sealed class CameraEffects(ZVCamera camera)
         [
             new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)), new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
             new("_Distortion", From.Intensity, static v => MathF.Max(0.025f * MathF.Abs(v), 0.025f)),
+            new("_Flash", From.Always, static _ => ZVUtils.IsInAccessibilityScope() ? Persistence.GetFlashIntensity() / 100f : 1),
         ]),
         [ZVThemeFX.BlackAndWhite] = ("Greyscale", []),
         [ZVThemeFX.Sepia] = ("Sepia", []),
@@ -95,6 +96,7 @@ public sealed class CameraEffects(ZVCamera camera)
         if (effect.Values.Length == 0) filter.enabled = false;
         foreach (var value in effect.Values)
         {
+            if (value.Stays) continue;
             tweens.GetValueOrDefault(effect.Filter + value.Parameter)?.Kill();
             filter[value.Parameter] = value.Neutral;
         }

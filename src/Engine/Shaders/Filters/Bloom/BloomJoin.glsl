@@ -17,13 +17,17 @@ void main()
     glow += texture(_Large, uv).rgb * _LargeAmount;
 #endif
     // However strong the light: what it falls on can still be seen, bright things as much as dark lines.
-    glow = (1.0 - exp(-glow * _Tint.rgb)) * (0.45 + 0.55 * lightness(c.rgb));
+    glow *= _Tint.rgb;
+    glow = sign(glow) * (1.0 - exp(-abs(glow))) * (0.45 + 0.55 * lightness(c.rgb));
+    // White things take the colour of the light too, or a blue one would turn them white.
+    float strongest = max(_Tint.r, max(_Tint.g, _Tint.b));
+    c.rgb *= mix(vec3(1.0), _Tint.rgb / max(strongest, 0.001), 0.35 * clamp(max(glow.r, max(glow.g, glow.b)), 0.0, 1.0));
 #ifdef WITH_Screened
     vec3 sum = 1.0 - (1.0 - c.rgb) * (1.0 - min(glow, 1.0));
 #else
     vec3 sum = c.rgb + glow * (1.0 - 0.7 * c.rgb);
 #endif
     float a = max(c.a, min(max(glow.r, max(glow.g, glow.b)), 1.0));
-    result = vec4(min(sum, vec3(a)), a);
+    result = vec4(clamp(sum, vec3(0.0), vec3(a)), a);
 }
 #endif
