@@ -24,6 +24,7 @@ internal static class GameLoop
 
     public static void Frame(double realSeconds)
     {
+        FileDialog.TakeAnswers();
         InputFeed.Apply();
         Time.Advance(realSeconds);
         ReadSoundClock(realSeconds);
@@ -83,6 +84,7 @@ internal static class GameLoop
         Pictures = false;
         RenderSound = null;
         Log.Reset();
+        FileDialog.Reset();
         Scenes.Reset();
         Templates.Reset();
         Routines.Reset();

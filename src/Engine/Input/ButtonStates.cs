@@ -4,31 +4,32 @@ namespace Zomvara.Engine;
 internal sealed class ButtonStates(int count)
 {
     private readonly bool[] held = new bool[count], down = new bool[count], up = new bool[count];
+    private bool anyDown, anyHeld;
 
-    public bool AnyDown { get; private set; }
-    public bool AnyHeld { get; private set; }
+    public bool AnyDown => anyDown && Input.IsHeard;
+    public bool AnyHeld => anyHeld && Input.IsHeard;
 
-    public bool Held(int i) => (uint)i < (uint)held.Length && held[i];
-    public bool Down(int i) => (uint)i < (uint)held.Length && down[i];
-    public bool Up(int i) => (uint)i < (uint)held.Length && up[i];
+    public bool Held(int i) => (uint)i < (uint)held.Length && held[i] && Input.IsHeard;
+    public bool Down(int i) => (uint)i < (uint)held.Length && down[i] && Input.IsHeard;
+    public bool Up(int i) => (uint)i < (uint)held.Length && up[i] && Input.IsHeard;
 
     public void Set(int i, bool on)
     {
         if ((uint)i >= (uint)held.Length || held[i] == on) return;
         held[i] = on;
-        if (on) down[i] = AnyDown = true;
+        if (on) down[i] = anyDown = true;
         else up[i] = true;
-        AnyHeld = Array.IndexOf(held, true) >= 0;
+        anyHeld = Array.IndexOf(held, true) >= 0;
     }
 
     public void NewFrame()
     {
         Array.Clear(down);
         Array.Clear(up);
-        AnyDown = false;
+        anyDown = false;
     }
 
-    /// <summary>The window lost the keyboard: whatever is held counts as let go.</summary>
+    /// <summary>Whatever is held counts as let go.</summary>
     public void ReleaseAll()
     {
         for (var i = 0; i < held.Length; i++) Set(i, false);

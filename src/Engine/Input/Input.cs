@@ -15,6 +15,14 @@ public static class Input
     internal static readonly List<Pad> PadList = [];
     internal static readonly List<Touch> TouchList = [];
 
+    /// <summary>While something like a dialog is open, its scene alone hears of keys, buttons and touches.</summary>
+    internal static Scene? Listener { get; set; }
+
+    internal static bool IsHeard => Listener is null || Listener == Scenes.Current;
+
+    private static string typed = "";
+    private static Vector2 scrolled;
+
     public static bool anyKey => Keys.AnyHeld || Mouse.AnyHeld;
     public static bool anyKeyDown => Keys.AnyDown || Mouse.AnyDown;
 
@@ -22,16 +30,16 @@ public static class Input
     public static Vector2 mousePosition { get; internal set; }
 
     /// <summary>Turns of the wheel in this frame: up and right are positive.</summary>
-    public static Vector2 mouseScroll { get; internal set; }
+    public static Vector2 mouseScroll { get => IsHeard ? scrolled : default; internal set => scrolled = value; }
 
     /// <summary>What was typed in this frame, by keyboard or input method.</summary>
-    public static string typedText { get; internal set; } = "";
+    public static string typedText { get => IsHeard ? typed : ""; internal set => typed = value; }
 
     /// <summary>What the input method is putting together now, and the place of its cursor.</summary>
     public static string composition { get; internal set; } = "";
     public static int compositionCursor { get; internal set; }
 
-    public static IReadOnlyList<Touch> touches => TouchList;
+    public static IReadOnlyList<Touch> touches => IsHeard ? TouchList : [];
     public static IReadOnlyList<Pad> pads => PadList;
 
     /// <summary>The pad that was used last, if it is still connected.</summary>
@@ -69,10 +77,16 @@ public static class Input
             else TouchList[i] = TouchList[i] with { phase = TouchPhase.Stationary };
     }
 
-    internal static void Reset()
+    internal static void ReleaseAll()
     {
         Keys.ReleaseAll();
         Mouse.ReleaseAll();
+    }
+
+    internal static void Reset()
+    {
+        Listener = null;
+        ReleaseAll();
         PadList.Clear();
         TouchList.Clear();
         NewFrame();

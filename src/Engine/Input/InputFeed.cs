@@ -7,7 +7,7 @@ public static class InputFeed
 {
     private enum Kind : byte
     {
-        Key, Text, Composition, MouseMove, MouseButton, Wheel, Touch, PadConnect, PadDisconnect, PadButton, PadAxis, Drop, ReleaseKeys,
+        Key, Text, Composition, MouseMove, MouseButton, Wheel, Touch, PadConnect, PadDisconnect, PadButton, PadAxis, Drop, ReleaseKeys, Release, GiveTo,
     }
 
     private readonly record struct Change(Kind kind, int code = 0, bool on = false, Vector2 at = default, object? what = null, long finger = 0);
@@ -41,6 +41,12 @@ public static class InputFeed
 
     /// <summary>The window lost the keyboard.</summary>
     public static void ReleaseKeys() => waiting.Add(new(Kind.ReleaseKeys));
+
+    /// <summary>
+    /// From the next frame but one this scene alone hears of anything; nobody stands for everybody. In the frame between, all that is held is
+    /// let go, so that no key hangs for those who hear no more, and none is pressed for those who hear again.
+    /// </summary>
+    internal static void GiveTo(Scene? listener) => waiting.Add(new(Kind.Release, what: listener));
 
     internal static void Apply()
     {
@@ -91,10 +97,13 @@ public static class InputFeed
                 if (MathF.Abs(c.at.X) > .5f) Input.lastActivePad = (Pad)c.what;
                 break;
             case Kind.Drop: Input.TellDropped((string[])c.what!); break;
-            case Kind.ReleaseKeys:
-                Input.Keys.ReleaseAll();
-                Input.Mouse.ReleaseAll();
+            case Kind.ReleaseKeys: Input.ReleaseAll(); break;
+            case Kind.Release:
+                Input.ReleaseAll();
+                foreach (var pad in Input.PadList) pad.Buttons.ReleaseAll();
+                waiting.Add(c with { kind = Kind.GiveTo });
                 break;
+            case Kind.GiveTo: Input.Listener = (Scene?)c.what; break;
         }
     }
 

@@ -35,10 +35,10 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
     public bool GetUp(PadButton b) => Buttons.Up((int)b);
 
     /// <summary>-1 to 1, right and up are positive; triggers 0 to 1.</summary>
-    public float GetAxis(PadAxis axis) => axes[(int)axis];
+    public float GetAxis(PadAxis axis) => Input.IsHeard ? axes[(int)axis] : 0;
 
-    public Vector2 leftStick => new(axes[0], axes[1]);
-    public Vector2 rightStick => new(axes[2], axes[3]);
+    public Vector2 leftStick => new(GetAxis(PadAxis.LeftX), GetAxis(PadAxis.LeftY));
+    public Vector2 rightStick => new(GetAxis(PadAxis.RightX), GetAxis(PadAxis.RightY));
     public bool anyButtonDown => Buttons.AnyDown;
 
     internal void SetAxis(PadAxis axis, float value)

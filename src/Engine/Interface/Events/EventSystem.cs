@@ -321,6 +321,8 @@ public static class EventSystem
         protected override void OnFrame()
         {
             base.OnFrame();
+            // Elements are told, whoever may hear of the pointer now.
+            if (Input.Listener is { } listener) Scenes.Current = listener;
             EventSystem.RunFrame();
         }
     }

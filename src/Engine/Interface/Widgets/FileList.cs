@@ -1,0 +1,277 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>
+/// Asks for files or a folder inside the game, where the system has no dialogs. It lies over everything; until it has its answer, nothing
+/// below hears of keys and clicks.
+/// </summary>
+internal sealed class FileList : Component
+{
+    /// <summary>Over all pages of a game, under the open lists of dropdowns.</summary>
+    private const int Order = 29000;
+
+    private const float SmallestWidth = 352, SmallestHeight = 198, MostWidth = 440, MostHeight = 300, Margin = 8;
+    private const float ToolWidth = 17, ToolHeight = 18, ButtonWidth = 60, Gap = 4;
+
+    private static FileList? current;
+
+    private readonly Scene scene = new("Files");
+    private FileDialog dialog = null!;
+    private string folder = "";
+    private Routine? reading;
+    private bool pointerWasSeen, hearsLetters;
+
+    private Canvas canvas = null!;
+    private Popup panel = null!, question = null!;
+    private Text place = null!, remark = null!, questionText = null!;
+    private FileRows rows = null!;
+    private InputField? nameField;
+    private Dropdown? kinds;
+
+    public static bool isOpen => current.Exists();
+
+    public static void Open(FileDialog dialog)
+    {
+        current = GameObject.Assemble(() =>
+        {
+            var canvas = Canvas.Make("Files", null, Order);
+            var list = canvas.gameObject.AddComponent<FileList>(l => (l.dialog, l.canvas) = (dialog, canvas));
+            list.Build();
+            return list;
+        });
+        current.gameObject.MoveTo(current.scene);
+        InputFeed.GiveTo(current.scene);
+    }
+
+    internal static void ResetStatics()
+    {
+        if (current.Exists()) current.gameObject.Destroy();
+        current = null;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        (pointerWasSeen, Pointer.visible) = (Pointer.visible, true);
+        FitScreen();
+        panel.Show();
+        var isFolder = Directory.Exists(dialog.start);
+        var name = isFolder ? "" : Path.GetFileName(dialog.start) ?? "";
+        nameField?.SetSilently(name);
+        nameField?.ActivateInputField();
+        GoTo(FolderContent.Nearest(isFolder ? dialog.start : Path.GetDirectoryName(dialog.start)), name);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        FitScreen();
+        var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
+        if (Input.Listener != scene) return;
+        if (question.isOpen)
+        {
+            if (enter) Answer([Target]);
+            else if (escape) question.Hide();
+        }
+        else if (kinds is { isOpen: true })
+        {
+            if (enter || escape) kinds.Hide();
+        }
+        else if (escape) Answer([]);
+        else if (enter) Accept();
+        else TakeKeys();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        Pointer.visible = pointerWasSeen;
+        if (hearsLetters) App.window?.StopTextInput();
+    }
+
+    private FileKind Kind => dialog.kinds.ElementAtOrDefault(kinds?.value ?? 0);
+
+    /// <summary>What would be written now.</summary>
+    private string Target => Path.Combine(folder, FileDialog.Complete(nameField!.text.Trim(), Kind));
+
+    private void TakeKeys()
+    {
+        rows.TakeKeys();
+        if (nameField is { isFocused: true })
+        {
+            hearsLetters = false;
+            return;
+        }
+        // The system sends letters only to those who ask for them.
+        if (!hearsLetters) App.window?.StartTextInput(default);
+        hearsLetters = true;
+        rows.TakeLetters();
+        if (KeyRepeat.Pressed(Key.Backspace) || KeyRepeat.Pressed(Key.Left)) GoUp();
+        else if (Input.GetKeyDown(Key.Right) && rows.Chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
+        else if (Input.GetKeyDown(Key.Tab)) nameField?.ActivateInputField();
+    }
+
+    private string PathOf(FolderContent.Entry entry) => Path.Combine(folder, entry.name);
+
+    private void GoUp()
+    {
+        if (Path.GetDirectoryName(folder) is { } up) GoTo(up, Path.GetFileName(folder));
+    }
+
+    private void GoTo(string path, string? choose = null)
+    {
+        reading?.Stop();
+        reading = StartRoutine(Read(Path.GetFullPath(path), choose));
+    }
+
+    private IEnumerator<Wait> Read(string path, string? choose)
+    {
+        FileKind? kind = dialog.wish == FileDialog.Wish.Folder ? null : Kind;
+        var task = Task.Run(() => FolderContent.Read(path, kind));
+        yield return Wait.For(task);
+        folder = place.text = path;
+        place.alignment = place.preferredWidth > place.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
+        remark.text = !task.Result.isReadable ? "This folder cannot be opened" : task.Result.entries.Length == 0 ? "There is nothing of this kind here" : "";
+        rows.Show(task.Result.entries, choose);
+    }
+
+    private void NoteChosen()
+    {
+        if (nameField is null) return;
+        // The arrows leave the name, so that Return opens the chosen folder.
+        nameField.DeactivateInputField();
+        if (rows.Chosen is [{ isFolder: false } file]) nameField.SetSilently(file.name);
+    }
+
+    /// <summary>Double click: into a folder even where folders are what is chosen.</summary>
+    private void Enter()
+    {
+        if (rows.Chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
+        else Accept();
+    }
+
+    private void Accept()
+    {
+        var chosen = rows.Chosen;
+        var files = chosen.Where(e => !e.isFolder).Select(PathOf).ToArray();
+        if (dialog.wish == FileDialog.Wish.Folder) Answer(chosen.Count == 0 ? [folder] : [.. chosen.Select(PathOf)]);
+        else if (nameField is not { isFocused: true } && chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
+        else if (dialog.wish == FileDialog.Wish.Save) Save();
+        else if (files.Length > 0) Answer(files);
+    }
+
+    private void Save()
+    {
+        var name = nameField!.text.Trim();
+        if (name.Length == 0) return;
+        if (Directory.Exists(Path.Combine(folder, name))) GoTo(Path.Combine(folder, name));
+        else if (!File.Exists(Target)) Answer([Target]);
+        else
+        {
+            questionText.text = $"\"{Path.GetFileName(Target)}\" is there already. Do you want to replace it?";
+            nameField.DeactivateInputField();
+            question.Show();
+        }
+    }
+
+    private void Answer(string[] paths)
+    {
+        gameObject.Destroy();
+        InputFeed.GiveTo(null);
+        dialog.Finish(paths);
+    }
+
+    /// <summary>Whole steps keep the letters sharp; a larger window has room for more rows.</summary>
+    private void FitScreen()
+    {
+        var scale = MathF.Min(Screen.width / SmallestWidth, Screen.height / SmallestHeight);
+        canvas.scaleFactor = scale < 1 ? scale : MathF.Floor(scale);
+        var room = canvas.rectTransform.size - new Vector2(2 * Margin);
+        var around = panel.panel!.height - rows.view.viewport.height;
+        var count = MathF.Floor((MathF.Min(room.Y, MostHeight) - around) / FileRows.RowHeight);
+        panel.panel.SetSize(MathF.Floor(MathF.Min(room.X, MostWidth)), around + MathF.Max(1, count) * FileRows.RowHeight);
+    }
+
+    // The panel, from the top down
+
+    private void Build()
+    {
+        panel = UI.Popup(canvas.transform, "Panel", SmallestWidth, SmallestHeight);
+        panel.shade!.GetComponent<Button>()!.onClick = null;
+        var inside = RectTransform.Make("Inside", panel.panel!).Fill(9, 16, 14, 8);
+
+        var title = UI.Label(inside, dialog.title, bold: true);
+        title.richText = false;
+        title.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, title.preferredWidth, title.preferredHeight);
+        var top = title.rectTransform.height + Gap;
+        UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), GoUp).rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
+        UI.ToolButton(inside, "Home", Resources.LoadSprite("UI/Tools", "home"), () => GoTo(FolderContent.Home))
+            .rectTransform.Put(TextAnchor.UpperLeft, ToolWidth + 2, -top, ToolWidth, ToolHeight);
+        var way = Across(RectTransform.Make("Way", inside), 1, -top, ToolHeight, 2 * ToolWidth + 2 + Gap);
+        way.gameObject.AddComponent<ClipRect>();
+        place = Text.Make(way, "Folder", "", TextAnchor.MiddleLeft, Theme.Plum);
+        place.rectTransform.Fill();
+        (place.wrap, place.richText) = (false, false);
+
+        var bottom = UI.ButtonHeight + Gap;
+        if (dialog.wish == FileDialog.Wish.Save) bottom = BuildName(inside, bottom);
+        BuildRows(inside, bottom, top + ToolHeight + Gap);
+        BuildButtons(inside);
+        BuildQuestion();
+    }
+
+    private float BuildName(RectTransform inside, float bottom)
+    {
+        var label = UI.Label(inside, "Name");
+        label.rectTransform.Put(TextAnchor.LowerLeft, 0, bottom + 1, label.preferredWidth, label.preferredHeight);
+        nameField = UI.Field(inside, "Name");
+        Across(nameField.rectTransform, 0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
+        // The folder is chosen above: a name cannot lead out of it.
+        nameField.onValidateInput = static (_, _, c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
+        nameField.onValueChanged = _ => rows.ChooseNone();
+        return bottom + UI.FieldHeight + Gap;
+    }
+
+    private void BuildRows(RectTransform inside, float bottom, float top)
+    {
+        var well = UI.Panel(inside, "Well", "well");
+        well.rectTransform.Fill(0, bottom, 0, top);
+        remark = Text.Make(well.transform, "Remark", "", TextAnchor.MiddleCenter, Theme.Plum);
+        remark.rectTransform.Fill();
+        var view = UI.ScrollView(well.transform, "View");
+        ((RectTransform)view.transform).Fill(3, 3, 3, 3);
+        (view.draggable, view.scrollSensitivity) = (false, 3 * FileRows.RowHeight);
+        rows = view.gameObject.AddComponent<FileRows>(r => (r.view, r.many, r.onChosen, r.onDoubleClick) = (view, dialog.many, NoteChosen, Enter));
+    }
+
+    private void BuildButtons(RectTransform inside)
+    {
+        var word = dialog.wish switch { FileDialog.Wish.Open => "Open", FileDialog.Wish.Save => "Save", _ => "Choose" };
+        UI.Button(inside, word, Accept).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
+        UI.Button(inside, "Cancel", () => Answer([])).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
+        if (dialog.kinds.Length == 0) return;
+        kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
+        Across(kinds.rectTransform, 0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
+        kinds.onValueChanged = _ => GoTo(folder);
+    }
+
+    private void BuildQuestion()
+    {
+        question = UI.Popup(canvas.transform, "Question", 230, 90);
+        var inside = RectTransform.Make("Inside", question.panel!).Fill(9, 16, 14, 8);
+        questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
+        questionText.rectTransform.Fill();
+        questionText.richText = false;
+        UI.Button(inside, "Replace", () => Answer([Target])).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
+        UI.Button(inside, "Cancel", () => question.Hide()).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
+    }
+
+    /// <summary>Along the lower (0) or upper (1) edge, as wide as its parent but for these margins.</summary>
+    private static RectTransform Across(RectTransform r, float edge, float y, float height, float left = 0, float right = 0)
+    {
+        (r.anchorMin, r.anchorMax, r.pivot) = (new Vector2(0, edge), new Vector2(1, edge), new Vector2(0, edge));
+        (r.sizeDelta, r.anchoredPosition) = (new Vector2(-left - right, height), new Vector2(left, y));
+        return r;
+    }
+}

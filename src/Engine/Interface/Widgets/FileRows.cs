@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Zomvara.Engine;
+
+/// <summary>The folders and files of a <see cref="FileList"/>, of which one or several are chosen. Only the rows that are seen exist.</summary>
+internal sealed class FileRows : Component
+{
+    public const float RowHeight = 12;
+
+    /// <summary>Letters that follow each other within this time belong to one name.</summary>
+    private const double TypingSeconds = 1;
+
+    private readonly SortedSet<int> chosen = [];
+    private readonly List<Row> rows = [];
+    private FolderContent.Entry[] entries = [];
+    private int at = -1, fixedEnd;
+    private string typed = "";
+    private double lastTyped;
+    private (int first, int count) seen = (-1, 0);
+
+    public ScrollView view { get; set; } = null!;
+
+    /// <summary>Several can be chosen, with Shift and Control.</summary>
+    public bool many { get; set; }
+
+    public Action? onChosen { get; set; }
+    public Action? onDoubleClick { get; set; }
+
+    public List<FolderContent.Entry> Chosen => [.. chosen.Select(i => entries[i])];
+
+    /// <summary>Shows other entries, and chooses the one of this name if it is there.</summary>
+    public void Show(FolderContent.Entry[] next, string? name = null)
+    {
+        entries = next;
+        chosen.Clear();
+        (at, fixedEnd, typed) = (-1, 0, "");
+        view.content.SetSize(height: entries.Length * RowHeight);
+        view.Offset = Vector2.Zero;
+        Refresh();
+        Choose(Array.FindIndex(entries, e => e.name == name));
+    }
+
+    public void ChooseNone()
+    {
+        chosen.Clear();
+        Refresh();
+    }
+
+    public void TakeKeys()
+    {
+        var page = Math.Max(1, (int)(view.viewport.height / RowHeight) - 1);
+        if (KeyRepeat.Pressed(Key.Down)) Choose(Math.Min(at + 1, entries.Length - 1), Input.shift);
+        if (KeyRepeat.Pressed(Key.Up)) Choose(Math.Max(at - 1, 0), Input.shift);
+        if (KeyRepeat.Pressed(Key.PageDown)) Choose(Math.Min(at + page, entries.Length - 1), Input.shift);
+        if (KeyRepeat.Pressed(Key.PageUp)) Choose(Math.Max(at - page, 0), Input.shift);
+    }
+
+    /// <summary>Goes to the first name that begins with what is typed.</summary>
+    public void TakeLetters()
+    {
+        if (Input.GetKeyDown(Key.Home)) Choose(0, Input.shift);
+        if (Input.GetKeyDown(Key.End)) Choose(entries.Length - 1, Input.shift);
+        if (many && (Input.control || Input.command) && Input.GetKeyDown(Key.A)) ChooseAll();
+        if (Input.typedText.Length == 0) return;
+        typed = Time.unscaledTime - lastTyped < TypingSeconds ? typed + Input.typedText : Input.typedText;
+        lastTyped = Time.unscaledTime;
+        Choose(Array.FindIndex(entries, e => e.name.StartsWith(typed, StringComparison.OrdinalIgnoreCase)));
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        var now = ((int)(view.Offset.Y / RowHeight), (int)MathF.Ceiling(view.viewport.height / RowHeight) + 1);
+        if (now == seen) return;
+        seen = now;
+        Refresh();
+    }
+
+    private void Click(int index, int count)
+    {
+        if (count == 2 && chosen.Contains(index)) onDoubleClick?.Invoke();
+        else Choose(index, Input.shift, Input.control || Input.command);
+    }
+
+    private void ChooseAll()
+    {
+        for (var i = 0; i < entries.Length; i++) chosen.Add(i);
+        Refresh();
+        onChosen?.Invoke();
+    }
+
+    private void Choose(int index, bool upTo = false, bool too = false)
+    {
+        if (index < 0 || index >= entries.Length) return;
+        at = index;
+        if (!many || !too) chosen.Clear();
+        if (many && upTo)
+            for (var i = Math.Min(index, fixedEnd); i <= Math.Max(index, fixedEnd); i++) chosen.Add(i);
+        else
+        {
+            fixedEnd = index;
+            if (!chosen.Add(index)) chosen.Remove(index);
+        }
+        var room = view.viewport.height;
+        view.Offset = new Vector2(0, Math.Clamp(view.Offset.Y, MathF.Max(0, (index + 1) * RowHeight - room), index * RowHeight));
+        Refresh();
+        onChosen?.Invoke();
+    }
+
+    private void Refresh()
+    {
+        var (first, count) = seen;
+        while (rows.Count < count) rows.Add(Row.Make(this));
+        for (var i = 0; i < rows.Count; i++)
+        {
+            var isSeen = i < count && first + i < entries.Length;
+            rows[i].gameObject.SetActive(isSeen);
+            if (isSeen) rows[i].Show(first + i, entries[first + i], chosen.Contains(first + i));
+        }
+    }
+
+    private sealed class Row : Selectable, IPointerClick
+    {
+        private static readonly ColorSet plain = new(Color.clear, Color.white.WithAlpha(.5f), Color.white, Color.clear, Color.clear);
+
+        private FileRows list = null!;
+        private Image icon = null!;
+        private Text label = null!;
+        private int index;
+
+        public static Row Make(FileRows list) => GameObject.Assemble(() =>
+        {
+            var ground = Image.Make(list.view.content, "Row", Theme.Frame("list_pointed"), ImageType.Sliced);
+            (ground.rectTransform.anchorMin, ground.rectTransform.anchorMax, ground.rectTransform.pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1));
+            ground.rectTransform.sizeDelta = new Vector2(0, RowHeight);
+            var icon = Image.Make(ground.transform, "Icon");
+            icon.catchesPointer = false;
+            var label = Text.Make(ground.transform, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
+            label.rectTransform.Fill(18, 0, 2, 0);
+            (label.wrap, label.richText) = (false, false);
+            return ground.gameObject.AddComponent<Row>(r => (r.list, r.icon, r.label, r.canBeSelected) = (list, icon, label, false));
+        });
+
+        public void Show(int number, FolderContent.Entry entry, bool isChosen)
+        {
+            index = number;
+            rectTransform.anchoredY = -number * RowHeight;
+            var picture = Resources.LoadSprite("UI/Tools", !entry.isFolder ? "new" : isChosen ? "open" : "folder");
+            icon.sprite = picture;
+            icon.rectTransform.Put(TextAnchor.MiddleLeft, 3 + (11 - picture.width) / 2, -1, picture.width, picture.height);
+            label.text = entry.name.ReplaceLineEndings(" ");
+            colors = isChosen ? ColorSet.White : plain;
+        }
+
+        public void OnPointerClick(PointerEvent e)
+        {
+            if (e.button == 0) list.Click(index, e.clickCount);
+        }
+    }
+}

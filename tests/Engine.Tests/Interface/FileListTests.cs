@@ -1,0 +1,118 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public class FileListTests : IDisposable
+{
+    private static readonly FileKind levels = new("Levels", "zvlevel;zip");
+
+    private readonly Headless game = Headless.Empty();
+    private readonly string folder = Directory.CreateTempSubdirectory("zomvara").FullName;
+
+    public FileListTests()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "ward"));
+        foreach (var file in new[] { "readme.txt", "b.zvlevel", "ward/night.ZIP", "ward/day.zvlevel", "ward/song.ogg" }) File.WriteAllText(Path.Combine(folder, file), "");
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Directory.Delete(folder, true);
+    }
+
+    private sealed class Below : Component
+    {
+        public readonly List<string> Heard = [];
+
+        protected override void OnFrame()
+        {
+            base.OnFrame();
+            foreach (var key in Enum.GetValues<Key>())
+            {
+                if (Input.GetKeyDown(key)) Heard.Add($"{key} down");
+                if (Input.GetKeyUp(key)) Heard.Add($"{key} up");
+            }
+            if (Input.typedText.Length > 0 || Input.anyKey) Heard.Add("more");
+        }
+    }
+
+    /// <summary>Presses one after the other; what is no key is typed.</summary>
+    private void Press(params string[] all)
+    {
+        foreach (var one in all)
+        {
+            if (Enum.TryParse<Key>(one, out var key)) InputFeed.KeyDown(key);
+            else InputFeed.Text(one);
+            game.Frame();
+            InputFeed.KeyUp(key);
+            game.Frames(2);
+        }
+    }
+
+    private string Answer(FileDialog dialog) => dialog.isDone ? string.Join(" ", dialog.paths.Select(p => Path.GetRelativePath(folder, p))) : "open";
+
+    [Fact]
+    public void Keys_find_a_file_and_nobody_below_hears_of_them()
+    {
+        var below = new GameObject("Below").AddComponent<Below>();
+        InputFeed.KeyDown(Key.A);
+        game.Frame();
+        below.Heard.Clear();
+        var dialog = FileDialog.OpenFile("Open", folder, false, levels);
+        game.Frames(3);
+        Assert.Equal(["A up"], below.Heard);
+
+        Press("Down", "Return", "ni", "Return");
+        Assert.Equal("ward/night.ZIP", Answer(dialog));
+        Press("Space");
+        Assert.Equal(["A up", "Space down", "more", "Space up"], below.Heard);
+    }
+
+    [Theory]
+    // The name as typed, the keys that follow, the answer.
+    [InlineData("new", "Return", "new.zvlevel")]
+    [InlineData("new.ZIP", "Return", "new.ZIP")]
+    [InlineData("b", "Return", "open")]
+    [InlineData("b", "Return Return", "b.zvlevel")]
+    [InlineData("b", "Return Escape", "open")]
+    [InlineData("b", "Return Escape Escape", "")]
+    [InlineData("../../x", "Return", "....x.zvlevel")]
+    [InlineData("ward", "Return", "open")]
+    public void A_saved_file_has_its_extension_and_replaces_nothing_unasked(string name, string keys, string answer)
+    {
+        var dialog = FileDialog.SaveFile("Save", Path.Combine(folder, "level"), levels);
+        game.Frames(3);
+        Press([name, .. keys.Split(' ')]);
+        Assert.Equal(answer, Answer(dialog));
+    }
+
+    [Fact]
+    public void Several_can_be_chosen_and_folders_too()
+    {
+        var files = FileDialog.OpenFile("Songs", Path.Combine(folder, "ward"), many: true);
+        game.Frames(3);
+        InputFeed.KeyDown(Key.LeftControl);
+        Press("A");
+        InputFeed.KeyUp(Key.LeftControl);
+        Press("Return");
+        Assert.Equal("ward/day.zvlevel ward/night.ZIP ward/song.ogg", Answer(files));
+
+        var place = FileDialog.OpenFolder("Where?", Path.Combine(folder, "ward"));
+        game.Frames(3);
+        Press("Backspace", "Return");
+        Assert.Equal("ward", Answer(place));
+    }
+
+    [Fact]
+    public void A_folder_that_is_gone_costs_a_line()
+    {
+        var dialog = FileDialog.OpenFile("Open", folder);
+        game.Frames(3);
+        Directory.Delete(Path.Combine(folder, "ward"), true);
+        Press("Down", "Return");
+        Assert.Contains("cannot be read", Assert.Single(game.Lines));
+        Press("Backspace", "b.", "Return");
+        Assert.Equal("b.zvlevel", Answer(dialog));
+    }
+}
