@@ -407,13 +407,16 @@ public class DrawingTests
         var boxes = Enumerable.Range(0, 200).Select(i => Box(Color.red, i % 16, i / 16, 2, texture: texture)).ToArray();
         for (var i = 0; i < 50; i++) boxes[i].look = new SpriteLook { flash = .5f, border = Color.blue };
         boxes[7].maskInteraction = MaskInteraction.VisibleOutside;
-        var flip = new Filter("Flip") { ["_FlipX"] = 1 };
-        camera.AddEffect(flip);
+        var sparks = new GameObject("Sparks").AddComponent<ParticleSystem>();
+        (sparks.sprites, sparks.rate, sparks.startSpeed, sparks.opacity) = ([Sprite.Of(texture)], 100, (1, 5), .5f);
+        foreach (var effect in new ImageEffect[] { new Filter("Blur") { ["_Size"] = 2 }, new VideoBloom { LargeAmount = 1 }, new Filter("VhsTape") { ["_RollX"] = 1 } })
+            camera.AddEffect(effect);
         game.Frames(60);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
         {
             foreach (var box in boxes) box.transform.x += .01f;
+            sparks.Simulate(.02f);
             GraphicsDevice.DrawFrame();
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);

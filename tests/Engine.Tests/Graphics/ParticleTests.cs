@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 
 namespace Zomvara.Engine.Tests;
@@ -24,6 +25,19 @@ public class ParticleTests
         Assert.InRange(a.count, 50, 100);
         Assert.Equal(a.particles.ToArray(), b.particles.ToArray());
         Assert.NotEqual(a.particles[0].position, c.particles[0].position);
+    }
+
+    [Fact]
+    public void The_flight_is_the_same_at_every_frame_rate()
+    {
+        using var game = Headless.Empty();
+        var (slow, fast) = (Sparks(7), Sparks(7));
+        slow.gravity = fast.gravity = new(0, -100, 0);
+        slow.Simulate(2);
+        for (var i = 0; i < 480; i++) fast.Simulate(1 / 240f);
+        Assert.Equal(slow.count, fast.count, 1f);
+        Vector3[] Places(ParticleSystem s) => [.. s.particles.ToArray().OrderBy(p => p.age).Take(40).Select(p => p.position)];
+        Assert.All(Places(slow).Zip(Places(fast)), p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, .05f));
     }
 
     [Fact]

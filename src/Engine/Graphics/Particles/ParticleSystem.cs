@@ -38,6 +38,9 @@ public sealed class ParticleSystem : Renderer
     public float arc { get; set; } = 360;
     public float arcStart { get; set; }
 
+    /// <summary>From 0, away from the shape, to 1, wherever chance sends them.</summary>
+    public float randomDirection { get; set; }
+
     /// <summary>Flies on where it was let go, though the object moves away.</summary>
     public bool inWorldSpace { get; set; }
     public float simulationSpeed { get; set; } = 1;
@@ -165,28 +168,35 @@ public sealed class ParticleSystem : Renderer
         for (var i = 0; i < count; i++)
         {
             ref var p = ref living[i];
-            p.age += seconds;
-            if (p.age >= p.lifetime)
+            if (p.age + seconds >= p.lifetime)
             {
                 if (afterwards is { } next) next.EmitAt(inWorldSpace ? p.position : transform.TransformPoint(p.position), afterwardsCount);
                 // The last one takes its place and is moved in the next turn.
                 living[i--] = living[--count];
                 continue;
             }
-            p.velocity += gravity * seconds;
-            p.position += p.velocity * seconds;
-            p.angle += p.spin * seconds;
+            Fly(ref p, seconds);
         }
         time += seconds;
         if (time >= duration && loop) time -= duration;
         if (!emitting || time >= duration) return;
-        owed += rate * seconds;
-        var due = (int)owed;
-        owed -= due;
-        Emit(due);
+        // Each begins at its own moment of the step: the flight is the same at every frame rate.
+        for (owed += rate * seconds; owed >= 1; owed--)
+        {
+            if (count >= capacity) owed = owed % 1 + 1;
+            else if (Begin(Vector3.Zero)) Fly(ref living[count - 1], (owed - 1) / rate);
+        }
     }
 
-    private void Begin(Vector3 from)
+    private void Fly(ref Particle p, float seconds)
+    {
+        p.age += seconds;
+        p.position += (p.velocity + gravity * (seconds / 2)) * seconds;
+        p.velocity += gravity * seconds;
+        p.angle += p.spin * seconds;
+    }
+
+    private bool Begin(Vector3 from)
     {
         if (living.Length <= count) Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
         var (place, way) = Start();
@@ -207,22 +217,26 @@ public sealed class ParticleSystem : Renderer
             p.position = transform.TransformPoint(p.position);
             p.velocity = transform.TransformVector(p.velocity);
         }
-        if (mayBegin is not null && !mayBegin(inWorldSpace ? p.position : transform.TransformPoint(p.position))) return;
+        if (mayBegin is not null && !mayBegin(inWorldSpace ? p.position : transform.TransformPoint(p.position))) return false;
         living[count++] = p;
+        return true;
     }
 
     private (Vector3 place, Vector3 way) Start()
     {
         var (a, b) = (Next(), Next());
         var (sin, cos) = MathF.SinCos((arcStart + a * arc) * (MathF.PI / 180));
-        var out_ = new Vector3(cos, sin, 0);
-        return shape switch
+        var away = new Vector3(cos, sin, 0);
+        var (place, way) = shape switch
         {
-            EmitShape.Circle => (out_ * MathF.Sqrt(b) * shapeSize, out_),
+            EmitShape.Circle => (away * MathF.Sqrt(b) * shapeSize, away),
             EmitShape.Box => (new Vector3(a - .5f, b - .5f, Next() - .5f) * shapeSize, Vector3.UnitY),
             EmitShape.Line => (new Vector3((a - .5f) * shapeSize.X, 0, 0), Vector3.UnitY),
-            _ => (Vector3.Zero, out_),
+            _ => (Vector3.Zero, away),
         };
+        if (randomDirection <= 0) return (place, way);
+        var (y, x) = MathF.SinCos(Next() * MathF.Tau);
+        return (place, Vector3.Lerp(way, new Vector3(x, y, 0), randomDirection));
     }
 
     private float Between((float min, float max) range) => range.min + (range.max - range.min) * Next();
