@@ -39,7 +39,9 @@ public static class PictureFile
         fixed (byte* p = pixels)
         {
             var result = codec.GetPixels(info, (nint)p);
-            if (result is not (SKCodecResult.Success or SKCodecResult.IncompleteInput)) throw new InvalidDataException($"its pixels are damaged ({result})");
+            // A download that broke off still shows its beginning.
+            if (result == SKCodecResult.IncompleteInput && pixels.AsSpan().ContainsAnyExcept((byte)0)) Log.Warning($"The picture {Path.GetFileName(file)} ends too early");
+            else if (result != SKCodecResult.Success) throw new InvalidDataException($"its pixels are damaged ({result})");
         }
         return pixels;
     }

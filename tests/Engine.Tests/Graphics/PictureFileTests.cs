@@ -1,0 +1,67 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public sealed class PictureFileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("zomvara").FullName;
+
+    public void Dispose() => Directory.Delete(folder, true);
+
+    [Theory]
+    [InlineData("palette.png", "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAMAAADD/I+4AAAAA1BMVEX/AAAZ4gk3AAAAC0lEQVQI12NgYAAAAAMAASDVlMcAAAAASUVORK5CYII=")]
+    [InlineData("16bit.png", "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABEAIAAAAr0DSeAAAADUlEQVQI12P8/58BDgAXAwIALbqu9QAAAABJRU5ErkJggg==")]
+    [InlineData("moving.gif", "R0lGODlhAgABAPAAAP8AAAAAACH5BAAAAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAAAgABAAACAgQKACH5BAAAAAAALAAAAAACAAEAgAAA/wAAAAICBAoAOw==")]
+    public void Players_bring_pictures_of_many_kinds(string name, string bytes)
+    {
+        using var game = Headless.Empty();
+        var picture = PictureFile.Load(Write(name, Convert.FromBase64String(bytes)));
+        Assert.Equal((2, 1), (picture.width, picture.height));
+        Assert.Equal((Color.red, Color.red), (picture.GetPixel(0, 0), picture.GetPixel(1, 0)));
+        Assert.Empty(game.Lines);
+    }
+
+    [Fact]
+    public void What_is_damaged_is_named_once_and_seen()
+    {
+        using var game = Headless.Empty();
+        var whole = Noise(64);
+        var huge = (byte[])whole.Clone();
+        huge[18] = huge[22] = 100;
+        var spoilt = (byte[])whole.Clone();
+        spoilt.AsSpan(41, 100).Fill(7);
+        var bad = new[] { ("empty", []), ("text", "hello"u8.ToArray()), ("header", whole[..30]), ("spoilt", spoilt), ("huge", huge) };
+        foreach (var (name, bytes) in bad)
+        {
+            var before = game.Lines.Count;
+            var picture = PictureFile.Load(Write(name + ".png", bytes));
+            Assert.Equal(1, picture.GetPixel(0, 0).a);
+            Assert.Contains(name, Assert.Single(game.Lines.Skip(before)));
+        }
+    }
+
+    [Fact]
+    public void A_picture_that_ends_too_early_shows_its_beginning()
+    {
+        using var game = Headless.Empty();
+        var whole = Noise(64);
+        var picture = PictureFile.Load(Write("cut.png", whole[..(whole.Length / 2)]));
+        Assert.Equal((1, 0), (picture.GetPixel(0, 0).a, picture.GetPixel(63, 63).a));
+        Assert.Contains("cut.png", Assert.Single(game.Lines));
+    }
+
+    private string Write(string name, byte[] bytes)
+    {
+        var file = Path.Combine(folder, name);
+        File.WriteAllBytes(file, bytes);
+        return file;
+    }
+
+    private static byte[] Noise(int side)
+    {
+        var pixels = new byte[side * side * 4];
+        new Random(1).NextBytes(pixels);
+        for (var i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
+        return PictureFile.EncodePng(pixels, side, side);
+    }
+}
