@@ -149,7 +149,7 @@ public sealed partial class scrVfxControl
         spotlight = new GameObject("Spotlight", topObjects) { layer = GC.GameHUDLayer, transform = { localPosition = new Vector3(0, 0, 1) } };
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         var darkness = spotlight.AddComponent<MeshRenderer>();
-        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (UnitSquare, spotlightMaterial, MakeBeam(), SpotlightOrder);
+        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (Mesh.square, spotlightMaterial, MakeBeam(), SpotlightOrder);
         Narrow(SpotlightReach);
         spotlight.SetActive(false);
     }
@@ -163,14 +163,6 @@ public sealed partial class scrVfxControl
 
     /// <summary>The light takes one part in so many of the dark picture.</summary>
     private void Narrow(float parts) => spotlightMaterial.SetVector("_MainTex_ST", new Vector4(parts, 1, 0.5f - parts / 2, 0));
-
-    /// <summary>Around the object's place, one unit wide and high.</summary>
-    public static readonly Mesh UnitSquare = new()
-    {
-        vertices = [new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0)],
-        uv = [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],
-        triangles = [0, 2, 1, 2, 3, 1],
-    };
 
     /// <summary>A cone of light from above with hard edges; the alpha is the light.</summary>
     private static Texture2D MakeBeam()

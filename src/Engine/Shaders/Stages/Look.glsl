@@ -42,6 +42,13 @@ void takeLook(int look)
 #ifdef FRAGMENT
 float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
 
+// Exact white and half grey stand for the two tones of whoever wears the picture; a clear tone leaves them.
+vec3 inTones(vec3 c, vec4 light, vec4 dark)
+{
+    if (light.a > 0.0 && c == vec3(1.0)) return light.rgb;
+    return dark.a > 0.0 && all(lessThan(abs(c - 0.50196), vec3(0.002))) ? dark.rgb : c;
+}
+
 #ifdef LOOKED
 uniform vec4 _DarkTones[4];
 #endif
@@ -86,10 +93,7 @@ float border(vec2 at)
 vec4 printed(vec4 t, vec2 at)
 {
 #ifdef LOOKED
-    // Exact white and half grey stand for the two tones of whoever wears the picture.
-    if (lookLight.a > 0.0 && t.rgb == vec3(1.0)) t.rgb = lookLight.rgb;
-    else if (lookDark.a > 0.0 && all(lessThan(abs(t.rgb - 0.50196), vec3(0.002)))) t.rgb = lookDark.rgb;
-    t *= tint;
+    t = vec4(inTones(t.rgb, lookLight, lookDark), t.a) * tint;
     t.rgb = mix(t.rgb, lookOverlay.rgb, lookOverlay.a);
 #ifdef FRAMED
     vec2 inFrame = (inSheet(at) - lookFrame.xy) / lookFrame.zw;

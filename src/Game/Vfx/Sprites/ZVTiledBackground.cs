@@ -35,7 +35,7 @@ public sealed class ZVTiledBackground : ZVBase
             return;
         }
         quad ??= GetComponent<MeshRenderer>()!;
-        (quad.mesh, quad.material) = (scrVfxControl.UnitSquare, material);
+        (quad.mesh, quad.material) = (Mesh.square, material);
         foreach (var texture in next.Textures)
             if (texture is not null) (texture.filter, texture.wrap) = (next.Filter, TextureWrap.Repeat);
         var goesOn = next.Mode == ContentMode.Tiled && quad.texture == image;
