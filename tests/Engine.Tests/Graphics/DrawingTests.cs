@@ -143,7 +143,7 @@ public class DrawingTests
         game.Frame();
         Assert.Equal(Color.red, Pixel(6, 6));
         Assert.Equal(Color.blue, Pixel(7, 4));
-        Assert.Equal(Color.blue, Pixel(2, 2));
+        Assert.Equal([Color.blue, Color.blue, Color.black], new[] { Pixel(2, 3), Pixel(3, 2), Pixel(2, 2) });
         Assert.Equal(Color.black, Pixel(8, 4));
     }
 

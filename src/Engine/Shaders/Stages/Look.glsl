@@ -75,7 +75,8 @@ float border(vec2 at)
 {
     float found = 0.0;
     int rings = lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
-    for (int i = 0; i < rings * 8; i++)
+    // An outline has no corners, like those that people bring in their own sheets.
+    for (int i = 0; i < rings * 8; i += rings == 1 ? 2 : 1)
     {
         int ring = i / 8 + 1;
         float angle = float(i % 8) * 0.78539816;
