@@ -39,8 +39,8 @@ public sealed class Camera : Component
     public void AddEffect(ImageEffect effect)
     {
         if (effects.Contains(effect)) return;
-        // Behind those of its kind: the order of adding decides among equals.
-        var place = effects.FindIndex(e => e.order > effect.order);
+        // Behind its equals: there the order of adding decides.
+        var place = effects.FindIndex(e => (e.order, e.rank).CompareTo((effect.order, effect.rank)) > 0);
         effects.Insert(place < 0 ? effects.Count : place, effect);
     }
 

@@ -42,6 +42,26 @@ public class EffectTests
         }
     }
 
+    [Fact]
+    public void What_is_passed_over_as_neutral_would_change_nothing()
+    {
+        using var game = Game(out _);
+        game.Frame(1);
+        var result = new RenderTexture(32, 18);
+        var plain = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
+        foreach (var name in Filters.Names)
+        {
+            foreach (var parameter in new Filter(name).material.Values.Keys.ToArray())
+            {
+                var filter = new Filter(name);
+                filter[parameter] += .4f;
+                if (!filter.changesNothing) continue;
+                filter.Draw(GraphicsDevice.Screen, result);
+                Assert.True(plain.AsSpan().SequenceEqual(GraphicsDevice.ReadBack(result)), $"{name}: {parameter}");
+            }
+        }
+    }
+
     [Theory]
     [InlineData(.4f)]
     [InlineData(-1)]
@@ -97,10 +117,12 @@ public class EffectTests
     {
         using var game = Game(out var camera);
         camera.AddEffect(new Filter("Flip") { ["_FlipX"] = 1 });
+        camera.AddEffect(new Filter("ScanLines") { enabled = false });
+        camera.AddEffect(new Filter("Pencil"));
         camera.AddEffect(new Filter("Invert"));
         camera.AddEffect(new Filter("Greyscale") { enabled = false });
         game.Frame();
-        Assert.Equal(["Invert", "Greyscale", "Flip"], camera.Effects.Select(e => ((Filter)e).name));
+        Assert.Equal(["Greyscale", "Invert", "Pencil", "ScanLines", "Flip"], camera.Effects.Select(e => ((Filter)e).name));
         Assert.Equal(new Color(0, 1, 1), At(24, 4));
         Assert.Equal(Color.white, At(4, 4));
     }

@@ -8,7 +8,7 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Filter : ImageEffect
 {
-    private const string Way = "_Way", Soft = "_Soft";
+    private const string Way = "_Way", PerUnit = "_PerUnit", Units = "_Units";
 
     /// <summary>Shaders count in small numbers.</summary>
     private const float LongestWay = 3600;
@@ -27,6 +27,7 @@ public sealed class Filter : ImageEffect
 
     public string name => kind.name;
     public override EffectOrder order => kind.order;
+    internal override int rank => kind.rank;
 
     /// <summary>For colours, vectors and textures; its numbers are <see cref="this"/>.</summary>
     public Material material { get; }
@@ -40,15 +41,15 @@ public sealed class Filter : ImageEffect
     /// <summary>Back to the values that change nothing.</summary>
     public void Reset()
     {
-        foreach (var (parameter, neutral) in kind.parameters) material.SetVector(parameter, neutral);
+        foreach (var p in kind.parameters) material.SetVector(p.name, p.neutral);
     }
 
     public override bool changesNothing
     {
         get
         {
-            foreach (var (parameter, neutral) in kind.parameters)
-                if (!kind.IsNeutral(material.GetVector(parameter), neutral)) return false;
+            foreach (var p in kind.parameters)
+                if (p.changesAlone && !kind.IsNeutral(material.GetVector(p.name), p.neutral)) return false;
             return kind.parameters.Length > 0;
         }
     }
@@ -56,13 +57,22 @@ public sealed class Filter : ImageEffect
     public override void Draw(RenderTexture source, RenderTexture target)
     {
         if (kind.speeds.Length > 0 && lastStep != Time.frameCount) Move();
-        var soft = kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness]) : null;
-        if (soft is not null) material.SetTexture(Soft, soft);
+        var units = kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness]) : kind.perUnit ? WorkOutUnits(source) : null;
+        if (units is not null) material.SetTexture(Units, units);
         GraphicsDevice.Blit(source, target, material);
-        if (soft is not null) GraphicsDevice.ReleaseTemporary(soft);
+        if (units is not null) GraphicsDevice.ReleaseTemporary(units);
     }
 
     public Tween Tween(string parameter, float to, float seconds, TweenOptions o = default) => material.TweenFloat(parameter, to, seconds, o);
+
+    private RenderTexture WorkOutUnits(RenderTexture source)
+    {
+        var units = GraphicsDevice.GetTemporary((int)GraphicsDevice.UnitsWide, (int)GraphicsDevice.UnitsHigh);
+        material.SetInt(PerUnit, 1);
+        GraphicsDevice.Blit(source, units, material);
+        material.SetInt(PerUnit, 0);
+        return units;
+    }
 
     /// <summary>Speed times time would leap while a tween changes the speed. What stands still is back in its place.</summary>
     private void Move()

@@ -2,55 +2,60 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>All full-screen filters. Those without parameters work whenever they are switched on.</summary>
+/// <summary>All full-screen filters, in the order in which they run. Those without parameters work whenever they are switched on.</summary>
 public static class Filters
 {
     private static readonly Vector4 black = new(0, 0, 0, 1), grey = new(.5f, .5f, .5f, 1), white = Vector4.One, clear = Vector4.Zero;
 
     private static readonly Dictionary<string, FilterKind> all = new FilterKind[]
     {
-        new("Waves", EffectOrder.Distortion, ("_Strength", N(0))),
-        new("HeatHaze", EffectOrder.Distortion, ("_Strength", N(0))),
-        new("Fisheye", EffectOrder.Distortion, ("_Strength", N(.5f))),
-        new("RadialBlur", EffectOrder.Distortion, ("_Value", N(0)), ("_Value2", N(.5f)), ("_Value3", N(.5f)), ("_Value4", N(1))),
-        new("Aberration", EffectOrder.Distortion, ("_Distortion", N(0))),
-        new("Blur", EffectOrder.Distortion, ("_Size", N(0))) { softness = "_Size" },
-        new("Pixelation", EffectOrder.Distortion, ("_SizeX", N(0)), ("_SizeY", N(0))),
-        new("Pixelate", EffectOrder.Distortion, ("_Offset", N(0)), ("_PixelateBg", N(1)), ("_Overlaid", N(0)), ("_ScreenSize", new Vector4(352, 198, 0, 0))),
-        new("MosaicGlitch", EffectOrder.Distortion, ("_Strength", N(0))),
-        new("Mirror", EffectOrder.Distortion, ("_Divisor", N(MathF.Tau)), ("_Offset", N(0)), ("_Roll", N(0)), ("_Symmetry", N(0))),
-        new("Cascade", EffectOrder.Distortion, ("_Rows", N(4)), ("_Shown", N(1))),
+        new("Waves", EffectOrder.Distortion, P("_Strength", 0)),
+        new("HeatHaze", EffectOrder.Distortion, P("_Strength", 0)),
+        new("Fisheye", EffectOrder.Distortion, P("_Strength", .5f)),
+        new("RadialBlur", EffectOrder.Distortion, P("_Value", 0), Aside("_Value2", .5f), Aside("_Value3", .5f), Aside("_Value4", 1)) { perUnit = true },
+        new("Aberration", EffectOrder.Distortion, P("_Distortion", 0)),
+        new("Blur", EffectOrder.Distortion, P("_Size", 0)) { softness = "_Size" },
+        new("Pixelation", EffectOrder.Distortion, P("_SizeX", 0), P("_SizeY", 0)) { perUnit = true },
+        new("Pixelate", EffectOrder.Distortion, P("_Offset", 0), Aside("_PixelateBg", 1), P("_Overlaid", 0), Aside("_ScreenSize", new Vector4(352, 198, 0, 0))) { perUnit = true },
+        new("MosaicGlitch", EffectOrder.Distortion, P("_Strength", 0)),
+        new("Mirror", EffectOrder.Distortion, P("_Divisor", MathF.Tau), P("_Offset", 0), P("_Roll", 0), P("_Symmetry", 0)),
+        new("Cascade", EffectOrder.Distortion, Aside("_Rows", 4), P("_Shown", 1)),
 
-        new("HueShift", EffectOrder.Colour, ("_Hue", N(0))) { turns = true },
-        new("BrightnessContrastSaturation", EffectOrder.Colour, ("_Brightness", N(1)), ("_Contrast", N(1)), ("_Saturation", N(1))),
-        new("ColourCurves", EffectOrder.Colour, ("_Black", black), ("_Middle", grey), ("_White", white), ("_Saturation", N(1))),
-        new("TwoColourTint", EffectOrder.Colour, ("_ColorA", clear), ("_ColorB", clear)),
-        new("NightPrint", EffectOrder.Colour, ("_Strength", N(0))),
+        new("HueShift", EffectOrder.Colour, P("_Hue", 0)) { turns = true },
+        new("BrightnessContrastSaturation", EffectOrder.Colour, P("_Brightness", 1), P("_Contrast", 1), P("_Saturation", 1)),
+        new("ColourCurves", EffectOrder.Colour, P("_Black", black), P("_Middle", grey), P("_White", white), P("_Saturation", 1)),
+        new("TwoColourTint", EffectOrder.Colour, P("_ColorA", clear), P("_ColorB", clear)),
+        new("NightPrint", EffectOrder.Colour, P("_Strength", 0)),
         new("ColourFunk", EffectOrder.Colour),
         new("Sepia", EffectOrder.Colour),
         new("Greyscale", EffectOrder.Colour),
         new("Invert", EffectOrder.Colour),
 
-        new("Pencil", EffectOrder.Overlay, ("_Blend", N(0)), ("_Size", N(.0001f)), ("_Correction", N(.55f)), ("_Intensity", N(.5f)), ("_Speed", N(1)), ("_Color", black)),
-        new("Dots", EffectOrder.Overlay, ("_Strength", N(1))),
-        new("Rain", EffectOrder.Overlay, ("_Rain", N(0)), ("_DropSize", N(0)), ("_Distortion", N(0)), ("_Flash", N(0))),
-        new("Blizzard", EffectOrder.Overlay, ("_Speed", N(0)), ("_Fade", N(0))) { speeds = ["_Speed"] },
-        new("Grain", EffectOrder.Overlay, ("_Strength", N(0))),
-        new("Compression", EffectOrder.Overlay, ("_Strength", N(0))),
-        new("TapeRewind", EffectOrder.Overlay, ("_Strength", N(0))),
-        new("VhsTape", EffectOrder.Overlay, ("_RollX", N(0)), ("_RollY", N(0)), ("_TapeLookOff", N(1)), ("_Noise", N(0))) { speeds = ["_RollX", "_RollY"] },
-        new("ArcadeTv", EffectOrder.Overlay, ("_Value", N(1)), ("_Value2", N(.5f)), ("_Value3", N(1)), ("_Value4", N(0))),
+        new("Pencil", EffectOrder.Overlay, P("_Blend", 0), Aside("_Size", .0001f), Aside("_Correction", .55f), Aside("_Intensity", .5f), Aside("_Speed", 1), Aside("_Color", black)) { perUnit = true },
+        new("Dots", EffectOrder.Overlay, P("_Strength", 1)),
+        new("Rain", EffectOrder.Overlay, P("_Rain", 0), Aside("_DropSize", 0), Aside("_Distortion", 0), Aside("_Flash", 0)) { perUnit = true },
+        new("Blizzard", EffectOrder.Overlay, Aside("_Speed", 0), P("_Fade", 0)) { speeds = ["_Speed"], perUnit = true },
+        new("Grain", EffectOrder.Overlay, P("_Strength", 0)),
+        new("Compression", EffectOrder.Overlay, P("_Strength", 0)),
+        new("TapeRewind", EffectOrder.Overlay, P("_Strength", 0)),
+        new("VhsTape", EffectOrder.Overlay, P("_RollX", 0), P("_RollY", 0), P("_TapeLookOff", 1), Aside("_Noise", 0)) { speeds = ["_RollX", "_RollY"] },
+        new("ArcadeTv", EffectOrder.Overlay, Aside("_Value", 1), Aside("_Value2", .5f), Aside("_Value3", 1), P("_Value4", 0)),
         new("ScanLines", EffectOrder.Overlay),
-        new("Border", EffectOrder.Overlay, ("_BorderColor", clear)),
+        new("Border", EffectOrder.Overlay, P("_BorderColor", clear)),
 
-        new("Tile", EffectOrder.Tile, ("_TileX", N(1)), ("_TileY", N(1)), ("_Zoom", N(1)), ("_OffsetX", N(0)), ("_OffsetY", N(0))),
-        new("Flip", EffectOrder.Tile, ("_FlipX", N(0)), ("_FlipY", N(0))),
-    }.ToDictionary(k => k.name);
+        new("Tile", EffectOrder.Tile, P("_TileX", 1), P("_TileY", 1), P("_Zoom", 1), P("_OffsetX", 0), P("_OffsetY", 0)),
+        new("Flip", EffectOrder.Tile, P("_FlipX", 0), P("_FlipY", 0)),
+    }.Select(static (kind, line) => kind with { rank = line }).ToDictionary(static k => k.name);
 
     public static IReadOnlyCollection<string> Names => all.Keys;
 
     internal static FilterKind Find(string name) =>
         all.TryGetValue(name, out var kind) ? kind : throw new ArgumentException($"There is no filter \"{name}\"", nameof(name));
 
-    private static Vector4 N(float value) => new(value, 0, 0, 0);
+    private static FilterParameter P(string name, float neutral) => new(name, new Vector4(neutral, 0, 0, 0));
+    private static FilterParameter P(string name, Vector4 neutral) => new(name, neutral);
+
+    /// <summary>Tells how, not whether, the picture changes.</summary>
+    private static FilterParameter Aside(string name, float value) => P(name, value) with { changesAlone = false };
+    private static FilterParameter Aside(string name, Vector4 value) => P(name, value) with { changesAlone = false };
 }

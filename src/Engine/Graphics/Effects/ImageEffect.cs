@@ -7,6 +7,10 @@ public enum EffectOrder { Paste, Stutter, Distortion, Colour, Bloom, Overlay, Ti
 public abstract class ImageEffect
 {
     public abstract EffectOrder order { get; }
+
+    /// <summary>Its place among those of the same order.</summary>
+    internal virtual int rank => 0;
+
     public bool enabled { get; set; } = true;
 
     /// <summary>Switched on, but at values that leave the picture as it is: it is passed over.</summary>

@@ -2,6 +2,6 @@
 
 #ifdef FRAGMENT
 uniform float _Size;
-uniform sampler2D _Soft;
-void main() { result = mix(picture(uv), texture(_Soft, uv), min(_Size, 1.0)); }
+uniform sampler2D _Units;
+void main() { result = mix(picture(uv), texture(_Units, uv), min(_Size, 1.0)); }
 #endif

@@ -8,8 +8,9 @@ void main()
     vec2 unit = floor(uv * units);
     vec2 cell = floor(unit / 8.0);
     float tick = floor(_Time * 6.0) * 17.0;
-    float broken = step(noise(cell + tick), _Strength * 0.8);
-    vec2 slip = floor((vec2(noise(cell + 3.0 + tick), noise(cell + 9.0 + tick)) - 0.5) * 12.0) / units * step(noise(floor(cell / 2.0) + tick), _Strength * 0.12);
+    vec4 luck = chances(cell + tick);
+    float broken = step(luck.x, _Strength * 0.8);
+    vec2 slip = floor((luck.yz - 0.5) * 12.0) / units * step(noise(floor(cell / 2.0) + tick), _Strength * 0.12);
     vec4 c = picture(uv + slip);
     vec2 corner = cell * 8.0 / units + slip;
     vec4 mean = (picture(corner + vec2(1.5, 2.5) / units) + picture(corner + vec2(6.5, 1.5) / units)

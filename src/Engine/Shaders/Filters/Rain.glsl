@@ -1,14 +1,18 @@
 // Rain outside, and drops that run down the pane and turn what lies behind upside down.
 
+#switch _PerUnit
+
 #ifdef FRAGMENT
 #include Noise
 uniform float _Rain;
 uniform float _DropSize;
 uniform float _Distortion;
 uniform float _Flash;
+uniform sampler2D _Units;
 void main()
 {
     float amount = clamp(sqrt(abs(_Rain) / 2.0), 0.0, 1.0);
+#ifdef WITH_PerUnit
     // Less than none falls up.
     float down = _Rain < 0.0 ? -1.0 : 1.0;
     vec2 unit = floor(uv * units);
@@ -24,15 +28,15 @@ void main()
     for (int layer = 0; layer < 2; layer++)
     {
         vec2 cell = layer == 0 ? vec2(23.0, 41.0) : vec2(13.0, 17.0);
-        float column = floor(unit.x / cell.x);
-        float speed = layer == 0 ? 14.0 + 30.0 * noise(vec2(column, 3.0)) : 0.0;
-        vec2 at = vec2(unit.x, unit.y + floor(down * _Time * speed) + floor(noise(vec2(column, 5.0)) * 90.0));
+        vec4 column = chances(vec2(floor(unit.x / cell.x), 3.0));
+        float speed = layer == 0 ? 14.0 + 30.0 * column.x : 0.0;
+        vec2 at = vec2(unit.x, unit.y + floor(down * _Time * speed) + floor(column.y * 90.0));
         vec2 home = floor(at / cell);
-        float luck = noise(home + float(layer) * 13.0);
-        if (luck > amount * 0.8) continue;
-        float radius = (layer == 0 ? 1.6 : 0.8) + abs(_DropSize) * (0.4 + 0.6 * noise(home + 9.0));
+        vec4 luck = chances(home + float(layer) * 13.0);
+        if (luck.x > amount * 0.8) continue;
+        float radius = (layer == 0 ? 1.6 : 0.8) + abs(_DropSize) * (0.4 + 0.6 * luck.y);
         vec2 room = cell - 2.0 * radius - 2.0;
-        vec2 way = at - home * cell - floor(radius + 1.0 + room * vec2(noise(home + 3.0), layer == 0 ? 0.0 : noise(home + 4.0)));
+        vec2 way = at - home * cell - floor(radius + 1.0 + room * vec2(luck.z, layer == 0 ? 0.0 : luck.w));
         way.y *= down;
         float far = length(way * vec2(1.0, way.y > 0.0 ? 0.7 : 1.0));
         if (far <= radius)
@@ -43,8 +47,13 @@ void main()
         // The way that it came stays wet.
         else if (layer == 0 && way.y > 0.0 && abs(way.x) < 1.0) shine += 0.22 * (1.0 - way.y / cell.y);
     }
-    vec4 c = picture(uv - whole(bend / units));
+    result = vec4((floor(vec3(bend, shine * 127.0) + 0.5) + 128.0) / 255.0, 1.0);
+#else
+    vec3 water = floor(texture(_Units, uv).xyz * 255.0 + 0.5) - 128.0;
+    float shine = water.z / 127.0;
+    vec4 c = picture(uv - water.xy / units);
     float flash = _Flash * step(0.985, noise(vec2(floor(_Time * 8.0), 4.0))) * amount;
     result = vec4(clamp(c.rgb + (shine + flash * 0.6) * c.a, vec3(0.0), vec3(c.a)), c.a);
+#endif
 }
 #endif

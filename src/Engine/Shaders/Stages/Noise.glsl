@@ -7,7 +7,15 @@ float noise(vec2 at)
     return fract((p.x + p.y) * p.z);
 }
 
-// The same without steps between whole places.
+// Four numbers at little more than the price of one.
+vec4 chances(vec2 at)
+{
+    vec4 p = fract(at.xyxy * vec4(0.1031, 0.1030, 0.0973, 0.1099));
+    p += dot(p, p.wzxy + 33.33);
+    return fract((p.xxyz + p.yzzw) * p.zywx);
+}
+
+// One number without steps between whole places.
 float softNoise(vec2 at)
 {
     vec2 cell = floor(at);
