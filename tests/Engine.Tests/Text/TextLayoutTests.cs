@@ -158,6 +158,13 @@ public class TextLayoutTests
         Assert.Equal(1, layout.CaretAt(new Vector2(4, 95)));
         Assert.Equal(2, layout.CaretAt(new Vector2(50, 95)));
         Assert.Equal(5, layout.CaretAt(new Vector2(50, 0)));
+        // Never into the middle of a pair.
+        var pair = TestFont.Lay("\U0001F600a");
+        Assert.Equal(2, pair.CaretAt(new Vector2(pair.characters[2].cursorX, 95)));
+        // Hebrew is read from the right: its first letter begins there.
+        var hebrew = TestFont.Lay("אבג");
+        Assert.Equal((18, 12, 0), (hebrew.CaretX(0), hebrew.CaretX(1), hebrew.CaretX(3)));
+        Assert.Equal(3, hebrew.CaretAt(new Vector2(-5, 95)));
     }
 
     [Fact]

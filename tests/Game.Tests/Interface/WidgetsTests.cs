@@ -148,6 +148,28 @@ public class WidgetsTests : IDisposable
     }
 
     [Fact]
+    public void An_open_list_hangs_on_its_box_before_a_camera_too_and_stays_selected()
+    {
+        var camera = new GameObject("Camera").AddComponent<Camera>();
+        camera.transform.localPosition = new Vector3(3176, 99, -200);
+        (page.Canvas.mode, page.Canvas.camera) = (CanvasMode.Camera, camera);
+        page.Difficulty.AddOptions(["Wild", "Mad"]);
+        Click(page.Difficulty);
+        var frame = (RectTransform)GameObject.Find("Difficulty list")!.transform.Find("List")!;
+        var box = page.Difficulty.rectTransform;
+        var way = frame.LocalToScreen(new Vector2(frame.rect.xMin, frame.rect.yMax)) - box.LocalToScreen(box.rect.position);
+        Assert.Equal((0f, 2f, 62f), (MathF.Round(way.X), MathF.Round(way.Y), frame.height));
+        // A press between its entries neither closes it nor takes the selection away.
+        Point(frame, 0, .5f);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        Assert.Equal((true, page.Difficulty.gameObject), (page.Difficulty.isOpen, EventSystem.selected));
+        page.Canvas.scaleFactor = 1;
+        game.Frame();
+        Assert.False(page.Difficulty.isOpen);
+    }
+
+    [Fact]
     public void Seventy_entries_are_scrolled_to_the_chosen_one()
     {
         page.Difficulty.ClearOptions();
@@ -267,6 +289,36 @@ public class WidgetsTests : IDisposable
         InputFeed.Composition("", 0);
         Type("日本");
         Assert.Equal("日本Dr. Zo", page.Name.text);
+
+        // The key that ends a composition is no key for the field.
+        InputFeed.Composition("に", 1);
+        game.Frame();
+        InputFeed.Composition("", 0);
+        InputFeed.Text("二");
+        Press(Key.Return);
+        Assert.Equal(("日本二Dr. Zo", true), (page.Name.text, page.Name.isFocused));
+    }
+
+    [Fact]
+    public void Letters_that_need_control_and_alt_are_no_commands()
+    {
+        Click(page.Name);
+        InputFeed.Text("ą");
+        Press(Key.A, Key.LeftControl, Key.RightAlt);
+        Type("b");
+        Assert.Equal("ąb", page.Name.text);
+    }
+
+    [Fact]
+    public void A_long_text_comes_back_into_the_field_when_it_becomes_short()
+    {
+        var words = page.Name.textComponent.rectTransform;
+        var start = words.anchoredX;
+        Click(page.Name);
+        Type(new string('w', 60));
+        Assert.True(words.anchoredX < start);
+        for (var i = 0; i < 57; i++) Press(Key.Backspace);
+        Assert.Equal(("www", start), (page.Name.text, words.anchoredX));
     }
 
     [Fact]
@@ -287,6 +339,31 @@ public class WidgetsTests : IDisposable
         for (var i = 3; i < 30; i++) page.List.content.GetChild(i).gameObject.SetActive(false);
         game.Frames(2);
         Assert.Equal((0f, false), (page.List.Offset.Y, bar.gameObject.activeSelf));
+        // What was put in just now counts already.
+        for (var i = 0; i < 30; i++) UI.Label(page.List.content, "new");
+        page.List.verticalNormalizedPosition = 0;
+        game.Frames(2);
+        Assert.Equal(0, page.List.verticalNormalizedPosition);
+    }
+
+    [Fact]
+    public void A_list_is_thrown_only_by_a_hand_that_moves()
+    {
+        float Throw(int rest)
+        {
+            page.List.verticalNormalizedPosition = 1;
+            Point((RectTransform)page.List.transform, .3f, .1f);
+            InputFeed.MouseDown(0);
+            game.Frame();
+            for (var i = 2; i < 8; i++) Point((RectTransform)page.List.transform, .3f, i * .1f);
+            game.Frames(rest);
+            var at = page.List.Offset.Y;
+            InputFeed.MouseUp(0);
+            game.Frames(30);
+            return page.List.Offset.Y - at;
+        }
+        Assert.True(Throw(0) > 20);
+        Assert.Equal(0, Throw(30));
     }
 
     /// <summary>A timeline's inner view: the wheel moves the time, with shift the lines.</summary>

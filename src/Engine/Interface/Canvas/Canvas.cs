@@ -11,6 +11,9 @@ public sealed class Canvas : BatchRenderer
     private static readonly List<Canvas> shown = [];
 
     private readonly CanvasPainter painter = new();
+    private CanvasMode mode_;
+    private Camera? camera_;
+    private Vector2 referenceSize_;
     private float scaleFactor_ = 1;
     private bool dirty = true;
     private int atlasVersion;
@@ -18,10 +21,10 @@ public sealed class Canvas : BatchRenderer
     /// <summary>All canvases in use, in no order.</summary>
     public static IReadOnlyList<Canvas> All => shown;
 
-    public CanvasMode mode { get; set; }
+    public CanvasMode mode { get => mode_; set { mode_ = value; FitScreen(); } }
 
     /// <summary>Draws it in the mode "Camera"; in the world it tells where the pointer is.</summary>
-    public Camera? camera { get; set; }
+    public Camera? camera { get => camera_; set { camera_ = value; FitScreen(); } }
 
     /// <summary>Units in front of its camera.</summary>
     public float planeDistance { get; set; } = 100;
@@ -41,7 +44,7 @@ public sealed class Canvas : BatchRenderer
     }
 
     /// <summary>At least this many units are seen, whatever the screen's size; the rest goes to the longer side. Zero switches it off.</summary>
-    public Vector2 referenceSize { get; set; }
+    public Vector2 referenceSize { get => referenceSize_; set { referenceSize_ = value; FitScreen(); } }
 
     /// <summary>Keeps the corners of elements on whole screen pixels.</summary>
     public bool pixelPerfect { get; set; } = true;
@@ -63,6 +66,8 @@ public sealed class Canvas : BatchRenderer
         {
             c.sortingOrder = order;
             c.scaleFactor_ = scale;
+            // Who builds on it reads its size before it wakes.
+            c.FitScreen();
         });
 
     protected override void OnCreate()
@@ -112,7 +117,8 @@ public sealed class Canvas : BatchRenderer
     internal void CollectHits(Vector2 screen, List<PointerHit> into)
     {
         Refresh();
-        if (!visible || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)) return;
+        // A camera that is switched off shows nothing to point at.
+        if (!visible || mode_ != CanvasMode.Screen && camera_ is { isActiveAndEnabled: false } || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)) return;
         var local = Vector3.Transform(ScreenToWorld(screen), back);
         painter.CollectHits(this, new Vector2(local.X, local.Y), into);
     }

@@ -12,6 +12,7 @@ public class Dropdown : Selectable, IPointerClick
     private readonly List<Image> lines = [];
     private int value_;
     private Canvas? list;
+    private (float, int, int) openedAt;
 
     /// <summary>Shows the chosen entry.</summary>
     public Text? captionText { get; set; }
@@ -43,6 +44,7 @@ public class Dropdown : Selectable, IPointerClick
 
     public void AddOptions(IEnumerable<DropdownOption> more)
     {
+        Hide();
         options_.AddRange(more);
         RefreshShownValue();
     }
@@ -51,6 +53,7 @@ public class Dropdown : Selectable, IPointerClick
 
     public void ClearOptions()
     {
+        Hide();
         options_.Clear();
         value_ = 0;
         RefreshShownValue();
@@ -59,6 +62,7 @@ public class Dropdown : Selectable, IPointerClick
     public void RemoveOption(int index)
     {
         if (index < 0 || index >= options_.Count) return;
+        Hide();
         options_.RemoveAt(index);
         value_ = Math.Clamp(value_, 0, Math.Max(0, options_.Count - 1));
         RefreshShownValue();
@@ -82,6 +86,7 @@ public class Dropdown : Selectable, IPointerClick
     {
         if (isOpen || !isActiveAndEnabled || options_.Count == 0 || canvas is not { } ground) return;
         list = OpenList(ground);
+        openedAt = (ground.scaleFactor, Screen.width, Screen.height);
         if (looks is { } l) look = l.open;
         onOpened?.Invoke();
     }
@@ -95,10 +100,24 @@ public class Dropdown : Selectable, IPointerClick
         if (looks is { } l) look = l.closed;
     }
 
+    /// <summary>What is pressed in the open list belongs to it: it stays the selected object.</summary>
+    public override void OnSelectionChange(bool selected)
+    {
+        base.OnSelectionChange(selected);
+        if (!selected && isOpen && isActiveAndEnabled && EventSystem.selected is null) Select();
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();
         RefreshShownValue();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        // The list stands where the box was.
+        if (isOpen && canvas is { } ground && openedAt != (ground.scaleFactor, Screen.width, Screen.height)) Hide();
     }
 
     protected override void OnDisable()

@@ -108,6 +108,8 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         isFocused = false;
         App.window?.StopTextInput();
         onEndEdit?.Invoke(text_);
+        // Whoever listened may have opened it again.
+        if (isFocused) return;
         anchor = caret;
         ShowState();
         ShowText();
@@ -184,8 +186,15 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     {
         base.OnFrame();
         if (!isFocused || focusedSince == Time.frameCount) return;
-        TakeTyped();
-        TakeKeys();
+        if (!isInteractable)
+        {
+            DeactivateInputField();
+            return;
+        }
+        // While an input method is at work all keys belong to it, and so does the one that ends it.
+        var composing = composition.Length > 0 || shownComposition.Length > 0;
+        Insert(Input.typedText);
+        if (!composing) TakeKeys();
         if (shownComposition != composition) ShowText();
     }
 
@@ -200,24 +209,14 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
 
     internal int ShownCaret => caret + shownComposition.Length;
 
-    private void TakeTyped()
-    {
-        if (Input.typedText.Length > 0) Insert(Input.typedText);
-    }
-
     private void TakeKeys()
     {
-        var control = Input.control || Input.command;
+        // Some keyboards write letters with Control and Alt.
+        var control = (Input.control || Input.command) && !Input.alt;
         if (control && Input.GetKeyDown(Key.A)) SelectAll();
         if (control && Input.GetKeyDown(Key.C)) Copy();
-        if (control && Input.GetKeyDown(Key.X))
-        {
-            Copy();
-            if (!readOnly) Replace("");
-        }
+        if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly) Replace("");
         if (control && KeyRepeat.Pressed(Key.V)) Insert(Clipboard.text);
-        // While an input method is at work these keys belong to it.
-        if (composition.Length > 0) return;
         if (KeyRepeat.Pressed(Key.Backspace)) Delete(control ? WordStart(caret) : Step(caret, -1));
         if (KeyRepeat.Pressed(Key.Delete)) Delete(control ? WordEnd(caret) : Step(caret, 1));
         if (KeyRepeat.Pressed(Key.Left)) Move(!Input.shift && hasSelection ? Math.Min(caret, anchor) : control ? WordStart(caret) : Step(caret, -1));
@@ -238,9 +237,11 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         }
     }
 
-    private void Copy()
+    private bool Copy()
     {
-        if (hasSelection && contentType_ != ContentType.Password) Clipboard.text = text_[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+        if (!hasSelection || contentType_ == ContentType.Password) return false;
+        Clipboard.text = text_[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
+        return true;
     }
 
     /// <summary>Takes what the filter, the content type and the limit let through, in place of the selection.</summary>
@@ -336,7 +337,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         if (line < 0) return 0;
         if (line >= laid.lines.Count) return text_.Length;
         var target = laid.lines[line];
-        return laid.CaretAt(new Vector2(laid.characters[caret].cursorX, target.topY - target.height / 2));
+        return laid.CaretAt(new Vector2(laid.CaretX(caret), target.topY - target.height / 2));
     }
 
     private int CaretAt(Vector2 screen) => Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen)), 0, text_.Length);
@@ -370,8 +371,12 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         var rect = textComponent.rectTransform;
         var view = (RectTransform)rect.parent!;
         var laid = textComponent.layout;
-        var place = laid.characters[Math.Min(ShownCaret, laid.characters.Count - 1)].cursorX + rect.localPosition.X;
         var (low, high) = (view.rect.xMin, view.rect.xMax - 1);
+        // Where something was deleted, the rest comes back into the free room.
+        var free = new Vector2(high - rect.localPosition.X - rect.rect.xMin - laid.size.X, rect.localPosition.Y + rect.rect.yMax - laid.size.Y - view.rect.yMin);
+        if (free.X > 0 && rect.anchoredX < textPlace.X) rect.anchoredX = MathF.Min(textPlace.X, rect.anchoredX + MathF.Floor(free.X));
+        if (free.Y > 0 && rect.anchoredY > textPlace.Y) rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free.Y));
+        var place = laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1)) + rect.localPosition.X;
         if (place < low) rect.anchoredX += MathF.Ceiling(low - place);
         else if (place > high) rect.anchoredX -= MathF.Ceiling(place - high);
         if (lineType == LineType.SingleLine) return;

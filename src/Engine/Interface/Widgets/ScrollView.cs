@@ -13,7 +13,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     private Vector2 speed;
     private bool held;
-    private Vector2 grabbed, contentStart;
+    private Vector2 grabbed, contentStart, offsetBefore;
 
     public RectTransform content { get; set; } = null!;
     public RectTransform viewport { get; set; } = null!;
@@ -52,13 +52,22 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     public float horizontalNormalizedPosition
     {
         get => Hidden.X <= 0 ? 0 : Math.Clamp(Offset.X / Hidden.X, 0, 1);
-        set => Offset = Offset with { X = Math.Clamp(value, 0, 1) * MathF.Max(0, Hidden.X) };
+        set
+        {
+            // What was just put into the view counts too.
+            UILayout.Update();
+            Offset = Offset with { X = Math.Clamp(value, 0, 1) * MathF.Max(0, Hidden.X) };
+        }
     }
 
     public float verticalNormalizedPosition
     {
         get => Hidden.Y <= 0 ? 1 : 1 - Math.Clamp(Offset.Y / Hidden.Y, 0, 1);
-        set => Offset = Offset with { Y = (1 - Math.Clamp(value, 0, 1)) * MathF.Max(0, Hidden.Y) };
+        set
+        {
+            UILayout.Update();
+            Offset = Offset with { Y = (1 - Math.Clamp(value, 0, 1)) * MathF.Max(0, Hidden.Y) };
+        }
     }
 
     /// <summary>Units from the content's upper left corner to the viewport's, right and down.</summary>
@@ -112,16 +121,14 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         held = true;
         speed = Vector2.Zero;
         grabbed = viewport.ScreenToLocal(e.pressPosition);
-        contentStart = Offset;
+        contentStart = offsetBefore = Offset;
     }
 
     public virtual void OnDrag(PointerEvent e)
     {
         if (!held) return;
         var way = viewport.ScreenToLocal(e.position) - grabbed;
-        var before = Offset;
         Offset = Held(contentStart + new Vector2(horizontal ? -way.X : 0, vertical ? way.Y : 0));
-        if (Time.unscaledDeltaTime > 0) speed = Vector2.Lerp(speed, (Offset - before) / Time.unscaledDeltaTime, .5f);
     }
 
     public virtual void OnEndDrag(PointerEvent e) => held = false;
@@ -145,7 +152,13 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (!held && inertia && speed != Vector2.Zero)
+        if (held)
+        {
+            // Each frame counts, so that a hand that rests before it lets go throws nothing.
+            if (Time.unscaledDeltaTime > 0) speed = Vector2.Lerp(speed, (Offset - offsetBefore) / Time.unscaledDeltaTime, .5f);
+            offsetBefore = Offset;
+        }
+        else if (inertia && speed != Vector2.Zero)
         {
             speed *= MathF.Pow(SlowDownPerSecond, Time.unscaledDeltaTime);
             if (speed.Length() < SlowestSpeed) speed = Vector2.Zero;

@@ -32,14 +32,19 @@ internal sealed class TextCaret : Graphic
         {
             var line = layout.lines[l];
             var from = Math.Max(start, line.startCharIndex);
-            var to = Math.Min(end, layout.LineEnd(l));
-            if (from >= to) continue;
-            var (left, right) = (layout.characters[from].cursorX + by.X, layout.characters[to].cursorX + by.X);
-            Quads.AddPlain(shape, new Rect(left, line.topY - line.height + by.Y, right - left, line.height), selectionColor.Packed);
+            var to = Math.Min(end, l + 1 < layout.lines.Count ? layout.lines[l + 1].startCharIndex : layout.characters.Count - 1);
+            // Where scripts run both ways, what follows each other need not stand side by side.
+            for (var c = from; c < to;)
+            {
+                var (left, right) = (layout.characters[c].cursorX, layout.characters[c].cursorX + layout.characters[c].width);
+                for (c++; c < to && layout.characters[c] is var next && (next.cursorX == right || next.cursorX + next.width == left); c++)
+                    (left, right) = (MathF.Min(left, next.cursorX), MathF.Max(right, next.cursorX + next.width));
+                if (right > left) Quads.AddPlain(shape, new Rect(left + by.X, line.topY - line.height + by.Y, right - left, line.height), selectionColor.Packed);
+            }
         }
         if (!shown.On || shown.Caret >= layout.characters.Count) return;
         var at = layout.lines[layout.LineOf(shown.Caret)];
-        var x = layout.characters[shown.Caret].cursorX + by.X;
+        var x = layout.CaretX(shown.Caret) + by.X;
         Quads.AddPlain(shape, new Rect(x - 1, at.topY - at.height + 1 + by.Y, 1, at.height - 2), color.Packed);
     }
 }

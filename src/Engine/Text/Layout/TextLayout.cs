@@ -113,12 +113,22 @@ public sealed class TextLayout
         var (best, nearest) = (start, float.MaxValue);
         for (var c = start; c <= end; c++)
         {
-            if (c < text.Length && styles[c] == TextTags.Hidden) continue;
-            var distance = MathF.Abs(characterList[c].cursorX - point.X);
+            if (c < text.Length && (styles[c] == TextTags.Hidden || char.IsLowSurrogate(text[c]))) continue;
+            var distance = MathF.Abs(CaretX(c) - point.X);
             if (distance >= nearest) continue;
             (best, nearest) = (c, distance);
         }
         return best;
+    }
+
+    /// <summary>Where a caret stands before a character: at its right edge, where the script runs to the left.</summary>
+    public float CaretX(int character)
+    {
+        var here = characterList[character];
+        if (!mixed) return here.cursorX;
+        if (RunsLeft(character) && here.width > 0) return here.cursorX + here.width;
+        return here.width == 0 && character > lineList[LineOf(character)].startCharIndex && RunsLeft(character - 1)
+            ? characterList[character - 1].cursorX : here.cursorX;
     }
 
     /// <summary>The last place for a caret in a line: before its line break, or the string's end.</summary>
@@ -409,6 +419,8 @@ public sealed class TextLayout
         };
         foreach (ref var v in all) v.position.Y += rise;
     }
+
+    private bool RunsLeft(int character) => character < text.Length && (levels[character] & 1) == 1;
 
     private static float Snap(float value, float step) => MathF.Floor(value / step + .5f) * step;
 
