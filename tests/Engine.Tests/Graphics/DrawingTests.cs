@@ -386,6 +386,24 @@ public class DrawingTests
         Assert.Equal(0, Pixel(1, 1).a);
     }
 
+    [Theory]
+    [InlineData(false, false, 0)]
+    [InlineData(true, false, 1)]
+    [InlineData(false, true, 2)]
+    [InlineData(true, true, 3)]
+    public void A_picture_is_copied_into_a_part_of_another_and_turned_over(bool flipX, bool flipY, int upperLeft)
+    {
+        using var game = Game(out _);
+        Color[] corners = [Color.red, Color.green, Color.blue, Color.white];
+        var picture = Square(2);
+        for (var i = 0; i < 4; i++) picture.SetPixel(i % 2, i / 2, corners[i]);
+        var target = new RenderTexture(4, 4);
+        GraphicsDevice.Clear(target, Color.yellow);
+        GraphicsDevice.BlitInto(picture, target, new Rect(176, 99, 176, 99), flipX, flipY);
+        for (var i = 0; i < 4; i++) Assert.Equal(corners[i ^ upperLeft], Pixel(2 + i % 2, 3 - i / 2, target));
+        Assert.Equal((Color.yellow, Color.yellow), (Pixel(1, 3, target), Pixel(2, 1, target)));
+    }
+
     [Fact]
     public void One_game_after_another_draws_the_same_pictures()
     {
