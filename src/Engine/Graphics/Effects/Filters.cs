@@ -42,9 +42,11 @@ public static class Filters
         new("ArcadeTv", EffectOrder.Overlay, Aside("_Value", 1), Aside("_Value2", .5f), Aside("_Value3", 1), P("_Value4", 0)),
         new("ScanLines", EffectOrder.Overlay),
         new("Border", EffectOrder.Overlay, P("_BorderColor", clear)),
+        new("EightBits", EffectOrder.Overlay, P("_Brightness", 0)),
 
         new("Tile", EffectOrder.Tile, P("_TileX", 1), P("_TileY", 1), P("_Zoom", 1), P("_OffsetX", 0), P("_OffsetY", 0)),
         new("Flip", EffectOrder.Tile, P("_FlipX", 0), P("_FlipY", 0)),
+        new("Wipe", EffectOrder.Tile, P("_Cutoff", 0), Aside("_Distort", 0)),
     }.Select(static (kind, line) => kind with { rank = line }).ToDictionary(static k => k.name);
 
     public static IReadOnlyCollection<string> Names => all.Keys;
