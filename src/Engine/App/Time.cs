@@ -28,11 +28,13 @@ public static class Time
     public static float timeScale
     {
         get => scale;
-        set
-        {
-            if (float.IsFinite(value) && value >= 0) scale = value;
-            else Log.Warning($"A time scale of {value} is left out");
-        }
+        set => TakeScale(ref scale, value);
+    }
+
+    internal static void TakeScale(ref float scale, float value)
+    {
+        if (float.IsFinite(value) && value >= 0) scale = value;
+        else Log.Warning($"A time scale of {value} is left out");
     }
 
     internal static void Reset(bool drivenByCaller)

@@ -109,13 +109,13 @@ public abstract class Component
     internal void RunDestroy()
     {
         if (Destroyed) return;
+        Destroyed = true;
         if (Enabled)
         {
             Enabled = false;
             Steps.NoteLeaver();
             Guard(static c => c.OnDisable());
         }
-        Destroyed = true;
         Routines.StopAll(this);
         if (Created) Guard(static c => c.OnDestroy());
     }

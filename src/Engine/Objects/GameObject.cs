@@ -118,21 +118,19 @@ public sealed class GameObject
         // Hooks may destroy further objects: each call has a list of its own, which the next one takes over.
         if (!spareLists.TryPop(out var all)) all = [];
         Flatten(all);
-        foreach (var o in all)
-            for (var i = o.components.Count - 1; i >= 0; i--)
-                if (i < o.components.Count) o.components[i].RunDestroy();
+        scene.Remove(this);
         foreach (var o in all)
         {
             o.Destroyed = true;
             o.activeInHierarchy = false;
         }
         foreach (var o in all)
-        {
-            // The hooks may have hung it elsewhere, or something new below it.
-            if (o.transform.parent is { gameObject.Destroyed: false }) o.transform.Detach();
-            o.scene.Remove(o);
+            for (var i = o.components.Count - 1; i >= 0; i--)
+                if (i < o.components.Count) o.components[i].RunDestroy();
+        if (transform.parent is { gameObject.Destroyed: false }) transform.Detach();
+        // The hooks may have hung something new below.
+        foreach (var o in all)
             for (var i = o.transform.childCount - 1; i >= 0; i--) o.transform.GetChild(i).gameObject.Destroy();
-        }
         all.Clear();
         spareLists.Push(all);
     }

@@ -29,19 +29,20 @@ public sealed class Routine
         if (!running) Close();
     }
 
-    internal void StepIfReady()
-    {
-        if (!isDone && IsReady()) Step();
-    }
-
+    /// <summary>The first step, or the next one where the wait is over.</summary>
     internal void Step()
     {
+        if (isDone) return;
         running = true;
         Scenes.Current = Owner.gameObject.scene;
         try
         {
-            if (steps.MoveNext()) Note(steps.Current);
-            else Stop();
+            // The condition that it waits for may have stopped it.
+            if (IsReady() && !isDone)
+            {
+                if (steps.MoveNext()) Note(steps.Current);
+                else Stop();
+            }
         }
         catch (Exception e)
         {
@@ -60,31 +61,18 @@ public sealed class Routine
         else if (next.kind == Wait.Kind.RealSeconds) until = Time.realtimeSinceStartup + next.seconds;
     }
 
-    private bool IsReady()
+    private bool IsReady() => wait.kind switch
     {
-        switch (wait.kind)
-        {
-            case Wait.Kind.Seconds: return Time.time >= until;
-            case Wait.Kind.RealSeconds: return Time.realtimeSinceStartup >= until;
-            case Wait.Kind.Routine: return ((Routine)wait.what!).isDone;
-            case Wait.Kind.Tween: return !((Tween)wait.what!).isActive;
-            case Wait.Kind.Task: return ((Task)wait.what!).IsCompleted;
-            case Wait.Kind.Scene: return ((SceneLoad)wait.what!).isDone;
-            case Wait.Kind.Until:
-                try
-                {
-                    return ((Func<bool>)wait.what!)();
-                }
-                catch (Exception e)
-                {
-                    error = e;
-                    Log.Exception(e, Owner);
-                    Stop();
-                    return false;
-                }
-            default: return true;
-        }
-    }
+        // Asked this way round, a time that is no number is over at once.
+        Wait.Kind.Seconds => !(Time.time < until),
+        Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),
+        Wait.Kind.Routine => ((Routine)wait.what!).isDone,
+        Wait.Kind.Tween => !((Tween)wait.what!).isActive,
+        Wait.Kind.Task => ((Task)wait.what!).IsCompleted,
+        Wait.Kind.Scene => ((SceneLoad)wait.what!).isDone,
+        Wait.Kind.Until => ((Func<bool>)wait.what!)(),
+        _ => true,
+    };
 
     private void Close()
     {

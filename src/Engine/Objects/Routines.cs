@@ -10,18 +10,18 @@ internal static class Routines
     public static Routine Start(Component owner, IEnumerator<Wait> steps)
     {
         var routine = new Routine(owner, steps);
+        owner.RoutineCount++;
         if (!owner.Exists() || !owner.gameObject.activeInHierarchy)
         {
             Log.Error($"A routine cannot start on \"{owner.name}\", which is not active");
-            owner.RoutineCount++;
             routine.Stop();
             return routine;
         }
-        owner.RoutineCount++;
+        // Listed before its first step, which may already end its owner.
+        all.Add(routine);
         var before = Scenes.Current;
         routine.Step();
         Scenes.Current = before;
-        if (!routine.isDone) all.Add(routine);
         return routine;
     }
 
@@ -37,7 +37,7 @@ internal static class Routines
         // What starts during the pass has already run its first step in this frame.
         var count = all.Count;
         for (var i = 0; i < count; i++)
-            if (all[i].WaitsForFrameEnd == frameEnd) all[i].StepIfReady();
+            if (all[i].WaitsForFrameEnd == frameEnd) all[i].Step();
         all.RemoveAll(static r => r.isDone);
     }
 

@@ -8,7 +8,7 @@ public static class Scenes
 {
     private static readonly Dictionary<string, Action> builders = [];
     private static readonly List<Scene> loaded = [];
-    private static readonly List<(Action Wish, SceneLoad? Load)> wishes = [];
+    private static readonly List<(Action Wish, SceneLoad Load)> wishes = [];
 
     internal static Scene Surviving = new("Surviving");
 
@@ -28,42 +28,34 @@ public static class Scenes
     public static bool IsRegistered(string name) => builders.ContainsKey(name);
 
     /// <summary>Replaces everything at the end of this frame. The last wish of a frame holds.</summary>
-    public static void Load(string name)
+    public static SceneLoad Load(string name)
     {
-        if (!Known(name)) return;
-        foreach (var (_, load) in wishes)
-            if (load is not null) load.isDone = true;
-        wishes.Clear();
-        wishes.Add((() => LoadNow(name), null));
+        if (IsRegistered(name))
+        {
+            foreach (var (_, overtaken) in wishes) overtaken.isDone = true;
+            wishes.Clear();
+        }
+        return Want(name, LoadNow);
     }
 
     /// <summary>Loads a scene beside the ones that run.</summary>
-    public static SceneLoad LoadBeside(string name)
-    {
-        var load = new SceneLoad();
-        if (!Known(name)) load.isDone = true;
-        else wishes.Add((() => load.Finish(Build(name)), load));
-        return load;
-    }
+    public static SceneLoad LoadBeside(string name) => Want(name, Build);
 
-    public static SceneLoad Unload(Scene scene)
+    /// <summary>Nothing (a scene that never came) is unloaded at once.</summary>
+    public static SceneLoad Unload(Scene? scene)
     {
-        var load = new SceneLoad();
-        wishes.Add((() =>
-        {
-            Empty(scene);
-            load.Finish(scene);
-        }, load));
+        var load = new SceneLoad { isDone = scene is null };
+        if (scene is not null) wishes.Add((() => load.Finish(Empty(scene)), load));
         return load;
     }
 
     public static void SetActive(Scene scene) => Active = scene;
 
     /// <summary>Replaces everything now: for the start of the game and for tests.</summary>
-    public static void LoadNow(string name)
+    public static Scene LoadNow(string name)
     {
         foreach (var scene in loaded.ToArray()) Empty(scene);
-        Active = Build(name);
+        return Active = Build(name);
     }
 
     internal static IEnumerable<GameObject> Roots()
@@ -103,11 +95,17 @@ public static class Scenes
         SceneLoaded = null;
     }
 
-    private static bool Known(string name)
+    private static SceneLoad Want(string name, Func<string, Scene> load)
     {
-        if (builders.ContainsKey(name)) return true;
+        var wish = new SceneLoad();
+        if (IsRegistered(name))
+        {
+            wishes.Add((() => wish.Finish(load(name)), wish));
+            return wish;
+        }
         Log.Error($"There is no scene \"{name}\"");
-        return false;
+        wish.isDone = true;
+        return wish;
     }
 
     private static Scene Build(string name)
@@ -146,7 +144,7 @@ public static class Scenes
         return scene;
     }
 
-    private static void Empty(Scene scene)
+    private static Scene Empty(Scene scene)
     {
         scene.isLoaded = false;
         while (scene.Roots.Count > 0) scene.Roots[^1].Destroy();
@@ -155,10 +153,12 @@ public static class Scenes
         var left = loaded.Count > 0 ? loaded[^1] : Surviving;
         if (Active == scene) Active = left;
         if (Current == scene) Current = left;
+        return scene;
     }
 
     private static GameObject? FindBelow(GameObject o, Predicate<GameObject> test)
     {
+        if (o.Destroyed) return null;
         if (test(o)) return o;
         for (var i = 0; i < o.transform.childCount; i++)
             if (FindBelow(o.transform.GetChild(i).gameObject, test) is { } found) return found;

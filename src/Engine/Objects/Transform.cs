@@ -74,8 +74,8 @@ public class Transform : Component
 
     public Quaternion rotation
     {
-        get => parent is null ? rotation_ : Quaternion.Normalize(parent.rotation * rotation_);
-        set => localRotation = parent is null ? value : Quaternion.Inverse(parent.rotation) * value;
+        get => parent is null ? rotation_ : Quaternion.Normalize(parent.TurnOut(rotation_));
+        set => localRotation = parent is null ? value : parent.TurnIn(value);
     }
 
     public Vector3 eulerAngles
@@ -110,8 +110,13 @@ public class Transform : Component
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, worldMatrix);
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, worldMatrix);
 
-    public Vector3 InverseTransformPoint(Vector3 point) =>
-        Matrix4x4.Invert(worldMatrix, out var back) ? Vector3.Transform(point, back) : Vector3.Zero;
+    /// <summary>A point of the world as this object sees it. An axis without size has only 0.</summary>
+    public Vector3 InverseTransformPoint(Vector3 point)
+    {
+        var way = (parent?.InverseTransformPoint(point) ?? point) - position_;
+        if (!rotation_.IsIdentity) way = Vector3.Transform(way, Quaternion.Conjugate(rotation_));
+        return Ratio(way, scale_);
+    }
 
     public Transform GetChild(int index) => children[index];
 
@@ -132,15 +137,14 @@ public class Transform : Component
         for (var t = newParent; t is not null; t = t.parent)
             if (t == this) throw new InvalidOperationException($"\"{name}\" cannot hang under itself");
         var (place, turn, size) = keepWorldPlace ? (position, rotation, lossyScale) : default;
-        parent?.children.Remove(this);
+        Detach();
         parent = newParent;
         newParent?.children.Add(this);
         if (keepWorldPlace)
         {
             position = place;
             rotation = turn;
-            var outer = newParent?.lossyScale ?? Vector3.One;
-            localScale = new Vector3(Ratio(size.X, outer.X), Ratio(size.Y, outer.Y), Ratio(size.Z, outer.Z));
+            localScale = Ratio(size, newParent?.lossyScale ?? Vector3.One);
         }
         MarkMoved();
         newParent?.ChildrenChanged();
@@ -204,7 +208,24 @@ public class Transform : Component
         parent = null;
     }
 
-    private static float Ratio(float a, float b) => b == 0 ? 0 : a / b;
+    private static Vector3 Ratio(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+
+    /// <summary>A turn below this object as the world sees it.</summary>
+    private Quaternion TurnOut(Quaternion inner)
+    {
+        var turn = rotation_ * Mirrored(inner);
+        return parent?.TurnOut(turn) ?? turn;
+    }
+
+    private Quaternion TurnIn(Quaternion outer) => Mirrored(Quaternion.Conjugate(rotation_) * (parent?.TurnIn(outer) ?? outer));
+
+    /// <summary>In a mirror things turn the other way round.</summary>
+    private Quaternion Mirrored(Quaternion turn)
+    {
+        var (x, y, z) = (MathF.CopySign(1, scale_.X), MathF.CopySign(1, scale_.Y), MathF.CopySign(1, scale_.Z));
+        return new Quaternion(turn.X * y * z, turn.Y * x * z, turn.Z * x * y, turn.W);
+    }
 
     private void MarkMoved()
     {

@@ -6,11 +6,14 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Sequence : Tween
 {
+    /// <summary>However short its loops are, a frame walks no more of them than this.</summary>
+    private const int MostLoopsAtOnce = 1000;
+
     private readonly List<(float At, float End, Tween Tween)> steps = [];
     private float lastStart;
 
-    /// <summary>How far this loop has been walked; below 0 what stands at its very start is still to come.</summary>
-    private float walked = -1;
+    /// <summary>Counts its moves in time: a callback may send it elsewhere, and then the move that called it is over.</summary>
+    private int moves;
 
     [ThreadStatic] internal static Sequence? Collecting;
 
@@ -29,7 +32,6 @@ public sealed class Sequence : Tween
         {
             Collecting = outer;
         }
-        sequence.steps.Sort(static (a, b) => a.At.CompareTo(b.At));
         sequence.Begin();
         return sequence;
     }
@@ -44,9 +46,11 @@ public sealed class Sequence : Tween
     {
         lastStart = at;
         var start = at + tween.delay;
-        var end = start + (float.IsInfinity(tween.duration) ? tween.loopDuration : tween.duration);
-        steps.Add((start, end, tween));
-        loopDuration = MathF.Max(loopDuration, end);
+        var end = start + tween.duration;
+        // In the order of their times; what begins together keeps the order in which it was added.
+        steps.Insert(steps.FindLastIndex(s => s.At <= start) + 1, (start, end, tween));
+        // An endless one runs for as long as the sequence lasts.
+        loopDuration = MathF.Max(loopDuration, float.IsInfinity(end) ? start + tween.loopDuration : end);
         return this;
     }
 
@@ -59,7 +63,7 @@ public sealed class Sequence : Tween
 
     public Sequence Callback(Action action) => InsertCallback(loopDuration, action);
 
-    public Sequence InsertCallback(float at, Action action) => Insert(at, new CallTween(action, default));
+    public Sequence InsertCallback(float at, Action action) => Insert(at, new CallTween(action, 0, default));
 
     protected override void ReadStart() { }
     protected override void Apply(float share) { }
@@ -69,81 +73,55 @@ public sealed class Sequence : Tween
         foreach (var (_, _, tween) in steps) tween.End();
     }
 
-    protected override void Travel(float from, float to, bool callbacks)
+    protected override void Travel(double from, double to, bool callbacks)
     {
-        if (loopDuration <= 0)
-        {
-            Walk(-1, 0, callbacks);
-            return;
-        }
-        var place = Within(to, out var lastRound);
+        var move = ++moves;
+        var last = RoundAt(to, out var seconds);
         if (to < from || !callbacks)
         {
-            StandAt(IsWayBack(lastRound) ? loopDuration - place : place);
-            walked = to <= 0 ? -1 : place;
+            StandAt(IsWayBack(last) ? loopDuration - seconds : seconds);
             return;
         }
         // Whole loops that were passed in one go are all walked, so that no callback is lost.
-        Within(from, out var round);
-        for (; round < lastRound; round++)
+        for (var round = Math.Max(RoundAt(from, out _), last - MostLoopsAtOnce); round < last && move == moves; round++)
         {
-            Turn(loopDuration, round);
-            walked = -1;
+            Walk(round, loopDuration);
+            if (move == moves && !IsWayBack(round + 1)) WalkBack(0);
         }
-        Turn(place, round);
-        walked = place;
+        if (move == moves) Walk(last, seconds);
     }
 
-    private bool IsWayBack(int round) => Loop == LoopKind.Yoyo && round % 2 == 1;
-
-    private void Turn(float to, int round)
+    private void Walk(double round, double to)
     {
-        if (IsWayBack(round))
-        {
-            WalkBack(loopDuration - to);
-            return;
-        }
-        if (walked < 0 && round > 0) WalkBack(0);
-        Walk(walked, to, true);
+        if (IsWayBack(round)) WalkBack(loopDuration - to);
+        else WalkOn(to, true);
     }
 
-    private void Walk(float from, float to, bool callbacks)
+    private void WalkOn(double to, bool callbacks)
     {
+        var move = moves;
         foreach (var (at, end, tween) in steps)
         {
-            if (at > to) break;
-            // Each end is reached once: what ended before this walk began is left alone.
-            if (end <= from && from >= 0) continue;
-            if (tween is CallTween)
-            {
-                if (callbacks && at > from) tween.PlaceInSequence(0, true);
-            }
-            else tween.PlaceInSequence(to - at, callbacks);
+            if (at > to) return;
+            if (!tween.isComplete) tween.PlaceInSequence(to - at, to >= end, callbacks);
+            if (move != moves) return;
         }
     }
 
-    private void WalkBack(float to)
+    private void WalkBack(double to)
     {
         for (var i = steps.Count - 1; i >= 0; i--)
         {
             var (at, end, tween) = steps[i];
-            if (tween is CallTween || end <= to && at < to) continue;
             if (at >= to) tween.ReturnToStart();
-            else tween.PlaceInSequence(to - at, false);
+            else if (end > to) tween.PlaceInSequence(to - at, false, false);
         }
     }
 
-    /// <summary>Everything as it is at this time of a loop, wherever it was before.</summary>
-    private void StandAt(float at)
+    /// <summary>Everything as it is at this time of a loop, wherever it was before. What stands at the very start is still to come.</summary>
+    private void StandAt(double at)
     {
         WalkBack(at);
-        Walk(-1, at, false);
-    }
-
-    private float Within(float seconds, out int round)
-    {
-        round = (int)MathF.Floor(seconds / loopDuration);
-        if (loops > 0 && round >= loops) round = loops - 1;
-        return seconds - round * loopDuration;
+        if (at > 0) WalkOn(at, false);
     }
 }

@@ -5,7 +5,9 @@ namespace Zomvara.Engine;
 /// <summary>Movements that end where they began.</summary>
 public static class Shakes
 {
-    private static readonly Random random = new(7);
+    private static Random random = new(7);
+
+    internal static void Reset() => random = new Random(7);
 
     /// <summary>Jolts in changing directions: so many a second, each turned from the last one by up to "randomness" degrees.</summary>
     public static Tween Shake(Func<Vector3> get, Action<Vector3> set, float seconds, Vector3 strength, int vibrato, float randomness,

@@ -15,6 +15,9 @@ public abstract class Tween
     private readonly LoopKind loop;
     private readonly int bornInFrame = Time.frameCount;
     private float delayLeft;
+
+    /// <summary>After so many loops it ends. An endless one learns it when it is completed.</summary>
+    private double rounds;
     private bool begun;
     private bool backwards;
     private bool runsOn;
@@ -29,13 +32,11 @@ public abstract class Tween
     /// <summary>Seconds of one loop.</summary>
     public float loopDuration { get; protected set; }
 
-    public int loops { get; }
-
     /// <summary>Seconds with all loops, without the delay; endless for -1 loops.</summary>
-    public float duration => loops < 0 ? float.PositiveInfinity : loopDuration * loops;
+    public float duration => (float)(loopDuration * rounds);
 
-    /// <summary>Seconds run so far, over all loops.</summary>
-    public float elapsed { get; private set; }
+    /// <summary>Seconds run so far, over all loops: exact enough for one that runs for days.</summary>
+    public double elapsed { get; private set; }
 
     /// <summary>The value that it runs to, for those that move one.</summary>
     public virtual object? endValue => null;
@@ -53,8 +54,8 @@ public abstract class Tween
         (ease, overshoot, loop, id, target, unscaled) = (o.ease, o.overshoot, o.loop, o.id, o.target, o.unscaled);
         easing = o.curve is { } c ? c.Evaluate : o.easing;
         (onStart, onUpdate, onComplete, onRewind, onKill) = (o.onStart, o.onUpdate, o.onComplete, o.onRewind, o.onKill);
-        loops = o.loops == 0 ? 1 : o.loops;
-        simple = loops == 1 && easing is null && onUpdate is null;
+        rounds = o.loops < 0 ? double.PositiveInfinity : Math.Max(o.loops, 1);
+        simple = rounds == 1 && easing is null && onUpdate is null;
         delayLeft = delay = MathF.Max(o.delay, 0);
     }
 
@@ -92,7 +93,7 @@ public abstract class Tween
 
     /// <summary>Calls once after the delay; a delay of 0 calls at the next tween step.</summary>
     public static Tween Call(float delaySeconds, Action action, in TweenOptions options = default) =>
-        new CallTween(action, options with { delay = delaySeconds }).Begin();
+        new CallTween(action, delaySeconds, options).Begin();
 
     /// <summary>Stops it. The value stays, or jumps to the end with its callbacks.</summary>
     public void Kill(bool complete = false)
@@ -112,12 +113,14 @@ public abstract class Tween
         try
         {
             EnsureBegun();
-            MoveTo(loops < 0 ? (MathF.Floor(elapsed / MathF.Max(loopDuration, 1e-6f)) + 1) * loopDuration : duration, withCallbacks);
+            if (double.IsInfinity(rounds)) rounds = Math.Floor(elapsed / loopDuration) + 1;
+            MoveTo(rounds * loopDuration, withCallbacks);
             if (isActive && withCallbacks) Guard(onComplete);
-        }
-        finally
-        {
             End();
+        }
+        catch (Exception e)
+        {
+            Fail(e);
         }
     }
 
@@ -137,7 +140,7 @@ public abstract class Tween
     }
 
     /// <summary>Jumps to a time (over all loops, without the delay) and goes on from there, or stands still.</summary>
-    public void Goto(float seconds, bool andPlay = true)
+    public void Goto(double seconds, bool andPlay = true)
     {
         if (!isActive) return;
         delayLeft = 0;
@@ -147,13 +150,15 @@ public abstract class Tween
             Complete();
             return;
         }
-        MoveTo(MathF.Max(0, seconds), false);
+        MoveTo(Math.Max(0, seconds), false);
         if (andPlay) Play();
         else Pause();
     }
 
     internal Tween Begin()
     {
+        // For ever without a length is once.
+        if (loopDuration <= 0 && double.IsInfinity(rounds)) rounds = 1;
         // Inside the builder of a sequence it only takes its place there.
         if (Sequence.Collecting is not null) return this;
         Tweens.Add(this);
@@ -175,7 +180,7 @@ public abstract class Tween
         var next = elapsed + seconds * timeScale;
         if (next >= loopDuration) return false;
         elapsed = next;
-        share = Eases.Evaluate(ease, next / loopDuration, overshoot);
+        share = Eases.Evaluate(ease, (float)next / loopDuration, overshoot);
         return true;
     }
 
@@ -192,7 +197,8 @@ public abstract class Tween
             seconds = -delayLeft;
             delayLeft = 0;
         }
-        if (!begun) EnsureBegun();
+        EnsureBegun();
+        if (!isPlaying) return;
         var next = elapsed + (backwards ? -seconds : seconds);
         if (next <= 0 && backwards)
         {
@@ -201,17 +207,17 @@ public abstract class Tween
             Guard(onRewind);
             return;
         }
-        if (loops >= 0 && next >= loopDuration * loops)
+        if (next >= loopDuration * rounds)
         {
             Complete();
             return;
         }
         MoveTo(next, true);
-        runsOn = simple && !backwards;
+        runsOn = simple && !backwards && !isPaused;
     }
 
-    /// <summary>For a sequence: stands at this time of its own, as if it had run.</summary>
-    internal void PlaceInSequence(float seconds, bool callbacks)
+    /// <summary>For a sequence: stands at this time of its own, as if it had run, or at its end.</summary>
+    internal void PlaceInSequence(double seconds, bool isOver, bool callbacks)
     {
         if (!isActive) return;
         if (Tweens.IsGone(target))
@@ -219,20 +225,32 @@ public abstract class Tween
             End();
             return;
         }
-        EnsureBegun(callbacks);
-        var was = elapsed;
-        MoveTo(Math.Clamp(seconds, 0, float.IsInfinity(duration) ? seconds : duration), callbacks);
-        if (seconds < duration || was >= duration && duration > 0) return;
-        isComplete = true;
-        if (callbacks) Guard(onComplete);
+        try
+        {
+            EnsureBegun(callbacks);
+            isComplete = isOver;
+            MoveTo(isOver ? loopDuration * rounds : seconds, callbacks);
+            if (isOver && callbacks && isActive) Guard(onComplete);
+        }
+        catch (Exception e)
+        {
+            Fail(e);
+        }
     }
 
     /// <summary>For a sequence: stands as before its time came.</summary>
     internal void ReturnToStart()
     {
-        if (!begun || !isActive || Tweens.IsGone(target)) return;
-        if (loopDuration > 0) MoveTo(0, false);
-        else Apply(Shape(0));
+        if (elapsed == 0 && !isComplete || !isActive || Tweens.IsGone(target)) return;
+        isComplete = false;
+        MoveTo(0, false);
+    }
+
+    /// <summary>What its setter or getter threw ends it alone.</summary>
+    internal void Fail(Exception e)
+    {
+        Log.Exception(e, Owner);
+        End();
     }
 
     internal void End()
@@ -253,32 +271,27 @@ public abstract class Tween
     protected abstract void Apply(float share);
 
     /// <summary>Moves from one time to another, both over all loops.</summary>
-    protected virtual void Travel(float from, float to, bool callbacks)
+    protected virtual void Travel(double from, double to, bool callbacks)
     {
-        if (loopDuration <= 0)
-        {
-            // All loops are over at once: only a last way back ends at the start.
-            var isBack = loop == LoopKind.Yoyo && loops > 0 && loops % 2 == 0;
-            Apply(Shape(isBack ? 0 : 1) + (loop == LoopKind.Onward ? Math.Max(loops, 1) - 1 : 0));
-            return;
-        }
-        var share = to / loopDuration;
-        if (loops == 1)
-        {
-            Apply(Shape(MathF.Min(share, 1)));
-            return;
-        }
-        var round = MathF.Floor(share);
-        // The very end belongs to the last loop, not to one after it.
-        if (loops > 0 && round >= loops) round = loops - 1;
-        share -= round;
-        if (loop == LoopKind.Yoyo && round % 2 == 1) share = 1 - share;
-        Apply(Shape(share) + (loop == LoopKind.Onward ? round : 0));
+        var round = RoundAt(to, out var seconds);
+        var share = loopDuration > 0 ? (float)(seconds / loopDuration) : isComplete ? 1 : 0;
+        Apply(Shape(IsWayBack(round) ? 1 - share : share) + (loop == LoopKind.Onward ? (float)round : 0));
     }
 
-    protected LoopKind Loop => loop;
+    /// <summary>Number of the loop at this time, and the seconds into it. The very end belongs to the last loop, not to one after it.</summary>
+    protected double RoundAt(double time, out double seconds)
+    {
+        seconds = 0;
+        // Loops without a length are all over at once.
+        if (loopDuration <= 0) return isComplete ? rounds - 1 : 0;
+        var round = Math.Min(Math.Floor(time / loopDuration), rounds - 1);
+        seconds = time - round * loopDuration;
+        return round;
+    }
 
-    protected static void Guard(Action? callback)
+    protected bool IsWayBack(double round) => loop == LoopKind.Yoyo && round % 2 == 1;
+
+    protected void Guard(Action? callback)
     {
         if (callback is null) return;
         try
@@ -287,18 +300,22 @@ public abstract class Tween
         }
         catch (Exception e)
         {
-            Log.Exception(e, "Tween");
+            Log.Exception(e, Owner);
         }
     }
 
+    private object Owner => target ?? "Tween";
+
     private float Shape(float k) => easing is null ? Eases.Evaluate(ease, k, overshoot) : easing(k);
 
-    private void MoveTo(float seconds, bool callbacks)
+    private void MoveTo(double seconds, bool callbacks)
     {
+        // Whoever stopped it in its first callback wants the value as it is.
+        if (!isActive) return;
         var from = elapsed;
         elapsed = seconds;
         Travel(from, seconds, callbacks);
-        if (callbacks && onUpdate is not null) Guard(onUpdate);
+        if (callbacks && isActive) Guard(onUpdate);
     }
 
     private void EnsureBegun(bool callbacks = true)

@@ -7,16 +7,20 @@ public static class Tweens
     internal const string EngineId = "engine";
 
     private static readonly List<Tween> all = [];
-    private static long lastSerial;
+    private static float scale = 1;
 
     /// <summary>Somebody ended since the list was last cleared of them.</summary>
     internal static bool HasEnded;
 
     /// <summary>Speed of every tween, on top of the game's time scale.</summary>
-    public static float timeScale { get; set; } = 1;
+    public static float timeScale
+    {
+        get => scale;
+        set => Time.TakeScale(ref scale, value);
+    }
 
     /// <summary>The serial number of the newest one: tweens above it were started later.</summary>
-    public static long LastSerial => lastSerial;
+    public static long LastSerial { get; private set; }
 
     /// <summary>Those that play now, oldest first.</summary>
     public static List<Tween> Playing() => all.FindAll(static t => t.isPlaying);
@@ -33,11 +37,11 @@ public static class Tweens
 
     /// <summary>Stops all but those with one of these ids, without completing them.</summary>
     public static void KillAllExcept(params string[] ids) =>
-        Each(t => t.id != EngineId && (t.id is null || Array.IndexOf(ids, t.id) < 0), static t => t.Kill());
+        Each(t => t.id is null || Array.IndexOf(ids, t.id) < 0, static t => t.Kill());
 
     internal static void Add(Tween tween)
     {
-        tween.serial = ++lastSerial;
+        tween.serial = ++LastSerial;
         all.Add(tween);
     }
 
@@ -67,8 +71,7 @@ public static class Tweens
             }
             catch (Exception e)
             {
-                Log.Exception(e, "Tween");
-                all[i].End();
+                all[i].Fail(e);
             }
         if (!HasEnded) return;
         HasEnded = false;
@@ -78,7 +81,8 @@ public static class Tweens
     internal static void Reset()
     {
         all.Clear();
-        timeScale = 1;
+        (LastSerial, HasEnded, scale) = (0, false, 1);
+        Shakes.Reset();
     }
 
     internal static bool IsGone(object? target) =>
@@ -91,7 +95,7 @@ public static class Tweens
         var count = all.Count;
         for (var i = 0; i < count && i < all.Count; i++)
         {
-            if (!all[i].isActive || !which(all[i])) continue;
+            if (!all[i].isActive || all[i].id == EngineId || !which(all[i])) continue;
             found++;
             action(all[i]);
         }

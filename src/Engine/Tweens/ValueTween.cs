@@ -65,8 +65,13 @@ internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, fl
 }
 
 /// <summary>A delayed call: nothing but its completion.</summary>
-internal sealed class CallTween(Action action, in TweenOptions options) : Tween(0, options)
+internal sealed class CallTween(Action action, float seconds, in TweenOptions options) : Tween(seconds, options with { loops = 1 })
 {
     protected override void ReadStart() { }
-    protected override void Apply(float share) => Guard(action);
+    protected override void Apply(float share) { }
+
+    protected override void Travel(double from, double to, bool callbacks)
+    {
+        if (callbacks && isComplete) Guard(action);
+    }
 }

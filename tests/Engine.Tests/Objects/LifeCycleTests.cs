@@ -81,9 +81,10 @@ public class LifeCycleTests
 
     private sealed class Hooks : Component
     {
-        public Action<Hooks>? create, enable, destroy;
+        public Action<Hooks>? create, enable, disable, destroy;
         protected override void OnCreate() { base.OnCreate(); told.Add(name); create?.Invoke(this); }
         protected override void OnEnable() { base.OnEnable(); enable?.Invoke(this); }
+        protected override void OnDisable() { base.OnDisable(); disable?.Invoke(this); }
         protected override void OnDestroy() { base.OnDestroy(); destroy?.Invoke(this); }
     }
 
@@ -116,6 +117,34 @@ public class LifeCycleTests
         parent.Destroy();
         Assert.False(late.Exists());
         Assert.Empty(Scenes.Active.Roots);
+    }
+
+    [Fact]
+    public void Who_is_being_destroyed_cannot_be_found_woken_or_destroyed_again()
+    {
+        using var game = Headless.Empty();
+        var (ends, wakes) = (0, 0);
+        GameObject? found = null;
+        var ward = new GameObject("ward");
+        var bed = new GameObject("bed", ward.transform).AddComponent<Hooks>(h =>
+        {
+            h.enable = _ => wakes++;
+            h.disable = h =>
+            {
+                h.enabled = false;
+                h.enabled = true;
+                h.gameObject.Destroy();
+                h.Destroy();
+            };
+            h.destroy = _ =>
+            {
+                ends++;
+                found = GameObject.FindAny("ward") ?? GameObject.FindAny("bed");
+            };
+        });
+        ward.Destroy();
+        Assert.Equal((1, 1, null), (ends, wakes, found));
+        Assert.False(bed.isActiveAndEnabled);
     }
 
     [Fact]
@@ -210,5 +239,24 @@ public class LifeCycleTests
         far.transform.x += 5;
         Assert.Equal(15, child.transform.position.X, 3);
         Assert.Equal(-90, child.transform.angle, 3);
+    }
+
+    [Theory]
+    [InlineData(-2, 2, 1)]
+    [InlineData(-2, -2, 1)]
+    [InlineData(3, 3, 0)]
+    public void Mirrored_and_flat_parents_leave_a_child_where_it_is(float x, float y, float z)
+    {
+        using var game = Headless.Empty();
+        var outer = new GameObject("outer") { transform = { localScale = new(-1, 1, 1), angle = -40 } };
+        var parent = new GameObject("parent", outer.transform) { transform = { localScale = new(x, y, z), localPosition = new(10, 0, 0), angle = 20 } };
+        var child = new GameObject("child") { transform = { localPosition = new(5, 6, 0), angle = 30 } }.transform;
+        var corner = child.TransformPoint(new(3, 4, 0));
+
+        child.SetParent(parent.transform);
+        Assert.Equal(0, (corner - child.TransformPoint(new(3, 4, 0))).Length(), 3);
+        Assert.Equal(30, child.eulerAngles.Z, 3);
+        child.SetParent(null);
+        Assert.Equal(0, (corner - child.TransformPoint(new(3, 4, 0))).Length(), 3);
     }
 }

@@ -134,4 +134,60 @@ public class RoutineTests
             throw new InvalidOperationException("broken");
         }
     }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Who_ends_the_own_host_before_the_first_wait_goes_no_further(bool destroy)
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        var steps = 0;
+        var closed = false;
+
+        var routine = host.StartRoutine(Leave());
+        game.Frames(2);
+
+        Assert.Equal((1, true, true), (steps, closed, routine.isDone));
+
+        IEnumerator<Wait> Leave()
+        {
+            try
+            {
+                if (destroy) host.gameObject.Destroy();
+                else host.gameObject.SetActive(false);
+                steps++;
+                yield return Wait.Frame;
+                steps++;
+            }
+            finally
+            {
+                closed = true;
+            }
+        }
+    }
+
+    [Fact]
+    public void A_wait_that_fails_or_was_never_a_time_holds_up_nobody()
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        var ended = 0;
+        var broken = host.StartRoutine(After(Wait.Until(() => throw new InvalidOperationException("no answer"))));
+        var nobody = host.StartRoutine(After(Wait.For((Tween)null!)));
+        host.StartRoutine(After(Wait.Seconds(double.NaN)));
+        host.StartRoutine(After(Wait.Frame));
+
+        game.Frame();
+
+        Assert.Equal(2, ended);
+        Assert.Equal("no answer", broken.error?.Message);
+        Assert.NotNull(nobody.error);
+
+        IEnumerator<Wait> After(Wait wait)
+        {
+            yield return wait;
+            ended++;
+        }
+    }
 }

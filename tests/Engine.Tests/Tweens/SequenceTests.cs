@@ -55,4 +55,51 @@ public class SequenceTests
         sequence.Goto(1.25f);
         Assert.Equal(loop == LoopKind.Yoyo ? (1, .5f) : (.5f, 0), (a, b));
     }
+
+    [Fact]
+    public void What_begins_together_keeps_its_order()
+    {
+        using var game = Headless.Empty();
+        var told = new List<int>();
+        Sequence.Play(s =>
+        {
+            foreach (var i in Enumerable.Range(0, 40)) s.InsertCallback(i % 2 * .1f, () => told.Add(i));
+        });
+        game.Frames(3, .1);
+        Assert.Equal(Enumerable.Range(0, 40).OrderBy(i => i % 2), told);
+    }
+
+    [Fact]
+    public void Callbacks_may_send_their_sequence_back_or_complete_it()
+    {
+        using var game = Headless.Empty();
+        var (calls, later, ends) = (0, 0, 0);
+        Sequence sequence = null!;
+        sequence = Sequence.Play(s => s
+            .Append(MoveA(.1f, Even))
+            .Callback(() =>
+            {
+                if (++calls < 3) sequence.Goto(0);
+                else sequence.Complete();
+            })
+            .Callback(() => later++)
+            .Append(MoveB(5, Even)), new() { onComplete = () => ends++ });
+        game.Frames(2, .05);
+        Assert.Equal((1, 0, 0f), (calls, later, a));
+        game.Frames(4, .05);
+        Assert.Equal((3, 1, 1), (calls, later, ends));
+        Assert.Equal((1f, 1f), (a, b));
+    }
+
+    [Fact]
+    public void A_broken_step_ends_alone_and_loops_of_no_length_hold_up_no_frame()
+    {
+        using var game = Headless.Empty();
+        var calls = 0;
+        Sequence.Play(s => s.Append(Tween.To(() => 0f, _ => throw new InvalidOperationException("bad setter"), 1, .1f)).Append(MoveA(.1f, Even)));
+        Sequence.Play(s => s.Interval(1e-9f).Callback(() => calls++), new() { loops = -1 });
+        game.Frames(3, .1);
+        Assert.Equal(1, a);
+        Assert.InRange(calls, 1, 10_000);
+    }
 }

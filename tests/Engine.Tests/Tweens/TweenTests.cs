@@ -158,6 +158,9 @@ public class TweenTests
         thing.Destroy(.05f);
 
         Tweens.KillAllExcept("keep");
+        Tweens.Kill(thing);
+        Tweens.Complete(thing);
+        Assert.True(thing.Exists());
         game.Frame(.1);
         game.Frame(.1);
 
@@ -208,5 +211,89 @@ public class TweenTests
         Assert.Equal(16, t.y, 2);
         game.Frame(.11);
         Assert.Equal(new Vector3(15, 6, 7), t.localPosition);
+    }
+
+    [Fact]
+    public void Whoever_stops_a_tween_in_its_first_callback_finds_the_value_untouched()
+    {
+        using var game = Headless.Empty();
+        Tween? paused = null, killed = null, deaf = null;
+        var told = 0;
+        paused = To(1, 1, new() { onStart = () => paused!.Pause() });
+        killed = To(1, 1, new() { onStart = () => killed!.Kill(), onUpdate = () => told++ });
+        deaf = Tween.To(() => 0f, _ => deaf!.Kill(), 1, 1, new() { onUpdate = () => told++, onComplete = () => told++ });
+        game.Frames(3, .1);
+        Assert.Equal((0f, 0), (value, told));
+        Assert.True(paused.isActive);
+    }
+
+    [Fact]
+    public void Completing_many_gets_past_a_broken_one()
+    {
+        using var game = Headless.Empty();
+        Tween.To(() => 0f, _ => throw new InvalidOperationException("bad setter"), 1, 1, new() { target = "me" });
+        To(1, 1, new() { target = "me" });
+        Assert.Equal(2, Tweens.Complete("me"));
+        Assert.Equal(1, value);
+        Assert.Contains(game.Lines, l => l.Contains("bad setter"));
+    }
+
+    [Fact]
+    public void Endless_ones_run_backwards_from_far_away_and_complete_their_loop()
+    {
+        using var game = Headless.Empty();
+        var tween = To(100, 100, new() { ease = Ease.Linear, loops = -1 });
+        game.Frames(40, .1);
+        tween.PlayBackwards();
+        tween.Goto(tween.elapsed + 100_000.0 * tween.loopDuration);
+        Assert.Equal(4, value, 3);
+        game.Frames(60);
+        Assert.Equal(3, value, 3);
+        game.Frames(240);
+        Assert.Equal(99, value, 3);
+        tween.Complete();
+        Assert.Equal((100f, false), (value, tween.isActive));
+
+        // Only once, for an endless one without a length would never end.
+        var calls = 0;
+        To(5, 0, new() { delay = .05f, loops = -1, onUpdate = () => calls++ });
+        game.Frames(5, .1);
+        Assert.Equal((5f, 1), (value, calls));
+    }
+
+    [Fact]
+    public void A_delayed_call_can_be_sent_forward_like_any_tween()
+    {
+        using var game = Headless.Empty();
+        var calls = 0;
+        var call = Tween.Call(3, () => calls++);
+        Assert.Equal(3, call.duration);
+        call.Goto(2);
+        game.Frames(9, .1);
+        Assert.Equal(0, calls);
+        game.Frames(2, .1);
+        Assert.Equal(1, calls);
+        Tween.Call(3, () => calls++).Complete(withCallbacks: false);
+        Assert.Equal(1, calls);
+        Tween.Call(3, () => calls++).Complete();
+        Assert.Equal(2, calls);
+    }
+
+    [Fact]
+    public void A_second_game_shakes_like_the_first_whatever_speed_that_one_had()
+    {
+        Assert.Equal(Shaken(), Shaken());
+
+        static Vector3 Shaken()
+        {
+            using var game = Headless.Empty();
+            var t = new GameObject("t").transform;
+            t.TweenShakePosition(1, new Vector3(5, 5, 0));
+            Tweens.timeScale = float.NaN;
+            game.Frames(3, .1);
+            Tweens.timeScale = 3;
+            Assert.True(t.x != 0);
+            return t.localPosition;
+        }
     }
 }
