@@ -17,6 +17,9 @@ public sealed record AppOptions
     public int width { get; init; } = 1056;
     public int height { get; init; } = 594;
 
+    /// <summary>Width by height of the picture, whatever shape the window has; 0 lets it fill the window.</summary>
+    public float shape { get; init; }
+
     /// <summary>The picture of the window, by resource path.</summary>
     public string? icon { get; init; }
 

@@ -15,6 +15,8 @@ internal static unsafe class Desktop
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
     private static SDL_GLContextState* context;
+    private static float shape;
+    private static (int X, int Y, int Width, int Height) picture;
     private static volatile bool endIsWanted, wasAskedToEnd;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
@@ -51,6 +53,7 @@ internal static unsafe class Desktop
         var window = new GameWindow(handle, options.title);
         windows.Add(window);
         App.window = window;
+        shape = options.shape;
         App.preferredLanguages = Languages();
         MeasureScreen();
         GraphicsDevice.Start(name => SDL_GL_GetProcAddress(name));
@@ -124,6 +127,13 @@ internal static unsafe class Desktop
 
     public static void Forget(GameWindow window) => windows.Remove(window);
 
+    /// <summary>A place in the picture (pixels from the lower left) in units of the main window, from its top left.</summary>
+    public static Vector2 InWindow(Vector2 place)
+    {
+        var units = App.window!.size.Y / Math.Max(1, App.window.sizeInPixels.height);
+        return new Vector2(place.X + picture.X, Screen.height - place.Y + picture.Y) * units;
+    }
+
     /// <summary>Hands an address to the desktop's opener.</summary>
     public static bool Open(string address)
     {
@@ -163,7 +173,7 @@ internal static unsafe class Desktop
             SDL_GL_MakeCurrent(window.Handle, context);
             SDL_GL_SetSwapInterval(0);
             var (w, h) = window.sizeInPixels;
-            GraphicsDevice.Present(w, h, window.picture);
+            GraphicsDevice.Present((0, 0, w, h), window.picture);
             SDL_GL_SwapWindow(window.Handle);
         }
         if (windows.Count > 1)
@@ -171,8 +181,7 @@ internal static unsafe class Desktop
             SDL_GL_MakeCurrent(main.Handle, context);
             SDL_GL_SetSwapInterval(App.vsync ? 1 : 0);
         }
-        var size = main.sizeInPixels;
-        GraphicsDevice.Present(size.width, size.height);
+        GraphicsDevice.Present(picture);
         SDL_GL_SwapWindow(main.Handle);
     }
 
@@ -228,7 +237,7 @@ internal static unsafe class Desktop
                 break;
             case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
                 or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), new Vector2(e.tfinger.x * Screen.width, (1 - e.tfinger.y) * Screen.height));
+                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y));
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
                 Connect(e.gdevice.which);
@@ -284,7 +293,9 @@ internal static unsafe class Desktop
     private static void MeasureScreen()
     {
         var (width, height) = App.window!.sizeInPixels;
-        if (width > 0 && height > 0) (Screen.width, Screen.height) = (width, height);
+        if (width <= 0 || height <= 0) return;
+        picture = Screen.Fit(width, height, shape);
+        (Screen.width, Screen.height) = (picture.Width, picture.Height);
     }
 
     private static Vector2 FromTop(SDL_WindowID id, float x, float y)
@@ -295,9 +306,14 @@ internal static unsafe class Desktop
             var way = window.position - App.window!.position;
             (x, y) = (x + way.X, y + way.Y);
         }
-        // The mouse counts in window units, the picture in pixels.
-        var scale = Screen.height / Math.Max(1, App.window!.size.Y);
-        return new Vector2(x * scale, Screen.height - y * scale);
+        return OnPicture(x, y);
+    }
+
+    /// <summary>The pointer counts in window units, the picture in pixels.</summary>
+    private static Vector2 OnPicture(float x, float y)
+    {
+        var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
+        return new Vector2(x * scale - picture.X, Screen.height - (y * scale - picture.Y));
     }
 
     private static int ButtonOf(byte button) => button switch { 1 => 0, 3 => 1, 2 => 2, _ => button - 1 };

@@ -120,11 +120,12 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>The system's input method works in this rectangle (window pixels from the lower left) until it is stopped.</summary>
+    /// <summary>The system's input method works in this rectangle (pixels of the picture from the lower left) until it is stopped.</summary>
     public void StartTextInput(Rect caret)
     {
         if (!isOpen) return;
-        var area = new SDL_Rect { x = (int)caret.x, y = (int)(size.Y - caret.yMax), w = (int)caret.width, h = (int)caret.height };
+        var (from, to) = (Desktop.InWindow(new(caret.x, caret.yMax)), Desktop.InWindow(new(caret.xMax, caret.y)));
+        var area = new SDL_Rect { x = (int)from.X, y = (int)from.Y, w = (int)(to.X - from.X), h = (int)(to.Y - from.Y) };
         SDL_SetTextInputArea(handle, &area, 0);
         SDL_StartTextInput(handle);
     }

@@ -3,8 +3,20 @@ namespace Zomvara.Engine;
 /// <summary>The picture that the main window shows: a texture of our own that lives from frame to frame.</summary>
 public static class Screen
 {
+    /// <summary>A window that differs less is filled: nobody sees the stretch, but everybody a bar of two pixels.</summary>
+    private const float ShapeMargin = 0.01f;
+
     public static int width { get; internal set; } = 704;
     public static int height { get; internal set; } = 396;
 
     internal static void Reset() => (width, height) = (704, 396);
+
+    /// <summary>Where the largest picture of this shape (width by height, 0 for any) lies in a window: in its middle, between bars.</summary>
+    public static (int X, int Y, int Width, int Height) Fit(int windowWidth, int windowHeight, float shape)
+    {
+        var window = (float)windowWidth / Math.Max(1, windowHeight);
+        if (shape <= 0 || MathF.Abs(window - shape) <= ShapeMargin) return (0, 0, windowWidth, windowHeight);
+        var (w, h) = window > shape ? ((int)MathF.Round(windowHeight * shape), windowHeight) : (windowWidth, (int)MathF.Round(windowWidth / shape));
+        return ((windowWidth - w) / 2, (windowHeight - h) / 2, w, h);
+    }
 }

@@ -108,11 +108,7 @@ public static unsafe partial class GraphicsDevice
         SetDepth(false, false);
         SetBlend(blend);
         // A window's own alpha must not let the desktop shine through.
-        if (opaque)
-        {
-            gl.ColorMask(true, true, true, false);
-            gl.ClearColor(0, 0, 0, 1);
-        }
+        if (opaque) gl.ColorMask(true, true, true, false);
         gl.BindVertexArray(quadArray);
         gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
         if (opaque) gl.ColorMask(true, true, true, true);

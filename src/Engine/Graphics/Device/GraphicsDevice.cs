@@ -87,12 +87,14 @@ public static partial class GraphicsDevice
         drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
 
-    /// <summary>Copies the finished picture, or any other, to the window whose context is current.</summary>
-    public static void Present(int windowWidth, int windowHeight, Texture? picture = null, Material? material = null)
+    /// <summary>Copies the finished picture, or any other, to a place in the window whose context is current; around it stay bars.</summary>
+    public static void Present((int X, int Y, int Width, int Height) place, Texture? picture = null, Material? material = null)
     {
         if (!isRunning) return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        gl.Viewport(0, 0, (uint)windowWidth, (uint)windowHeight);
+        gl.ClearColor(0, 0, 0, 1);
+        gl.Clear(ClearBufferMask.ColorBufferBit);
+        gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
         Fill(picture ?? Screen, material, opaque: true);
         if (hasPresented) return;
         hasPresented = true;

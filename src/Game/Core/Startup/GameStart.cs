@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>The game as the engine runs it: in a window, or in a test without one.</summary>
 public static class GameStart
 {
-    public static AppOptions Options => new() { title = "Zomvara", folderName = "Zomvara", icon = "Menus/logo/splash/0", start = Begin };
+    public static AppOptions Options => new() { title = "Zomvara", folderName = "Zomvara", icon = "Menus/logo/splash/0", shape = scrVfxControl.DefaultAspectRatio, start = Begin };
 
     /// <summary>What players send when something went wrong.</summary>
     public const string LogFileName = "output_log.txt";

@@ -23,7 +23,7 @@ public sealed class RowFurniture : InvisibleEntity
     {
         base.OnFrameEnd();
         var stands = ent.rowIsVisible && !ent.customPosition && ent.transform.angle == 0 && ent.transform.localScale.X == 1
-            && ent.entranceSequence is not { isActive: true } && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
+            && ent.lineLeft.visible && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
         foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet]) piece.visible = stands;
         if (!stands) return;
         if (width != ent.GetRowWidth()) FitToRow();
