@@ -33,12 +33,13 @@ public static class Filters
 
         new("Pencil", EffectOrder.Overlay, P("_Blend", 0), Aside("_Size", .0001f), Aside("_Correction", .55f), Aside("_Intensity", .5f), Aside("_Speed", 1), Aside("_Color", black)) { perUnit = true },
         new("Dots", EffectOrder.Overlay, P("_Strength", 1)),
-        new("Rain", EffectOrder.Overlay, P("_Rain", 0), Aside("_DropSize", 0), Aside("_Distortion", 0), Aside("_Flash", 0)) { perUnit = true },
+        new("Rain", EffectOrder.Overlay, P("_Rain", 0), Aside("_DropSize", 0), Aside("_Distortion", 0), Aside("_Flash", 0), Aside("_Fade", 1), Aside("_Direction", .2f), Aside("_Speed", 1))
+            { speeds = ["_Speed"], perUnit = true },
         new("Blizzard", EffectOrder.Overlay, Aside("_Speed", 0), P("_Fade", 0)) { speeds = ["_Speed"], perUnit = true },
         new("Grain", EffectOrder.Overlay, P("_Strength", 0)),
         new("Compression", EffectOrder.Overlay, P("_Strength", 0)),
         new("TapeRewind", EffectOrder.Overlay, P("_Strength", 0)),
-        new("VhsTape", EffectOrder.Overlay, P("_RollX", 0), P("_RollY", 0), P("_TapeLookOff", 1), Aside("_Noise", 0)) { speeds = ["_RollX", "_RollY"] },
+        new("VhsTape", EffectOrder.Overlay, P("_RollX", 0), P("_RollY", 0), P("_TapeLookOff", 1), Aside("_Noise", 0), Aside("_Calibration", 1)) { speeds = ["_RollX", "_RollY"] },
         new("ArcadeTv", EffectOrder.Overlay, Aside("_Value", 1), Aside("_Value2", .5f), Aside("_Value3", 1), P("_Value4", 0)),
         new("ScanLines", EffectOrder.Overlay),
         new("Border", EffectOrder.Overlay, P("_BorderColor", clear)),

@@ -16,6 +16,17 @@ public enum EmitShape { Point, Circle, Box, Line, Cone }
 /// <summary>Many small sprites that fly on their own. The same seed gives the same flight.</summary>
 public sealed class ParticleSystem : Renderer
 {
+    /// <summary>Longest step of the flight: a long leap is made of many, so that it lands where small frames would have.</summary>
+    private const float StepSeconds = 1 / 30f;
+
+    /// <summary>Seconds that <see cref="Simulate"/> passes at most.</summary>
+    private const float LongestLeap = 600;
+
+    private readonly SpriteLook ownLook = new();
+    private Particle[] living = [];
+    private float owed;
+    private uint state;
+
     public Sprite[] sprites { get; set; } = [];
     public int capacity { get; set; } = 1000;
 
@@ -64,16 +75,6 @@ public sealed class ParticleSystem : Renderer
 
     /// <summary>Where a new particle may not begin: it is then left out. Positions are in the world.</summary>
     public Predicate<Vector3>? mayBegin { get; set; }
-
-    /// <summary>Longest step of the flight: a long leap is made of many, so that it lands where small frames would have.</summary>
-    private const float StepSeconds = 1 / 30f;
-
-    /// <summary>Seconds that <see cref="Simulate"/> passes at most.</summary>
-    private const float LongestLeap = 600;
-
-    private Particle[] living = [];
-    private float owed;
-    private uint state;
 
     public void Play()
     {
@@ -160,8 +161,6 @@ public sealed class ParticleSystem : Renderer
             }
         }
     }
-
-    private readonly SpriteLook ownLook = new();
 
     private void Step(float seconds)
     {

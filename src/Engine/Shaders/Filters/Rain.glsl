@@ -8,6 +8,9 @@ uniform float _Rain;
 uniform float _DropSize;
 uniform float _Distortion;
 uniform float _Flash;
+uniform float _Fade;
+uniform float _Direction;
+uniform vec4 _Way;
 uniform sampler2D _Units;
 void main()
 {
@@ -19,8 +22,8 @@ void main()
     vec2 bend = vec2(0.0);
     float shine = 0.0;
 
-    // Thin streaks, blown a little aside.
-    vec2 fall = vec2(unit.x + floor(unit.y * 0.2), unit.y + down * floor(_Time * 420.0));
+    // Thin streaks, blown aside by the wind.
+    vec2 fall = vec2(unit.x + floor(unit.y * _Direction), unit.y + down * floor(_Way.x * 420.0));
     float lane = noise(vec2(fall.x, 7.0));
     float streak = fract((fall.y + lane * 500.0) / 90.0);
     shine += step(lane, amount * 0.35) * step(streak, 0.16) * 0.3;
@@ -30,7 +33,7 @@ void main()
         vec2 cell = layer == 0 ? vec2(23.0, 41.0) : vec2(13.0, 17.0);
         vec4 column = chances(vec2(floor(unit.x / cell.x), 3.0));
         float speed = layer == 0 ? 14.0 + 30.0 * column.x : 0.0;
-        vec2 at = vec2(unit.x, unit.y + floor(down * _Time * speed) + floor(column.y * 90.0));
+        vec2 at = vec2(unit.x, unit.y + floor(down * _Way.x * speed) + floor(column.y * 90.0));
         vec2 home = floor(at / cell);
         vec4 luck = chances(home + float(layer) * 13.0);
         if (luck.x > amount * 0.8) continue;
@@ -50,8 +53,8 @@ void main()
     result = vec4((floor(vec3(bend, shine * 127.0) + 0.5) + 128.0) / 255.0, 1.0);
 #else
     vec3 water = floor(texture(_Units, uv).xyz * 255.0 + 0.5) - 128.0;
-    float shine = water.z / 127.0;
-    vec4 c = picture(uv - water.xy / units);
+    float shine = water.z / 127.0 * _Fade;
+    vec4 c = picture(uv - whole(water.xy * _Fade / units));
     float flash = _Flash * step(0.985, noise(vec2(floor(_Time * 8.0), 4.0))) * amount;
     result = vec4(clamp(c.rgb + (shine + flash * 0.6) * c.a, vec3(0.0), vec3(c.a)), c.a);
 #endif

@@ -5,6 +5,7 @@
 #ifdef FRAGMENT
 #include Noise
 uniform float _Noise;
+uniform float _Calibration;
 uniform vec4 _Way;
 void main()
 {
@@ -17,9 +18,9 @@ void main()
     // The last lines of the tape are torn, and now and then one in the middle.
     float torn = smoothstep(0.06, 0.0, uv.y) * 24.0 * noise(vec2(line, tick)) + step(0.996, noise(vec2(line * 0.37, tick))) * 7.0;
     float shake = step(0.8, noise(vec2(line, tick + 7.0)));
-    at.x = min(at.x + floor(torn + shake) / units.x, 1.0);
+    at.x = min(at.x + floor((torn + shake) * _Calibration) / units.x, 1.0);
     vec4 c = picture(at);
-    vec2 apart = vec2(1.0 / units.x, 0.0);
+    vec2 apart = whole(vec2(max(_Calibration, 0.5) / units.x, 0.0));
     c.r = picture(at + apart).r;
     c.b = picture(at - apart).b;
     float snow = step(1.0 - _Noise * 0.00006, noise(vec2(floor(uv.x * 88.0) + tick * 3.0, line)));
