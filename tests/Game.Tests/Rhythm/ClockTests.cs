@@ -42,6 +42,36 @@ public class ClockTests
     }
 
     [Fact]
+    public void A_first_bar_that_repeats_is_always_prepared_as_early()
+    {
+        using var played = new PlayedRows(300);
+        var ahead = new List<double>();
+        played.Game.PreBar = _ => ahead.Add(played.Clock.startOfNextBar - played.Now);
+        played.Start();
+        played.Clock.playStyle = played.Clock.playStyleCache = PlayStyle.Loop;
+        played.RunTo(played.Clock.startOfNextBar + 80, 0.0123);
+        Assert.True(ahead.Count > 40);
+        Assert.All(ahead, a => Assert.InRange(a, 0.6 - 2 * 0.0123, 0.6 + 1e-6));
+    }
+
+    [Fact]
+    public void A_song_that_repeats_keeps_its_loudness_its_side_and_the_beat()
+    {
+        using var played = new PlayedRows();
+        (ZVTime.speed, scrConductor.GlobalPanningInvert) = (1.5f, -1);
+        played.Clock.SetBPM(120);
+        var song = scrConductor.songOffsets.Get("sndTutorial");
+        (song.offset, song.volume, song.numberOfBeatsFromSongStart) = (0.3f, 0.5f, 16);
+        played.Clock.PlaySong(song.name, null, pan: 0.4f);
+        var start = played.Clock.startOfSong;
+        played.RunTo(start + 20);
+        // 16 beats at 180 BPM; the file's first beat comes 0.2 s after its start.
+        var starts = Audio.Notes.Where(n => n.Name == song.name).Select(n => Math.Round(n.Time + 0.2 - start, 3)).ToArray();
+        Assert.Equal([0, 5.333, 10.667, 16], starts[..4]);
+        Assert.Equal((0.5f, -0.4f), (played.Clock.volume, played.Clock.pan));
+    }
+
+    [Fact]
     public void The_visual_offset_moves_bars_and_beats_but_not_their_preparation()
     {
         using var played = new PlayedRows();

@@ -81,6 +81,7 @@ public class JudgingTests
         played.Start();
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal([0, 1], played.Game.rowsHitOffsets.Take(2).Select(r => r.Count));
+        Assert.Single(played.Clock.explosionAudioSources);
     }
 
     [Fact]

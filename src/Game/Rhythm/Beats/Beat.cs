@@ -151,7 +151,7 @@ public abstract class Beat : ZVClass
             }
         }
         if (row.playerBox is not { } box || row.dead) return;
-        if (row.cpuControlled && !bomb && now > inputTime + box.clumsyCPUTiming)
+        if (row.cpuControlled && !bomb && !unhittable && now > inputTime + box.clumsyCPUTiming)
         {
             game.ComputerPress(row.cpuCharacter);
             box.SpaceBarEvent(true);

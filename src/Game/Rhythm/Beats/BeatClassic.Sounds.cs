@@ -60,7 +60,8 @@ public sealed partial class BeatClassic
         {
             var sound = row.pulseSounds[number - 1];
             var pitch = GetAlternatingBeatPitchMultiplier(k);
-            Keep(conductor.PlayBeat(sound.conductorFilename, times[k], 1, BeatSoundMixerGroup, pitch, pitch, sound.panPercentage, isGameplayBeat: true));
+            Keep(conductor.PlayBeat(sound.conductorFilename, times[k], sound.volumePercentage, BeatSoundMixerGroup, sound.minPitchPercentage * pitch,
+                sound.maxPitchPercentage * pitch, sound.panPercentage, isGameplayBeat: true));
         }
         else if (number != HitNumber) PlayHeldPulse(k, times[k], releases[k]);
         if (game.nurseCount || row.rowCountingVoiceEnabled) Count(number, times[k]);

@@ -1,3 +1,5 @@
+using Zomvara.Engine;
+
 namespace Zomvara;
 
 /// <summary>Guesses a tempo from how often the sound's energy peaks.</summary>
@@ -19,6 +21,21 @@ public sealed class BPMDetector
     public double trackLength { get; private set; }
     public double BPM { get; private set; }
     public double getBPM => BPM;
+
+    /// <summary>A sound file's left side. Waits until it is decoded.</summary>
+    public BPMDetector(string filename) : this(Left(filename), []) { }
+
+    private static short[] Left(string filename)
+    {
+        var clip = AudioClip.FromFile(filename);
+        clip.Load().Wait();
+        var data = new float[clip.Samples * clip.Channels];
+        clip.GetData(data, 0);
+        var left = new short[(int)(clip.Length * SampleRate)];
+        for (var i = 0; i < left.Length; i++)
+            left[i] = (short)(Math.Clamp(data[(int)((long)i * clip.Samples / left.Length) * clip.Channels], -1, 1) * short.MaxValue);
+        return left;
+    }
 
     private void Detect()
     {

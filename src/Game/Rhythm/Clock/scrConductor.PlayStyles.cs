@@ -11,7 +11,7 @@ public sealed partial class scrConductor
     /// <summary>So many pre-bars until the style is normal again.</summary>
     public int playStyleTempCounter;
 
-    /// <summary>The change that was asked for last; None before any.</summary>
+    /// <summary>The change that was asked for last; Default before any.</summary>
     public PlayStyleChange unfreezeBehaviour;
 
     /// <summary>The jump that the last pre-bar took, 0 for none: it is due again when that pre-bar is taken back.</summary>

@@ -93,7 +93,10 @@ public sealed partial class scrConductor
     {
         if (currentLoopDestinationString is null) return;
         previousSong = currentSong;
-        PlaySong(currentLoopDestinationString, currentLoopDestinationGroup, pitch, pan, false, volume);
+        // What it sounds like now is kept as it is: the player's and the song's own settings are in it already.
+        var (loudness, side) = (volume, pan);
+        PlaySong(currentLoopDestinationString, currentLoopDestinationGroup);
+        (volume, pan) = (loudness, side);
         if (previousSong.Exists() && previousSong != currentSong) previousSong.SetScheduledEndTime(lastScheduledTime);
     }
 

@@ -241,8 +241,6 @@ public sealed partial class scrConductor : ZVBase
     {
         barNumberMonotonic++;
         ForgetEndedSounds();
-        // The grid of pre-bars is anchored anew when the first bar is left.
-        if (barNumber == 1 && !betweenPrebarAndBar) startOfLastPrebar = audioPos;
         justPlayedSongInThisBar = false;
         // The bar that ends carries the tempo on that was added last, whatever its beat.
         if (bpmChangesInBar.Count > 0) SetBPM(newestBPMChange, false);

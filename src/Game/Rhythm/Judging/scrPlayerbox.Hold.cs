@@ -92,6 +92,8 @@ public sealed partial class scrPlayerbox
     {
         game.FlashBorderFeedback(true, row);
         ent.ExpressionPlusFX(GC.HappyExpression, false);
+        // A heart that does not answer must not stay white.
+        if (!ent.heart.explodeCharging) ent.heart.sprite.flash = 0;
         ent.target.Answer(true);
         held.Create8thBeat();
         ReleaseEffect();

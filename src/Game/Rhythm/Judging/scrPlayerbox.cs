@@ -99,18 +99,20 @@ public sealed partial class scrPlayerbox : Entity
             if (!HitCheckBeat(window, beat, now) || Math.Abs(input - target) >= SameTimeMargin || beat.dead) continue;
             game.spacebarOnNothing = false;
             var timeOffset = (float)(now - input);
-            if (beat.specialRowToTransferHitTo != -1)
+            var transfers = beat.specialRowToTransferHitTo != -1;
+            var box = transfers ? game.rows[beat.specialRowToTransferHitTo].playerBox : this;
+            if (transfers) box?.Pulse(timeOffset, beat, CPUTriggered, false);
+            else
             {
-                game.rows[beat.specialRowToTransferHitTo].playerBox?.Pulse(timeOffset, beat, CPUTriggered, false);
-                continue;
+                if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin) NoteHitTime(who, Math.Abs(timeOffset));
+                if (currentHoldBeat is null)
+                {
+                    if (beat.playerDrives7thBeat) beat.playerDriven7thBeatHitTime = now;
+                    Pulse(timeOffset, beat, CPUTriggered, beat.bomb);
+                }
             }
-            if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin) NoteHitTime(who, Math.Abs(timeOffset));
-            if (currentHoldBeat is null)
-            {
-                if (beat.playerDrives7thBeat) beat.playerDriven7thBeatHitTime = now;
-                Pulse(timeOffset, beat, CPUTriggered, beat.bomb);
-            }
-            if (currentHoldBeat is not null) continue;
+            // The heart of a held beat explodes after its release.
+            if (currentHoldBeat is not null || box?.currentHoldBeat == beat) continue;
             if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(debugSettings.Auto ? CountedMargin : margin, beat, now)) beat.Create8thBeat();
         }
         if (currentHoldBeat is not null && who is ZVPlayer.P1 or ZVPlayer.P2) game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;

@@ -77,7 +77,6 @@ public sealed partial class RowEntity
         if (this.effect == effect) return;
         this.effect = effect;
         foreach (var smoke in smokes) smoke.SetActive(effect == RowEffect.Electric);
-        if (effect == RowEffect.Electric) UpdateEffectSort();
     }
 
     public void ChangeCharacter(Character c, bool showParticles) => ChangeCharacter(c, "", showParticles);
@@ -218,12 +217,6 @@ public sealed partial class RowEntity
     {
         foreach (var part in tintableEntities)
             if (part is Entity entity) entity.sprite.TweenAlpha(alphaOf(part), duration);
-    }
-
-    private void UpdateEffectSort()
-    {
-        foreach (var smoke in smokes)
-            foreach (var renderer in smoke.GetComponentsInChildren<Renderer>(true)) renderer.sortingOrder += 10 * sortDepth;
     }
 
     private void StepFreezeAnimation()

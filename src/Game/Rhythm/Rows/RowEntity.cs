@@ -10,6 +10,7 @@ namespace Zomvara;
 public sealed partial class RowEntity : InvisibleEntity
 {
     private const float StepWidth = GC.PlayerboxWidth;
+    private const int DebugTextOrder = 500;
 
     /// <summary>The cloth before the first box, and behind the hit line.</summary>
     public const float StartWidth = 19, EndWidth = 12;
@@ -72,6 +73,7 @@ public sealed partial class RowEntity : InvisibleEntity
     private Sprite[] markerFrames = [];
     private float markerTime = -1;
     private List<SheetSprite> printed = [];
+    private TextMesh? debugText;
 
     public int rowID => row.id;
     public bool cpuControlled => row.cpuControlled;
@@ -123,9 +125,10 @@ public sealed partial class RowEntity : InvisibleEntity
         var level = game.currentLevel;
         if (level.invisibleChars) character.visible = false;
         if (level.invisibleHeart) heart.visible = false;
-        if (row.isFlashing) Blacken(flashTimer++ % 4 is 1 or 2 ? 0.3f : 0.6f);
+        if (row.isFlashing) Blacken(++flashTimer % 4 is 1 or 2 ? 0.3f : 0.6f);
         StepFreezeAnimation();
         StepMarker();
+        ShowDebugText();
     }
 
     protected override void OnFrameEnd()
@@ -134,6 +137,7 @@ public sealed partial class RowEntity : InvisibleEntity
         UpdateShaderDataSource();
         PrintInTones();
         characterMarker.visible = (GC.twoPlayerMode || row.cpuControlled) && heart.visible;
+        characterMarker.color = characterMarker.color.WithAlpha(heart.sprite.color.a);
         characterMarker.flipX = characterMarker.transform.lossyScale.X < 0;
         if (beatsLeftToHit > 0 && character.IsCurrentExpression(GC.NeutralExpression) && character.ExpressionExists(GC.PrehitExpression))
             character.PlayExpression(GC.PrehitExpression);
@@ -144,6 +148,18 @@ public sealed partial class RowEntity : InvisibleEntity
     public void ShowCount(int number) => ShowCount(number, hitstripCenter.position);
 
     public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
+
+    /// <summary>For developers: the row's number and who plays it.</summary>
+    private void ShowDebugText()
+    {
+        if (debugSettings.Debug)
+        {
+            debugText ??= TextMesh.Make(transform, "DebugText", "", TextAnchor.MiddleLeft);
+            debugText.sortingOrder = DebugTextOrder;
+            debugText.text = $"{rowID}/{row.GetCurrentPlayer()}";
+        }
+        if (debugText is not null) debugText.visible = debugSettings.Debug;
+    }
 
     /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
     private void CollectTintable() => tintableEntities =

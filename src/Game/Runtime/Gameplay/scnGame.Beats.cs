@@ -98,6 +98,8 @@ public partial class scnGame
 
     public scrBeatLoopOneshot OnBeatOneshotConstInterval(int i, int rowID, float startBeat, float tick, float customBoomInterval = 0)
     {
+        // The one that it replaces could never be stopped any more.
+        if (beatLoopsOneshot[i] is { } old) beatLoops.Remove(old);
         var loop = beatLoopsOneshot[i] = new scrBeatLoopOneshot();
         loop.Setup(i, rowID, startBeat, tick, customBoomInterval);
         return loop;
