@@ -29,6 +29,7 @@ public sealed partial class ZVRoom : ZVBase
     public scrQuad overlay = null!, backgroundOverlay = null!;
     public OneshotSpotlights oneshotSpotlights = null!;
     public scrPasteToRenderTex renderTexPaster = null!;
+    public scrStutter stutter = null!;
 
     public int index;
     public SheetSprite vignette = null!;
@@ -45,6 +46,7 @@ public sealed partial class ZVRoom : ZVBase
         room.camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer);
         room.zvCamera = eye.gameObject.AddComponent<RoomCamera>();
         room.renderTexPaster = eye.gameObject.AddComponent<scrPasteToRenderTex>();
+        room.stutter = eye.gameObject.AddComponent<scrStutter>(static s => s.enabled = false);
         eye.gameObject.AddComponent<scrThingShake>();
         room.backgroundContainerCamera = Child("CameraBackgrounds", eye);
         room.overlay = scrQuad.Make("Overlay", eye);
@@ -108,11 +110,17 @@ public sealed partial class ZVRoom : ZVBase
     }
 
     /// <summary>A bar begins: no picture of the last one waits to be taken.</summary>
-    public void ClearPictureCaches() => renderTexPaster.Reset();
+    public void ClearPictureCaches()
+    {
+        stutter.ClearStutterCache();
+        renderTexPaster.Reset();
+    }
 
     /// <summary>The level failed.</summary>
     public void StopEffects()
     {
+        stutter.EndCurrentStutter();
+        stutter.enabled = false;
         renderTexPaster.Reset();
         renderTexPaster.enabled = false;
         wavyRows = false;
