@@ -41,7 +41,7 @@ public sealed class VideoBloom : ImageEffect
         var medium = Glow(width, height);
         var large = LargeAmount != 0 ? Glow(width, height) : null;
 
-        parts.SetFloat("_Threshold", Threshold);
+        parts.SetFloat("_Param2", Threshold);
         if (scale > .99f)
         {
             GraphicsDevice.Blit(source, bright, parts);
@@ -58,11 +58,11 @@ public sealed class VideoBloom : ImageEffect
         Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
 
         join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
-        join.SetTexture("_Medium", medium);
-        join.SetTexture("_Large", large);
-        join.SetFloat("_MediumAmount", .5f * MasterAmount * MediumAmount);
-        join.SetFloat("_LargeAmount", .5f * MasterAmount * LargeAmount);
-        join.SetColor("_Tint", Tint);
+        join.SetTexture("_MediumBloom", medium);
+        join.SetTexture("_LargeBloom", large);
+        join.SetInt("_TwoGlows", large is null ? 0 : 1);
+        join.SetVector("_Param0", new Vector4(.5f * MasterAmount * MediumAmount, .5f * MasterAmount * LargeAmount, 0, 0));
+        join.SetColor("_Param1", Tint);
         GraphicsDevice.Blit(source, target, join);
 
         GraphicsDevice.ReleaseTemporary(bright);
@@ -107,8 +107,8 @@ public sealed class VideoBloom : ImageEffect
         Material Turned(float share)
         {
             var sign = step % 2 == 0 ? 1 : -1;
-            blur.SetVector("_Reach", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
-            blur.SetFloat("_Share", share);
+            blur.SetVector("_Param0", new Vector4(sign * reach * 4 / 3, reach / 3, sign * reach / 3, -reach * 4 / 3));
+            blur.SetFloat("_Param2", share);
             return blur;
         }
     }

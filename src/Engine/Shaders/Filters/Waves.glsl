@@ -4,9 +4,9 @@
 uniform float _Strength;
 void main()
 {
-    float line = floor(uv.y * 198.0);
-    float shift = sin(line * 0.11 + _Time * 3.0) * _Strength * 0.5;
-    // Whole units: a wave of pixel art stays pixel art.
-    result = picture(fract(vec2(uv.x + floor(shift + 0.5) / 352.0, uv.y)));
+    float line = floor(uv.y * units.y);
+    vec2 at = uv + whole(vec2(sin(line * 0.11 + _Time * 3.0) * _Strength * 0.5 / units.x, 0.0));
+    // Beyond the edge the picture comes back.
+    result = picture(vec2(1.0 - abs(1.0 - abs(at.x)), at.y));
 }
 #endif

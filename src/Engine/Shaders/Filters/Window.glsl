@@ -12,7 +12,7 @@ uniform vec4 _BorderColor;
 uniform vec4 _BackgroundColor = vec4(0.0, 0.0, 0.0, 1.0);
 void main()
 {
-    vec2 window = vec2(352.0, 198.0) * max(vec2(_WindowScaleX, _WindowScaleY), 0.001);
+    vec2 window = units * max(vec2(_WindowScaleX, _WindowScaleY), 0.001);
     vec2 way = (uv - 0.5) * vec2(16.0 / 9.0 * _ExtraRatio, 1.0) / max(abs(_Scale), 0.0001);
     vec2 turn = vec2(cos(_Angle), sin(_Angle));
     way = vec2(way.x * turn.x - way.y * turn.y, way.x * turn.y + way.y * turn.x);

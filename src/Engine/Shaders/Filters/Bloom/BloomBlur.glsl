@@ -1,12 +1,12 @@
-// The middle and four points around it: turned from step to step, they make a round blur of few steps. The last one may count in part.
+// The middle and four points around it: turned from step to step, they make a round blur of few steps. The last one may count in part (_Param2).
 
 #ifdef FRAGMENT
-uniform vec4 _Reach;
-uniform float _Share = 1.0;
+uniform vec4 _Param0;
+uniform float _Param2 = 1.0;
 void main()
 {
-    vec4 d = _Reach / _ScreenResolution.xyxy;
+    vec4 d = _Param0 / _ScreenResolution.xyxy;
     vec4 c = picture(uv);
-    result = mix(c, (c * 2.0 + picture(uv + d.xy) + picture(uv - d.xy) + picture(uv + d.zw) + picture(uv - d.zw)) / 6.0, _Share);
+    result = mix(c, (c * 2.0 + picture(uv + d.xy) + picture(uv - d.xy) + picture(uv + d.zw) + picture(uv - d.zw)) / 6.0, _Param2);
 }
 #endif
