@@ -147,6 +147,24 @@ public class DrawingTests
         Assert.Equal(Color.black, Pixel(8, 4));
     }
 
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, .5f)]
+    public void A_character_brings_its_own_outline_and_glow(bool outline, float strength)
+    {
+        using var game = Game(out _);
+        var body = Square(4, Color.clear);
+        body.SetPixel(1, 1, Color.red);
+        var around = Square(4, Color.clear);
+        around.SetPixel(3, 3, Color.white);
+        var box = Box(Color.white, 0, 0, texture: body);
+        box.sprite = new Sprite { texture = body, width = 4, height = 4, anchor = new Vector2(0, 4), outlineTexture = around, glowTexture = around };
+        box.look = new SpriteLook { border = Color.green, outline = outline, glowPower = .5f };
+        game.Frame();
+        Assert.Equal((Color.red, Color.black), (Pixel(1, 2), Pixel(2, 2)));
+        Assert.Equal(strength, Pixel(3, 0).g, .01f);
+    }
+
     [Fact]
     public void Half_clear_colours_arrive_straight_when_a_target_is_read_back()
     {

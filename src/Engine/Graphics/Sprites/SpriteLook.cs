@@ -66,7 +66,7 @@ public sealed class SpriteLook
         to[1] = additive.Vector;
         to[2] = border.Vector;
         to[3] = new Vector4(opacity, flash, black, greyscale);
-        to[4] = new Vector4(OverlayToUse is null ? 0 : overlayTexturePower, NoiseToUse is null ? 0 : noiseTexturePower, glowPower,
+        to[4] = new Vector4(OverlayToUse is null ? 0 : overlayTexturePower, NoiseToUse is null ? 0 : noiseTexturePower, outline ? 1 : glowPower,
             !HasBorder || at.unit == default ? 0 : at.ownBorder ? 3 : outline ? 1 : 2);
         to[5] = lightTone.Vector;
         to[6] = darkTone.Vector;

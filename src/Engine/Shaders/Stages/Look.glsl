@@ -5,7 +5,7 @@ flat varying vec4 lookOverlay;
 flat varying vec4 lookAdditive;
 flat varying vec4 lookBorder;
 flat varying vec4 lookPowers;   // opacity, flash, black, greyscale
-flat varying vec4 lookTextures; // overlay power, noise power, glow power, border: 0 none, 1 outline, 2 glow, 3 its own sheet
+flat varying vec4 lookTextures; // overlay power, noise power, border's power, border: 0 none, 1 outline, 2 glow, 3 its own sheet
 flat varying vec4 lookLight;
 flat varying vec4 lookDark;
 #endif
@@ -114,7 +114,7 @@ vec4 printed(vec4 t, vec2 at)
 #ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
-        float b = (lookTextures.w > 2.5 ? texture(_BorderTexture, inSheet(at)).a : border(at)) * lookBorder.a * tint.a;
+        float b = (lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at)) * lookBorder.a * tint.a;
         printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
 #endif
