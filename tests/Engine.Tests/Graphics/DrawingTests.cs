@@ -390,6 +390,23 @@ public class DrawingTests
     }
 
     [Fact]
+    public void An_effect_may_draw_another_camera_by_hand()
+    {
+        using var game = Game(out var first);
+        var byHand = Looking();
+        (byHand.enabled, byHand.target, byHand.layerMask) = (false, new RenderTexture(16, 9), 1 << 1);
+        var last = Looking(depth: 1);
+        (last.clear, last.layerMask, first.layerMask) = (CameraClear.Nothing, 1 << 2, 1);
+        first.AddEffect(new DrawsCamera(byHand));
+        Box(Color.red, 0, 0).gameObject.layer = 1;
+        var blue = Box(Color.white, 8, 0);
+        (blue.gameObject.layer, blue.look) = (2, new SpriteLook { overlay = Color.blue });
+        game.Frame();
+        Assert.Equal(Color.red, Pixel(1, 1, byHand.target));
+        Assert.Equal(Color.blue, Pixel(9, 1));
+    }
+
+    [Fact]
     public void A_camera_whose_target_was_released_draws_nowhere()
     {
         using var game = Game(out var camera);
@@ -456,6 +473,17 @@ public class DrawingTests
             GraphicsDevice.DrawFrame();
         }
         Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+
+    private sealed class DrawsCamera(Camera camera) : ImageEffect
+    {
+        public override EffectOrder order => EffectOrder.Paste;
+
+        public override void Draw(RenderTexture source, RenderTexture target)
+        {
+            camera.Render();
+            GraphicsDevice.Blit(source, target);
+        }
     }
 
     private sealed class BrokenRenderer : Renderer

@@ -24,6 +24,7 @@ public static unsafe partial class GraphicsDevice
     private static uint quadArray, indexBuffer, looksBuffer, looksTexture;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
+    private static DrawList? uploaded;
 
     private static void StartLists()
     {
@@ -76,13 +77,15 @@ public static unsafe partial class GraphicsDevice
 
     private static void Draw(DrawList list)
     {
-        Upload(list);
+        uploaded = null;
         for (var i = 0; i < list.passCount; i++)
         {
             ref var pass = ref list.passes[i];
             if (pass.camera is null && pass.commandCount == 0) continue;
             var target = pass.camera?.target ?? Screen;
             if (target.isReleased) continue;
+            // An effect may have drawn another camera by hand meanwhile.
+            if (uploaded != list) Upload(list);
             Draw(list, pass, target);
             if (pass.camera is { } camera) RunEffects(camera, target);
         }
@@ -92,6 +95,7 @@ public static unsafe partial class GraphicsDevice
 
     private static void Upload(DrawList list)
     {
+        uploaded = list;
         quadTurn = (quadTurn + 1) % QuadBuffers;
         ref var quads = ref quadBuffers[quadTurn];
         quadArray = quads.array;
