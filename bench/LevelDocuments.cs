@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Text;
 using System.Text.Json;
 using Zomvara.Engine;
@@ -9,7 +8,7 @@ namespace Zomvara.Bench;
 /// <summary>Levels of 20,000 events: read, written and snapshotted, against .NET's own reader and writer of the same text.</summary>
 public static class LevelDocuments
 {
-    private const int Events = 20_000, Rounds = 30;
+    private const int Events = 20_000;
 
     public static void Run()
     {
@@ -17,31 +16,23 @@ public static class LevelDocuments
         var level = MakeLevel();
         var text = level.Encode();
 
-        var parse = Best(() =>
-        {
-            using var _ = JsonDocument.Parse(text, new JsonDocumentOptions { AllowTrailingCommas = true });
-        });
-        var read = Best(() => ZVLevelData.Read(text));
-        Figure.AtMost("Level read, against JsonDocument.Parse", read / parse, 3, "x");
+        var options = new JsonDocumentOptions { AllowTrailingCommas = true };
+        Figure.AtMost("Level read, against JsonDocument.Parse", Measure.Ratio(() => ZVLevelData.Read(text), () => JsonDocument.Parse(text, options).Dispose(), 60), 3, "x");
 
-        using var document = JsonDocument.Parse(text, new JsonDocumentOptions { AllowTrailingCommas = true });
+        using var document = JsonDocument.Parse(text, options);
         var steps = new List<Step>();
         Flatten(document.RootElement, steps);
-        var yardstick = Best(() => WriteAsUtf8(steps));
-        var write = Best(() => level.Encode());
-        Figure.AtMost("Level written, against Utf8JsonWriter", write / yardstick, 3, "x");
+        Figure.AtMost("Level written, against Utf8JsonWriter", Measure.Ratio(() => level.Encode(), () => WriteAsUtf8(steps)), 3, "x");
 
         var snapshots = new LevelSnapshots(level);
         snapshots.Take();
         var changed = level.levelEvents[Events / 2];
-        var again = Best(() =>
+        Figure.AtMost("Level encoded again after one change", Measure.Ratio(() =>
         {
             LevelSnapshots.Changed(changed);
             snapshots.Take();
-        });
-        Figure.AtMost("Level encoded again after one change", again / write, 0.1, "x");
+        }, () => level.Encode()), 0.1, "x");
         Log.ToConsole = true;
-        Console.WriteLine($"    ({text.Length / 1e6:0.0} MB: parse {parse:0.0} ms, read {read:0.0} ms; writer {yardstick:0.0} ms, write {write:0.0} ms, again {again:0.00} ms)");
     }
 
     /// <summary>All types of events in turn, with tags, conditions and numbers as real levels have them.</summary>
@@ -117,17 +108,5 @@ public static class LevelDocuments
                 default: writer.WriteBooleanValue(step.Kind == JsonTokenType.True); break;
             }
         }
-    }
-
-    private static double Best(Action action)
-    {
-        var best = double.MaxValue;
-        for (var i = 0; i < Rounds; i++)
-        {
-            var watch = Stopwatch.StartNew();
-            action();
-            best = Math.Min(best, watch.Elapsed.TotalMilliseconds);
-        }
-        return best;
     }
 }
