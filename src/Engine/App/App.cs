@@ -137,6 +137,8 @@ public static class App
         targetFrameRate = 0;
         vsyncWanted = runInBackground = isFocused = true;
         window = null;
+        // Without a window these are only what we keep of them ourselves.
+        (Pointer.visible, Clipboard.text) = (true, "");
         arguments = [];
         wantedScene = null;
     }

@@ -77,7 +77,7 @@ internal static unsafe class Desktop
                 endIsWanted = false;
                 App.Quit();
             }
-            if (!App.runInBackground && !App.isFocused)
+            if (GameLoop.Waits())
             {
                 SDL_Delay(20);
                 last = clock.Elapsed;

@@ -5,6 +5,8 @@ namespace Zomvara.Engine;
 /// <summary>The one frame of the game, and the start and end of everything in it. Windows and tests both drive this.</summary>
 internal static class GameLoop
 {
+    private static bool waited, soundWasPaused;
+
     public static bool Pictures { get; set; }
 
     /// <summary>Everything that does not need a window yet: clean statics, folders, preferences.</summary>
@@ -69,6 +71,23 @@ internal static class GameLoop
         foreach (var c in GameObject.FindComponents<Component>()) Guard(c, () => c.OnApplicationFocus(focused));
     }
 
+    /// <summary>Asked before each frame: whether the game waits for its window to have the keyboard again.</summary>
+    public static bool Waits()
+    {
+        var waits = !App.runInBackground && !App.isFocused;
+        if (waits != waited) TellPause(waits);
+        return waits;
+    }
+
+    /// <summary>The song waits with the game.</summary>
+    private static void TellPause(bool paused)
+    {
+        waited = paused;
+        if (paused) soundWasPaused = Audio.Paused;
+        Audio.Paused = paused || soundWasPaused;
+        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, () => c.OnApplicationPause(paused));
+    }
+
     public static void End()
     {
         foreach (var c in GameObject.FindComponents<Component>()) Guard(c, c.OnApplicationQuit);
@@ -81,7 +100,7 @@ internal static class GameLoop
 
     private static void ResetEverything(bool drivenByCaller)
     {
-        Pictures = false;
+        Pictures = waited = false;
         RenderSound = null;
         Log.Reset();
         FileDialog.Reset();

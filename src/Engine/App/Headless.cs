@@ -54,6 +54,7 @@ public sealed class Headless : IDisposable
     /// <summary>One frame. It begins when the tasks that routines wait for are done, unless the frames go on meanwhile as they do on a desktop.</summary>
     public void Frame(double seconds = 1.0 / 60, bool waitForTasks = true)
     {
+        if (GameLoop.Waits()) return;
         if (waitForTasks) Routines.FinishTasks();
         GameLoop.Frame(seconds);
         GameLoop.FinishFrame();

@@ -43,6 +43,9 @@ public abstract class Component
     /// <summary>The window got or lost the keyboard.</summary>
     protected internal virtual void OnApplicationFocus(bool focused) { }
 
+    /// <summary>The game stands still until its window has the keyboard again, or goes on; only where it does not run in the background.</summary>
+    protected internal virtual void OnApplicationPause(bool paused) { }
+
     /// <summary>The player asked the game to end and nobody refused.</summary>
     protected internal virtual void OnApplicationQuit() { }
 

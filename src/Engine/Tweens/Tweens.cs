@@ -30,8 +30,6 @@ public static class Tweens
     /// <summary>Stops all tweens of a target and tells how many there were.</summary>
     public static int Kill(object target, bool complete = false) => Each(t => Equals(t.target, target), t => t.Kill(complete));
 
-    public static int KillById(string id, bool complete = false) => Each(t => t.id == id, t => t.Kill(complete));
-
     public static int Complete(object target, bool withCallbacks = true) =>
         Each(t => Equals(t.target, target), t => t.Complete(withCallbacks));
 

@@ -259,4 +259,26 @@ public class LifeCycleTests
         child.SetParent(null);
         Assert.Equal(0, (corner - child.TransformPoint(new(3, 4, 0))).Length(), 3);
     }
+
+    private sealed class Waiter : Component
+    {
+        protected override void OnApplicationPause(bool paused) => told.Add($"pause {paused} {Audio.Paused}");
+        protected override void OnApplicationFocus(bool focused) => told.Add($"focus {focused}");
+        protected override void OnFrame() => told.Add("frame");
+    }
+
+    [Fact]
+    public void A_game_that_does_not_run_in_the_background_waits_there_with_its_sound()
+    {
+        using var game = Headless.Empty();
+        new GameObject("waiter").AddComponent<Waiter>();
+        game.Focus(false);
+        game.Frame();
+        App.runInBackground = false;
+        game.Frames(2);
+        game.Focus(true);
+        game.Frame();
+        Assert.Equal(["focus False", "frame", "pause True True", "focus True", "pause False False", "frame"], told);
+        Assert.Equal(2, Time.frameCount);
+    }
 }
