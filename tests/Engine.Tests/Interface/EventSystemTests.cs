@@ -128,6 +128,23 @@ public class EventSystemTests : IDisposable
     }
 
     [Fact]
+    public void A_long_frame_loses_no_press_and_a_window_left_behind_makes_no_click()
+    {
+        Add("a", canvas.transform, 0, 20);
+        Point(0);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        Told();
+        InputFeed.MouseUp(0);
+        InputFeed.MouseDown(0);
+        game.Frame();
+        Assert.Equal("a up, a click, a down", Told());
+        game.Focus(false);
+        game.Frame();
+        Assert.Equal("a up", Told());
+    }
+
+    [Fact]
     public void An_event_goes_to_the_nearest_that_handles_it()
     {
         var view = UI.ScrollView(canvas.transform, "View", false);

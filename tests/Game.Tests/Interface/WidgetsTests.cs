@@ -158,7 +158,7 @@ public class WidgetsTests : IDisposable
         var frame = (RectTransform)GameObject.Find("Difficulty list")!.transform.Find("List")!;
         var box = page.Difficulty.rectTransform;
         var way = frame.LocalToScreen(new Vector2(frame.rect.xMin, frame.rect.yMax)) - box.LocalToScreen(box.rect.position);
-        Assert.Equal((0f, 2f, 62f), (MathF.Round(way.X), MathF.Round(way.Y), frame.height));
+        Assert.Equal((0f, 0f, 65f), (MathF.Round(way.X), MathF.Round(way.Y), frame.height));
         // A press between its entries neither closes it nor takes the selection away.
         Point(frame, 0, .5f);
         InputFeed.MouseDown(0);
@@ -409,6 +409,23 @@ public class WidgetsTests : IDisposable
         game.Frames(10);
         Assert.Equal("Room 2, Room 3, Room 1, Room 4", string.Join(", ", page.Rooms.items.Select(r => r.name)));
         Assert.Equal((1, -24f, 0f), (told, first.anchoredY, page.Rooms.items[0].anchoredY));
+
+        // One that goes while it is dragged leaves no gap; a list that is hidden meanwhile is as it was.
+        void Grab(int index)
+        {
+            Point(page.Rooms.items[index]);
+            InputFeed.MouseDown(0);
+            game.Frame();
+            Point(page.Rooms.items[index], .5f, -1);
+        }
+        var gone = page.Rooms.items[0];
+        Grab(0);
+        gone.gameObject.Destroy();
+        InputFeed.MouseUp(0);
+        game.Frames(10);
+        Grab(1);
+        page.Rooms.gameObject.SetActive(false);
+        Assert.Equal("Room 3 -0, Room 1 -12, Room 4 -24", string.Join(", ", page.Rooms.items.Select(r => $"{r.name} {r.anchoredY}")));
     }
 
     [Fact]

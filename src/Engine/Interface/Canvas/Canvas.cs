@@ -164,7 +164,7 @@ public sealed class Canvas : BatchRenderer
         }
         if (referenceSize.X > 0 && referenceSize.Y > 0)
         {
-            var scale = MathF.Min(screen.X / referenceSize.X, screen.Y / referenceSize.Y);
+            var scale = MathF.Max(MathF.Min(screen.X / referenceSize.X, screen.Y / referenceSize.Y), .01f);
             dirty |= scale != scaleFactor_;
             scaleFactor_ = scale;
         }

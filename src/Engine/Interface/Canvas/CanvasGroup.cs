@@ -25,7 +25,7 @@ public sealed class CanvasGroup : Component
         {
             if (interactable_ == value) return;
             interactable_ = value;
-            foreach (var widget in GetComponentsInChildren<Selectable>()) widget.ShowState();
+            ShowStates();
         }
     }
 
@@ -62,6 +62,7 @@ public sealed class CanvasGroup : Component
         base.OnEnable();
         if (transform is RectTransform r) r.Group = this;
         Changed();
+        if (!interactable_) ShowStates();
     }
 
     protected override void OnDisable()
@@ -69,6 +70,12 @@ public sealed class CanvasGroup : Component
         base.OnDisable();
         if (transform is RectTransform r) r.Group = null;
         Changed();
+        if (!interactable_) ShowStates();
+    }
+
+    private void ShowStates()
+    {
+        foreach (var widget in GetComponentsInChildren<Selectable>()) widget.ShowState();
     }
 
     private void Changed() => (transform as RectTransform)?.MarkDirty();

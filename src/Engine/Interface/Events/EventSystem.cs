@@ -151,9 +151,12 @@ public static class EventSystem
         {
             Fill(e, position, moved);
             e.target = hover.target;
+            var (held, up) = (Input.GetMouseButton(e.button), Input.GetMouseButtonUp(e.button));
+            // Let go and pressed again within one long frame.
+            if (up && held) Release(e);
             if (Input.GetMouseButtonDown(e.button)) Press(e);
             Drag(e, moved);
-            if (Input.GetMouseButtonUp(e.button)) Release(e);
+            if (up && !held) Release(e);
         }
         if (Input.mouseScroll != Vector2.Zero)
         {
@@ -260,7 +263,8 @@ public static class EventSystem
     private static void Release(PointerEvent e)
     {
         if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
-        if (e.MayClick && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
+        // A window that loses the keyboard lets go of everything, which is no click.
+        if (e.MayClick && App.isFocused && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
             Tell<IPointerClick>(e.Clicked, e, static (h, e) => h.OnPointerClick(e));
         if (e.dragging && e.Dragged.Exists()) Tell<IEndDrag>(e.Dragged, e, static (h, e) => h.OnEndDrag(e));
         e.dragging = false;

@@ -8,6 +8,7 @@ public sealed class DraggableList : Component
     private const float SlideSeconds = .1f;
 
     private readonly List<RectTransform> items_ = [];
+    private RectTransform[] orderBefore = [];
     private RectTransform? dragged;
     private float grab;
 
@@ -40,7 +41,13 @@ public sealed class DraggableList : Component
         }
     }
 
-    private RectTransform[] orderBefore = [];
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        if (dragged is null) return;
+        dragged = null;
+        SetOrder(orderBefore);
+    }
 
     private void Begin(RectTransform item, PointerEvent e)
     {
@@ -67,6 +74,13 @@ public sealed class DraggableList : Component
         dragged = null;
         Slide();
         if (!orderBefore.AsSpan().SequenceEqual(items_.ToArray())) onReordered?.Invoke();
+    }
+
+    private void Remove(RectTransform item)
+    {
+        if (dragged == item) dragged = null;
+        orderBefore = [.. orderBefore.Where(i => i != item)];
+        if (items_.Remove(item) && isActiveAndEnabled) Slide();
     }
 
     private void Slide()
@@ -98,6 +112,12 @@ public sealed class DraggableList : Component
         public void OnEndDrag(PointerEvent e)
         {
             if (e.button == 0) List.End();
+        }
+
+        protected override void OnDestroy()
+        {
+            base.OnDestroy();
+            List.Remove((RectTransform)transform);
         }
     }
 }

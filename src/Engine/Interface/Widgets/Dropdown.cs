@@ -8,6 +8,9 @@ public class Dropdown : Selectable, IPointerClick
     public const float LineHeight = 12;
     private const int ListOrder = 30000;
 
+    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
+    private const float NearGap = 2, FarGap = 3;
+
     private readonly List<DropdownOption> options_ = [];
     private readonly List<Image> lines = [];
     private int value_;
@@ -19,7 +22,7 @@ public class Dropdown : Selectable, IPointerClick
     public Image? captionImage { get; set; }
 
     /// <summary>Taller lists are scrolled.</summary>
-    public float mostHeight { get; set; } = 8 * LineHeight + 2;
+    public float mostHeight { get; set; } = 8 * LineHeight + NearGap + FarGap;
 
     /// <summary>Letters of the entries; none takes those of the caption.</summary>
     public Font? itemFont { get; set; }
@@ -155,63 +158,70 @@ public class Dropdown : Selectable, IPointerClick
         catcher.color = Color.clear;
         catcher.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, Hide));
 
-        var frame = Image.Make(top.transform, "List", Theme.Frame("list"), ImageType.Sliced);
-        PlaceList(top, frame.rectTransform);
-        FillList(frame.rectTransform);
+        var place = RectTransform.Make("List", top.transform);
+        var under = PlaceList(top, place);
+        // The frame is open towards the box.
+        var frame = Image.Make(place, "Frame", Theme.Frame("list"), ImageType.Sliced);
+        frame.rectTransform.Fill();
+        frame.transform.localScale = new Vector3(1, under ? 1 : -1, 1);
+        FillList(place, under);
         return top;
     });
 
-    /// <summary>Under the box, or over it where there is more room.</summary>
-    private void PlaceList(Canvas top, RectTransform frame)
+    /// <summary>Under the box, or over it where there is more room; says which.</summary>
+    private bool PlaceList(Canvas top, RectTransform place)
     {
         var box = rectTransform.rect;
         var low = ToLocal(top, new Vector2(box.xMin, box.yMin));
         var high = ToLocal(top, new Vector2(box.xMax, box.yMax));
         var (below, above) = (low.Y - top.rectTransform.rect.yMin, top.rectTransform.rect.yMax - high.Y);
-        var wanted = MathF.Min(options_.Count * LineHeight + 2, mostHeight);
+        var wanted = MathF.Min(options_.Count * LineHeight + NearGap + FarGap, mostHeight);
         var under = below >= wanted || below >= above;
-        var height = MathF.Min(wanted, MathF.Max(LineHeight + 2, under ? below : above));
-        frame.pivot = new Vector2(0, under ? 1 : 0);
-        frame.anchorMin = frame.anchorMax = new Vector2(.5f);
-        frame.sizeDelta = new Vector2(high.X - low.X, height);
-        // It hides the box's lower line.
-        frame.anchoredPosition = under ? new Vector2(low.X, low.Y + 1) : new Vector2(low.X, high.Y - 1);
+        var height = MathF.Min(wanted, MathF.Max(LineHeight + NearGap + FarGap, under ? below : above));
+        place.pivot = new Vector2(0, under ? 1 : 0);
+        place.anchorMin = place.anchorMax = new Vector2(.5f);
+        place.sizeDelta = new Vector2(high.X - low.X, height);
+        place.anchoredPosition = new Vector2(low.X, under ? low.Y : high.Y);
+        return under;
     }
 
     private Vector2 ToLocal(Canvas top, Vector2 local) => top.rectTransform.ScreenToLocal(rectTransform.LocalToScreen(local));
 
-    private void FillList(RectTransform frame)
+    private void FillList(RectTransform place, bool under)
     {
-        var view = UI.ScrollView(frame, "View", options_.Count * LineHeight + 2 > frame.height + .01f);
-        ((RectTransform)view.transform).Fill(2, 1, 2, 1);
+        var hidden = MathF.Max(0, options_.Count * LineHeight + NearGap + FarGap - place.height);
+        var bar = hidden > .01f;
+        var view = UI.ScrollView(place, "View", bar);
+        ((RectTransform)view.transform).Fill(1, under ? FarGap : NearGap, bar ? 2 : 1, under ? NearGap : FarGap);
         view.content.SetSize(height: options_.Count * LineHeight);
         view.draggable = false;
         view.scrollSensitivity = 2 * LineHeight;
         var font = itemFont ?? captionText?.font;
         for (var i = 0; i < options_.Count; i++) AddLine(view.content, i, font);
-        view.Offset = new Vector2(0, Math.Clamp((value_ - 2) * LineHeight, 0, MathF.Max(0, options_.Count * LineHeight - frame.height + 2)));
+        view.Offset = new Vector2(0, Math.Clamp((value_ - 2) * LineHeight, 0, hidden));
     }
 
     private void AddLine(RectTransform content, int index, Font? font)
     {
         var option = options_[index];
-        var line = Image.Make(content, "Item Background", Theme.Frame("list_pointed"), ImageType.Sliced);
+        var line = Image.Make(content, "Item Background");
         line.rectTransform.anchorMin = new Vector2(0, 1);
         line.rectTransform.anchorMax = Vector2.One;
         line.rectTransform.pivot = new Vector2(.5f, 1);
         line.rectTransform.sizeDelta = new Vector2(0, LineHeight);
         line.rectTransform.anchoredPosition = new Vector2(0, -index * LineHeight);
         lines.Add(line);
-        var left = 2f;
+        // As far in as the words of the box.
+        var left = 4f;
         if (option.picture is { } picture)
         {
             var icon = Image.Make(line.transform, "Item Image", picture);
             icon.catchesPointer = false;
-            icon.rectTransform.Put(TextAnchor.MiddleLeft, 2, 0, picture.width, picture.height);
+            icon.rectTransform.Put(TextAnchor.MiddleLeft, left, 0, picture.width, picture.height);
             left += picture.width + 2;
         }
-        var label = Text.Make(line.transform, "Item Label", option.text, TextAnchor.MiddleLeft, Theme.Ink);
-        label.rectTransform.Fill(left, 0, 8, 0);
+        var label = Text.Make(UI.Clip(line.transform, left, 0, index == value_ ? 9 : 1, 0), "Item Label", option.text, TextAnchor.MiddleLeft, Theme.Ink);
+        label.rectTransform.Fill();
         label.wrap = false;
         label.fontSize = itemFontSize;
         if (font is not null) label.font = font;
@@ -220,13 +230,13 @@ public class Dropdown : Selectable, IPointerClick
             var dot = Image.Make(line.transform, "Item Checkmark");
             dot.color = Theme.Red;
             dot.catchesPointer = false;
-            dot.rectTransform.Put(TextAnchor.MiddleRight, -3, 0, 4, 4);
+            dot.rectTransform.Put(TextAnchor.MiddleRight, -4, 0, 4, 4);
         }
-        var plain = option.color is { } c ? new ColorSet(c, Color.white, Color.white, c, c) : new ColorSet(Color.clear, Color.white, Color.white, Color.clear, Color.clear);
+        var plain = option.color ?? Color.clear;
         line.gameObject.AddComponent<Button>(b =>
         {
             b.canBeSelected = false;
-            b.colors = plain;
+            b.colors = new ColorSet(plain, Theme.Yellow, Theme.Yellow, plain, plain);
             b.interactable = option.selectable;
             b.onClick = () => Choose(index);
         });

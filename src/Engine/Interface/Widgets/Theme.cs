@@ -43,26 +43,29 @@ public static class Theme
     public static WidgetLook FieldError => Look("field error", () => new WidgetLook(Frame("field_error"), Ink));
 
     public static WidgetLook Dropdown => Look("dropdown", () => new WidgetLook(Frame("dropdown_normal"), Ink)
-        .Set(WidgetState.Disabled, Frame("field_disabled"), Faded));
+        .Set(WidgetState.Highlighted, Frame("dropdown_pointed"))
+        .Set(WidgetState.Selected, Frame("dropdown_pointed"))
+        .Set(WidgetState.Pressed, Frame("dropdown_pointed"))
+        .Set(WidgetState.Disabled, Frame("dropdown_disabled"), Faded));
 
     public static WidgetLook DropdownOpen => Look("dropdown open", () => new WidgetLook(Frame("dropdown_open"), Ink));
 
-    public static WidgetLook SwitchOn => Look("switch on", () => new WidgetLook(Frame("toggle_on"), Ink)
-        .Set(WidgetState.Highlighted, Frame("toggle_on_pointed"))
-        .Set(WidgetState.Selected, Frame("toggle_on_pointed"))
-        .Set(WidgetState.Pressed, Frame("toggle_on_pointed")));
+    public static WidgetLook SwitchOn => Mark("toggle_on", "toggle_on_pointed", "toggle_on_disabled");
+    public static WidgetLook SwitchOff => Mark("toggle_off", "toggle_off_pointed", "toggle_off_disabled");
+    public static WidgetLook CheckOn => Mark("check_on", "check_on_pointed", "check_on_disabled");
+    public static WidgetLook CheckOff => Mark("check_off", "check_pointed", "check_disabled");
+    public static WidgetLook RadioOn => Mark("radio_on", "radio_on_pointed", "radio_on_disabled");
+    public static WidgetLook RadioOff => Mark("radio_off", "radio_pointed", "radio_disabled");
 
-    public static WidgetLook SwitchOff => Look("switch off", () => new WidgetLook(Frame("toggle_off"), Ink)
-        .Set(WidgetState.Highlighted, Frame("toggle_off_pointed"))
-        .Set(WidgetState.Selected, Frame("toggle_off_pointed"))
-        .Set(WidgetState.Pressed, Frame("toggle_off_pointed")));
+    /// <summary>The heart on a slider; the track's filling counts as its words.</summary>
+    public static WidgetLook Knob => Look("knob", () => new WidgetLook(Frame("slider_knob"), Color.white)
+        .Set(WidgetState.Highlighted, Frame("slider_knob_pointed"))
+        .Set(WidgetState.Selected, Frame("slider_knob_pointed"))
+        .Set(WidgetState.Pressed, Frame("slider_knob_pointed"))
+        .Set(WidgetState.Disabled, Frame("slider_knob_disabled"), Color.white.WithAlpha(.4f)));
 
-    public static WidgetLook CheckOn => Mark("check", true);
-    public static WidgetLook CheckOff => Mark("check", false);
-    public static WidgetLook RadioOn => Mark("radio", true);
-    public static WidgetLook RadioOff => Mark("radio", false);
-
-    public static WidgetLook TabOn => Look("tab on", () => new WidgetLook(Frame("tab_on"), Ink));
+    public static WidgetLook TabOn => Look("tab on", () => new WidgetLook(Frame("tab_on"), Ink)
+        .Set(WidgetState.Disabled, Frame("tab_on"), Faded));
 
     public static WidgetLook TabOff => Look("tab off", () => new WidgetLook(Frame("tab_off"), Plum)
         .Set(WidgetState.Normal, Frame("tab_off"), Plum, -1)
@@ -88,11 +91,11 @@ public static class Theme
 
     internal static void ResetStatics() => looks.Clear();
 
-    private static WidgetLook Mark(string kind, bool on) => Look(kind + on, () => new WidgetLook(Frame(on ? kind + "_on" : kind + "_off"), Ink)
-        .Set(WidgetState.Highlighted, Frame(on ? kind + "_on" : kind + "_pointed"))
-        .Set(WidgetState.Selected, Frame(on ? kind + "_on" : kind + "_pointed"))
-        .Set(WidgetState.Pressed, Frame(on ? kind + "_on" : kind + "_pointed"))
-        .Set(WidgetState.Disabled, Frame(kind + "_disabled"), Faded));
+    private static WidgetLook Mark(string normal, string pointed, string disabled) => Look(normal, () => new WidgetLook(Frame(normal), Ink)
+        .Set(WidgetState.Highlighted, Frame(pointed))
+        .Set(WidgetState.Selected, Frame(pointed))
+        .Set(WidgetState.Pressed, Frame(pointed))
+        .Set(WidgetState.Disabled, Frame(disabled), Faded));
 
     private static WidgetLook Look(string name, Func<WidgetLook> make)
     {

@@ -103,7 +103,7 @@ public static class UI
         track.catchesPointer = fill.catchesPointer = false;
         return root.gameObject.AddComponent<Slider>(s =>
         {
-            (s.targetGraphic, s.fill, s.handle) = (knob, fill.rectTransform, knob.rectTransform);
+            (s.targetGraphic, s.words, s.fill, s.handle, s.look) = (knob, fill, fill.rectTransform, knob.rectTransform, Theme.Knob);
             (s.minValue, s.maxValue) = (min, max);
             s.SetSilently(value);
         });
@@ -235,11 +235,10 @@ public static class UI
         return image;
     }
 
-    private static RectTransform Clip(Transform parent, float left, float bottom, float right, float top, string name = "Area")
+    internal static RectTransform Clip(Transform parent, float left, float bottom, float right, float top, string name = "Area")
     {
         var area = RectTransform.Make(name, parent).Fill(left, bottom, right, top);
         area.gameObject.AddComponent<ClipRect>();
         return area;
     }
-
 }
