@@ -327,6 +327,22 @@ public class DrawingTests
     }
 
     [Fact]
+    public void A_closed_line_has_whole_corners_and_one_width()
+    {
+        using var game = Game(out _);
+        var line = new GameObject("Line").AddComponent<LineRenderer>();
+        line.points.AddRange([new(2.5f, 1.5f, 0), new(9.5f, 1.5f, 0), new(9.5f, 6.5f, 0), new(2.5f, 6.5f, 0)]);
+        (line.closed, line.color) = (true, Color.red);
+        game.Frame();
+        for (var y = 0; y < 9; y++)
+            for (var x = 0; x < 12; x++)
+            {
+                var onLine = x is >= 2 and <= 9 && y is >= 1 and <= 6 && (x is 2 or 9 || y is 1 or 6);
+                Assert.Equal(onLine ? Color.red : Color.black, Pixel(x, y));
+            }
+    }
+
+    [Fact]
     public void Smoothed_pictures_have_no_dark_edge()
     {
         using var game = Game(out var camera);
