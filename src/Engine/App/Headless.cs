@@ -20,11 +20,19 @@ public sealed class Headless : IDisposable
         {
             lock (lines) lines.Add(kind == LogKind.Info ? text : $"{kind}: {text}");
         };
-        if (pictures && !Desktop.Start(options, out var reason, offscreen: true)) throw new PlatformNotSupportedException(reason);
-        (Screen.width, Screen.height) = (options.width, options.height);
-        Audio.Start(sound);
-        if (sound == AudioMode.Offline) GameLoop.RenderSound = Hear;
-        GameLoop.Start(options);
+        try
+        {
+            if (pictures && !Desktop.Start(options, out var reason, offscreen: true)) throw new PlatformNotSupportedException(reason);
+            (Screen.width, Screen.height) = (options.width, options.height);
+            Audio.Start(sound);
+            if (sound == AudioMode.Offline) GameLoop.RenderSound = Hear;
+            GameLoop.Start(options);
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>A game without scenes of its own, for tests of the engine.</summary>

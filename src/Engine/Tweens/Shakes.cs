@@ -5,6 +5,9 @@ namespace Zomvara.Engine;
 /// <summary>Movements that end where they began.</summary>
 public static class Shakes
 {
+    /// <summary>Enough for a whole song of the fastest; more only costs memory.</summary>
+    private const int MostJolts = 20_000;
+
     private static Random random = new(7);
 
     internal static void Reset() => random = new Random(7);
@@ -13,7 +16,7 @@ public static class Shakes
     public static Tween Shake(Func<Vector3> get, Action<Vector3> set, float seconds, Vector3 strength, int vibrato, float randomness,
         bool fadeOut, in TweenOptions options)
     {
-        var count = Math.Clamp((int)(vibrato * seconds), 2, 1000);
+        var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
         var jolts = new Vector3[count + 1];
         var angle = random.NextSingle() * 360;
         for (var i = 1; i < count; i++)
@@ -31,7 +34,7 @@ public static class Shakes
     public static Tween Punch(Func<Vector3> get, Action<Vector3> set, float seconds, Vector3 punch, int vibrato, float elasticity,
         in TweenOptions options)
     {
-        var count = Math.Clamp((int)(vibrato * seconds), 2, 1000);
+        var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
         var points = new Vector3[count + 1];
         for (var i = 1; i < count; i++)
         {
@@ -46,12 +49,12 @@ public static class Shakes
         var start = Vector3.Zero;
         var snap = options.snap;
         var o = options with { ease = options.ease == Ease.Unset ? Ease.Linear : options.ease };
-        return Tween.To(() => { start = get(); return 0f; }, k =>
+        return Tween.Run(() => start = get(), k =>
         {
             var at = Math.Clamp(k, 0, 1) * (points.Length - 1);
             var i = Math.Min((int)at, points.Length - 2);
             var offset = Vector3.Lerp(points[i], points[i + 1], Eases.Evaluate(Ease.OutQuad, at - i));
             set(start + (snap ? Vector3Math.Round(offset) : offset));
-        }, 1, seconds, o);
+        }, seconds, o);
     }
 }

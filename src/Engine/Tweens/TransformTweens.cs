@@ -41,9 +41,8 @@ public static class TransformTweens
     /// <summary>Turns to this angle in the picture by the shorter way.</summary>
     public static Tween TweenRotate(this Transform t, float degrees, float seconds, TweenOptions o = default)
     {
-        var way = 0f;
-        var start = 0f;
-        return Tween.To(() => { start = t.angle; way = MathF.IEEERemainder(degrees - start, 360); return 0f; }, k => t.angle = start + way * k, 1, seconds, o.On(t));
+        var (start, way) = (0f, 0f);
+        return Tween.Run(() => (start, way) = (t.angle, MathF.IEEERemainder(degrees - t.angle, 360)), k => t.angle = start + way * k, seconds, o.On(t));
     }
 
     /// <summary>Turns by as many degrees as it says, more than once around too.</summary>
@@ -76,11 +75,12 @@ public static class TransformTweens
     {
         var start = Vector3.Zero;
         o.ease = o.ease == Ease.Unset ? Ease.Linear : o.ease;
-        return Tween.To(() => { start = t.localPosition; return 0f; }, k =>
+        return Tween.Run(() => start = t.localPosition, k =>
         {
             var hop = k * hops % 1;
-            t.localPosition = Vector3.Lerp(start, to, k) + new Vector3(0, k >= 1 ? 0 : 4 * height * hop * (1 - hop), 0);
-        }, 1, seconds, o.On(t));
+            var place = Vector3.Lerp(start, to, k) + new Vector3(0, k >= 1 ? 0 : 4 * height * hop * (1 - hop), 0);
+            t.localPosition = o.snap ? Vector3Math.Round(place) : place;
+        }, seconds, o.On(t));
     }
 
     /// <summary>The same options with this target, unless they name another.</summary>

@@ -88,8 +88,11 @@ public abstract class Tween
         new ValueTween<float, FloatMath>(() => get(), v => set((int)MathF.Round(v)), end, seconds, options).Begin();
 
     /// <summary>Hands the eased share of the way, 0 to 1, to the function in every frame.</summary>
-    public static Tween Run(float seconds, Action<float> step, in TweenOptions options = default) =>
-        new ValueTween<float, FloatMath>(() => 0, step, 1, seconds, options).Begin();
+    public static Tween Run(float seconds, Action<float> step, in TweenOptions options = default) => Run(static () => { }, step, seconds, options);
+
+    /// <summary>The same for movements of several values, which read them first. Steps of whole units are for them to take.</summary>
+    internal static Tween Run(Action readStart, Action<float> step, float seconds, in TweenOptions options) =>
+        new ValueTween<float, FloatMath>(() => { readStart(); return 0; }, step, 1, seconds, options with { snap = false }).Begin();
 
     /// <summary>Calls once after the delay; a delay of 0 calls at the next tween step.</summary>
     public static Tween Call(float delaySeconds, Action action, in TweenOptions options = default) =>

@@ -228,6 +228,19 @@ public class TweenTests
     }
 
     [Fact]
+    public void Shakes_and_jumps_in_whole_units_move_all_the_same()
+    {
+        using var game = Headless.Empty();
+        var (shaken, hopping) = (new GameObject("shaken").transform, new GameObject("hopping").transform);
+        shaken.TweenShakePosition(1, new Vector3(6, 0, 0), randomness: 0, o: new() { snap = true });
+        hopping.TweenJump(new Vector3(10, 0, 0), 7, 1, 1, new() { snap = true });
+        game.Frame(.1);
+        game.Frames(2, .07);
+        Assert.InRange(MathF.Abs(shaken.x), 1, 6);
+        Assert.Equal((MathF.Round(shaken.x), 2f, 5f), (shaken.x, hopping.x, hopping.y));
+    }
+
+    [Fact]
     public void Completing_many_gets_past_a_broken_one()
     {
         using var game = Headless.Empty();
