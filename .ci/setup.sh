@@ -9,14 +9,13 @@ for pair in libGL.so.1:libgl1 libEGL.so.1:libegl1 libfontconfig.so.1:libfontconf
 done
 if [ -n "$missing" ]; then
     missing="$missing libgl1-mesa-dri"
-    if [ "$(id -u)" = 0 ] && command -v apt-get >/dev/null; then
-        apt-get update -qq >/dev/null && DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null
-    else
+    export DEBIAN_FRONTEND=noninteractive
+    if [ "$(id -u)" != 0 ] || ! { apt-get update -qq && apt-get install -y -qq $missing; } >/dev/null 2>&1; then
         echo "Please install these system libraries first: $missing" >&2
         exit 1
     fi
 fi
-if ! command -v dotnet >/dev/null; then
+if ! dotnet --list-sdks 2>/dev/null | grep -qE "^[1-9][0-9]\."; then
     echo "Please install the .NET 10 SDK first." >&2
     exit 1
 fi

@@ -11,6 +11,9 @@ internal static unsafe class Desktop
 {
     private const string NoGraphics = "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
 
+    /// <summary>Nobody lets go and presses again so quickly: some window managers hand a short click on a second time.</summary>
+    private const ulong EchoNanoseconds = 15_000_000;
+
     private static readonly List<GameWindow> windows = [];
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
@@ -18,6 +21,7 @@ internal static unsafe class Desktop
     private static float shape;
     private static (int X, int Y, int Width, int Height) picture;
     private static volatile bool endIsWanted, wasAskedToEnd;
+    private static (byte Button, ulong At) released;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
@@ -28,7 +32,11 @@ internal static unsafe class Desktop
         else if (RuntimeInformation.IsOSPlatform(OSPlatform.Linux) && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland");
         else if (Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { } driver) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        // Text fields show what an input method is putting together.
+        SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
+        // Task bars and sound mixers call the game by these.
+        SDL_SetAppMetadata(options.title, null, options.folderName);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
             reason = "The game found no display to open its window on.";
@@ -113,7 +121,8 @@ internal static unsafe class Desktop
     public static GameWindow? OpenWindow(string title, int width, int height, bool bordered)
     {
         if (context == null) return null;
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
+        // The main window keeps the keyboard: a key that is held while the focus moves would count as let go and pressed again.
+        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
         var handle = SDL_CreateWindow(title, width, height, flags);
         if (handle == null)
         {
@@ -158,8 +167,8 @@ internal static unsafe class Desktop
                 Log.Exception(problem, "Window");
             }
         }
-        // From one of our windows to the other the game keeps the keyboard, and the player a held key.
-        if (focusMoved && windows.Exists(static w => w.isFocused) != App.isFocused) GameLoop.TellFocus(!App.isFocused);
+        // It may jump away and back at once.
+        if (focusMoved && App.window!.isFocused != App.isFocused) GameLoop.TellFocus(!App.isFocused);
     }
 
     /// <summary>The main window last: only it waits for the display.</summary>
@@ -226,11 +235,14 @@ internal static unsafe class Desktop
                 InputFeed.MouseMove(FromTop(e.motion.windowID, e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
+                if (!App.isFocused) App.window!.Raise();
                 InputFeed.MouseMove(FromTop(e.button.windowID, e.button.x, e.button.y));
                 InputFeed.MouseDown(ButtonOf(e.button.button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 InputFeed.MouseUp(ButtonOf(e.button.button));
+                released = (e.button.button, e.button.timestamp);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 InputFeed.Wheel(new Vector2(e.wheel.x, e.wheel.y));
@@ -329,8 +341,11 @@ internal static unsafe class Desktop
     /// <summary>Letters by what is printed on them, everything else by place.</summary>
     private static Key KeyOf(in SDL_KeyboardEvent e)
     {
-        var code = (uint)e.key;
-        return code is >= 'a' and <= 'z' ? Key.A + (int)(code - 'a') : (Key)e.scancode;
+        var (code, place) = ((uint)e.key, (Key)e.scancode);
+        if (code is >= 'a' and <= 'z') return Key.A + (int)(code - 'a');
+        // Where another sign is printed on a letter's place, as the French comma is on that of M, it is not that letter.
+        var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
+        return sign >= 0 ? Key.Minus + sign : place;
     }
 
     private static string[] Languages()

@@ -98,6 +98,17 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
+    public bool visible
+    {
+        get => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0;
+        set
+        {
+            if (!isOpen) return;
+            if (value) SDL_ShowWindow(handle);
+            else SDL_HideWindow(handle);
+        }
+    }
+
     public bool isFocused => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_INPUT_FOCUS) != 0;
 
     public Monitor? monitor => Monitor.All().Find(m => isOpen && m.Id == (uint)SDL_GetDisplayForWindow(handle));

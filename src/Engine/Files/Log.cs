@@ -68,10 +68,10 @@ public static class Log
     {
         lock (gate)
         {
-            if (ToConsole) (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
-            if (ToConsole && kind == LogKind.Exception) Console.Error.WriteLine(stack);
             try
             {
+                if (ToConsole) (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
+                if (ToConsole && kind == LogKind.Exception) Console.Error.WriteLine(stack);
                 file?.WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
                 if (stack.Length > 0) file?.WriteLine(stack);
             }
