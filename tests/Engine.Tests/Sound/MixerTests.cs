@@ -159,6 +159,35 @@ public sealed class MixerTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_that_is_changed_while_it_sounds_clicks()
+    {
+        var changes = new Dictionary<string, Action<AudioSource>>
+        {
+            ["jump"] = s => s.time = 0.5f + 0.75f / 200, ["start again"] = s => s.Play(), ["stand"] = s => s.pitch = 0, ["silence"] = s => s.volume = 0,
+            ["dull"] = s => s.lowPassCutoff = 700, ["bright"] = s => s.lowPassCutoff = 0, ["side"] = s => s.panStereo = 1, ["stop"] = s => s.Stop(),
+            ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80),
+        };
+        var tone = AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 200 * i / Rate))]);
+        foreach (var (what, change) in changes)
+        {
+            Audio.Start(AudioMode.Offline);
+            var group = Audio.Mixer.AddGroup("Echoes");
+            var echo = group.AddEffect(new Echo(0.0125f, 0));
+            Audio.Mixer.Expose("Wet", -80, v => echo.WetDecibels = v);
+            if (what == "echo off") Audio.Mixer.SetFloat("Wet", -6);
+            var source = Source(tone);
+            (source.outputGroup, source.lowPassCutoff) = (group, what == "bright" ? 700 : 0);
+            source.Play();
+            // At a crest of the wave.
+            var heard = Render(0.20125).ToList();
+            change(source);
+            heard.AddRange(Render(0.1));
+            var step = heard.Zip(heard.Skip(1), (a, b) => MathF.Abs(b - a)).Max();
+            Assert.True(step < 0.03f, $"{what}: from one sample to the next {step}, where the tone itself moves by 0.013");
+        }
+    }
+
+    [Fact]
     public void A_destroyed_or_switched_off_source_falls_silent_at_once()
     {
         var destroyed = Source(Flat(Rate));

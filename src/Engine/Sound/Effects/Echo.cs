@@ -6,7 +6,7 @@ public sealed class Echo(float delaySeconds, float decay) : AudioEffect
     private readonly float[] line = new float[Math.Max(1, (int)(delaySeconds * Audio.SampleRate)) * 2];
     private volatile float wet;
     private int at;
-    private bool idle;
+    private float lastWet;
 
     /// <summary>Loudness of the repeats, in decibels.</summary>
     public float WetDecibels { set => wet = AudioMixer.Gain(value); }
@@ -15,21 +15,18 @@ public sealed class Echo(float delaySeconds, float decay) : AudioEffect
 
     public override void Process(Span<float> stereo)
     {
-        var loudness = wet;
-        if (loudness == 0)
-        {
-            idle = true;
-            return;
-        }
+        var now = wet;
+        if (now == 0 && lastWet == 0) return;
         // What went in before it was switched off is long over.
-        if (idle) Array.Clear(line);
-        idle = false;
+        if (lastWet == 0) Array.Clear(line);
+        var (loudness, glide) = (lastWet, (now - lastWet) / stereo.Length);
+        lastWet = now;
         for (var i = 0; i < stereo.Length; i++)
         {
             var heard = line[at];
             // Far below hearing, and slow to reckon with.
             line[at] = stereo[i] + (MathF.Abs(heard) < 1e-12f ? 0 : heard * decay);
-            stereo[i] += heard * loudness;
+            stereo[i] += heard * (loudness += glide);
             if (++at == line.Length) at = 0;
         }
     }

@@ -11,7 +11,7 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
     private readonly float[] smooth = new float[8];
     private readonly int[] at = new int[8];
     private volatile float wet;
-    private bool idle;
+    private float lastWet;
 
     /// <summary>Loudness of the room, in decibels.</summary>
     public float WetDecibels { set => wet = AudioMixer.Gain(value); }
@@ -20,16 +20,16 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
 
     public override void Process(Span<float> stereo)
     {
-        var loudness = wet * 0.35f;
-        if (loudness == 0)
-        {
-            idle = true;
-            return;
-        }
+        var now = wet * 0.35f;
+        if (now == 0 && lastWet == 0) return;
         // What went in before it was switched off is long over.
-        if (idle)
+        if (lastWet == 0)
+        {
             foreach (var line in lines) Array.Clear(line);
-        idle = false;
+            Array.Clear(smooth);
+        }
+        var (loudness, glide) = (lastWet, (now - lastWet) / (stereo.Length / 2));
+        lastWet = now;
         for (var i = 0; i < stereo.Length; i += 2)
         {
             float sum = 0, left = 0, right = 0;
@@ -46,6 +46,7 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
                 lines[n][at[n]] = stereo[i + (n & 1)] * 0.5f + (smooth[n] - sum / 4) * gains[n];
                 if (++at[n] == lines[n].Length) at[n] = 0;
             }
+            loudness += glide;
             stereo[i] += left * loudness;
             stereo[i + 1] += right * loudness;
         }

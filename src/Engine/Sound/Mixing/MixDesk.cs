@@ -13,6 +13,7 @@ internal sealed class MixDesk
 
     private const int MaxVoices = 4096;
     private const int MaxPauses = 64;
+    private const int MaxRemnants = 64;
     private const long One = 1L << 32;
     private const long MaxStep = 32 * One;
     private const long MaxStreamStep = 8 * One;
@@ -30,16 +31,21 @@ internal sealed class MixDesk
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
     private readonly float[] window = new float[(SliceFrames * (int)(MaxStep / One) + MixKernels.Reach + 1) * 2];
     private readonly float[] filtered = new float[SliceFrames * 2];
+    private readonly float[] refiltered = new float[SliceFrames * 2];
+    private readonly Remnant[] remnants = new Remnant[MaxRemnants];
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
     private volatile AudioMixer mixer_ = new();
-    private int voiceCount, pauseCount;
+    private int voiceCount, pauseCount, remnantCount;
     private bool paused;
     private long resumedAt = long.MinValue / 2;
     private float listenerGain = 1;
     private long deviceFrames, gameFrames, slip;
 
-    private const int RecentFrames = 8192;
+    private const int RecentFrames = 16384;
+
+    /// <summary>What a voice played when it was sent elsewhere: it fades out beside what the voice plays now.</summary>
+    private readonly record struct Remnant(AudioClip Clip, long Position, long Step, bool Loops, float Left, float Right, AudioGroup? Group);
 
     public MixDesk(bool silent, List<AudioNote>? notes) => (Silent, this.notes) = (silent, notes);
 
@@ -65,6 +71,7 @@ internal sealed class MixDesk
         {
             var voice = new Voice { Pitch = pitch, LowPass = filter, HighPass = filter, StreamWindow = NewStreamWindow() };
             desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip, At = SliceFrames / 2, Run = 1 });
+            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = 1 });
             desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.SetEnd, Voice = voice, At = SliceFrames * 4, Run = 1 });
         }
         desk.Mix(new float[SliceFrames * 2 * 10]);
@@ -113,6 +120,7 @@ internal sealed class MixDesk
             {
                 case SoundOrderKind.Start: Start(order); break;
                 case SoundOrderKind.MoveStart:
+                    LeaveRemnant(v!);
                     v!.StartAt = order.At;
                     v.StartTime = order.Time;
                     v.Started = false;
@@ -146,6 +154,7 @@ internal sealed class MixDesk
             voices[voiceCount++] = v;
             v.Listed = true;
         }
+        else LeaveRemnant(v);
         v.Clip = order.Clip;
         v.Run = order.Run;
         v.Started = v.Held = v.HoldAfterFade = false;
@@ -162,6 +171,8 @@ internal sealed class MixDesk
 
     private void Seek(Voice v, in SoundOrder order)
     {
+        LeaveRemnant(v);
+        v.RiseLeft = FadeFrames;
         v.Position = order.Position;
         // The place was asked for as of another moment than the mixer has reached: it goes on from where the clip is by now.
         var late = v.IgnorePause || order.At == Voice.Now ? 0 : gameFrames - order.At;
@@ -192,6 +203,7 @@ internal sealed class MixDesk
         for (var i = 1; i < voiceCount; i++)
             if (voices[i].Priority > voices[least].Priority) least = i;
         if (voices[least].Priority <= priority) return false;
+        LeaveRemnant(voices[least]);
         Remove(least);
         return true;
     }
@@ -205,6 +217,13 @@ internal sealed class MixDesk
         Volatile.Write(ref v.EndedRun, v.Run);
         voices[index] = voices[--voiceCount];
         voices[voiceCount] = null!;
+    }
+
+    private void LeaveRemnant(Voice v)
+    {
+        if (Silent || !v.Started || v.Held || paused && !v.IgnorePause || v.Clip!.IsStream || remnantCount == MaxRemnants) return;
+        var share = v.FadeLeft > 0 ? (float)v.FadeLeft / FadeFrames : 1;
+        remnants[remnantCount++] = new Remnant(v.Clip, v.Position, v.Step, v.Loop, v.Left * share, v.Right * share, v.Group);
     }
 
     private void ApplyPauses()
@@ -250,6 +269,12 @@ internal sealed class MixDesk
             var v = voices[i];
             if (!Play(v, count, v.IgnorePause ? 1 : before, v.IgnorePause ? 1 : after)) Remove(i--);
         }
+        foreach (ref var r in remnants.AsSpan(0, remnantCount))
+        {
+            if (r.Step > 0) Add(r.Clip, r.Position, r.Step, r.Loops, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], (r.Left, r.Right), (0, 0));
+            r = default;
+        }
+        remnantCount = 0;
     }
 
     /// <summary>Plays a voice's part of this slice; false once it has ended.</summary>
@@ -260,24 +285,31 @@ internal sealed class MixDesk
         if (v.FadeLeft > 0 && (stands || !v.Started)) return v.Held = v.HoldAfterFade;
         if (v.Held || stands) return true;
         var (left, right) = Gains(v);
+        var step = Step(v);
+        if (step == 0) (left, right) = (0, 0);
         var from = 0;
         if (!v.Started)
         {
             if (!MayStart(v, count, ref from)) return true;
             v.Started = true;
             (v.Left, v.Right) = (left, right);
+            v.Filters = new VoiceFilters(v);
+            // In the middle of a clip the wave is not at rest.
+            v.RiseLeft = v.Position > 0 ? FadeFrames : 0;
         }
+        // What is brought to a stand fades on its last way.
+        if (step > 0 || v is { Left: 0, Right: 0 }) v.Step = step;
 
         // Samples from here to the voice's end; the last of them fade.
         var end = v.EndAt == Voice.Never || paused && v.EndAt > gameFrames ? long.MaxValue / 2 : v.EndAt - gameFrames;
         if (v.FadeLeft > 0) end = Math.Min(end, v.FadeLeft);
         var to = (int)Math.Clamp(end, from, count);
         var knee = (int)Math.Clamp(end - FadeFrames, from, to);
+        var risen = Math.Min(from + v.RiseLeft, to);
 
-        var plays = true;
-        if (knee > from) plays = MixPiece(v, from, knee, GainAt(from), GainAt(knee));
-        if (plays && to > knee) plays = MixPiece(v, knee, to, GainAt(knee), GainAt(to));
+        var plays = Piece(from, Math.Min(risen, knee)) && Piece(Math.Min(risen, knee), Math.Max(risen, knee)) && Piece(Math.Max(risen, knee), to);
         (v.Left, v.Right) = (left, right);
+        v.RiseLeft = Math.Max(v.RiseLeft - (to - from), 0);
         Volatile.Write(ref v.Heard, v.Position);
 
         if (v.FadeLeft > 0)
@@ -287,10 +319,13 @@ internal sealed class MixDesk
         }
         return plays && end > count;
 
+        bool Piece(int first, int last) => last <= first || MixPiece(v, first, last, GainAt(first), GainAt(last));
+
         (float, float) GainAt(int at)
         {
             var share = to > from ? (float)(at - from) / (to - from) : 1;
             var fade = (before + (after - before) * at / count) * Math.Clamp((float)(end - at) / FadeFrames, 0, 1);
+            if (v.RiseLeft > 0) fade *= 1 - (float)Math.Max(v.RiseLeft - (at - from), 0) / FadeFrames;
             return ((v.Left + (left - v.Left) * share) * fade, (v.Right + (right - v.Right) * share) * fade);
         }
     }
@@ -332,7 +367,7 @@ internal sealed class MixDesk
     private bool MixPiece(Voice v, int from, int to, (float Left, float Right) gain0, (float Left, float Right) gain1)
     {
         var clip = v.Clip!;
-        var step = Step(v);
+        var step = v.Step;
         if (step == 0) return true;
         var frames = to - from;
         var length = (long)clip.Samples << 32;
@@ -356,37 +391,62 @@ internal sealed class MixDesk
     private void MixSamples(Voice v, AudioClip clip, long step, int from, int frames, bool loops,
         (float Left, float Right) gain0, (float Left, float Right) gain1)
     {
-        var mixer = Mixer;
-        var bus = (v.Group is { } group && group.Mixer == mixer ? group : mixer.Master).Bus();
-        var filters = v.LowPass > 0 || v.HighPass > 0 || v.Distortion > 0;
-        var target = (filters ? filtered.AsSpan() : bus)[(from * 2)..((from + frames) * 2)];
-        if (filters) target.Clear();
+        var bus = Bus(v.Group)[(from * 2)..((from + frames) * 2)];
+        var filters = new VoiceFilters(v);
+        var plain = filters == default && v.Filters == default;
+        var target = plain ? bus : filtered.AsSpan(0, frames * 2);
+        if (!plain) target.Clear();
 
-        var fraction = (uint)v.Position;
-        var first = v.Position >> 32;
-        var straight = step == One && fraction == 0;
-        var reach = (int)(fraction + (frames - 1) * step >> 32) + MixKernels.Reach + 1;
         if (clip.IsStream)
         {
-            var samples = FillStream(v, clip, reach);
-            if (straight) MixKernels.Add(samples.Slice(MixKernels.Before * 2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            var fraction = (uint)v.Position;
+            var samples = FillStream(v, clip, Reach(fraction, step, frames));
+            if (step == One && fraction == 0) MixKernels.Add(samples.Slice(MixKernels.Before * 2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
             else MixKernels.AddPitched(samples, fraction, step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
             var used = (int)(fraction + frames * step >> 32);
             v.StreamCount -= used;
             v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
         }
-        else if (straight)
+        else Add(clip, v.Position, step, loops, target, gain0, gain1);
+
+        if (plain) return;
+        if (filters == v.Filters)
+        {
+            filters.Run(v, target);
+            MixKernels.Add(target, bus, 1, 1, 1, 1);
+            return;
+        }
+        // The old filters fade out while the new ones, which go on from the same state, fade in.
+        var changed = refiltered.AsSpan(0, frames * 2);
+        target.CopyTo(changed);
+        var state = (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight);
+        v.Filters.Run(v, target);
+        MixKernels.Add(target, bus, 1, 1, 0, 0);
+        (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight) = state;
+        filters.Run(v, changed);
+        MixKernels.Add(changed, bus, 0, 0, 1, 1);
+        v.Filters = filters;
+    }
+
+    private Span<float> Bus(AudioGroup? group)
+    {
+        var mixer = Mixer;
+        return (group is not null && group.Mixer == mixer ? group : mixer.Master).Bus();
+    }
+
+    /// <summary>Adds a stretch of a clip to what is there.</summary>
+    private void Add(AudioClip clip, long position, long step, bool loops, Span<float> target, (float Left, float Right) gain0, (float Left, float Right) gain1)
+    {
+        var (first, fraction, frames) = (position >> 32, (uint)position, target.Length / 2);
+        if (step == One && fraction == 0)
             MixKernels.Add(clip.Window(first, frames, loops, window), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
         else
-            MixKernels.AddPitched(clip.Window(first - MixKernels.Before, reach, loops, window), fraction, step, target,
+            MixKernels.AddPitched(clip.Window(first - MixKernels.Before, Reach(fraction, step, frames), loops, window), fraction, step, target,
                 gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-
-        if (!filters) return;
-        if (v.HighPass > 0) PassFilter.Run(ref v.HighLeft, ref v.HighRight, high: true, v.HighPass, target);
-        if (v.LowPass > 0) PassFilter.Run(ref v.LowLeft, ref v.LowRight, high: false, v.LowPass, target);
-        Distortion.Bend(target, v.Distortion);
-        MixKernels.Add(target, bus[(from * 2)..], 1, 1, 1, 1);
     }
+
+    /// <summary>Samples of the clip that so many samples at this pitch are made from.</summary>
+    private static int Reach(uint fraction, long step, int frames) => (int)(fraction + (frames - 1) * step >> 32) + MixKernels.Reach + 1;
 
     /// <summary>Before a stream's first sample there is silence.</summary>
     private static void EmptyStream(Voice v)

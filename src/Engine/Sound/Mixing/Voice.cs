@@ -35,6 +35,9 @@ internal sealed class Voice
     public double StartTime;
     public long EndAt = Never;
     public int FadeLeft;
+    public int RiseLeft;
+    public long Step;
+    public VoiceFilters Filters;
     public float Left;
     public float Right;
     public Biquad LowLeft, LowRight, HighLeft, HighRight;
