@@ -41,7 +41,7 @@ public sealed class CountText : ZVBase
         rise = Tween.To(() => transform.position.Y, v => transform.position = transform.position with { Y = v }, start.Y + height, riseSeconds,
             new() { target = this, snap = true });
         Fade(1);
-        fade = Tween.To(() => slip.color.a, Fade, 0, seconds, new() { target = this, ease = Ease.InQuad, onComplete = () => slip.visible = letters.visible = false });
+        fade = Tween.To(() => slip.color.a, Fade, 0, seconds, new() { target = this, onComplete = () => slip.visible = letters.visible = false });
     }
 
     private void Fade(float alpha)

@@ -24,7 +24,7 @@ public sealed partial class ZVRoom
     private bool mShowTextAboveBeatboxes, mBeatboxWithLightStrip, mSyncTextEnabled, _inverseShockwave;
     private scrExecuteOnHit? syncTextEOH;
     private TextMesh? syncText;
-    private SpriteRenderer? ring;
+    private MeshRenderer? ring;
     private int lastNumberPulsed;
     private CountText? mCountText;
 
@@ -66,7 +66,9 @@ public sealed partial class ZVRoom
             _inverseShockwave = value;
             if (value) return;
             zvCamera.GetFilter("HueShift").enabled = false;
-            ring?.gameObject.SetActive(false);
+            if (ring is null) return;
+            Tweens.Kill(ring);
+            ring.gameObject.SetActive(false);
         }
     }
 
@@ -121,27 +123,29 @@ public sealed partial class ZVRoom
     /// <summary>A ring of hot air before the row's heart.</summary>
     public void MakeShockwave(Vector3 position, RowEntity rowEnt)
     {
-        if (!Vfx.hiResShockwaves || mShockwaves.Find(static s => s.dead) is not { } free) return;
-        var level = game.currentLevel;
-        free.transform.position = position with { Z = rowEnt.heart.transform.position.Z - BeforeTheHeart };
-        (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) =
-            (level.shockwaveDurationMultiplier, level.shockwaveDistortionMultiplier, level.shockwaveSizeMultiplier);
-        free.Explode();
-        if (colorfulShockwaves) RunRing(free.transform.position);
+        if (!Vfx.hiResShockwaves) return;
+        position.Z = rowEnt.heart.transform.position.Z - BeforeTheHeart;
+        if (mShockwaves.Find(static s => s.dead) is { } free)
+        {
+            var level = game.currentLevel;
+            free.transform.position = position;
+            (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) =
+                (level.shockwaveDurationMultiplier, level.shockwaveDistortionMultiplier, level.shockwaveSizeMultiplier);
+            free.Explode();
+        }
+        if (colorfulShockwaves) RunRing(position);
     }
 
     private void RunRing(Vector3 place)
     {
-        ring ??= new GameObject("InverseShockwave", gm.parentContainer).AddComponent<SpriteRenderer>(static r =>
-            (r.sprite, r.sortingLayer, r.sortingOrder) = (Resources.LoadSprite("Effects/Ring"), SortingLayer.Foreground, RingOrder));
-        var at = ring.transform;
-        Tweens.Kill(at);
+        ring ??= MakeRing();
+        Tweens.Kill(ring);
         ring.gameObject.SetActive(true);
-        at.position = place;
-        at.localScale = new Vector3(0.001f);
-        at.TweenScale(RingReach / ring.sprite!.width, 1, new()
+        ring.transform.position = place with { X = MathF.Round(place.X), Y = MathF.Round(place.Y) };
+        var material = ring.material!;
+        Tween.To(() => 0, v => material.SetFloat("_Radius", v), RingReach / 2, 1, new()
         {
-            ease = Ease.Linear, onComplete = () =>
+            ease = Ease.Linear, target = ring, onComplete = () =>
             {
                 ring.gameObject.SetActive(false);
                 var hue = zvCamera.GetFilter("HueShift");
@@ -149,6 +153,16 @@ public sealed partial class ZVRoom
                 hue["_Hue"] = (hue["_Hue"] + HueStep) % 1;
             },
         });
+    }
+
+    private static MeshRenderer MakeRing()
+    {
+        var ring = new GameObject("InverseShockwave", gm.parentContainer) { transform = { localScale = new Vector3(RingReach) } }.AddComponent<MeshRenderer>();
+        var material = new Material("HueRing");
+        material.SetFloat("_Hue", HueStep);
+        material.SetFloat("_Size", RingReach);
+        (ring.mesh, ring.material, ring.color, ring.sortingLayer, ring.sortingOrder) = (Mesh.square, material, RowTones.Paper, SortingLayer.Foreground, RingOrder);
+        return ring;
     }
 
     private void OnSyncHit()

@@ -61,7 +61,8 @@ public sealed partial class scrVfxControl
         matrixMode = false;
         PlaceSpotlight(spotlightXPos == -1 ? spotlight.transform.position.X : spotlightXPos);
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
-        Tween.To(() => 200f, Narrow, SpotlightReach, 0.35f, new() { ease = Ease.OutCirc, target = spotlight.transform });
+        Tweens.Kill(spotlightMaterial);
+        Tween.To(() => 200f, Narrow, SpotlightReach, 0.35f, new() { ease = Ease.OutCirc, target = spotlightMaterial });
         if (playSwitchSound) PlaySound("sndSwitch", vol, group);
     }
 
@@ -70,6 +71,7 @@ public sealed partial class scrVfxControl
     {
         if (playSwitchSound) PlaySound("sndSpotlightSweep", 1, group);
         if (!spotlight.activeSelf) return;
+        Tweens.Kill(spotlight.transform);
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         spotlight.transform.TweenScale(new Vector3(defaultSpotlightWidth * SpotlightScaleXFactor, CanvasHeight, 1), duration,
             new() { onComplete = () => spotlight.SetActive(false) });

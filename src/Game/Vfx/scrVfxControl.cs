@@ -12,7 +12,9 @@ public sealed partial class scrVfxControl : ZVBase
     public const int TopCameraIndex = -1;
     public const int AllRooms = -1;
     public const int CanvasWidth = 352, CanvasHeight = 198;
-    public const float ZVHeight = CanvasHeight;
+
+    /// <summary>The logical picture in units.</summary>
+    public const float ZVWidth = CanvasWidth, ZVHeight = CanvasHeight;
     public const float DefaultAspectRatio = 16f / 9;
 
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
@@ -21,9 +23,6 @@ public sealed partial class scrVfxControl : ZVBase
     private const float CoarsestPixels = 8;
 
     private static scrVfxControl? current;
-
-    /// <summary>The logical picture in units.</summary>
-    public static float ZVWidth = CanvasWidth;
 
     /// <summary>The look that all rows have which have none of their own.</summary>
     public ZVShaderProperties globalShaderData = new();
@@ -47,13 +46,13 @@ public sealed partial class scrVfxControl : ZVBase
         set => current = value;
     }
 
-    public int ZVWidthInt => (int)MathF.Round(ZVWidth);
+    public int ZVWidthInt => CanvasWidth;
     public int ZVHeightInt => CanvasHeight;
     public Camera hudCamera => gm.hudCamera!;
     public ZVCamera hudZVCamera => gm.hudRDCamera!;
     public ZVRoom[] rooms => game.rooms;
 
-    private static void ResetStatics() => (current, ZVWidth) = (null, CanvasWidth);
+    private static void ResetStatics() => current = null;
 
     protected override void OnCreate()
     {

@@ -77,9 +77,10 @@ public partial class scrChar : Entity
             customAnimation.onAnimationCompleted += DoAnimationCompletedEvent;
             customAnimation.onClipFrameUpdate += DoAnimationFrameEvent;
         }
+        // The first frame may already change the character.
+        setup = true;
         customAnimation.enabled = true;
         PlayExpression(expression);
-        setup = true;
     }
 
     public void ChangeCharacter(Character newChar, string? customName = null)

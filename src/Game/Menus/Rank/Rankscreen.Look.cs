@@ -84,13 +84,13 @@ public partial class Rankscreen
         ShowOnly(customBack);
         game.statusText.Hide();
         customText.color = Theme.Paper;
-        Speak(customText.text = ZVString.Get("status.levelFailed"));
+        Speak(customText.text = ZVString.Get("status.levelFailed"), NarrationActionName.ToContinue);
     }
 
     public void ShowDontGiveUp()
     {
         strip.gameObject.SetActive(true);
-        Speak(description.text = ZVString.Get("dialogue.dontGiveUp"));
+        Speak(description.text = ZVString.Get("dialogue.dontGiveUp"), NarrationActionName.ToContinue);
         ExitLevelAfterSeconds(FailedExitSeconds, false);
     }
 
@@ -108,6 +108,7 @@ public partial class Rankscreen
 
     private void ShowHeaderRankText()
     {
+        game.handController0.Show(false);
         game.handControllerOnTop.Show(false);
         game.statusText.Hide();
         ShowOnly(headerBack);
@@ -125,7 +126,7 @@ public partial class Rankscreen
             customBack.gameObject.SetActive(true);
             customText.color = level.levelType == LevelType.Boss && SpeedColor != Color.white ? SpeedColor : Theme.Paper;
             customText.text = level.levelType == LevelType.Challenge ? "challenge complete!" : BossHeader(level);
-            if (level.levelType == LevelType.Boss) Speak(customText.text);
+            if (level.levelType == LevelType.Boss) Speak(customText.text, NarrationActionName.ToContinue);
             return;
         }
         ShowGrade();
@@ -167,7 +168,7 @@ public partial class Rankscreen
         if (plain && game.showAbsoluteOffsets) spoken = ShowResults() + "\n" + spoken;
         if (plain && level.delayRankVoice) PlayRankVoiceline();
         ShowSmallHand();
-        Speak(spoken);
+        Speak(spoken, NarrationActionName.ToContinue);
     }
 
     private string ShowResults()
@@ -232,7 +233,7 @@ public partial class Rankscreen
 
     private void FadeCredits(float alpha) => extraCredits.TweenColor(Theme.Paper.WithAlpha(alpha), CreditsFadeSeconds, new() { ease = Ease.Linear, unscaled = true });
 
-    private static void Speak(string text) => Narration.Say(text, NarrationCategory.Notification);
+    private static void Speak(string text, params NarrationActionName[] actions) => Narration.Say(text, NarrationCategory.Notification, false, actions);
 
     private static Image Block(Transform parent, string name, Color color, float x, float y, float width, float height)
     {

@@ -69,7 +69,8 @@ public partial class Rankscreen : ZVBase
         Animate();
         if (trueGameover < Leaving)
         {
-            if (game.currentLevel.skippableRankScreen && ZVInput.anyPlayerPress) AdvanceGameover(true);
+            if (!game.currentLevel.skippableRankScreen) return;
+            if (ZVInput.anyPlayerPress) AdvanceGameover(true);
             else SayThatAPressGoesOn();
             return;
         }

@@ -10,8 +10,8 @@ public sealed class ZVShaderProperties
 {
     public const string OverlayColorProperty = "_ColorOverlay", AdditiveColorProperty = "_AdditiveColor", GlowColorProperty = "_GlowColor";
     public const string GlowPowerProperty = "_GlowPower", OutlineProperty = "_Outline", OpacityProperty = "_Opacity", FlashProperty = "_Flash";
-    public const string OverlayTexturePowerProperty = "_OverlayTexturePower", OverlayTextureProperty = "_OverlayTexture";
-    public const string NoiseTexturePowerProperty = "_NoiseTexturePower", NoiseTextureProperty = "_NoiseTexture";
+    public const string OverlayTexturePower = "_OverlayTexturePower", OverlayTexture = "_OverlayTexture";
+    public const string NoiseTexturePower = "_NoiseTexturePower", NoiseTexture = "_NoiseTexture";
     public const string PixelScaleProperty = "_PixelScale", GreyscaleProperty = "_Greyscale", HideOutlineProperty = "_HideOutline";
     public const string GlowTexProperty = "_GlowTex", OutlineTexProperty = "_OutlineTex", UVBoundsProperty = "_UVBounds";
 

@@ -8,10 +8,10 @@ public sealed class scrThingShake : ZVBase
     private const float JittersASecond = 60;
 
     public float thingJitterAmountX, thingJitterAmountY;
-    private float timeLeft;
-    private float restX, restY;
+    public float thingJitterTime;
+    private float saveThingX, saveThingY;
 
-    private bool IsJittering => timeLeft > 0;
+    private bool IsJittering => thingJitterTime > 0;
 
     public void activateThingJitter(int jitterCount, int jitterAmount)
     {
@@ -28,23 +28,23 @@ public sealed class scrThingShake : ZVBase
     public void StopShake()
     {
         if (!IsJittering) return;
-        timeLeft = 0;
-        (x, y) = (restX, restY);
+        thingJitterTime = 0;
+        (x, y) = (saveThingX, saveThingY);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         if (!IsJittering) return;
-        timeLeft -= Time.unscaledDeltaTime;
-        if (!IsJittering) (x, y) = (restX, restY);
-        else (x, y) = (restX + Offset(thingJitterAmountX), restY + Offset(thingJitterAmountY));
+        thingJitterTime -= Time.unscaledDeltaTime;
+        if (!IsJittering) (x, y) = (saveThingX, saveThingY);
+        else (x, y) = (saveThingX + Offset(thingJitterAmountX), saveThingY + Offset(thingJitterAmountY));
     }
 
     private void Begin(float seconds, float amountX, float amountY)
     {
-        if (!IsJittering) (restX, restY) = (x, y);
-        (timeLeft, thingJitterAmountX, thingJitterAmountY) = (seconds, amountX, amountY);
+        if (!IsJittering) (saveThingX, saveThingY) = (x, y);
+        (thingJitterTime, thingJitterAmountX, thingJitterAmountY) = (seconds, amountX, amountY);
     }
 
     private static float Offset(float amount)

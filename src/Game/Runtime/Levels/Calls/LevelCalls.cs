@@ -76,7 +76,7 @@ public static class LevelCalls
         KillFlashTextUIAnimations() FlashTextUI(string,float,float,int,bool) FlashTextUIInstant(string,int,bool)
         SetVignette(bool,int) SetVignetteAlpha(float,int) SetHorizontalStripsVisible(bool)
         TurnOnPixelPerfect() GetCamera(int) GetRoomOverlay(int) GetRoomBackgroundOverlay(int) ScaleIsFullResolution(int) GetResolutionForScale(int)
-        GetHighestResolution() set_matrixMode(bool) set_infiniteZoom(bool)
+        GetHighestResolution() set_matrixMode(bool) set_infiniteZoom(bool) set_invertScreen(bool) set_spriteGlowPower(float)
         !LoadGameEffects() !ResetEffects() !FlushCustomLevelData() !CheckKeyComboForResolutionChange() !CycleWindowResolutions() !SetFullscreen(bool)
         !SetDefaultFullscreenResolution(bool) !CheckForWindowDanceChanges()
         """;
@@ -103,7 +103,7 @@ public static class LevelCalls
         DisableThemeGeneralEffects(bool) ResetScroll(float) SetMoveRoomEnd() ResetMoveRoomProperties() FinishScrubbing() FinishAnimation()
         UpdateVertices() PeekWindowModeUpdate() EnableRenderingDependingOnRoomSize() HideAllThemeBackgrounds() TryResetScroll() PreloadFX()
         DisableAllThemeFX() PreloadEmbers() LoadLightStrip()
-        set_showTextAboveBeatboxes(bool) set_beatboxVerticalStrip(bool) set_enableSyncText(bool) set_colorfulShockwaves(bool)
+        set_wavyRows(bool) set_showTextAboveBeatboxes(bool) set_beatboxVerticalStrip(bool) set_enableSyncText(bool) set_colorfulShockwaves(bool)
         !Setup(int,bool)
         """;
 
