@@ -30,6 +30,19 @@ public class ClockTests
     }
 
     [Fact]
+    public void A_tempo_that_is_set_while_a_bar_runs_counts_from_its_last_beat_on()
+    {
+        using var played = new PlayedRows();
+        played.Start();
+        var start = played.Clock.startOfNextBar;
+        played.RunTo(start + 2.2);
+        played.Clock.SetBPM(60);
+        played.RunTo(start + 9.5);
+        AssertBeats([.. new[] { 0, .5, 1, 1.5, 2, 3, 4, 5, 6, 7, 8, 9 }.Select(t => start + t)], played.Game.Beats);
+        Assert.Equal([1, 2], played.Game.Bars.Select(b => b.Bar));
+    }
+
+    [Fact]
     public void A_bar_is_prepared_a_latency_ahead()
     {
         using var played = new PlayedRows();

@@ -119,6 +119,7 @@ public sealed partial class scrConductor : ZVBase
         if (!songStarted) return;
         if (debug) ShowGUIText($"tElapsed: {visualPos - startOfSong}");
         CountPreBeats();
+        FollowTempo();
         if (startOfLastPrebar < audioPos - barLength) CrossPrebar();
         // By the bar's own start: pre-bars are noticed late, and the latency may change meanwhile.
         if (betweenPrebarAndBar && visualPos > startOfNextBar) BeginBar();
@@ -303,6 +304,15 @@ public sealed partial class scrConductor : ZVBase
             startOfLastPreActualBeat += crotchet;
             actualPreBeatNumber++;
         }
+    }
+
+    /// <summary>Somebody set another tempo while the bar runs: from its last beat on, its beats follow.</summary>
+    private void FollowTempo()
+    {
+        if (betweenPrebarAndBar || bpmChangesInBar.Count > 0 || startOfNextBarRefreshOnlyOnBar == 0) return;
+        if (bpmChangesInBarRefreshOnBar is [.., var last] ? last.bpm == bpm : crotchetRefreshOnlyOnBar == crotchet) return;
+        bpmChangesInBarRefreshOnBar.Add(new BPMChange(0, lastBeat, bpm, BeatToTime(lastBeat, true)));
+        newestBPMChangeOnBar = bpm;
     }
 
     private void CrossPrebar()
