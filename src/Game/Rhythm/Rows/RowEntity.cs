@@ -154,7 +154,7 @@ public sealed partial class RowEntity : InvisibleEntity
     {
         if (debugSettings.Debug)
         {
-            debugText ??= TextMesh.Make(transform, "DebugText", "", TextAnchor.MiddleLeft);
+            debugText ??= TextMesh.Make(lineHitContainer, "DebugText", "", TextAnchor.MiddleLeft);
             debugText.sortingOrder = DebugTextOrder;
             debugText.text = $"{rowID}/{row.GetCurrentPlayer()}";
         }
