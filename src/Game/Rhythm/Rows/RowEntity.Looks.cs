@@ -7,7 +7,7 @@ public sealed partial class RowEntity
 {
     private const float MarkerFrameSeconds = 0.12f;
     private const float ComputerBlack = 0.5f;
-    private const int ParticleOrder = 50;
+    private const int ParticleOrder = 50, ShadowOrder = -1;
 
     public Tween? overlayTween, noiseTween;
     public GameObject[] smokes = [];
@@ -76,7 +76,13 @@ public sealed partial class RowEntity
     {
         if (this.effect == effect) return;
         this.effect = effect;
-        foreach (var smoke in smokes) smoke.SetActive(effect == RowEffect.Electric);
+        ShowElectricity();
+    }
+
+    /// <summary>Only on a row that is there.</summary>
+    private void ShowElectricity()
+    {
+        foreach (var smoke in smokes) smoke.SetActive(effect == RowEffect.Electric && lineLeft.visible);
     }
 
     public void ChangeCharacter(Character c, bool showParticles) => ChangeCharacter(c, "", showParticles);
@@ -130,6 +136,8 @@ public sealed partial class RowEntity
         var by = (depth - sortDepth) * step;
         foreach (var renderer in GetComponentsInChildren<Renderer>(true)) renderer.sortingOrder += by;
         playerParticle.sortingOrder = 16 * step + ParticleOrder;
+        // With two players, rows do not lie in the order of their numbers: no bed may throw its shadow on a head.
+        furniture.shadow.sortingOrder = ShadowOrder;
         sortDepth = depth;
     }
 

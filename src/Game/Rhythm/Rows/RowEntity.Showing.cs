@@ -51,6 +51,7 @@ public sealed partial class RowEntity
             part.visible = false;
         lineEntrance.visible = false;
         target.gameObject.SetActive(false);
+        ShowElectricity();
         playerBox.SetHorizontalPosition(0);
         SwitchRowTypeAppearance(RowType.None);
         holdBar.visibleHold = false;
@@ -128,6 +129,7 @@ public sealed partial class RowEntity
                 foreach (var part in (ReadOnlySpan<Entity>)[lineLeft, blanket, clothEnd, sheetOverLap, lineHitLeftGreen, lineHitRightGreen, lineHitLeft]) part.visible = true;
                 lineEntrance.visible = false;
                 target.gameObject.SetActive(true);
+                ShowElectricity();
                 SpreadHitLine(0);
             });
             s.Append(heartContainer.parent!.TweenShakePosition(0.3f, new Vector3(2, 2, 0), 50));

@@ -158,7 +158,7 @@ public sealed partial class RowEntity : InvisibleEntity
             debugText.sortingOrder = DebugTextOrder;
             debugText.text = $"{rowID}/{row.GetCurrentPlayer()}";
         }
-        if (debugText is not null) debugText.visible = debugSettings.Debug;
+        if (debugText is not null) debugText.visible = debugSettings.Debug && rowIsVisible;
     }
 
     /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
