@@ -8,12 +8,15 @@ public sealed partial class ZVRoom
 {
     private const int ShockwaveCount = 10;
     private const int WidestSlice = 106, BoxSlice = 24;
-    private const float CountHeight = 35, CountRise = 20, CountRiseSeconds = 0.5f;
+    private const float CountRise = 20, CountRiseSeconds = 0.5f;
     private const float BeforeTheHeart = 10;
     private const float SyncSeconds = 0.05f, SyncHeal = -0.3f;
     private const float RingReach = 800, HueStep = 0.28f;
     private const int RingOrder = 195;
     private static readonly Color syncGreen = Color.Rgb(0x31dd10);
+
+    /// <summary>Words stand so far over the box or press that they speak of.</summary>
+    public const float CountHeight = 35;
 
     /// <summary>Nothing, then what stands over each box and over the press.</summary>
     public string[] CustomTextAboveBeatboxes = ["", "1", "2", "3", "4", "5", "6", "7"];

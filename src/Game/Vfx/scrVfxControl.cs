@@ -92,6 +92,15 @@ public sealed partial class scrVfxControl : ZVBase
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
         rooms[room].BeatboxPulsed(position, number, customText, duration);
 
+    /// <summary>A short word over the press of a row, for so many beats. It may light up the row's room.</summary>
+    public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row)
+    {
+        if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room }) return;
+        if (flash) Flash(room, 0.25f, 0.5f);
+        CreateIfNotFound("FlashText" + room).GetOrAddComponent<CountText>()
+            .Show(text, false, drawn.hitstripCenter.position + new Vector3(0, ZVRoom.CountHeight, 0), 0, 0, durationInCrotchets * conductor!.crotchet);
+    }
+
     public void SetHorizontalStripsVisible(bool visible)
     {
         foreach (var room in rooms) room.SetHorizontalStripsVisible(visible);
@@ -134,7 +143,6 @@ public sealed partial class scrVfxControl : ZVBase
     public void CheckForWindowDanceChanges() { }
     public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
     public void LoadGameEffects() { }
-    public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row) { }
 
     private static scrQuad Shown(scrQuad quad)
     {

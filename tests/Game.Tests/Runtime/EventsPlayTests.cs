@@ -175,14 +175,16 @@ public class EventsPlayTests
             { "bar": 2, "beat": 1, "row": 0, "type": "SetCountingSound", "voiceSource": "QoruCountEnglish" },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
             { "bar": 2, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "Hammer", "volume": 50 }] },
-            { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "" }] }
+            { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "" }] },
+            { "bar": 2, "beat": 3, "type": "SetGameSound", "soundType": "Hand2PopSound", "sounds": [{ "filename": "Hammer" }] },
+            { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "Hand2PopSound", "sounds": [{ "filename": "" }] }
             """);
         play.RunTo(9.9 * Beat);
         Assert.Equal("sndMistakeSmall3", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
         play.RunTo(10.1 * Beat);
         Assert.Equal(("Hammer", 0.5f), (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.SmallMistake).volume));
         play.RunTo(20 * Beat);
-        Assert.Equal("sndMistakeSmall3", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
+        Assert.Equal(("sndMistakeSmall3", "sndMenuPop2"), (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.Hand2PopSound).filename));
         Assert.Equal([14], Heard(play, "sndCowbell"));
         Assert.Equal([8, 9, 10, 11, 12, 13, 14], Enumerable.Range(1, 7).SelectMany(n => Heard(play, $"sndQoru - CountEnglish{n}")));
     }
@@ -253,6 +255,22 @@ public class EventsPlayTests
         var level = play.Scene.currentLevel;
         Assert.Equal((1, 1, 0), (level.i1, level.i2, level.i3));
         Assert.Equal(1, play.Mistakes);
+    }
+
+    [Fact]
+    public void A_word_over_the_row_says_how_each_press_was()
+    {
+        using var play = Play("{ \"bar\": 1, \"beat\": 1, \"type\": \"CallCustomMethod\", \"methodName\": \"SetUpFlashMarginFeedback(0, 1, true)\" }, "
+            + string.Join(", ", Enumerable.Range(1, 4).Select(static bar => $"{{ \"bar\": {bar}, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\" }}")));
+        var said = new List<string>();
+        foreach (var press in (double[])[6, 14, 22, 30])
+        {
+            DebugSettings.instance.Auto = press == 6;
+            if (press == 14) play.PressAt((press - 0.3) * Beat);
+            play.RunTo((press + 1) * Beat);
+            said.Add(GameObject.Find("FlashText0")!.GetComponent<CountText>()!.text);
+        }
+        Assert.Equal(["Perfect", "Early", "Late", "On the seventh!"], said);
     }
 
     [Fact]

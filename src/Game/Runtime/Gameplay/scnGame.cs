@@ -85,11 +85,11 @@ public partial class scnGame : scnBase
         Persistence.SetMistakeOffset(NoMistakeOffset);
         scrChar.FlushCharacters();
         ZVGameSounds.LoadDefaults();
+        (p1DefibMode, p2DefibMode) = (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2());
         LoadPlayerHandPopSounds();
         rankscreen.Setup();
         TakeDevelopmentStart();
         cuesoundsGroup = ZVUtils.GetMixerGroup("CuesoundsParent");
-        (p1DefibMode, p2DefibMode) = (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2());
         reducedFlash = Persistence.GetReducedFlash();
         pauseMenu.Initialize();
         scnLevelSelect.playerQuitLevel = false;
@@ -145,9 +145,18 @@ public partial class scnGame : scnBase
             if (room.roomMovedByLevelEvent) room.FinishScrubbing();
     }
 
-    /// <summary>The sound with which a player's hand presses.</summary>
-    public virtual string GetPlayerHandPopSound(ZVPlayer player) =>
-        ZVGameSounds.Get(player == ZVPlayer.P2 ? GameSoundType.Hand2PopSound : GameSoundType.Hand1PopSound).filename;
+    /// <summary>The sound with which a player's hand presses: it tells how strict the player is judged.</summary>
+    public string GetPlayerHandPopSound(ZVPlayer player)
+    {
+        var (one, two) = (player == ZVPlayer.P2 ? p2DefibMode : p1DefibMode) switch
+        {
+            DefibMode.Hard => (GC.PopSoundSpring, GC.PopSoundSpring2),
+            DefibMode.Normal when Persistence.GetGameCompletion().percentCompletion >= 100 => (GC.PopSoundGold, GC.PopSoundGold2),
+            DefibMode.Normal => (GC.PopSound, GC.PopSound2),
+            _ => (GC.PopSoundLarge, GC.PopSoundLarge2),
+        };
+        return player == ZVPlayer.P2 ? two : one;
+    }
 
     /// <summary>Height of a dancing window as a share of the picture; 1 for the whole.</summary>
     public virtual float WindowScale(int windowIndex) => 1;
