@@ -41,11 +41,16 @@ public static class Scenes
     /// <summary>Loads a scene beside the ones that run.</summary>
     public static SceneLoad LoadBeside(string name) => Want(name, Build);
 
-    /// <summary>Nothing (a scene that never came) is unloaded at once.</summary>
+    /// <summary>The scene goes without a trace, its tweens and delayed calls included. Nothing (one that never came) is gone at once.</summary>
     public static SceneLoad Unload(Scene? scene)
     {
         var load = new SceneLoad { isDone = scene is null };
-        if (scene is not null) wishes.Add((() => load.Finish(Empty(scene)), load));
+        if (scene is null) return load;
+        wishes.Add((() =>
+        {
+            load.Finish(Empty(scene));
+            Tweens.EndWith(scene);
+        }, load));
         return load;
     }
 

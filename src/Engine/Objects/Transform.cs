@@ -143,6 +143,8 @@ public class Transform : Component
         if (keepWorldPlace)
         {
             position = place;
+            // The same numbers may mean another place below the new parent.
+            LocalPositionWasSet();
             rotation = turn;
             localScale = Ratio(size, newParent?.lossyScale ?? Vector3.One);
         }

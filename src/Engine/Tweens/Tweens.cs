@@ -37,6 +37,10 @@ public static class Tweens
     public static void KillAllExcept(params string[] ids) =>
         Each(t => t.id is null || Array.IndexOf(ids, t.id) < 0, static t => t.Kill());
 
+    /// <summary>What a scene set going for nobody in particular ends with it, delayed calls above all.</summary>
+    internal static void EndWith(Scene scene) =>
+        Each(t => t.Home == scene && t.target is null && t.id is null, static t => t.Kill());
+
     internal static void Add(Tween tween)
     {
         tween.serial = ++LastSerial;

@@ -57,6 +57,14 @@ public class RectTransformTests : IDisposable
         Assert.Equal((7, -43), (child.position.X, child.anchoredX));
         child.SetParent(a, false);
         Assert.Equal(-43, child.position.X);
+
+        // A larger parent in the same place: its corner is another one.
+        var larger = Parent();
+        larger.SetSize(300, 300);
+        var corner = RectTransform.Make("Corner", a).Put(TextAnchor.LowerLeft, 100, 50, 10, 10);
+        var place = corner.position;
+        corner.SetParent(larger);
+        Assert.Equal(place, corner.position);
     }
 
     [Fact]
@@ -72,6 +80,9 @@ public class RectTransformTests : IDisposable
         rows[0].gameObject.SetActive(false);
         UILayout.ForceNow(list);
         Assert.Equal((-3f, -16f, 31f), (rows[1].anchoredY, rows[2].anchoredY, list.height));
+        rows[1].SetParent(null);
+        UILayout.Update();
+        Assert.Equal((-3f, 18f), (rows[2].anchoredY, list.height));
     }
 
     [Fact]

@@ -201,6 +201,29 @@ public class LifeCycleTests
     }
 
     [Fact]
+    public void A_scene_beside_another_goes_without_a_trace()
+    {
+        using var game = Headless.Empty();
+        var mine = new GameObject("mine").transform;
+        Tween? flash = null;
+        Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Hooks>(h => h.create = _ =>
+        {
+            Tween.Call(.1f, () => told.Add("late"));
+            Tween.Call(.1f, () => told.Add("kept"), new() { id = "keep" });
+            flash = mine.TweenLocalX(5, .1f);
+        }));
+        Tween.Call(.1f, () => told.Add("mine"));
+        var ward = Scenes.LoadBeside("Ward");
+        game.Frame();
+        Scenes.Unload(ward.scene);
+        Scenes.Unload(ward.scene);
+        Assert.True(Scenes.Unload(null).isDone);
+        game.Frames(10, .05);
+        Assert.Equal(["ward", "mine", "kept"], told);
+        Assert.Equal((5, false), (mine.x, flash!.isActive));
+    }
+
+    [Fact]
     public void After_an_unloaded_scene_the_one_beside_it_goes_on()
     {
         using var game = Headless.Empty();
