@@ -11,27 +11,20 @@ internal static unsafe class Desktop
 {
     private const string NoGraphics = "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
 
-    /// <summary>Nobody lets go and presses again so quickly: some window managers hand a short click on a second time.</summary>
-    private const ulong EchoNanoseconds = 15_000_000;
-
     private static readonly List<GameWindow> windows = [];
-    private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
-    private static readonly List<string> dropped = [];
     private static SDL_GLContextState* context;
     private static float shape;
     private static (int X, int Y, int Width, int Height) picture;
     private static volatile bool endIsWanted, wasAskedToEnd;
-    private static (byte Button, ulong At) released;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
     {
         reason = "";
-        if (offscreen) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen");
         // X11 lets windows be placed, which the game's dancing windows need.
-        else if (RuntimeInformation.IsOSPlatform(OSPlatform.Linux) && Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is null)
-            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11,wayland");
-        else if (Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") is { } driver) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        var usual = RuntimeInformation.IsOSPlatform(OSPlatform.Linux) ? "x11,wayland" : null;
+        var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
+        if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         // Text fields show what an input method is putting together.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
@@ -111,8 +104,7 @@ internal static unsafe class Desktop
     public static void Stop()
     {
         foreach (var window in windows.ToArray()) window.Dispose();
-        foreach (var (_, handle) in pads.Values) SDL_CloseGamepad((SDL_Gamepad*)handle);
-        pads.Clear();
+        DesktopInput.Stop();
         if (context != null) SDL_GL_DestroyContext(context);
         context = null;
         SDL_Quit();
@@ -219,85 +211,10 @@ internal static unsafe class Desktop
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 Find(e.window.windowID)?.TellFocus(e.Type == SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (!e.key.repeat) InputFeed.KeyDown(KeyOf(e.key));
-                break;
-            case SDL_EventType.SDL_EVENT_KEY_UP:
-                InputFeed.KeyUp(KeyOf(e.key));
-                break;
-            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
-                InputFeed.Text(e.text.GetText() ?? "");
-                break;
-            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputFeed.MouseMove(FromTop(e.motion.windowID, e.motion.x, e.motion.y));
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
-                if (!App.isFocused) App.window!.Raise();
-                InputFeed.MouseMove(FromTop(e.button.windowID, e.button.x, e.button.y));
-                InputFeed.MouseDown(ButtonOf(e.button.button));
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
-                InputFeed.MouseUp(ButtonOf(e.button.button));
-                released = (e.button.button, e.button.timestamp);
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                InputFeed.Wheel(new Vector2(e.wheel.x, e.wheel.y));
-                break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
-                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y));
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
-                Connect(e.gdevice.which);
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
-                if (pads.Remove((uint)e.gdevice.which, out var gone))
-                {
-                    InputFeed.DisconnectPad(gone.Pad);
-                    SDL_CloseGamepad((SDL_Gamepad*)gone.Handle);
-                }
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right) break;
-                if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN) InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
-                else InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
-                break;
-            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger) break;
-                var axis = (PadAxis)e.gaxis.axis;
-                var value = Math.Max(-1, e.gaxis.value / 32767f);
-                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
-                break;
-            case SDL_EventType.SDL_EVENT_DROP_FILE:
-                if (e.drop.GetData() is { } path) dropped.Add(path);
-                break;
-            case SDL_EventType.SDL_EVENT_DROP_COMPLETE:
-                if (dropped.Count > 0) InputFeed.DropFiles([.. dropped]);
-                dropped.Clear();
+            default:
+                DesktopInput.Handle(e);
                 break;
         }
-    }
-
-    private static void Connect(SDL_JoystickID id)
-    {
-        if (pads.ContainsKey((uint)id)) return;
-        var handle = SDL_OpenGamepad(id);
-        if (handle == null) return;
-        var family = SDL_GetGamepadType(handle) switch
-        {
-            SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOX360 or SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOXONE => PadFamily.Xbox,
-            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 => PadFamily.Dualshock,
-            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5 => PadFamily.Dualsense,
-            >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR => PadFamily.Nintendo,
-            _ => PadFamily.Unknown,
-        };
-        var guid = stackalloc byte[33];
-        SDL_GUIDToString(SDL_GetGamepadGUIDForID(id), guid, 33);
-        pads[(uint)id] = (InputFeed.ConnectPad(SDL_GetGamepadName(handle) ?? "", Marshal.PtrToStringUTF8((nint)guid) ?? "", family), (nint)handle);
     }
 
     private static GameWindow? Find(SDL_WindowID id) => windows.Find(w => w.Id == (uint)id);
@@ -310,7 +227,8 @@ internal static unsafe class Desktop
         (Screen.width, Screen.height) = (picture.Width, picture.Height);
     }
 
-    private static Vector2 FromTop(SDL_WindowID id, float x, float y)
+    /// <summary>A place over one of the windows, seen from the main one.</summary>
+    public static Vector2 FromTop(SDL_WindowID id, float x, float y)
     {
         // Over a further window the pointer is beside the main one, and must not hit what lies there.
         if (Find(id) is { } window && window != App.window)
@@ -322,30 +240,10 @@ internal static unsafe class Desktop
     }
 
     /// <summary>The pointer counts in window units, the picture in pixels.</summary>
-    private static Vector2 OnPicture(float x, float y)
+    public static Vector2 OnPicture(float x, float y)
     {
         var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
         return new Vector2(x * scale - picture.X, Screen.height - (y * scale - picture.Y));
-    }
-
-    private static int ButtonOf(byte button) => button switch { 1 => 0, 3 => 1, 2 => 2, _ => button - 1 };
-
-    private static TouchPhase PhaseOf(SDL_EventType type) => type switch
-    {
-        SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
-        SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
-        SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
-        _ => TouchPhase.Canceled,
-    };
-
-    /// <summary>Letters by what is printed on them, everything else by place.</summary>
-    private static Key KeyOf(in SDL_KeyboardEvent e)
-    {
-        var (code, place) = ((uint)e.key, (Key)e.scancode);
-        if (code is >= 'a' and <= 'z') return Key.A + (int)(code - 'a');
-        // Where another sign is printed on a letter's place, as the French comma is on that of M, it is not that letter.
-        var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
-        return sign >= 0 ? Key.Minus + sign : place;
     }
 
     private static string[] Languages()

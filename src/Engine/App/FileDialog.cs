@@ -127,7 +127,9 @@ public sealed unsafe class FileDialog
         lock (asked) asked.Remove(dialog);
         if (files == null) Log.Info($"The system has no dialog for \"{dialog.title}\": {SDL_GetError()}");
         var paths = new List<string>();
-        for (var i = 0; files != null && files[i] != null; i++) paths.Add(Marshal.PtrToStringUTF8((nint)files[i])!);
+        for (var i = 0; files != null && files[i] != null; i++)
+            // Some dialogs answer with an empty name when they are closed.
+            if (Marshal.PtrToStringUTF8((nint)files[i]) is { Length: > 0 } path) paths.Add(path);
         answers.Enqueue((dialog, files == null ? null : [.. paths], kind));
     }
 

@@ -10,7 +10,7 @@ public enum PadButton
 
 public enum PadAxis { LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger }
 
-public enum PadFamily { Unknown, Xbox, Dualshock, Dualsense, Nintendo, Steam }
+public enum PadFamily { Unknown, Xbox, Dualshock, Dualsense, Nintendo }
 
 /// <summary>A connected game pad: its identity and what is pressed in this frame.</summary>
 public sealed class Pad(int id, string name, string guid, PadFamily family)

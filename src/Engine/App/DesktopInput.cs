@@ -1,0 +1,128 @@
+using System.Numerics;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Zomvara.Engine;
+
+/// <summary>What keyboard, mouse, fingers and pads do on a real desktop, in the words of <see cref="InputFeed"/>.</summary>
+internal static unsafe class DesktopInput
+{
+    /// <summary>Nobody lets go and presses again so quickly: some window managers hand a short click on a second time.</summary>
+    private const ulong EchoNanoseconds = 15_000_000;
+
+    private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
+    private static readonly List<string> dropped = [];
+    private static (byte Button, ulong At) released;
+
+    public static void Handle(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                if (!e.key.repeat) InputFeed.KeyDown(KeyOf(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_KEY_UP:
+                InputFeed.KeyUp(KeyOf(e.key));
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_INPUT:
+                InputFeed.Text(e.text.GetText() ?? "");
+                break;
+            case SDL_EventType.SDL_EVENT_TEXT_EDITING:
+                InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                InputFeed.MouseMove(Desktop.FromTop(e.motion.windowID, e.motion.x, e.motion.y));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
+                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
+                if (!App.isFocused) App.window!.Raise();
+                InputFeed.MouseMove(Desktop.FromTop(e.button.windowID, e.button.x, e.button.y));
+                InputFeed.MouseDown(ButtonOf(e.button.button));
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
+                InputFeed.MouseUp(ButtonOf(e.button.button));
+                released = (e.button.button, e.button.timestamp);
+                break;
+            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
+                InputFeed.Wheel(new Vector2(e.wheel.x, e.wheel.y));
+                break;
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
+                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), Desktop.OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y));
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
+                Connect(e.gdevice.which);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_REMOVED:
+                if (pads.Remove((uint)e.gdevice.which, out var gone))
+                {
+                    InputFeed.DisconnectPad(gone.Pad);
+                    SDL_CloseGamepad((SDL_Gamepad*)gone.Handle);
+                }
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
+                if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right) break;
+                if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN) InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
+                else InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
+                break;
+            case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
+                if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger) break;
+                var axis = (PadAxis)e.gaxis.axis;
+                var value = Math.Max(-1, e.gaxis.value / 32767f);
+                InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_FILE:
+                if (e.drop.GetData() is { } path) dropped.Add(path);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_COMPLETE:
+                if (dropped.Count > 0) InputFeed.DropFiles([.. dropped]);
+                dropped.Clear();
+                break;
+        }
+    }
+
+    public static void Stop()
+    {
+        foreach (var (_, handle) in pads.Values) SDL_CloseGamepad((SDL_Gamepad*)handle);
+        pads.Clear();
+    }
+
+    private static void Connect(SDL_JoystickID id)
+    {
+        if (pads.ContainsKey((uint)id)) return;
+        var handle = SDL_OpenGamepad(id);
+        if (handle == null) return;
+        var family = SDL_GetGamepadType(handle) switch
+        {
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOX360 or SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOXONE => PadFamily.Xbox,
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 => PadFamily.Dualshock,
+            SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5 => PadFamily.Dualsense,
+            >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR => PadFamily.Nintendo,
+            _ => PadFamily.Unknown,
+        };
+        var guid = stackalloc byte[33];
+        SDL_GUIDToString(SDL_GetGamepadGUIDForID(id), guid, 33);
+        pads[(uint)id] = (InputFeed.ConnectPad(SDL_GetGamepadName(handle) ?? "", Marshal.PtrToStringUTF8((nint)guid) ?? "", family), (nint)handle);
+    }
+
+    private static int ButtonOf(byte button) => button switch { 1 => 0, 3 => 1, 2 => 2, _ => button - 1 };
+
+    private static TouchPhase PhaseOf(SDL_EventType type) => type switch
+    {
+        SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+        SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+        SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+        _ => TouchPhase.Canceled,
+    };
+
+    /// <summary>Letters by what is printed on them, everything else by place.</summary>
+    private static Key KeyOf(in SDL_KeyboardEvent e)
+    {
+        var (code, place) = ((uint)e.key, (Key)e.scancode);
+        if (code is >= 'a' and <= 'z') return Key.A + (int)(code - 'a');
+        // Where another sign is printed on a letter's place, as the French comma is on that of M, it is not that letter.
+        var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
+        return sign >= 0 ? Key.Minus + sign : place;
+    }
+}
