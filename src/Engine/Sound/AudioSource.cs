@@ -9,7 +9,6 @@ public sealed class AudioSource : Component
 
     private readonly Voice voice = new();
     private AudioClip? clip_;
-    private List<Voice>? shots;
     private double scheduledAt = double.NaN;
     private long position;
     private long soughtPosition;
@@ -140,8 +139,6 @@ public sealed class AudioSource : Component
     {
         if (run != 0) Send(SoundOrderKind.Stop);
         (run, held, position) = (0, false, 0);
-        foreach (var shot in shots ?? []) Audio.Send(new SoundOrder { Kind = SoundOrderKind.Stop, Voice = shot, Run = 1 });
-        shots = null;
     }
 
     public void Pause()
@@ -156,27 +153,6 @@ public sealed class AudioSource : Component
         if (!held) return;
         held = false;
         Send(SoundOrderKind.GoOn);
-    }
-
-    /// <summary>Plays a clip over whatever this source plays, with its settings of now.</summary>
-    public void PlayOneShot(AudioClip? clip, float volume = 1)
-    {
-        if (clip is null || !isActiveAndEnabled) return;
-        shots ??= [];
-        shots.RemoveAll(v => Volatile.Read(ref v.EndedRun) == 1);
-        var shot = new Voice
-        {
-            Volume = voice.Volume * volume,
-            Pitch = pitch,
-            Pan = voice.Pan,
-            LowPass = lowPassCutoff,
-            Priority = priority,
-            Mute = mute,
-            IgnorePause = ignoreListenerPause,
-            Group = outputGroup,
-        };
-        shots.Add(shot);
-        Start(shot, clip, 1, Voice.Now, double.NaN, 0);
     }
 
     protected override void OnEnable()
@@ -223,20 +199,15 @@ public sealed class AudioSource : Component
         held = false;
         scheduledAt = clockTime;
         run = ++lastRun;
-        Start(voice, clip_, run, at, clockTime, position);
-        position = 0;
-    }
-
-    private static void Start(Voice voice, AudioClip clip, int run, long at, double clockTime, long position)
-    {
         if (!Audio.NotesOnly)
         {
-            var reading = clip.Load();
+            var reading = clip_.Load();
             // Memory doesn't wait for the disk as the ear would.
             if (Audio.Offline) reading.Wait();
-            if (clip.IsStream) voice.StreamWindow ??= MixDesk.NewStreamWindow();
+            if (clip_.IsStream) voice.StreamWindow ??= MixDesk.NewStreamWindow();
         }
-        Audio.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip, Run = run, At = at, Time = clockTime, Position = position });
+        Audio.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip_, Run = run, At = at, Time = clockTime, Position = position });
+        position = 0;
     }
 
     private void Seek(long to)

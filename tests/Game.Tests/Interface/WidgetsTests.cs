@@ -208,6 +208,9 @@ public class WidgetsTests : IDisposable
         Assert.Equal(("aba 3", false, true), (ended, f.isFocused, EventSystem.isTyping));
         Click(page.Done);
         Assert.False(EventSystem.isTyping);
+        EventSystem.selected = f.gameObject;
+        Type("by code");
+        Assert.Equal("by code", f.text);
     }
 
     [Fact]

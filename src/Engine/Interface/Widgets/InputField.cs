@@ -85,11 +85,12 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
 
     public void SetSilently(string value) => SetText(value, false);
 
-    /// <summary>Gives it the keyboard.</summary>
+    /// <summary>Gives it the keyboard, as selecting it does.</summary>
     public void ActivateInputField()
     {
         if (isFocused || !isActiveAndEnabled || !isInteractable) return;
         Select();
+        if (isFocused) return;
         isFocused = true;
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
@@ -133,13 +134,15 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     public override void OnSelectionChange(bool selected)
     {
         base.OnSelectionChange(selected);
-        if (!selected) DeactivateInputField();
+        if (selected) ActivateInputField();
+        else DeactivateInputField();
     }
 
     public override void OnPointerDown(PointerEvent e)
     {
+        var typing = isFocused;
         base.OnPointerDown(e);
-        if (e.button != 0 || !isFocused) return;
+        if (e.button != 0 || !typing) return;
         caret = CaretAt(e.position);
         if (!Input.shift) anchor = caret;
         if (e.clickCount == 2) SelectWord();
@@ -155,11 +158,8 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     public void OnBeginDrag(PointerEvent e)
     {
         if (e.button != 0) return;
-        if (!isFocused)
-        {
-            ActivateInputField();
-            anchor = CaretAt(e.pressPosition);
-        }
+        ActivateInputField();
+        if (!Input.shift) anchor = CaretAt(e.pressPosition);
     }
 
     public void OnDrag(PointerEvent e)

@@ -130,7 +130,8 @@ internal sealed class MixDesk
                 case SoundOrderKind.Stop: FadeOut(v!, hold: false); break;
                 case SoundOrderKind.Hold: FadeOut(v!, hold: true); break;
                 case SoundOrderKind.GoOn:
-                    v!.Held = v.HoldAfterFade = false;
+                    if (v!.Held) v.RiseLeft = FadeFrames;
+                    v.Held = v.HoldAfterFade = false;
                     v.FadeLeft = 0;
                     break;
                 case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
