@@ -17,7 +17,7 @@ internal sealed record FolderContent(string path, FolderContent.Entry[] entries,
                 ShouldIncludePredicate = (ref e) => e.IsDirectory || kind is { } wanted && FileDialog.Fits(e.FileName, wanted),
             };
             var entries = found.ToArray();
-            Array.Sort(entries, static (a, b) => a.isFolder != b.isFolder ? b.isFolder.CompareTo(a.isFolder) : string.Compare(a.name, b.name, StringComparison.OrdinalIgnoreCase));
+            Array.Sort(entries, static (a, b) => a.isFolder != b.isFolder ? b.isFolder.CompareTo(a.isFolder) : PlainLetters.Compare(a.name, b.name));
             return new FolderContent(path, entries, true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)

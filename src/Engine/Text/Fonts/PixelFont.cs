@@ -96,7 +96,7 @@ public sealed class PixelFont : Font
         foreach (var (code, glyph) in glyphs)
         {
             if (code > char.MaxValue) continue;
-            var plain = Plain((char)code);
+            var plain = PlainLetters.Of((char)code);
             if (!likes.TryGetValue(plain, out var same)) likes[plain] = same = [];
             same.Add(glyph);
         }
@@ -110,8 +110,6 @@ public sealed class PixelFont : Font
                             foreach (var b in same) kerning[(a, b)] = by;
         }
     }
-
-    private static char Plain(char c) => c < 128 ? c : c.ToString().Normalize(System.Text.NormalizationForm.FormD)[0];
 
     private sealed class PixelFace : FontFace
     {
