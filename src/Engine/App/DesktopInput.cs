@@ -34,6 +34,9 @@ internal static unsafe class DesktopInput
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 InputFeed.MouseMove(Desktop.FromTop(e.motion.windowID, e.motion.x, e.motion.y));
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                InputFeed.MouseLeave();
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
                 if (!App.isFocused) App.window!.Raise();

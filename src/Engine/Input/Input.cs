@@ -29,6 +29,9 @@ public static class Input
     /// <summary>In window pixels from the lower left.</summary>
     public static Vector2 mousePosition { get; internal set; }
 
+    /// <summary>False from the moment when the pointer leaves the window until it moves there again.</summary>
+    public static bool isPointerInside { get; internal set; } = true;
+
     /// <summary>Turns of the wheel in this frame: up and right are positive.</summary>
     public static Vector2 mouseScroll { get => IsHeard ? scrolled : default; internal set => scrolled = value; }
 
@@ -91,6 +94,7 @@ public static class Input
         TouchList.Clear();
         NewFrame();
         mousePosition = default;
+        isPointerInside = true;
         composition = "";
         lastActivePad = null;
         PadConnected = PadDisconnected = null;

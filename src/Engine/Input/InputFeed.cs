@@ -7,7 +7,7 @@ public static class InputFeed
 {
     private enum Kind : byte
     {
-        Key, Text, Composition, MouseMove, MouseButton, Wheel, Touch, PadConnect, PadDisconnect, PadButton, PadAxis, Drop, ReleaseKeys, Release, GiveTo,
+        Key, Text, Composition, MouseMove, MouseLeave, MouseButton, Wheel, Touch, PadConnect, PadDisconnect, PadButton, PadAxis, Drop, ReleaseKeys, Release, GiveTo,
     }
 
     private readonly record struct Change(Kind kind, int code = 0, bool on = false, Vector2 at = default, object? what = null, long finger = 0);
@@ -21,6 +21,7 @@ public static class InputFeed
     public static void Text(string text) => waiting.Add(new(Kind.Text, what: text));
     public static void Composition(string text, int cursor) => waiting.Add(new(Kind.Composition, cursor, what: text));
     public static void MouseMove(Vector2 position) => waiting.Add(new(Kind.MouseMove, at: position));
+    public static void MouseLeave() => waiting.Add(new(Kind.MouseLeave));
     public static void MouseDown(int button) => waiting.Add(new(Kind.MouseButton, button, true));
     public static void MouseUp(int button) => waiting.Add(new(Kind.MouseButton, button));
     public static void Wheel(Vector2 turns) => waiting.Add(new(Kind.Wheel, at: turns));
@@ -77,7 +78,8 @@ public static class InputFeed
             case Kind.Key: Input.Keys.Set(c.code, c.on); break;
             case Kind.Text: Input.typedText += (string)c.what!; break;
             case Kind.Composition: (Input.composition, Input.compositionCursor) = ((string)c.what!, c.code); break;
-            case Kind.MouseMove: Input.mousePosition = c.at; break;
+            case Kind.MouseMove: (Input.mousePosition, Input.isPointerInside) = (c.at, true); break;
+            case Kind.MouseLeave: Input.isPointerInside = false; break;
             case Kind.MouseButton: Input.Mouse.Set(c.code, c.on); break;
             case Kind.Wheel: Input.mouseScroll += c.at; break;
             case Kind.Touch:

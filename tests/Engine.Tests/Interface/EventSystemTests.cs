@@ -142,6 +142,16 @@ public class EventSystemTests : IDisposable
         game.Focus(false);
         game.Frame();
         Assert.Equal("a up", Told());
+        // Some desktops never give the keyboard to anybody.
+        InputFeed.MouseDown(0);
+        InputFeed.MouseUp(0);
+        game.Frame();
+        Assert.Equal("a down, a up, a click", Told());
+        InputFeed.MouseLeave();
+        game.Frame();
+        Assert.Equal("a exit", Told());
+        Point(0);
+        Assert.Equal("a enter", Told());
     }
 
     [Fact]

@@ -22,6 +22,7 @@ public static class EventSystem
     private static Vector2 lastPosition = new(float.NaN);
     private static int lastDrawn;
     private static bool on = true;
+    private static bool hadKeyboard;
     private static GameObject? runner;
 
     /// <summary>Off: no element hears of the pointer, while polled keys and buttons go on. What was pointed at is left at once.</summary>
@@ -124,6 +125,7 @@ public static class EventSystem
         lastPosition = new Vector2(float.NaN);
         lastDrawn = 0;
         on = true;
+        hadKeyboard = false;
     }
 
     /// <summary>An element was hidden or destroyed: the pointer is no longer over it, and it cannot stay selected.</summary>
@@ -139,7 +141,9 @@ public static class EventSystem
         // Until the mouse has moved for the first time there is no pointer, and nobody needs to know what would lie under it.
         if (!on || position == Vector2.Zero && float.IsNaN(lastPosition.X)) return;
         var moved = position != lastPosition;
-        if (PicturesChanged() | moved)
+        // When it comes back everything counts as new.
+        if (!Input.isPointerInside) (hover.target, lastDrawn) = (null, 0);
+        else if (PicturesChanged() | moved)
         {
             HitTest(position, hits);
             hover.target = hits.Count > 0 ? hits[0].gameObject : null;
@@ -165,6 +169,7 @@ public static class EventSystem
             hover.scroll = default;
         }
         lastPosition = position;
+        hadKeyboard = App.isFocused;
     }
 
     private static void Fill(PointerEvent e, Vector2 position, bool moved)
@@ -263,8 +268,8 @@ public static class EventSystem
     private static void Release(PointerEvent e)
     {
         if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
-        // A window that loses the keyboard lets go of everything, which is no click.
-        if (e.MayClick && App.isFocused && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
+        // A window that has just lost the keyboard lets go of everything, which is no click.
+        if (e.MayClick && (App.isFocused || !hadKeyboard) && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
             Tell<IPointerClick>(e.Clicked, e, static (h, e) => h.OnPointerClick(e));
         if (e.dragging && e.Dragged.Exists()) Tell<IEndDrag>(e.Dragged, e, static (h, e) => h.OnEndDrag(e));
         e.dragging = false;
