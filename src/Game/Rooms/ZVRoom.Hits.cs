@@ -180,7 +180,7 @@ public sealed partial class ZVRoom
                 (x, y, count) = (x + press.X, MathF.Max(y, press.Y), count + 1);
             }
             ShowSyncText(new Vector3(x / Math.Max(1, count), y + CountHeight, 0));
-            game.OnMistakeOrHeal(weight: SyncHeal, currentPlayer: ZVPlayer.BOTH);
+            game.OnMistakeOrHeal(weight: SyncHeal, removeMistakes: true, currentPlayer: ZVPlayer.BOTH);
         }
         game.syncHitRemainingTime = SyncSeconds;
     }

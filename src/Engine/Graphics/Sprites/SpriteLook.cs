@@ -16,6 +16,9 @@ public sealed class SpriteLook
     /// <summary>Laid over the picture; its alpha is the strength.</summary>
     public Color overlay = Color.clear;
 
+    /// <summary>The overlay prints the picture in shades of its colour: lines within it stay to be seen.</summary>
+    public bool overlayKeepsLines;
+
     /// <summary>Added to the picture, times its alpha.</summary>
     public Color additive = Color.clear;
 
@@ -62,7 +65,7 @@ public sealed class SpriteLook
 
     internal void Write(Span<Vector4> to, in LookFrame at)
     {
-        to[0] = overlay.Vector;
+        to[0] = (overlayKeepsLines ? overlay.WithAlpha(-overlay.a) : overlay).Vector;
         to[1] = additive.Vector;
         to[2] = border.Vector;
         to[3] = new Vector4(opacity, flash, black, greyscale);

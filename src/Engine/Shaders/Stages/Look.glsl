@@ -90,12 +90,22 @@ float border(vec2 at)
 }
 #endif
 
+#ifdef LOOKED
+// The overlay for a colour of this lightness. A look that keeps its lines tells so by the sign of the strength.
+vec3 overlaid(float light)
+{
+    vec3 ink = lookOverlay.rgb;
+    if (lookOverlay.a >= 0.0) return ink;
+    return light < 0.7 ? ink * (0.3 + light) : mix(ink, vec3(1.0), 1.3 * (light - 0.7));
+}
+#endif
+
 // A straight colour in, a multiplied one out.
 vec4 printed(vec4 t, vec2 at)
 {
 #ifdef LOOKED
     t = vec4(inTones(t.rgb, lookLight, lookDark), t.a) * tint;
-    t.rgb = mix(t.rgb, lookOverlay.rgb, lookOverlay.a);
+    t.rgb = mix(t.rgb, overlaid(lightness(t.rgb)), abs(lookOverlay.a));
 #ifdef FRAMED
     vec2 inFrame = (inSheet(at) - lookFrame.xy) / lookFrame.zw;
     if (lookTextures.x > 0.0)

@@ -68,6 +68,8 @@ public sealed class ZVShaderProperties
     {
         if (LookOf(renderer) is not { } look) return;
         (look.overlay, look.additive, look.border) = (_overlayColor, _additiveColor, _borderColor);
+        // Beds are full of colour: in a flat one nobody would see the beats.
+        look.overlayKeepsLines = true;
         (look.glowPower, look.opacity, look.outline) = (_glowPower, _opacity, _outline != 0);
         // There is no half dark print: a flash of the black switches it on and off.
         (look.black, look.greyscale) = (_black >= 0.5f ? 1 : 0, _greyscale);
