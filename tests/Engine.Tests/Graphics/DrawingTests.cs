@@ -147,6 +147,21 @@ public class DrawingTests
         Assert.Equal(Color.black, Pixel(8, 4));
     }
 
+    [Fact]
+    public void A_common_border_runs_around_all_parts_and_not_between_them()
+    {
+        using var game = Game(out _);
+        var around = new GameObject("Border").AddComponent<CommonBorder>();
+        foreach (var x in new[] { 2, 6 })
+        {
+            var part = Box(Color.red, x, 2);
+            part.look = new SpriteLook { border = Color.blue };
+            around.Add(part);
+        }
+        game.Frame();
+        Assert.Equal([Color.blue, Color.red, Color.red, Color.red, Color.blue], new[] { 1, 5, 6, 9, 10 }.Select(x => Pixel(x, 4)));
+    }
+
     [Theory]
     [InlineData(true, 1)]
     [InlineData(false, .5f)]

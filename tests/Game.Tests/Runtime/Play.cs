@@ -57,10 +57,10 @@ public sealed class Play : IDisposable
     /// <summary>Left and right in turn, when the sound is rendered.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;
 
-    /// <summary>Until the first press counts: the hands have come in.</summary>
     /// <summary>What the player sees now, four bytes a pixel, when pictures were asked for.</summary>
     public byte[] Picture => GraphicsDevice.ReadBack(GraphicsDevice.Screen);
 
+    /// <summary>Until the first press counts: the hands have come in.</summary>
     public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20);
 
     /// <summary>The first press. The first bar begins a latency later, heard, seen and pressed in the same instant.</summary>

@@ -57,7 +57,8 @@ public sealed class SpriteLook
     internal Texture? NoiseToUse => noiseTexturePower > 0 ? noiseTexture : null;
 
     /// <summary>Each picture needs a record of its own, for these lie on its frame.</summary>
-    internal bool NeedsFrame => HasBorder || OverlayToUse is not null || NoiseToUse is not null;
+    internal bool NeedsFrame => HasBorder || HasPrint;
+    internal bool HasPrint => OverlayToUse is not null || NoiseToUse is not null;
 
     internal bool IsPlain =>
         overlay.a == 0 && additive.a == 0 && !HasBorder && opacity == 1 && flash == 0 && black == 0 && greyscale == 0 &&
@@ -75,6 +76,6 @@ public sealed class SpriteLook
         to[6] = darkTone.Vector;
         to[7] = at.bounds;
         to[8] = at.frame;
-        to[9] = new Vector4(at.unit, at.repeats ? 1 : 0, 0);
+        to[9] = new Vector4(at.unit, at.repeats ? 1 : 0, at.borderAlone ? 1 : 0);
     }
 }

@@ -49,6 +49,9 @@ public unsafe class SpriteRenderer : Renderer
     /// <summary>Shared with whoever looks the same; none is the plain picture.</summary>
     public SpriteLook? look { get; set; }
 
+    /// <summary>Another draws the look's border, for many pictures together: see <see cref="CommonBorder"/>.</summary>
+    public bool leavesBorder { get; set; }
+
     public Blend blend { get; set; } = Blend.Normal;
     public MaskInteraction maskInteraction { get; set; }
 
@@ -67,6 +70,35 @@ public unsafe class SpriteRenderer : Renderer
     {
         if (sprite is not { } s || isClear) return;
         ref readonly var m = ref transform.worldMatrix;
+        var q = QuadOf(s);
+        var place = look is null ? 0 : list.Look(look);
+        var hasBorder = place != 0 && look!.HasBorder && !leavesBorder;
+        if (!Sees(list.view, m, q, hasBorder ? GlowWidth : 0)) return;
+        if (maskInteraction != MaskInteraction.None) list.PrepareMasks(sortingLayer);
+
+        var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
+        if (place != 0 && (hasBorder || look!.HasPrint) && mode != SpriteMode.Sliced || shift is { repeats: true })
+        {
+            AddFramed(list, state, m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q);
+            return;
+        }
+        var use = place != 0 ? LookUse.Colours : LookUse.None;
+        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place, use);
+        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place, use);
+        else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+    }
+
+    /// <summary>What is around the picture, and nothing of itself.</summary>
+    internal void CollectBorder(DrawList list)
+    {
+        if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced) return;
+        ref readonly var m = ref transform.worldMatrix;
+        var q = QuadOf(s);
+        if (Sees(list.view, m, q, GlowWidth)) AddFramed(list, new DrawState(s.texture, blend), m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q, borderAlone: true);
+    }
+
+    private SpriteQuad QuadOf(Sprite s)
+    {
         var q = s.Quad;
         if (mode != SpriteMode.Simple)
         {
@@ -76,21 +108,7 @@ public unsafe class SpriteRenderer : Renderer
         else if (shift is not null) q = shift.Apply(q);
         if (flipX) q = q with { left = -q.left, right = -q.right };
         if (flipY) q = q with { bottom = -q.bottom, top = -q.top };
-
-        var place = look is null ? 0 : list.Look(look);
-        if (!Sees(list.view, m, q, place != 0 && look!.HasBorder ? GlowWidth : 0)) return;
-        if (maskInteraction != MaskInteraction.None) list.PrepareMasks(sortingLayer);
-
-        var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
-        if (place != 0 && look!.NeedsFrame && mode != SpriteMode.Sliced || shift is { repeats: true })
-        {
-            AddFramed(list, state, m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q);
-            return;
-        }
-        var use = place != 0 ? LookUse.Colours : LookUse.None;
-        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place, use);
-        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place, use);
-        else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+        return q;
     }
 
     /// <summary>Nothing of it would arrive: many things are faded out, but not switched off.</summary>
@@ -107,25 +125,26 @@ public unsafe class SpriteRenderer : Renderer
     }
 
     /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
-    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad q)
+    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad q, bool borderAlone = false)
     {
         var look = this.look ?? SpriteLook.Plain;
+        var hasBorder = look.HasBorder && leavesBorder == borderAlone;
         var state = plain with
         {
             overlay = look.OverlayToUse,
             noise = look.NoiseToUse,
-            border = !look.HasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
+            border = !hasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
         };
         // One unit of the world, whatever the object's scale.
         var unitX = 1 / Math.Max(new Vector2(m.M11, m.M12).Length(), .001f);
         var unitY = 1 / Math.Max(new Vector2(m.M21, m.M22).Length(), .001f);
-        var width = !look.HasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
+        var width = !hasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
         var (x, y) = (width * unitX * Math.Sign(q.right - q.left), width * unitY * Math.Sign(q.top - q.bottom));
         var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
         ref readonly var frame = ref s.Quad;
         var place = list.WriteLook(look, new LookFrame(new Vector4(q.u0, q.v0, q.u1, q.v1),
             new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0), mode == SpriteMode.Tiled || shift is { repeats: true },
-            new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY), state.border is not null));
+            hasBorder ? new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY) : default, state.border is not null, borderAlone));
         DrawList.WriteQuad(list.Reserve(1, state, LookUse.Frame), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
             q.u0 - x * du, q.v0 - y * dv, q.u1 + x * du, q.v1 + y * dv, packed, place);
     }

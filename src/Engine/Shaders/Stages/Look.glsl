@@ -12,7 +12,7 @@ flat varying vec4 lookDark;
 #ifdef FRAMED
 flat varying vec4 lookBounds;   // what is shown of the texture
 flat varying vec4 lookFrame;    // the picture's place in it: lower left and size
-flat varying vec3 lookUnit;     // one unit in the texture; whether the picture repeats
+flat varying vec4 lookUnit;     // one unit in the texture; whether the picture repeats; whether only its border shows
 #endif
 
 #ifdef VERTEX
@@ -34,7 +34,7 @@ void takeLook(int look)
 #ifdef FRAMED
     lookBounds = texelFetch(_Looks, i + 7);
     lookFrame = texelFetch(_Looks, i + 8);
-    lookUnit = texelFetch(_Looks, i + 9).xyz;
+    lookUnit = texelFetch(_Looks, i + 9);
 #endif
 }
 #endif
@@ -125,7 +125,7 @@ vec4 printed(vec4 t, vec2 at)
     if (lookTextures.w > 0.0)
     {
         float b = (lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at)) * lookBorder.a * tint.a;
-        printedColour += vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
+        printedColour = printedColour * (1.0 - lookUnit.w) + vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
 #endif
     return printedColour * lookPowers.x;

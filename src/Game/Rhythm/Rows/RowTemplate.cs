@@ -53,6 +53,9 @@ public static class RowTemplate
         var row = root.AddComponent<RowEntity>();
         row.pivotTransform = Place(root.transform, "Pivot");
         var body = row.rowContainer = Place(row.pivotTransform, "Row");
+        // Made first, so that it lies under everything else of its order.
+        var border = Place(body, "Border").gameObject.AddComponent<CommonBorder>();
+        border.sortingOrder = FurnitureOrder;
         row.furniture = BuildFurniture(body, row);
         BuildCloth(body, row);
         row.characterContainer = Place(row.pivotTransform, "Character", Seat.X, Seat.Y);
@@ -62,6 +65,10 @@ public static class RowTemplate
         row.classicRowController = BuildBoxes(body);
         row.oneshotRowController = BuildWaves(body, row);
         row.sheetOverLap = Piece(body, "Sheet", "Row/Line", SheetOrder, "sheet");
+        // The bed has one border around the whole; the patient, the press and the heart keep their own.
+        row.furniture.shadow.leavesBorder = true;
+        foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(true))
+            if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>()) border.Add(part);
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
         row.smokes = [BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step), BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth)];
     }
