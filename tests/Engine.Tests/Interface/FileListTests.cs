@@ -1,3 +1,4 @@
+using System.Numerics;
 using Xunit;
 
 namespace Zomvara.Engine.Tests;
@@ -102,6 +103,47 @@ public class FileListTests : IDisposable
         game.Frames(3);
         Press("Backspace", "Return");
         Assert.Equal("ward", Answer(place));
+    }
+
+    /// <summary>Where the row or button with these words is.</summary>
+    private static Vector2 PlaceOf(string words)
+    {
+        for (var y = 0; y < Screen.height; y += 4)
+            for (var x = 0; x < Screen.width; x += 8)
+                if (EventSystem.HitTest(new Vector2(x, y)) is [var top, ..]
+                    && top.gameObject.GetComponent<Selectable>()?.GetComponentInChildren<Text>()?.text == words) return new Vector2(x, y);
+        throw new InvalidOperationException($"\"{words}\" is not seen");
+    }
+
+    private void Click(string words, int times = 1)
+    {
+        InputFeed.MouseMove(PlaceOf(words));
+        for (var i = 0; i < times; i++)
+        {
+            InputFeed.MouseDown(0);
+            game.Frame();
+            InputFeed.MouseUp(0);
+            game.Frames(2);
+        }
+    }
+
+    [Fact]
+    public void The_mouse_reaches_the_list_and_nothing_below()
+    {
+        var clicks = 0;
+        var page = UI.Button(Canvas.Make("Canvas").transform, "Below", () => clicks++);
+        page.rectTransform.Fill();
+        EventSystem.enabled = false;
+        var dialog = FileDialog.OpenFile("Open", folder, false, levels);
+        game.Frames(20);
+        Click("ward", 2);
+        Click("day.zvlevel");
+        Click("Open");
+        Assert.Equal(("ward/day.zvlevel", 0), (Answer(dialog), clicks));
+        EventSystem.enabled = true;
+        game.Frames(3);
+        Click("Below");
+        Assert.Equal(1, clicks);
     }
 
     [Fact]

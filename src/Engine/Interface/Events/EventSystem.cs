@@ -25,7 +25,9 @@ public static class EventSystem
     private static bool hadKeyboard;
     private static GameObject? runner;
 
-    /// <summary>Off: no element hears of the pointer, while polled keys and buttons go on. What was pointed at is left at once.</summary>
+    /// <summary>
+    /// Off: no element hears of the pointer but those of an open file list, while polled keys and buttons go on. What was pointed at is left at once.
+    /// </summary>
     public static bool enabled
     {
         get => on;
@@ -139,7 +141,7 @@ public static class EventSystem
     {
         var position = Input.mousePosition;
         // Until the mouse has moved for the first time there is no pointer, and nobody needs to know what would lie under it.
-        if (!on || position == Vector2.Zero && float.IsNaN(lastPosition.X)) return;
+        if (!on && Input.Listener is null || position == Vector2.Zero && float.IsNaN(lastPosition.X)) return;
         var moved = position != lastPosition;
         // When it comes back everything counts as new.
         if (!Input.isPointerInside) (hover.target, lastDrawn) = (null, 0);
