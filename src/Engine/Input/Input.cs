@@ -63,10 +63,13 @@ public static class Input
     public static bool GetMouseButtonDown(int button) => Mouse.Down(button);
     public static bool GetMouseButtonUp(int button) => Mouse.Up(button);
 
-    public static bool shift => GetKey(Key.LeftShift) || GetKey(Key.RightShift);
-    public static bool control => GetKey(Key.LeftControl) || GetKey(Key.RightControl);
-    public static bool alt => GetKey(Key.LeftAlt) || GetKey(Key.RightAlt);
-    public static bool command => GetKey(Key.LeftCommand) || GetKey(Key.RightCommand);
+    public static bool shift => IsWith(Key.LeftShift) || IsWith(Key.RightShift);
+    public static bool control => IsWith(Key.LeftControl) || IsWith(Key.RightControl);
+    public static bool alt => IsWith(Key.LeftAlt) || IsWith(Key.RightAlt);
+    public static bool command => IsWith(Key.LeftCommand) || IsWith(Key.RightCommand);
+
+    /// <summary>Screen keyboards and other helpers strike a whole chord within one frame.</summary>
+    private static bool IsWith(Key key) => GetKey(key) || GetKeyUp(key);
 
     internal static void NewFrame()
     {
