@@ -117,7 +117,7 @@ public sealed partial class ZVRoom
     /// <summary>Rows of old levels stand lower in some places: there is room enough then.</summary>
     private void FitPlaceToRows(bool instant) => activeBackground?.MakeRoomFor(rowContainer.y == 0 ? numberOfRows : 0, instant);
 
-    private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, backgroundContainerWorldspace);
+    private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, this);
 
     private void Scroll(float position)
     {

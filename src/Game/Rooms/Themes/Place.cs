@@ -10,6 +10,9 @@ public sealed class Place : ZVBase
     private const int RoomForFourRows = 34;
     private const string Foreground = "Foreground";
 
+    /// <summary>How much larger the place is behind itself: a camera that shakes looks past its edges.</summary>
+    private const float LargerBehind = 1.12f;
+
     /// <summary>Pictures of which a place has several, so far apart.</summary>
     private static readonly Dictionary<string, (int Count, int Step)> repeated = new()
     {
@@ -33,14 +36,16 @@ public sealed class Place : ZVBase
 
     private readonly List<SpriteRenderer> seven = [];
     private Transform wall = null!, floor = null!;
+    private GameObject behind = null!;
+    private ZVRoom room = null!;
     private Tween? slide;
 
     private bool isWard => look.Place == PlaceLook.DayWard.Place;
 
-    public static Place Make(PlaceLook look, Transform parent) => GameObject.Assemble(() =>
+    public static Place Make(PlaceLook look, ZVRoom room) => GameObject.Assemble(() =>
     {
-        var place = new GameObject(look.Place, parent) { transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) } }.AddComponent<Place>();
-        place.look = look;
+        var place = new GameObject(look.Place, room.backgroundContainerWorldspace) { transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) } }.AddComponent<Place>();
+        (place.look, place.room) = (look, room);
         place.Build();
         return place;
     });
@@ -55,8 +60,22 @@ public sealed class Place : ZVBase
         if (wall.y != up) slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
     }
 
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        behind.SetActive(room.zvCamera.looksBeyond);
+    }
+
     private void Build()
     {
+        behind = new GameObject("Behind", transform)
+        {
+            transform =
+            {
+                localScale = new Vector3(LargerBehind, LargerBehind, 1),
+                localPosition = new Vector3(scrVfxControl.CanvasWidth, -scrVfxControl.CanvasHeight, 0) / 2 * (1 - LargerBehind),
+            },
+        };
         wall = new GameObject("Wall", transform) { transform = { localPosition = new Vector3(-look.BeginsAt, 0, 0) } }.transform;
         floor = new GameObject("Floor", transform).transform;
         var layers = look.Layers();
@@ -71,6 +90,7 @@ public sealed class Place : ZVBase
                 layer.transform.x = copy * step;
                 if (SevenThings.Has(name)) seven.Add(layer);
             }
+            if (count == 0 && !SevenThings.Has(name)) Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
             if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
         if (look.Corner is not null)
