@@ -26,13 +26,15 @@ public class scnSplash : ZVBase
     {
         base.OnCreate();
         frames = [Resources.LoadSprite("Menus/logo/splash/0"), Resources.LoadSprite("Menus/logo/splash/1")];
-        logo = gameObject.AddComponent<SpriteRenderer>(r => (r.sprite, r.color) = (frames[0], Color.white.WithAlpha(0)));
+        // The border is not seen here, but ready when the first row needs one.
+        logo = gameObject.AddComponent<SpriteRenderer>(r => (r.sprite, r.color, r.look) = (frames[0], Color.white.WithAlpha(0), new SpriteLook { border = paper }));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
         StartRoutine(Show());
+        StartRoutine(TryEffects());
         // Whoever opens a level or the editor later need not wait for its tables.
         _ = Task.Run(static () => LevelEventInfo.All);
     }
@@ -61,6 +63,16 @@ public class scnSplash : ZVBase
         if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text) LevelBase.DecodeLevelData(text);
         yield return Wait.For(Fade(0));
         GoToLogo();
+    }
+
+    /// <summary>The first use of a filter takes longer than a frame of a level has: one a frame, while nothing moves fast.</summary>
+    private static IEnumerator<Wait> TryEffects()
+    {
+        foreach (var effect in Filters.Names.Select(static name => new Filter(name)).Append<ImageEffect>(new VideoBloom { LargeAmount = 1 }))
+        {
+            GraphicsDevice.Try(effect);
+            yield return Wait.Frame;
+        }
     }
 
     private Tween Fade(float alpha) =>

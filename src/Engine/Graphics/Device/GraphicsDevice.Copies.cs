@@ -57,6 +57,16 @@ public static unsafe partial class GraphicsDevice
 
     private const float MostSoftness = 30;
 
+    /// <summary>Draws an effect where nobody sees it. Drivers finish shaders at their first use.</summary>
+    public static void Try(ImageEffect effect)
+    {
+        if (!isRunning) return;
+        var (from, to) = (GetTemporary((int)UnitsWide, (int)UnitsHigh), GetTemporary((int)UnitsWide, (int)UnitsHigh));
+        effect.Draw(from, to);
+        ReleaseTemporary(from);
+        ReleaseTemporary(to);
+    }
+
     private static readonly Material fourTap = new("FourTap");
 
     public static void Clear(RenderTexture target, Color color)
