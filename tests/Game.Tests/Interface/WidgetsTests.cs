@@ -400,6 +400,13 @@ public class WidgetsTests : IDisposable
         InputFeed.Wheel(new Vector2(0, -1));
         game.Frame();
         Assert.Equal((24f, 24f), (time.Offset.X, lines.Offset.Y));
+
+        // A bar may come later, and others may listen to it.
+        var heard = 0f;
+        time.horizontalBar = UI.Scrollbar(page.Canvas.transform, "Bar", vertical: false);
+        time.horizontalBar.onValueChanged = v => heard = v;
+        time.horizontalBar.value = .5f;
+        Assert.Equal((450f, .5f), (time.Offset.X, heard));
     }
 
     [Fact]

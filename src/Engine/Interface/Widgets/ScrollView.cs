@@ -11,6 +11,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     private const float SlowDownPerSecond = .135f;
     private const float SlowestSpeed = 1;
 
+    private Scrollbar? horizontalBar_, verticalBar_;
     private Vector2 speed;
     private bool held;
     private Vector2 grabbed, contentStart, offsetBefore;
@@ -19,8 +20,8 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     public RectTransform viewport { get; set; } = null!;
     public bool horizontal { get; set; }
     public bool vertical { get; set; } = true;
-    public Scrollbar? horizontalBar { get; set; }
-    public Scrollbar? verticalBar { get; set; }
+    public Scrollbar? horizontalBar { get => horizontalBar_; set => Follow(horizontalBar_ = value, v => horizontalNormalizedPosition = v); }
+    public Scrollbar? verticalBar { get => verticalBar_; set => Follow(verticalBar_ = value, v => verticalNormalizedPosition = v); }
 
     /// <summary>Bars go when everything can be seen.</summary>
     public bool hideBars { get; set; } = true;
@@ -133,20 +134,11 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     public virtual void OnEndDrag(PointerEvent e) => held = false;
 
-    protected override void OnEnable()
-    {
-        base.OnEnable();
-        if (horizontalBar is { } h) h.onValueChanged += FollowHorizontalBar;
-        if (verticalBar is { } v) v.onValueChanged += FollowVerticalBar;
-    }
-
     protected override void OnDisable()
     {
         base.OnDisable();
         held = false;
         speed = Vector2.Zero;
-        if (horizontalBar is { } h) h.onValueChanged -= FollowHorizontalBar;
-        if (verticalBar is { } v) v.onValueChanged -= FollowVerticalBar;
     }
 
     protected override void OnFrameEnd()
@@ -201,8 +193,10 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         return new Vector2(horizontal ? Math.Clamp(offset.X, 0, most.X) : offset.X, vertical ? Math.Clamp(offset.Y, 0, most.Y) : offset.Y);
     }
 
-    private void FollowHorizontalBar(float value) => horizontalNormalizedPosition = value;
-    private void FollowVerticalBar(float value) => verticalNormalizedPosition = value;
+    private static void Follow(Scrollbar? bar, Action<float> move)
+    {
+        if (bar is not null) bar.Moved = move;
+    }
 
     private void ShowBars()
     {

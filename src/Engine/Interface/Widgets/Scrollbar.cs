@@ -34,6 +34,9 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
 
     public Action<float>? onValueChanged { get; set; }
 
+    /// <summary>The view's own ear, so that nobody drops it by listening too.</summary>
+    internal Action<float>? Moved { get; set; }
+
     public void SetSilently(float value) => Set(value, false);
 
     public override void OnPointerDown(PointerEvent e)
@@ -89,7 +92,9 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
         if (wanted == value_) return;
         value_ = wanted;
         ShowValue();
-        if (notify) onValueChanged?.Invoke(wanted);
+        if (!notify) return;
+        Moved?.Invoke(wanted);
+        onValueChanged?.Invoke(wanted);
     }
 
     private void ShowValue()
