@@ -131,6 +131,12 @@ public class TextEffectTests : IDisposable
         Assert.Equal(4, At(8, second.topY - 3));
         Assert.Equal(2, At(200, first.topY - 3));
         Assert.Equal(5, At(2, second.topY - 50));
+
+        // The pointer meets a text only when it has links.
+        var middle = text.rectTransform.LocalToScreen(text.rectTransform.rect.center);
+        Assert.Empty(EventSystem.HitTest(middle));
+        text.gameObject.AddComponent<TextHyperlinks>();
+        Assert.Single(EventSystem.HitTest(middle));
     }
 
     [Fact]

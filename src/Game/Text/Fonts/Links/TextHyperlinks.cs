@@ -9,6 +9,13 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
     private const string Opening = "<a href";
     private const string Closing = "</a>";
 
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        // Other texts let the pointer through.
+        if (GetComponent<Text>() is { } text) text.catchesPointer = true;
+    }
+
     public void OnPointerClick(PointerEvent e)
     {
         if (GetComponent<Text>() is { } text && FindAddress(text.text, FindIntersectingCharacterIndex(text, e.position, null)) is { } address)
