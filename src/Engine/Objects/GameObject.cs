@@ -6,8 +6,14 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class GameObject
 {
+    private static readonly Stack<List<GameObject>> spareLists = [];
+
+    /// <summary>What builders have made so far, to be woken together.</summary>
+    private static readonly List<GameObject> sleepers = [];
+    private static int assembling;
+    private static long lastAge;
+
     private readonly List<Component> components = [];
-    private bool activeSelfValue = true;
 
     public string name { get; set; }
     public string tag { get; set; } = "";
@@ -21,7 +27,7 @@ public sealed class GameObject
     /// <summary>The template that it was made from, for those who want another one like it.</summary>
     public Template? template { get; internal set; }
 
-    public bool activeSelf => activeSelfValue;
+    public bool activeSelf { get; private set; } = true;
     public bool activeInHierarchy { get; private set; }
     public IReadOnlyList<Component> Components => components;
 
@@ -47,8 +53,7 @@ public sealed class GameObject
         if (parent is not null) transform.SetParent(parent, false);
         else scene.Add(this);
         if (Asleep) sleepers.Add(this);
-        RefreshActive();
-        if (!Asleep) Wake();
+        ActivityChanged();
     }
 
     public T AddComponent<T>() where T : Component, new() => Add(new T());
@@ -99,12 +104,10 @@ public sealed class GameObject
 
     public void SetActive(bool active)
     {
-        if (activeSelfValue == active || Destroyed) return;
-        activeSelfValue = active;
+        if (activeSelf == active || Destroyed) return;
+        activeSelf = active;
         ActivityChanged();
     }
-
-    private static readonly Stack<List<GameObject>> spareLists = [];
 
     /// <summary>Off at once and for good; with a delay, after that many game seconds.</summary>
     public void Destroy(float delaySeconds = 0)
@@ -179,10 +182,6 @@ public sealed class GameObject
         }
     }
 
-    private static int assembling;
-    private static long lastAge;
-    private static readonly List<GameObject> sleepers = [];
-
     internal static void Reset()
     {
         assembling = 0;
@@ -206,7 +205,9 @@ public sealed class GameObject
     internal void ActivityChanged()
     {
         RefreshActive();
-        if (!Asleep) Wake();
+        if (Asleep) return;
+        CreateAll();
+        SwitchAll();
     }
 
     internal void ParentChanged(Transform? parent)
@@ -237,19 +238,15 @@ public sealed class GameObject
         var tops = sleepers.FindAll(o => !o.Destroyed && (o.transform.parent is null || !o.transform.parent.gameObject.Asleep));
         foreach (var o in sleepers) o.Asleep = false;
         sleepers.Clear();
-        foreach (var o in tops) o.ActivityChanged();
+        foreach (var o in tops) o.RefreshActive();
+        foreach (var o in tops) o.CreateAll();
+        foreach (var o in tops) o.SwitchAll();
     }
 
     private void RefreshActive()
     {
-        activeInHierarchy = activeSelfValue && !Destroyed && !Asleep && (transform.parent?.gameObject.activeInHierarchy ?? true);
+        activeInHierarchy = activeSelf && !Destroyed && !Asleep && (transform.parent?.gameObject.activeInHierarchy ?? true);
         for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.RefreshActive();
-    }
-
-    private void Wake()
-    {
-        if (activeInHierarchy) CreateAll();
-        SwitchAll();
     }
 
     private void CreateAll()

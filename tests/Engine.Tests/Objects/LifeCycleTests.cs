@@ -201,6 +201,25 @@ public class LifeCycleTests
     }
 
     [Fact]
+    public void A_scene_wakes_as_a_whole()
+    {
+        using var game = Headless.Empty();
+        GameObject? found = null;
+        Scenes.Register("Ward", () =>
+        {
+            new GameObject("first").AddComponent<Hooks>(h =>
+            {
+                h.create = _ => found = GameObject.Find("second");
+                h.enable = _ => told.Add("first enable");
+            });
+            new GameObject("second").AddComponent<Teller>();
+        });
+        Scenes.LoadNow("Ward");
+        Assert.NotNull(found);
+        Assert.Equal(["first", "second create", "first enable", "second enable"], told);
+    }
+
+    [Fact]
     public void A_scene_beside_another_goes_without_a_trace()
     {
         using var game = Headless.Empty();
