@@ -107,7 +107,9 @@ public class Dropdown : Selectable, IPointerClick
     public override void OnSelectionChange(bool selected)
     {
         base.OnSelectionChange(selected);
-        if (!selected && isOpen && isActiveAndEnabled && EventSystem.selected is null) Select();
+        if (selected || !isOpen || !isActiveAndEnabled || EventSystem.selected is not null) return;
+        ChosenByPointer = true;
+        Select();
     }
 
     protected override void OnCreate()

@@ -3,7 +3,7 @@ namespace Zomvara.Engine;
 /// <summary>What all widgets share: a state that the pointer, the selection and its owner decide, and a look for each state.</summary>
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
-    private bool interactable_ = true, pointed, held, chosen, chosenByPointer;
+    private bool interactable_ = true, pointed, held, chosen;
     private ColorSet? colors_;
     private WidgetLook? look_;
     private Graphic? wordsGraphic;
@@ -73,10 +73,12 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         : held && pointed ? WidgetState.Pressed
         : pointed ? WidgetState.Highlighted
         // After a click the pointer has shown enough; keys and code need to show where they are.
-        : chosen && !chosenByPointer ? WidgetState.Selected
+        : chosen && !ChosenByPointer ? WidgetState.Selected
         : WidgetState.Normal;
 
     public bool isSelected => chosen;
+
+    protected bool ChosenByPointer { get; set; }
 
     public void Select() => EventSystem.selected = gameObject;
 
@@ -97,7 +99,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         if (e.button != 0) return;
         if (isInteractable && canBeSelected)
         {
-            chosenByPointer = true;
+            ChosenByPointer = true;
             Select();
         }
         held = true;
@@ -114,7 +116,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     public virtual void OnSelectionChange(bool selected)
     {
         chosen = selected;
-        if (!selected) chosenByPointer = false;
+        if (!selected) ChosenByPointer = false;
         ShowState();
     }
 
