@@ -152,7 +152,9 @@ public static class Scenes
     private static Scene Empty(Scene scene)
     {
         scene.isLoaded = false;
-        while (scene.Roots.Count > 0) scene.Roots[^1].Destroy();
+        // What hooks make on the way out goes too; at most a few rounds, for one may make the next for ever.
+        for (var round = 0; round < 100 && scene.Roots.Count > 0; round++)
+            foreach (var root in scene.Roots.Reverse().ToArray()) root.Destroy();
         loaded.Remove(scene);
         // What is made from now on must not land in a scene that nobody can find or unload.
         var left = loaded.Count > 0 ? loaded[^1] : Surviving;

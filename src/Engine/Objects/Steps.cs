@@ -9,8 +9,10 @@ namespace Zomvara.Engine;
 internal static class Steps
 {
     private static readonly Dictionary<Type, (bool Frame, bool FrameEnd)> kinds = [];
-    private static readonly StepList frame = new(c => c.FrameOrder, c => c.ListedForFrame, (c, on) => c.ListedForFrame = on);
-    private static readonly StepList frameEnd = new(c => c.FrameEndOrder, c => c.ListedForFrameEnd, (c, on) => c.ListedForFrameEnd = on);
+    private static readonly StepList frame =
+        new(c => c.RunFrame(), c => c.FrameOrder, c => c.ListedForFrame, (c, on) => c.ListedForFrame = on);
+    private static readonly StepList frameEnd =
+        new(c => c.RunFrameEnd(), c => c.FrameEndOrder, c => c.ListedForFrameEnd, (c, on) => c.ListedForFrameEnd = on);
     private static readonly List<Component> starting = [];
 
     public static void Add(Component c)
@@ -28,43 +30,8 @@ internal static class Steps
         frameEnd.HasLeavers = true;
     }
 
-    public static void RunFrame()
-    {
-        RunStarts();
-        frame.Settle();
-        foreach (var c in frame.Items)
-        {
-            if (!c.Enabled) continue;
-            Scenes.Current = c.gameObject.scene;
-            try
-            {
-                c.RunFrame();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, c);
-            }
-        }
-    }
-
-    public static void RunFrameEnd()
-    {
-        RunStarts();
-        frameEnd.Settle();
-        foreach (var c in frameEnd.Items)
-        {
-            if (!c.Enabled) continue;
-            Scenes.Current = c.gameObject.scene;
-            try
-            {
-                c.RunFrameEnd();
-            }
-            catch (Exception e)
-            {
-                Log.Exception(e, c);
-            }
-        }
-    }
+    public static void RunFrame() => Run(frame);
+    public static void RunFrameEnd() => Run(frameEnd);
 
     /// <summary>Starts what is new, and what that makes; at most a few rounds, for a start may make another for ever.</summary>
     public static void RunStarts()
@@ -85,17 +52,38 @@ internal static class Steps
         starting.Clear();
     }
 
+    private static void Run(StepList list)
+    {
+        RunStarts();
+        list.Settle();
+        foreach (var c in list.Items)
+        {
+            if (!c.Enabled) continue;
+            Scenes.Current = c.gameObject.scene;
+            try
+            {
+                list.Step(c);
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, c);
+            }
+        }
+    }
+
     private static bool Has(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 
     /// <summary>Components in the order of their steps; comers and leavers are worked in between two passes.</summary>
-    private sealed class StepList(Func<Component, int> order, Func<Component, bool> isListed, Action<Component, bool> setListed)
+    private sealed class StepList(Action<Component> step, Func<Component, int> order, Func<Component, bool> isListed,
+        Action<Component, bool> setListed)
     {
         private readonly List<Component> comers = [];
         private Predicate<Component>? hasLeft;
         private List<Component> items = [];
         private List<Component> spare = [];
 
+        public Action<Component> Step => step;
         public List<Component> Items => items;
         public bool HasLeavers;
 

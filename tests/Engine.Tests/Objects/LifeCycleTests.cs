@@ -117,6 +117,12 @@ public class LifeCycleTests
         parent.Destroy();
         Assert.False(late.Exists());
         Assert.Empty(Scenes.Active.Roots);
+
+        MakeAnother();
+        Scenes.LoadNow("Empty");
+        Assert.Empty(Scenes.Active.Roots);
+
+        static void MakeAnother() => new GameObject("phoenix").AddComponent<Hooks>(h => h.destroy = _ => MakeAnother());
     }
 
     [Fact]
