@@ -26,6 +26,10 @@ public sealed partial class ZVRoom
     private readonly Dictionary<(ZVTheme Theme, int Variant), Backdrop?> backdrops = [];
     private Tween? scrollTween;
 
+    /// <summary>Some themes draw something first, or leave the last picture there.</summary>
+    private CameraClear usualClear => currentTheme == ZVTheme.HallOfMirrors || backdrops.Values.Any(static b => b is { gameObject.activeSelf: true })
+        ? CameraClear.DepthOnly : CameraClear.Color;
+
     public void PreloadTheme(ZVTheme theme, int variant = 0)
     {
         if (PlaceLook.Of(theme, variant) is { } look) PlaceOf(look).gameObject.SetActive(activeBackground?.look == look);

@@ -7,7 +7,7 @@ namespace Zomvara;
 public partial class Rankscreen
 {
     private const float PromptSeconds = 5, CreditsFadeSeconds = 0.25f, HandSeconds = 0.3f, SecondsAPose = 0.5f;
-    private const float StripHeight = 22, WordsHeight = 30, HeaderWidth = 74, HandX = 3, HiddenHandX = -34, SlipMargin = 4;
+    private const float StripHeight = 22, WordsHeight = 30, HeaderWidth = 74, HandX = 3, HandRoom = 34, SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
 
     private RectTransform rankscreen = null!;
@@ -30,6 +30,7 @@ public partial class Rankscreen
 
         strip = Block(rankscreen, "Strip", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight, scrVfxControl.CanvasWidth, StripHeight);
         description = Words(strip, Theme.Paper, bold: true);
+        description.rectTransform.Fill(HandRoom, 0, HandRoom, 0);
         handFrames = Resources.LoadSheet(Pictures + "smallHand");
         smallHand = Picture("SmallHand", HandX, 175);
 
@@ -163,7 +164,7 @@ public partial class Rankscreen
             _ => DescriptionForRank(level),
         };
         // Players write long ones: two lines in plain letters fit into the strip.
-        description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * -HiddenHandX ? Fonts.Plain : Fonts.Bold;
+        description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * HandRoom ? Fonts.Plain : Fonts.Bold;
         var spoken = description.text;
         if (plain && game.showAbsoluteOffsets) spoken = ShowResults() + "\n" + spoken;
         if (plain && level.delayRankVoice) PlayRankVoiceline();
@@ -203,7 +204,7 @@ public partial class Rankscreen
         smallHand.gameObject.SetActive(true);
         smallHand.sprite = handFrames!.frames[0];
         smallHand.SetNativeSize();
-        smallHand.rectTransform.anchoredX = HiddenHandX;
+        smallHand.rectTransform.anchoredX = -HandRoom;
         smallHand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true });
         if (Narration.IsEnabled) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
     }

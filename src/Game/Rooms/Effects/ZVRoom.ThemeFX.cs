@@ -15,7 +15,7 @@ public sealed partial class ZVRoom
         [ZVThemeFX.NumbersAbovePulses] = static (room, on) => room.showTextAboveBeatboxes = on,
         [ZVThemeFX.Blackout] = static (room, on) => room.overlay.SetColor(on ? Color.black : Color.clear),
         [ZVThemeFX.MiawMiaw] = static (_, on) => game.nurseCount = on,
-        [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : CameraClear.Color,
+        [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : room.usualClear,
         [ZVThemeFX.CutsceneMode] = static (_, on) => game.SetGameState(on ? GameState.Cutscene : GameState.Handmode),
         [ZVThemeFX.BassDropOnHit] = static (room, on) => room.OnHits(ZVThemeFX.BassDropOnHit, on, static r => Vfx.BassDropNew(r.index, 1, 0.35f, 0.5f, 14)),
         [ZVThemeFX.ShakeOnHit] = static (room, on) => room.ShakeOnHits(on),
