@@ -57,7 +57,7 @@ public sealed partial class ZVRoom
             UseMaterial(new ZVShaderProperties(fx == ZVThemeFX.RowAllWhite ? Color.white : Color.black, Color.white, 0.75f, false));
         else if (fx == ZVThemeFX.WavyRows) MakeWaves(given);
         else if (Shower.Has(fx)) LetFall(fx, given);
-        else Log.Warning($"[ZVRoom] The effect {fx} has no look yet");
+        else ShowThing(fx, given);
     }
 
     public void DisableThemeFX(ZVThemeFX fx)
@@ -67,6 +67,7 @@ public sealed partial class ZVRoom
         if (switches.TryGetValue(fx, out var turn)) turn(this, false);
         else if (fx == ZVThemeFX.WavyRows) wavyRows = false;
         else if (showers.TryGetValue(fx, out var particles)) particles.gameObject.SetActive(false);
+        else HideThing(fx);
     }
 
     public void DisableAllThemeFX()

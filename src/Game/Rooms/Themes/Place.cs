@@ -6,7 +6,7 @@ namespace Zomvara;
 /// <summary>A drawn place behind a room's rows: its layers from back to front, and what moves in it with the beat.</summary>
 public sealed class Place : ZVBase
 {
-    private const int FirstOrder = -100;
+    private const int FirstOrder = -100, OverPlaces = -20;
     private const int RoomForFourRows = 34;
     private const string Foreground = "Foreground";
 
@@ -79,6 +79,7 @@ public sealed class Place : ZVBase
         wall = new GameObject("Wall", transform) { transform = { localPosition = new Vector3(-look.BeginsAt, 0, 0) } }.transform;
         floor = new GameObject("Floor", transform).transform;
         var layers = look.Layers();
+        var first = look == PlaceLook.FallingNumbers ? OverPlaces : FirstOrder;
         layers.RemoveAll(static l => l.name.Contains(Alarm));
         for (var i = 0; i < layers.Count; i++)
         {
@@ -86,7 +87,7 @@ public sealed class Place : ZVBase
             var (count, step) = repeated.FirstOrDefault(r => name.StartsWith(r.Key, StringComparison.Ordinal)).Value;
             for (var copy = 0; copy < Math.Max(1, count); copy++)
             {
-                var layer = Layer(layers[i], name, wall, FirstOrder + i);
+                var layer = Layer(layers[i], name, wall, first + i);
                 layer.transform.x = copy * step;
                 if (SevenThings.Has(name)) seven.Add(layer);
             }

@@ -89,6 +89,9 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     /// <summary>The ward by day, with the rows in its middle: where a level plays that names no place.</summary>
     public static readonly PlaceLook DayWard = new("HospitalWard", Day);
 
+    /// <summary>A place of its own, or over another one.</summary>
+    public static readonly PlaceLook FallingNumbers = new("Matrix", Day);
+
     /// <summary>None for a theme that is no drawn place.</summary>
     public static PlaceLook? Of(ZVTheme theme, int variant)
     {

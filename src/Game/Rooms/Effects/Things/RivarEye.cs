@@ -1,0 +1,27 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>One eye of many: where it stands, and how far it is open.</summary>
+public sealed class RivarEye(int closedFrame)
+{
+    private const float BlinkSeconds = 0.25f;
+
+    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
+    public Vector2 position, shownAt;
+
+    /// <summary>0 is open.</summary>
+    public int blinkFrame;
+    private Tween? blinkTween;
+
+    public bool closed { get; private set; }
+
+    public void DoBlink(bool closed, bool instant)
+    {
+        this.closed = closed;
+        Tween.Replace(ref blinkTween, Tween.To(() => blinkFrame, v => blinkFrame = v, closed ? closedFrame : 0, instant ? 0 : BlinkSeconds, new() { ease = Ease.Linear }));
+    }
+
+    public void ToggleBlink() => DoBlink(!closed, false);
+}

@@ -1,0 +1,95 @@
+using System.Globalization;
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A room's picture breaks into pieces that jump, turn and fall.</summary>
+public sealed class ShatteredGlass : ZVBase
+{
+    private const int Order = 180;
+    private const float Shortest = 0.75f, SecondsToTheSide = 0.2f, Fall = 325, Jump = 40;
+    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f, HalfHeight = scrVfxControl.CanvasHeight / 2f;
+
+    private readonly List<MeshRenderer> shards = [];
+    private readonly List<Vector3> shardPositions = [];
+    private RenderTexture? picture;
+
+    /// <summary>Stands on the room's lower left corner.</summary>
+    public static ShatteredGlass Make(Transform parent) => GameObject.Assemble(() =>
+    {
+        var glass = new GameObject("ShatteredGlass", parent) { layer = ZVLayer.Default }.AddComponent<ShatteredGlass>();
+        foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
+            if (line != "" && line[0] != '#') glass.AddShard([.. line.Split(' ').Select(Corner)]);
+        glass.gameObject.SetActive(false);
+        return glass;
+
+        static Vector2 Corner(string text)
+        {
+            var numbers = text.Split(',');
+            return new Vector2(int.Parse(numbers[0], CultureInfo.InvariantCulture), scrVfxControl.CanvasHeight - int.Parse(numbers[1], CultureInfo.InvariantCulture));
+        }
+    });
+
+    public void Shatter(ZVRoom room)
+    {
+        gameObject.SetActive(true);
+        var seen = room.renderTexture ?? GraphicsDevice.Screen;
+        picture ??= new RenderTexture(seen.width, seen.height) { name = "ShatteredGlass" };
+        GraphicsDevice.Blit(seen, picture);
+        for (var i = 0; i < shards.Count; i++)
+        {
+            var shard = shards[i].transform;
+            Tweens.Kill(shard);
+            (shard.localPosition, shard.localEulerAngles, shards[i].texture) = (shardPositions[i], default, picture);
+            Throw(shard);
+        }
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        // What turns upside down lies in its own shadow.
+        foreach (var shard in shards)
+        {
+            var light = 1 - 0.5f * Math.Clamp(-Vector3.Transform(Vector3.UnitY, shard.transform.localRotation).Y, 0, 1);
+            shard.color = new Color(light, light, light);
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        picture?.Release();
+    }
+
+    private void AddShard(Vector2[] corners)
+    {
+        var middle = corners.Aggregate(static (a, b) => a + b) / corners.Length;
+        var mesh = new Mesh
+        {
+            vertices = [.. corners.Select(c => new Vector3(c - middle, 0))],
+            uv = [.. corners.Select(static c => c / new Vector2(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight))],
+            triangles = [.. Enumerable.Range(1, corners.Length - 2).SelectMany(static i => (int[])[0, i, i + 1])],
+        };
+        var shard = new GameObject("Shard", transform) { transform = { localPosition = new Vector3(middle, 0) } }.AddComponent<MeshRenderer>();
+        (shard.mesh, shard.sortingLayer, shard.sortingOrder) = (mesh, SortingLayer.Foreground, Order);
+        shards.Add(shard);
+        shardPositions.Add(shard.transform.localPosition);
+    }
+
+    /// <summary>The middle goes first; pieces at the sides fly lower and longer.</summary>
+    private static void Throw(Transform shard)
+    {
+        var dice = Random.Shared;
+        var from = shard.localPosition;
+        var aside = MathF.Abs(from.X - HalfWidth) / HalfWidth;
+        var seconds = aside * dice.NextSingle() + Shortest;
+        var options = new TweenOptions
+        {
+            ease = Ease.Linear, delay = Vector2.Distance(new Vector2(from.X, from.Y), new Vector2(HalfWidth, HalfHeight)) / HalfWidth * SecondsToTheSide,
+        };
+        shard.TweenJump(from + new Vector3(0.25f * aside, dice.Next(100) - Fall, 0), Jump * (1 - aside) + from.Y + dice.Next(5, 20), 1, seconds, options);
+        shard.TweenRotateFully(new Vector3(dice.Next(-720, 720), dice.Next(-720, 720), dice.Next(-720, 720)), seconds, options);
+    }
+}

@@ -1,0 +1,120 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// What fills a whole room: falling numbers, notes, balloons, splinters, eyes. Made when they are first wanted, and kept.
+public sealed partial class ZVRoom
+{
+    private const int NotesOrder = 3;
+    private const float NotesSpeed = -6;
+
+    public SparklineBalloons? sparklineBalloons;
+    public ShatteredGlass? glass;
+    public ZVManyEyes? eyesBig, eyesSmall;
+    private DriftingLayer? notes;
+    private Tween? notesTween;
+
+    /// <summary>The levels' own way to say which eyes and balloons they mean: nothing happens where there are none.</summary>
+    public void PopBalloons(float percentage) => sparklineBalloons?.PopBalloons(percentage);
+
+    public void SetBalloonsSpawnDelay(float delay) => sparklineBalloons?.SetSpawnDelay(delay);
+    public void SetBalloonsSortingOrder(int layer, int order) => sparklineBalloons?.SetSortingOrder(layer, order);
+    public void SetEyesVerticalShift(bool isSmall, float speed) => Eyes(isSmall)?.SetVerticalShiftSpeed(speed);
+
+    public void SetEyesColor(bool isSmall, bool isOutline, string colorHex, float opacity, float durationInBeats, string easeStr)
+    {
+        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
+        Eyes(isSmall)?.SetEyePartColor(!isOutline, color, conductor.DurationBeatsToTime(durationInBeats), ease);
+    }
+
+    public void SetEyesBackgroundColor(bool isSmall, string colorHex, float opacity, float durationInBeats, string easeStr)
+    {
+        var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
+        Eyes(isSmall)?.SetEyeBackgroundColor(color, conductor.DurationBeatsToTime(durationInBeats), ease);
+    }
+
+    /// <summary>In percent of the picture; 50, 50 is the middle.</summary>
+    public void SetEyesFocus(bool isSmall, float screenX, float screenY, float durationInBeats, string easeStr)
+    {
+        var ease = Enum.Parse<Ease>(easeStr);
+        Eyes(isSmall)?.SetEyesTarget((screenX / 50 - 1) * scrVfxControl.ZVWidth, (screenY / 50 - 1) * scrVfxControl.ZVHeight, conductor.DurationBeatsToTime(durationInBeats), ease);
+    }
+
+    public void SetEyesFocusRow(bool isSmall, int rowID)
+    {
+        if (rowID < 0) Eyes(isSmall)?.ResetStare();
+        else Eyes(isSmall)?.StareAtRow(rowID);
+    }
+
+    public void EyesBlink(bool isSmall, float percent) => Eyes(isSmall)?.EyesBlink(Math.Clamp(percent, 0, 100) / 100);
+
+    public void EyesToggle(bool isSmall, float percent, bool equally)
+    {
+        var share = Math.Clamp(percent, 0, 100) / 100;
+        if (equally) Eyes(isSmall)?.EyesToggleEqually(share);
+        else Eyes(isSmall)?.EyesToggle(share);
+    }
+
+    private ZVManyEyes? Eyes(bool isSmall) => isSmall ? eyesSmall : eyesBig;
+
+    private void ShowThing(ZVThemeFX fx, in ThemeFXValues given)
+    {
+        switch (fx)
+        {
+            case ZVThemeFX.Matrix:
+                PlaceOf(PlaceLook.FallingNumbers).gameObject.SetActive(true);
+                break;
+            case ZVThemeFX.Tutorial:
+                ShowNotes(given);
+                break;
+            case ZVThemeFX.Balloons:
+                sparklineBalloons ??= new GameObject("Balloons", transform) { transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0) } }
+                    .AddComponent<SparklineBalloons>();
+                sparklineBalloons.gameObject.SetActive(true);
+                break;
+            case ZVThemeFX.GlassShatter:
+                (glass ??= ShatteredGlass.Make(transform)).Shatter(this);
+                break;
+            case ZVThemeFX.EyesBig:
+                OpenEyes(eyesBig ??= ZVManyEyes.Make(backgroundContainerWorldspace, false), given);
+                break;
+            case ZVThemeFX.EyesSmall:
+                OpenEyes(eyesSmall ??= ZVManyEyes.Make(backgroundContainerWorldspace, true), given);
+                break;
+        }
+    }
+
+    private void HideThing(ZVThemeFX fx)
+    {
+        if (fx == ZVThemeFX.Matrix && places.TryGetValue(PlaceLook.FallingNumbers, out var numbers)) numbers.gameObject.SetActive(activeBackground == numbers);
+        if (fx == ZVThemeFX.Balloons) sparklineBalloons?.Clear();
+        Component? thing = fx switch
+        {
+            ZVThemeFX.Tutorial => notes,
+            ZVThemeFX.Balloons => sparklineBalloons,
+            ZVThemeFX.GlassShatter => glass,
+            ZVThemeFX.EyesBig => eyesBig,
+            ZVThemeFX.EyesSmall => eyesSmall,
+            _ => null,
+        };
+        thing?.gameObject.SetActive(false);
+    }
+
+    private void ShowNotes(in ThemeFXValues given)
+    {
+        notes ??= DriftingLayer.Make("many_notes_tile", backgroundContainerWorldspace, NotesOrder);
+        notes.gameObject.SetActive(true);
+        if (given.Intensity is { } speed)
+            Tween.Replace(ref notesTween, Tween.To(() => notes.speed, v => notes.speed = v, new Vector2(NotesSpeed * speed), given.Seconds, new() { ease = given.Ease, target = notes }));
+        if (given.Color is { } color) notes.layer.TweenColor(color, given.Seconds, new() { ease = given.Ease });
+    }
+
+    private void OpenEyes(ZVManyEyes eyes, in ThemeFXValues given)
+    {
+        if (given.Intensity is { } open) eyes.EyesClose(open < 0 ? 1 : 1 - MathF.Min(open, 1), instant: !eyes.gameObject.activeSelf || conductor.isScrubbing);
+        if (given.X is not null || given.Y is not null) eyes.SetEyeDirection(new Vector2(given.X ?? 0, given.Y ?? 0), given.Seconds, given.Ease);
+        if (given.Color is { } color) eyes.SetEyeColor(color, given.Seconds, given.Ease);
+        eyes.gameObject.SetActive(true);
+    }
+}

@@ -1,0 +1,41 @@
+using Xunit;
+using Zomvara.Engine;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+public class RoomThingsTests
+{
+    [Fact]
+    public void As_many_eyes_shut_as_a_level_says()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.AddThemeFX(ZVThemeFX.EyesBig, new(Intensity: 0.75f, X: 0, Y: -30));
+        var eyes = room.eyesBig!;
+        Assert.Equal((100, 300, 30f, -90f), (eyes.eyesClosed.Count, eyes.eyesOpen.Count, eyes.scrollSpeed, eyes.scrollAngle));
+        room.EyesToggle(false, 50, true);
+        Assert.Equal((100, 100), (eyes.eyesClosed.Count, eyes.all.Count(static e => e.closed)));
+        room.EyesBlink(false, 150);
+        Assert.Equal((100, 400), (eyes.eyesClosed.Count, eyes.all.Count(static e => e.closed)));
+        play.RunTo(1);
+        Assert.Equal(100, eyes.all.Count(static e => e.closed));
+    }
+
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(0.5f, 3)]
+    [InlineData(0.3f, 4)]
+    [InlineData(0, 6)]
+    public void A_share_of_the_balloons_pops(float share, int left)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.AddThemeFX(ZVThemeFX.Balloons);
+        Assert.True(play.Until(() => room.sparklineBalloons!.GetComponentsInChildren<SpriteAnimator>().Count == 7));
+        room.SetBalloonsSpawnDelay(100);
+        room.PopBalloons(share);
+        play.RunTo(play.Now + 0.5);
+        Assert.Equal(left, room.sparklineBalloons!.GetComponentsInChildren<SpriteAnimator>().Count);
+    }
+}
