@@ -79,16 +79,25 @@ public sealed class Sequence : Tween
         var last = RoundAt(to, out var seconds);
         if (to < from || !callbacks)
         {
-            StandAt(IsWayBack(last) ? loopDuration - seconds : seconds);
+            StandAt(seconds, IsWayBack(last));
             return;
         }
         // Whole loops that were passed in one go are all walked, so that no callback is lost.
-        for (var round = Math.Max(RoundAt(from, out _), last - MostLoopsAtOnce); round < last && move == moves; round++)
+        var first = loopDuration > 0 ? RoundAt(from, out _) : 0;
+        for (var round = Math.Max(first, last - MostLoopsAtOnce); round < last && move == moves; round++)
         {
             Walk(round, loopDuration);
             if (move == moves && !IsWayBack(round + 1)) WalkBack(0);
         }
         if (move == moves) Walk(last, seconds);
+    }
+
+    /// <summary>Everything as it is at this time of a loop, wherever it was before. At the very start all is still to come.</summary>
+    private void StandAt(double seconds, bool wayBack)
+    {
+        var at = wayBack ? loopDuration - seconds : seconds;
+        WalkBack(at);
+        if (at > 0 || isComplete && !wayBack) WalkOn(at, false);
     }
 
     private void Walk(double round, double to)
@@ -114,14 +123,7 @@ public sealed class Sequence : Tween
         {
             var (at, end, tween) = steps[i];
             if (at >= to) tween.ReturnToStart();
-            else if (end > to) tween.PlaceInSequence(to - at, false, false);
+            else if (end > to && tween.elapsed > to - at) tween.PlaceInSequence(to - at, false, false);
         }
-    }
-
-    /// <summary>Everything as it is at this time of a loop, wherever it was before. What stands at the very start is still to come.</summary>
-    private void StandAt(double at)
-    {
-        WalkBack(at);
-        if (at > 0) WalkOn(at, false);
     }
 }

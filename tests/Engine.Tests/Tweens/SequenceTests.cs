@@ -102,4 +102,18 @@ public class SequenceTests
         Assert.Equal(1, a);
         Assert.InRange(calls, 1, 10_000);
     }
+
+    [Fact]
+    public void Who_jumps_into_a_later_step_starts_it_where_the_earlier_ones_end()
+    {
+        using var game = Headless.Empty();
+        var sequence = Sequence.Play(s => s
+            .Append(Sequence.Play(inner => inner.Append(MoveA(0, Even))))
+            .Append(MoveB(.1f, Even))
+            .Append(Sequence.Play(inner => inner.Append(Tween.To(() => a, v => a = v, 3, .2f, Even)))));
+        sequence.Goto(.2f, andPlay: false);
+        Assert.Equal((2f, 1f), (MathF.Round(a, 3), b));
+        sequence.Goto(.05f, andPlay: false);
+        Assert.Equal((1f, .5f), (a, b));
+    }
 }
