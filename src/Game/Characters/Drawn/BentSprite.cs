@@ -4,8 +4,7 @@ using Zomvara.Engine;
 namespace Zomvara;
 
 /// <summary>
-/// Draws the sprite beside it as bands of rows whose inner columns lie on a sine curve, as long as it bows. The outer columns and the first
-/// and last row stay where they are.
+/// Draws the sprite beside it as bands of rows that lie on a sine curve, as long as it bows. The first and last row stay where they are.
 /// </summary>
 public sealed class BentSprite : ZVBase
 {
@@ -87,8 +86,9 @@ public sealed class BentSprite : ZVBase
     {
         for (var i = 0; i < straight.Length; i++)
         {
-            var (row, column) = (i / ColumnsNumber, i % ColumnsNumber);
-            var inner = row is > 0 and < RowsNumber && column is 1 or 2;
+            var row = i / ColumnsNumber;
+            // The contour lies in the outermost pixels: columns that stayed behind would draw it out to a black crescent.
+            var inner = row is > 0 and < RowsNumber;
             var along = (row - 1f) / (RowsNumber - 2);
             mesh.vertices[i] = straight[i] with { X = straight[i].X + (inner ? curve * MathF.Sin(MathF.PI * along) : 0) };
         }

@@ -13,7 +13,7 @@ public sealed class ZVHitStrip : ZVBase
 
     /// <summary>Behind the rows: nothing may outshine the press.</summary>
     private const int SortingOrder = -1;
-    private const float Translucent = 0.7f;
+    private const float Translucent = 0.4f;
     private const float ParticlesASecond = 40;
 
     public static readonly Color DefaultColor = ZVUtils.ARGBToColor(ZVPresetColors.Teal);
