@@ -42,6 +42,9 @@ public sealed class SpriteLook
 
     public Texture? overlayTexture;
     public float overlayTexturePower;
+
+    /// <summary>The texture over a group of pictures spares this one.</summary>
+    public bool refusesOverlayTexture;
     public Texture? noiseTexture;
     public float noiseTexturePower;
 
@@ -53,7 +56,7 @@ public sealed class SpriteLook
     internal int Stamp, Place;
 
     internal bool HasBorder => border.a > 0 && !hideOutline;
-    internal Texture? OverlayToUse => overlayTexturePower > 0 ? overlayTexture : null;
+    internal Texture? OverlayToUse => overlayTexturePower > 0 && !refusesOverlayTexture ? overlayTexture : null;
     internal Texture? NoiseToUse => noiseTexturePower > 0 ? noiseTexture : null;
 
     /// <summary>Each picture needs a record of its own, for these lie on its frame.</summary>

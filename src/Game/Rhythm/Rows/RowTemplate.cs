@@ -69,6 +69,10 @@ public static class RowTemplate
         row.furniture.shadow.leavesBorder = true;
         foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(true))
             if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>()) border.Add(part);
+        // Frost grows on the blanket alone: whoever is frozen, the heart and the wave must be read as before, and stretched cloth would stretch it.
+        foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(true))
+            if (part != row.blanket.sprite && ZVShaderProperties.LookOf(part) is { } look) look.refusesOverlayTexture = true;
+        foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(true)) part.look!.refusesOverlayTexture = false;
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
         row.smokes = [BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step), BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth)];
     }
