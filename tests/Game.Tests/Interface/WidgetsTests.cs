@@ -268,6 +268,19 @@ public class WidgetsTests : IDisposable
     }
 
     [Fact]
+    public void A_field_for_numbers_may_take_expressions_by_its_filter()
+    {
+        var field = page.Number;
+        field.onValidateInput = (text, index, c) => c == '{' || text.StartsWith('{') || field.Fits(text, index, c) ? c : '\0';
+        Click(field);
+        Type("a1.2.3");
+        Assert.Equal("1.23", field.text);
+        field.SelectAll();
+        Type("{a+1}");
+        Assert.Equal("{a+1}", field.text);
+    }
+
+    [Fact]
     public void Return_breaks_lines_and_control_return_confirms()
     {
         Click(page.Notes);
@@ -312,16 +325,45 @@ public class WidgetsTests : IDisposable
         Assert.Equal("ąb", page.Name.text);
     }
 
-    [Fact]
-    public void A_long_text_comes_back_into_the_field_when_it_becomes_short()
+    [Theory]
+    [InlineData(TextAnchor.MiddleLeft)]
+    [InlineData(TextAnchor.MiddleCenter)]
+    [InlineData(TextAnchor.MiddleRight)]
+    public void A_long_text_moves_with_the_caret_and_comes_back_when_it_becomes_short(TextAnchor alignment)
     {
-        var words = page.Name.textComponent.rectTransform;
+        page.Name.textComponent.alignment = alignment;
+        var (words, area) = (page.Name.textComponent.rectTransform, page.Name.textArea.rect);
         var start = words.anchoredX;
+        float Caret() => words.localPosition.X + page.Name.textComponent.layout.CaretX(page.Name.caretPosition);
         Click(page.Name);
         Type(new string('w', 60));
-        Assert.True(words.anchoredX < start);
-        for (var i = 0; i < 57; i++) Press(Key.Backspace);
+        Assert.Equal(area.xMax, Caret(), 1f);
+        // The caret is a unit wide and stands at the left of its place.
+        Press(Key.Home);
+        Assert.InRange(Caret(), area.xMin + 1, area.xMin + 2);
+        for (var i = 0; i < 57; i++) Press(Key.Delete);
         Assert.Equal(("www", start), (page.Name.text, words.anchoredX));
+    }
+
+    [Theory]
+    [InlineData(ContentType.Integer, false, "007", "7")]
+    [InlineData(ContentType.Integer, false, "-", "5")]
+    [InlineData(ContentType.Integer, false, "99999999999", "5")]
+    [InlineData(ContentType.Decimal, false, "1.50", "1.5")]
+    [InlineData(ContentType.Decimal, false, "", "5")]
+    [InlineData(ContentType.Decimal, true, "", "")]
+    public void What_is_no_number_gives_way_to_the_last_one_before_anybody_hears(ContentType type, bool nullable, string typed, string heard)
+    {
+        var field = UI.Field<ZVInputField>(page.Canvas.transform, "Number", "5");
+        (field.contentType, field.isNullableField) = (type, nullable);
+        string? told = null;
+        field.onEndEdit = t => told = t;
+        Click(field);
+        Press(Key.Delete);
+        Type(typed);
+        Assert.True(EventSystem.isTyping);
+        Click(page.Done);
+        Assert.Equal((heard, heard), (told, field.text));
     }
 
     [Fact]

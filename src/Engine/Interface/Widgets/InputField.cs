@@ -11,7 +11,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     private const float BlinkSeconds = .5f;
     private const char Mask = '•';
 
-    private string text_ = "", before = "";
+    private string text_ = "";
     private int caret, anchor, limit;
     private int focusedSince;
     private double blinkStart;
@@ -22,6 +22,9 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
 
     /// <summary>Shows the text, within the clip of its parent.</summary>
     public Text textComponent { get; set; } = null!;
+
+    /// <summary>The room for the text within the frame: <c>textArea.Fill(2, 2, 2, 2)</c> changes the margins.</summary>
+    public RectTransform textArea => (RectTransform)textComponent.transform.parent!;
 
     /// <summary>Shown while the field is empty.</summary>
     public Graphic? placeholder { get; set; }
@@ -55,7 +58,10 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         }
     }
 
-    /// <summary>Asked for each typed or pasted character: the text, the place and the character give the one to take, or '\0' for none.</summary>
+    /// <summary>
+    /// Asked for each typed or pasted character, in place of the content type: the text, the place and the character give the one to take,
+    /// or '\0' for none.
+    /// </summary>
     public Func<string, int, char, char>? onValidateInput { get; set; }
 
     /// <summary>Every change, by hand or by code.</summary>
@@ -65,6 +71,9 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     public Action<string>? onEndEdit { get; set; }
 
     public string text { get => text_; set => SetText(value, true); }
+
+    /// <summary>What stood there when the editing began. Escape brings it back.</summary>
+    public string lastValue { get; private set; } = "";
 
     /// <summary>The caret is in it.</summary>
     public bool isFocused { get; private set; }
@@ -94,7 +103,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         isFocused = true;
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
-        before = text_;
+        lastValue = text_;
         if (selectAllOnFocus) SelectAll();
         else caretPosition = text_.Length;
         TellInputMethod();
@@ -108,6 +117,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         if (!isFocused) return;
         isFocused = false;
         App.window?.StopTextInput();
+        OnEndEdit();
         onEndEdit?.Invoke(text_);
         // Whoever listened may have opened it again.
         if (isFocused) return;
@@ -115,6 +125,12 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         ShowState();
         ShowText();
     }
+
+    /// <summary>Whether the content type takes a character at this place. Numbers: digits, a minus at the start, one point in decimals.</summary>
+    public bool Fits(string text, int index, char c) => contentType_ is not (ContentType.Integer or ContentType.Decimal)
+        || !text.AsSpan(index).StartsWith("-") && (char.IsAsciiDigit(c)
+            || c == '-' && index == 0
+            || c == '.' && contentType_ == ContentType.Decimal && !text.Contains('.'));
 
     public void SelectAll() => (anchor, caret) = (0, text_.Length);
 
@@ -168,6 +184,9 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     }
 
     public void OnEndDrag(PointerEvent e) { }
+
+    /// <summary>For kinds of fields that put their text right before anybody hears of it.</summary>
+    protected virtual void OnEndEdit() { }
 
     protected override void OnCreate()
     {
@@ -232,7 +251,7 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
         }
         else if (Input.GetKeyDown(Key.Escape))
         {
-            text = before;
+            text = lastValue;
             DeactivateInputField();
         }
     }
@@ -257,21 +276,15 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
             if (c == '\n' && lineType != LineType.MultiLineNewline) c = lineType == LineType.SingleLine ? '\0' : ' ';
             if (c == '\0' || char.IsControl(c) && c != '\n') continue;
             if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MostCharacters) break;
-            if (onValidateInput is { } filter && (c = filter(left + right, left.Length, c)) == '\0') continue;
-            if (contentType_ is ContentType.Integer or ContentType.Decimal && !IsNumberWith(left.ToString(), right, c)) continue;
-            left.Append(c);
+            if (onValidateInput is { } filter) c = filter(left + right, left.Length, c);
+            else if (contentType_ is ContentType.Integer or ContentType.Decimal && !Fits(left + right, left.Length, c)) continue;
+            if (c != '\0') left.Append(c);
         }
         // What cannot be typed does not erase the selection either.
         if (left.Length > start) Change(left + right, left.Length);
     }
 
     private int MostCharacters => limit > 0 ? Math.Min(limit, TextLayout.MostCharacters) : TextLayout.MostCharacters;
-
-    /// <summary>Whether a character at this place can still become a number: digits, a minus at the start, one point in decimals.</summary>
-    private bool IsNumberWith(string left, string right, char c) =>
-        !right.StartsWith('-') && (char.IsAsciiDigit(c)
-            || c == '-' && left.Length == 0
-            || c == '.' && contentType_ == ContentType.Decimal && !left.Contains('.') && !right.Contains('.'));
 
     private void Replace(string with)
     {
@@ -369,17 +382,22 @@ public class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
     private void KeepCaretInView()
     {
         var rect = textComponent.rectTransform;
-        var view = (RectTransform)rect.parent!;
+        var view = textArea;
         var laid = textComponent.layout;
-        var (low, high) = (view.rect.xMin, view.rect.xMax - 1);
+        // The caret stands at the left of its place.
+        var (low, high) = (view.rect.xMin + 1, view.rect.xMax);
+        var moved = rect.anchoredX - textPlace.X;
+        var zero = rect.localPosition.X - moved;
+        var start = zero + rect.rect.xMin + (rect.width - laid.size.X) * ((int)textComponent.alignment % 3 / 2f);
         // Where something was deleted, the rest comes back into the free room.
-        var free = new Vector2(high - rect.localPosition.X - rect.rect.xMin - laid.size.X, rect.localPosition.Y + rect.rect.yMax - laid.size.Y - view.rect.yMin);
-        if (free.X > 0 && rect.anchoredX < textPlace.X) rect.anchoredX = MathF.Min(textPlace.X, rect.anchoredX + MathF.Floor(free.X));
-        if (free.Y > 0 && rect.anchoredY > textPlace.Y) rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free.Y));
-        var place = laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1)) + rect.localPosition.X;
-        if (place < low) rect.anchoredX += MathF.Ceiling(low - place);
-        else if (place > high) rect.anchoredX -= MathF.Ceiling(place - high);
+        moved = Math.Clamp(moved, MathF.Floor(MathF.Min(0, high - start - laid.size.X)), MathF.Ceiling(MathF.Max(0, low - start)));
+        var place = zero + moved + laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1));
+        if (place < low) moved += MathF.Ceiling(low - place);
+        else if (place > high) moved -= MathF.Ceiling(place - high);
+        rect.anchoredX = textPlace.X + moved;
         if (lineType == LineType.SingleLine) return;
+        var free = rect.localPosition.Y + rect.rect.yMax - laid.size.Y - view.rect.yMin;
+        if (free > 0 && rect.anchoredY > textPlace.Y) rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free));
         var line = laid.lines[laid.LineOf(Math.Min(ShownCaret, text_.Length))];
         var top = line.topY + rect.localPosition.Y;
         if (top > view.rect.yMax) rect.anchoredY -= top - view.rect.yMax;

@@ -5,8 +5,6 @@ namespace Zomvara.Engine;
 /// <summary>A panel that grows out of its middle over a shade. A click on the shade closes it, or does what it was told once.</summary>
 public class Popup : Component
 {
-    private const float OpenSeconds = .15f;
-
     private Tween? running;
 
     /// <summary>The part that grows; this object unless told otherwise.</summary>
@@ -15,7 +13,8 @@ public class Popup : Component
     /// <summary>Covers everything else while it is open.</summary>
     public Image? shade { get; set; }
 
-    public Ease ease { get; set; } = Ease.OutBack;
+    public (float seconds, Ease ease) opening { get; set; } = (.15f, Ease.OutBack);
+    public (float seconds, Ease ease) closing { get; set; } = (.15f, Ease.InQuad);
     public bool isOpen { get; private set; }
     public Action? onClosed { get; set; }
 
@@ -31,7 +30,7 @@ public class Popup : Component
         var p = Panel;
         p.localScale = new Vector3(0, 0, 1);
         running?.Kill();
-        running = p.TweenScale(Vector3.One, OpenSeconds, new() { ease = ease, unscaled = true });
+        running = p.TweenScale(Vector3.One, opening.seconds, new() { ease = opening.ease, unscaled = true });
     }
 
     /// <summary>Closes it; the action runs when it is gone.</summary>
@@ -41,9 +40,9 @@ public class Popup : Component
         isOpen = false;
         shade?.gameObject.SetActive(false);
         running?.Kill();
-        running = Panel.TweenScale(new Vector3(0, 0, 1), OpenSeconds, new()
+        running = Panel.TweenScale(new Vector3(0, 0, 1), closing.seconds, new()
         {
-            ease = Ease.InQuad, unscaled = true,
+            ease = closing.ease, unscaled = true,
             onComplete = () =>
             {
                 gameObject.SetActive(false);

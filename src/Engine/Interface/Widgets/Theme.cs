@@ -24,14 +24,11 @@ public static class Theme
         .Set(WidgetState.Pressed, Frame("button_pressed"), Paper, -2)
         .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2));
 
-    public static WidgetLook Tool => Look("tool", () => new WidgetLook(Frame("tool_normal"), Color.white)
-        .Set(WidgetState.Highlighted, Frame("tool_pointed"))
-        .Set(WidgetState.Selected, Frame("tool_pointed"))
-        .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
-        .Set(WidgetState.Disabled, Frame("tool_disabled"), Color.white.WithAlpha(.5f), -1));
-
-    public static WidgetLook ToolOn => Look("tool on", () => new WidgetLook(Frame("tool_on"), Color.white)
-        .Set(WidgetState.Disabled, Frame("tool_disabled"), Color.white.WithAlpha(.5f), -1));
+    /// <summary>For icons, which have their own colours, and for words.</summary>
+    public static WidgetLook Tool => ToolLook("tool", Color.white, Color.white.WithAlpha(.5f));
+    public static WidgetLook ToolWords => ToolLook("tool words", Ink, Faded);
+    public static WidgetLook ToolOn => ToolOnLook("tool on", Color.white, Color.white.WithAlpha(.5f));
+    public static WidgetLook ToolWordsOn => ToolOnLook("tool words on", Paper, Faded);
 
     public static WidgetLook Field => Look("field", () => new WidgetLook(Frame("field_normal"), Ink)
         .Set(WidgetState.Highlighted, Frame("field_pointed"))
@@ -96,6 +93,15 @@ public static class Theme
         .Set(WidgetState.Selected, Frame(pointed))
         .Set(WidgetState.Pressed, Frame(pointed))
         .Set(WidgetState.Disabled, Frame(disabled), Faded));
+
+    private static WidgetLook ToolLook(string name, Color words, Color off) => Look(name, () => new WidgetLook(Frame("tool_normal"), words)
+        .Set(WidgetState.Highlighted, Frame("tool_pointed"))
+        .Set(WidgetState.Selected, Frame("tool_pointed"))
+        .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
+        .Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
+
+    private static WidgetLook ToolOnLook(string name, Color words, Color off) => Look(name, () => new WidgetLook(Frame("tool_on"), words)
+        .Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
 
     private static WidgetLook Look(string name, Func<WidgetLook> make)
     {

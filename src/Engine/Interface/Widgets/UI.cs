@@ -43,6 +43,13 @@ public static class UI
         return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Tool, Icon(frame, icon), onClick));
     });
 
+    /// <summary>A low button with words, for rows where the large one has no room.</summary>
+    public static Button ToolButton(Transform? parent, string text, Action? onClick = null) => GameObject.Assemble(() =>
+    {
+        var (frame, words) = ToolWords(parent, text);
+        return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.ToolWords, words, onClick));
+    });
+
     /// <summary>A tool that stays on, alone or as one of a group.</summary>
     public static Toggle ToolToggle(Transform? parent, string name, Sprite icon, ToggleGroup? group = null) => GameObject.Assemble(() =>
     {
@@ -51,6 +58,17 @@ public static class UI
         {
             (t.words, t.group) = (Icon(frame, icon), group);
             t.SetLooks(Theme.ToolOn, Theme.Tool);
+        });
+    });
+
+    /// <summary>The same with words.</summary>
+    public static Toggle ToolToggle(Transform? parent, string text, ToggleGroup? group = null) => GameObject.Assemble(() =>
+    {
+        var (frame, words) = ToolWords(parent, text);
+        return frame.gameObject.AddComponent<Toggle>(t =>
+        {
+            (t.words, t.group) = (words, group);
+            t.SetLooks(Theme.ToolWordsOn, Theme.ToolWords);
         });
     });
 
@@ -231,8 +249,20 @@ public static class UI
     {
         var image = Image.Make(frame.transform, "Icon", icon);
         image.catchesPointer = false;
-        image.rectTransform.Put(TextAnchor.UpperLeft, MathF.Floor((frame.rectTransform.width - icon.width) / 2), -2, icon.width, icon.height);
+        // Two pixels from the top, one in a frame that is made only 14 high.
+        image.rectTransform.Put(TextAnchor.UpperCenter, 0, 2.5f, icon.width, icon.height);
+        image.rectTransform.anchorMin = image.rectTransform.anchorMax = new Vector2(.5f, .75f);
         return image;
+    }
+
+    private static (Image frame, Text words) ToolWords(Transform? parent, string text)
+    {
+        var frame = Image.Make(parent, text, Theme.Frame("tool_normal"), ImageType.Sliced);
+        var words = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
+        words.rectTransform.Fill(2, 1, 2, 0);
+        words.wrap = false;
+        frame.rectTransform.SetSize(MathF.Max(frame.rectTransform.width, words.preferredWidth + 8));
+        return (frame, words);
     }
 
     internal static RectTransform Clip(Transform parent, float left, float bottom, float right, float top, string name = "Area")
