@@ -66,8 +66,6 @@ public sealed class GameObject
         return Add(component);
     }
 
-    public Component AddComponent(Type type) => Add((Component)Activator.CreateInstance(type)!);
-
     public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 
     public T? GetComponent<T>() where T : class

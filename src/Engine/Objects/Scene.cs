@@ -28,5 +28,4 @@ public sealed class Scene(string name)
         // What came last mostly goes first.
         roots.RemoveAt(roots.LastIndexOf(root));
     }
-    internal int IndexOf(GameObject root) => roots.IndexOf(root);
 }

@@ -54,8 +54,6 @@ public static class Scenes
         return load;
     }
 
-    public static void SetActive(Scene scene) => Active = scene;
-
     /// <summary>Replaces everything now: for the start of the game and for tests.</summary>
     public static Scene LoadNow(string name)
     {

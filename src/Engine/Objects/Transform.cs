@@ -154,8 +154,6 @@ public class Transform : Component
         ParentWasSet();
     }
 
-    public int GetSiblingIndex() => parent is null ? gameObject.scene.IndexOf(gameObject) : parent.children.IndexOf(this);
-
     public void SetSiblingIndex(int index)
     {
         if (parent is null) return;

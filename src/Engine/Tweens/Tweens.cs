@@ -65,10 +65,9 @@ public static class Tweens
                         t.End();
                         continue;
                     }
+                    if (Scenes.Current != t.Home) Scenes.Current = t.Home;
                     var seconds = t.unscaled ? unscaled : scaled;
-                    if (t.RunOn(seconds)) continue;
-                    Scenes.Current = t.Home;
-                    t.Advance(seconds);
+                    if (!t.RunOn(seconds)) t.Advance(seconds);
                 }
             }
             catch (Exception e)

@@ -231,21 +231,25 @@ public class LifeCycleTests
         using var game = Headless.Empty();
         var mine = new GameObject("mine").transform;
         Tween? flash = null;
+        GameObject? spark = null;
         Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Hooks>(h => h.create = _ =>
         {
-            Tween.Call(.1f, () => told.Add("late"));
-            Tween.Call(.1f, () => told.Add("kept"), new() { id = "keep" });
+            Tween.Call(.2f, () => told.Add("late"));
+            Tween.Call(.2f, () => told.Add("kept"), new() { id = "keep" });
             flash = mine.TweenLocalX(5, .1f);
+            Tween.Call(1, () => { });
+            Tween.Run(1, k => spark ??= k > .02f ? new GameObject("spark") : null);
         }));
         Tween.Call(.1f, () => told.Add("mine"));
         var ward = Scenes.LoadBeside("Ward");
-        game.Frame();
+        game.Frames(4);
+        Assert.Equal(ward.scene, spark?.scene);
         Scenes.Unload(ward.scene);
         Scenes.Unload(ward.scene);
         Assert.True(Scenes.Unload(null).isDone);
         game.Frames(10, .05);
         Assert.Equal(["ward", "mine", "kept"], told);
-        Assert.Equal((5, false), (mine.x, flash!.isActive));
+        Assert.Equal((5, false, false), (mine.x, flash!.isActive, spark.Exists()));
     }
 
     [Fact]
@@ -254,12 +258,11 @@ public class LifeCycleTests
         using var game = Headless.Empty();
         Scenes.Register("Ward", () => new GameObject("ward"));
         Scenes.SceneLoaded += _ => throw new InvalidOperationException("deaf");
-        var beside = Scenes.LoadBeside("Ward");
+        Scenes.LoadBeside("Ward");
         game.Frame();
-        Scenes.SetActive(beside.scene!);
-        Scenes.Unload(beside.scene!);
+        Scenes.Unload(Scenes.Active);
         game.Frame();
-        Assert.Equal("Empty", Scenes.Active.name);
+        Assert.Equal("Ward", Scenes.Active.name);
         new GameObject("later");
         Assert.NotNull(GameObject.Find("later"));
 
