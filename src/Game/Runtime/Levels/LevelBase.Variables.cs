@@ -117,6 +117,20 @@ public partial class LevelBase : ILevelState
 
     public string EvaluateCurlyBracketsInString(string str) => CurlyPiece().Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
 
+    /// <summary>The same for texts that are shown anyway: one that cannot be worked out stays as it is written.</summary>
+    public string WithValues(string text)
+    {
+        try
+        {
+            return EvaluateCurlyBracketsInString(text);
+        }
+        catch (Exception e)
+        {
+            Log.Warning("Using curly brackets but is not a variable: " + e.Message);
+            return text;
+        }
+    }
+
     /// <summary>The value of a formula. Throws when it cannot be worked out.</summary>
     public object EvalStringWithVariables(string str)
     {

@@ -24,15 +24,7 @@ public sealed partial class LevelEvent_TagAction
     private void RunTag(bool soundOnly)
     {
         var level = game.currentLevel;
-        var which = Tag ?? "";
-        try
-        {
-            which = level.EvaluateCurlyBracketsInString(which);
-        }
-        catch (Exception e)
-        {
-            Log.Warning($"Using curly brackets but is not a variable: {e.Message}");
-        }
+        var which = level.WithValues(Tag ?? "");
         // A group does not start itself again while the clock scrubs.
         if (conductor.isScrubbingRefreshOnBar && tag == which) return;
         var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;

@@ -13,23 +13,10 @@ public sealed partial class LevelEvent_ShowStatusSign
         var shown = string.Concat((text ?? "").Split('|').Select(Translated));
         var seconds = useBeats ? conductor.DurationBeatsToTime(beat - 1, duration) : duration;
         var spoken = narrate || Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
-        RunOnBeat(() => game.statusText.SetStatusText(WithValues(shown), null, seconds, spoken));
+        RunOnBeat(() => game.statusText.SetStatusText(game.currentLevel.WithValues(shown), null, seconds, spoken));
     }
 
     private static string Translated(string piece) =>
         piece.StartsWith(KeyBegins, StringComparison.Ordinal) && piece.EndsWith(KeyEnds, StringComparison.Ordinal) && piece.Length >= KeyBegins.Length + KeyEnds.Length
             ? ZVString.Get(piece[KeyBegins.Length..^KeyEnds.Length]) : piece;
-
-    private static string WithValues(string text)
-    {
-        try
-        {
-            return game.currentLevel.EvaluateCurlyBracketsInString(text);
-        }
-        catch (Exception e)
-        {
-            Log.Error("Using curly brackets but is not a variable: " + e.Message);
-            return text;
-        }
-    }
 }

@@ -27,4 +27,14 @@ public partial class LevelBase
         else if (fx == ZVThemeFX.HallOfMirrors) Vfx.SetHudClear(game.rooms.Length > 1);
         else if (!Vfx.disturbances.Show(fx, false)) Vfx.hudZVCamera.effects.Remove(fx);
     }
+
+    public void FadeLyric(int id, float alpha, float durationBeats)
+    {
+        if (Vfx.allLyrics.GetValueOrDefault(id).Exists()) Vfx.allLyrics[id].Fade(alpha, Seconds(durationBeats));
+    }
+
+    public void MoveLyric(int id, float x, float y)
+    {
+        if (Vfx.allLyrics.GetValueOrDefault(id).Exists()) Vfx.allLyrics[id].textDisplay.rectTransform.anchoredPosition = new(x, y);
+    }
 }

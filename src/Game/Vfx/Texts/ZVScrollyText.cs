@@ -1,0 +1,52 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+/// <summary>A word that flies across a room behind its rows. It waits hidden until it is sent.</summary>
+public sealed class ZVScrollyText : ZVBase
+{
+    private const int Order = -1;
+    private const float BeyondTheEdge = 1.5f, RandomColorStrength = 0.8f;
+    private static readonly Color usual = new(0.5f, 0.5f, 0.5f);
+
+    public TextMesh textMesh = null!;
+    public float xOffset, scaleValue = 1, beatsToTravel = 1;
+
+    /// <summary>From left to right.</summary>
+    public bool reverse;
+    public Ease ease = Ease.Linear;
+
+    public static ZVScrollyText Create() => GameObject.Assemble(static () =>
+    {
+        var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
+        (text.sortingLayer, text.sortingOrder) = (SortingLayer.Background, Order);
+        text.gameObject.SetActive(false);
+        return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);
+    });
+
+    /// <param name="y">From the upper edge, in the middle of where it may fly.</param>
+    public ZVScrollyText Setup(string text, float y, float beatsToTravel, Ease easeType, float randomOffset, float randomScale, bool randomColors, Color? color,
+        int roomIndex, bool reverse)
+    {
+        name = "ScrollyText: " + text;
+        gameObject.SetActive(false);
+        (this.beatsToTravel, ease, this.reverse, xOffset) = (beatsToTravel, easeType, reverse, roomIndex * ZVRoom.RoomsXOffset);
+        (textMesh.text, textMesh.font) = (text, ZVString.GetAppropiateFontForString(text));
+        textMesh.anchor = reverse ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
+        scaleValue = Random.Shared.NextSingle() * randomScale + 1 - randomScale / 2;
+        transform.localScale = new Vector3(scaleValue, scaleValue, 1);
+        var height = scrVfxControl.CanvasHeight - (Random.Shared.NextSingle() * randomOffset + y - randomOffset / 2);
+        transform.position = new Vector3((reverse ? 0 : scrVfxControl.CanvasWidth) + xOffset, height, 0);
+        textMesh.color = randomColors ? Vfx.GetRandomColor().WithAlpha(RandomColorStrength) : color ?? usual;
+        return this;
+    }
+
+    public void Run()
+    {
+        gameObject.SetActive(true);
+        var way = MathF.Max(scrVfxControl.CanvasWidth * BeyondTheEdge, textMesh.size.X) * scaleValue;
+        transform.TweenX(xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way), beatsToTravel * conductor.crotchet,
+            new() { ease = ease, onComplete = () => gameObject.SetActive(false) });
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// Words over and behind the rooms.
+public sealed partial class scrVfxControl
+{
+    private const int TextOrder = 150, MostTexts = 50;
+    private const float TextDistance = 4, PixelOutline = 8, VectorOutline = 12;
+    private const int ClusterTexts = 20;
+
+    /// <summary>Floating texts by the number that their level gives them.</summary>
+    public readonly Dictionary<int, LyricsGame> allLyrics = [];
+
+    /// <summary>A text whose pieces a level asks for one by one.</summary>
+    /// <param name="position">From the middle of the picture.</param>
+    /// <param name="alignment">The point of the text that lies there.</param>
+    public LyricsGame MakeLyrics(string text, TextFont font, Vector2 position, int size, float angle, Color color, int roomIndex, int id, float fadeOutSeconds,
+        bool suddenAppeareance, Color outlineColor, TextAnchor alignment, bool followCam, bool hasTag)
+    {
+        var place = Canvas.Make("Lyrics " + id, followCam ? GetCamera(roomIndex).transform : roomIndex == TopCameraIndex ? topObjects : rooms[roomIndex].transform);
+        (place.mode, place.camera) = (CanvasMode.World, GetCamera(roomIndex).camera);
+        place.rectTransform.SetSize(CanvasWidth, CanvasHeight);
+        place.transform.localPosition = followCam || roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance) : new Vector3(CanvasWidth / 2, CanvasHeight / 2, 0);
+        // Later ones lie over earlier ones.
+        var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MostTexts;
+        (place.sortingLayer, place.sortingOrder) = (SortingLayer.Foreground, TextOrder + made);
+        var pack = ZVString.GetAppropiateFontPackForString(text);
+        var words = Text.Make(place.transform, "Text", "", alignment, color);
+        words.font = font switch
+        {
+            TextFont.Pixel => pack.pixelFont.font,
+            TextFont.Vector => pack.vectorFont.font,
+            TextFont.Flash => pack.flashFont.font,
+            _ => game.currentLevel.useFlashFontForFloatingText ? pack.flashFont.font : pack.font,
+        };
+        words.fontSize = size;
+        words.rectTransform.Put(TextAnchor.MiddleCenter, position.X, position.Y, CanvasWidth, CanvasWidth);
+        (words.rectTransform.pivot, words.transform.angle) = (new Vector2((int)alignment % 3 / 2f, 1 - (int)alignment / 3 / 2f), angle);
+        words.rectTransform.anchoredPosition = position;
+        var border = words.gameObject.AddComponent<FourSidedOutline>();
+        (border.useGraphicAlpha, border.effectDistance) = (false, new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline)));
+        var lyrics = place.gameObject.AddComponent<LyricsGame>();
+        (lyrics.textDisplay, lyrics.outline, lyrics.baseColor, lyrics.outlineColor) = (words, border, color, outlineColor);
+        (lyrics.fadeTime, lyrics.suddenDisappearance, lyrics.dontDestroyOnComplete) = (fadeOutSeconds, suddenAppeareance, hasTag);
+        if (roomIndex == TopCameraIndex) place.gameObject.layer = words.gameObject.layer = GC.GameHUDLayer;
+        lyrics.LoadLines(text);
+        return allLyrics[id] = lyrics;
+    }
+
+    public void AdvanceLyricsText(int id)
+    {
+        if (allLyrics.GetValueOrDefault(id).Exists()) allLyrics[id].AdvanceText();
+        else ZVClassDll.printes($"id {id} doesn't exist");
+    }
+
+    public void AddScrollyText(float beat, string text, float y, float beatsToTravel, Color? color, int roomIndex)
+    {
+        if (!conductor.isScrubbing)
+            scrExecuteOnCertainBeat.Add(() => CreateScrollyText(text, y, beatsToTravel, Ease.Linear, 20, 0, false, color, roomIndex).Run(), beat);
+    }
+
+    /// <summary>A word crosses the whole room many times at once.</summary>
+    public void AddScrollyTextClusterOnBeat(float beat, string text, bool colorful, Color? color, int roomIndex)
+    {
+        if (conductor.isScrubbing) return;
+        scrExecuteOnCertainBeat.Add(() =>
+        {
+            for (var i = 0; i < ClusterTexts; i++)
+                CreateScrollyText(text, ZVHeight / 2, Random.Shared.NextSingle() * 1.5f + 0.5f, Ease.Linear, ZVHeight, 2, colorful, color, roomIndex).Run();
+        }, beat);
+    }
+
+    public ZVScrollyText CreateScrollyText(string text, float y, float beatsToTravel, Ease ease, float randomOffset, float randomScale, bool randomColors, Color? color,
+        int roomIndex) => ZVScrollyText.Create().Setup(text, y, beatsToTravel, ease, randomOffset, randomScale, randomColors, color, roomIndex, false);
+}

@@ -1,0 +1,32 @@
+using Xunit;
+using Zomvara.Engine;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+public class FloatingTextTests
+{
+    [Theory]
+    [InlineData(@"a/b\/c</color>/d", false, new[] { "a", "b/c</color>", "d" })]
+    [InlineData("a／b\\nc\nd", false, new[] { "a", "b\nc\nd" })]
+    [InlineData("a\nb", true, new[] { "a", "b" })]
+    public void Lines_come_in_the_pieces_that_their_writer_marked(string line, bool useLinebreak, string[] parts) =>
+        Assert.Equal(parts, LyricsGame.SplitLyricsLines(line, useLinebreak));
+
+    [Fact]
+    public void A_text_shows_its_next_piece_in_all_its_rooms_and_goes_after_the_last()
+    {
+        using var play = new Play(RoomLevel.Text([0],
+            """ "bar": 1, "beat": 2, "type": "FloatingText", "rooms": [0, 2], "id": 3, "text": "one/ {1 + 1}\nend", "fadeOutRate": 1 """,
+            """ "bar": 1, "beat": 4, "type": "AdvanceText", "id": 3 """,
+            """ "bar": 1, "beat": 6, "type": "AdvanceText", "id": 3, "fadeOutDuration": 2 """)).Begin();
+        foreach (var (beat, text) in ((double, string?)[])[(1.5, "one"), (3.5, "one 2"), (6.5, "end"), (7.5, null)])
+        {
+            play.RunTo(beat / 2);
+            var shown = ZVBase.Vfx.allLyrics;
+            Assert.Equal([0, 3], shown.Keys.Order());
+            Assert.All(shown.Values, l => Assert.Equal((beat, text), (beat, l.Exists() ? l.textDisplay.text : null)));
+        }
+        Assert.Empty(play.Complaints);
+    }
+}
