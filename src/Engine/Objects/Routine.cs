@@ -6,6 +6,7 @@ public sealed class Routine
     private readonly IEnumerator<Wait> steps;
     private Wait wait;
     private double until;
+    private int steppedInFrame = -1;
     private bool running;
 
     internal readonly Component Owner;
@@ -56,13 +57,16 @@ public sealed class Routine
 
     private void Note(Wait next)
     {
-        wait = next;
+        (wait, steppedInFrame) = (next, Time.frameCount);
         if (next.kind == Wait.Kind.Seconds) until = Time.time + next.seconds;
         else if (next.kind == Wait.Kind.RealSeconds) until = Time.realtimeSinceStartup + next.seconds;
     }
 
     private bool IsReady() => wait.kind switch
     {
+        Wait.Kind.FrameEnd => true,
+        // Who waits goes on in the next frame at the earliest, also when a frame step has started it in this one.
+        _ when steppedInFrame == Time.frameCount => false,
         // Asked this way round, a time that is no number is over at once.
         Wait.Kind.Seconds => !(Time.time < until),
         Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),

@@ -4,7 +4,11 @@ namespace Zomvara.Engine.Tests;
 
 public class RoutineTests
 {
-    private sealed class Host : Component;
+    private sealed class Host : Component
+    {
+        public Action? frame;
+        protected override void OnFrame() => frame?.Invoke();
+    }
 
     [Fact]
     public void A_routine_runs_at_once_up_to_its_first_wait_and_then_once_a_frame()
@@ -188,6 +192,29 @@ public class RoutineTests
         {
             yield return wait;
             ended++;
+        }
+    }
+
+    [Fact]
+    public void What_a_frame_step_starts_goes_on_in_the_next_frame()
+    {
+        using var game = Headless.Empty();
+        var host = new GameObject("host").AddComponent<Host>();
+        var ended = new List<int>();
+        host.frame = () =>
+        {
+            host.frame = null;
+            foreach (var wait in new[] { Wait.FrameEnd, Wait.Frame, Wait.Seconds(0), Wait.Until(() => true) }) host.StartRoutine(After(wait));
+        };
+        game.Frame();
+        Assert.Equal([1], ended);
+        game.Frame();
+        Assert.Equal([1, 2, 2, 2], ended);
+
+        IEnumerator<Wait> After(Wait wait)
+        {
+            yield return wait;
+            ended.Add(Time.frameCount);
         }
     }
 }

@@ -46,6 +46,16 @@ public sealed class SaveTests : IDisposable
     }
 
     [Fact]
+    public void AFileReadOnItsFirstUseKeepsWhatIsSetInIt()
+    {
+        using var game = folder.Play();
+        Persistence.SaveAll();
+        PlayerPrefsJson.ClearAllFiles();
+        Persistence.SetReducePixelFontUsage(true);
+        Assert.True(Persistence.GetReducePixelFontUsage());
+    }
+
+    [Fact]
     public void WithoutAUsableBackupTheSlotStartsEmptyAndBothFilesAreKept()
     {
         folder.Write("slot1.zvsave", "nonsense, nonsense");

@@ -7,6 +7,9 @@ public class FontPackTests : IDisposable
 {
     private readonly Headless game = Headless.Empty();
 
+    // Without a game's start nobody else forgets the files of the game before.
+    public FontPackTests() => PlayerPrefsJson.ClearAllFiles();
+
     public void Dispose()
     {
         Speak(SystemLanguage.English);

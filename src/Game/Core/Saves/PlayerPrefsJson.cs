@@ -155,8 +155,14 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         return prefs;
     }
 
-    public static PlayerPrefsJson Get(FileType fileType) =>
-        files.TryGetValue(fileType, out var prefs) || LoadFile(fileType, false, out prefs) ? prefs : CreateFile(fileType);
+    public static PlayerPrefsJson Get(FileType fileType)
+    {
+        if (files.TryGetValue(fileType, out var prefs)) return prefs;
+        if (!LoadFile(fileType, false, out prefs)) return CreateFile(fileType);
+        // Kept, or a value set in one call would be lost to the next.
+        AddFile(prefs);
+        return prefs;
+    }
 
     public static void ClearAllFiles()
     {
