@@ -16,6 +16,22 @@ public sealed partial class ZVRoom
         [ZVTheme.Tutorial] = Color.Rgb(0xe2ba1c),
     };
 
+    /// <summary>How rows stand out from a place, unless the level paints them itself: in its first look, and in the others.</summary>
+    private static readonly Dictionary<ZVTheme, RowPaint[]> rowPaints = new()
+    {
+        [ZVTheme.Intimate] = [RowPaint.FaintShadow], [ZVTheme.IntimateSimple] = [RowPaint.FaintShadow], [ZVTheme.Tutorial] = [RowPaint.FaintShadow],
+        [ZVTheme.InsomniacDay] = [RowPaint.Shadow, RowPaint.Moonlight], [ZVTheme.Sky] = [RowPaint.Shadow, RowPaint.Moonlight],
+        [ZVTheme.InsomniacNight] = [RowPaint.Moonlight], [ZVTheme.NightSky] = [RowPaint.Moonlight],
+        [ZVTheme.Matrix] = [RowPaint.Neon], [ZVTheme.BackAlley] = [RowPaint.Neon], [ZVTheme.PoliticiansRally] = [RowPaint.BlackLine],
+    };
+
+    /// <summary>These make rows shine whatever the level says.</summary>
+    private static readonly HashSet<ZVTheme> shining =
+    [
+        ZVTheme.NeonMuseum, ZVTheme.CrossesStraight, ZVTheme.CrossesFalling, ZVTheme.CubesFalling, ZVTheme.CubesFallingNiceBlue, ZVTheme.FloatingHeart,
+        ZVTheme.FloatingHeartWithCubes, ZVTheme.FloatingHeartBroken, ZVTheme.FloatingHeartBrokenWithCubes,
+    ];
+
     public ZVTheme currentTheme;
 
     /// <summary>What scrolls, and how far it is from its place.</summary>
@@ -55,7 +71,9 @@ public sealed partial class ZVRoom
         if (grounds.TryGetValue(theme, out var ground)) Vfx.BgColor(ground, index);
         var look = PlaceLook.Of(theme, variant);
         if (look is { } known) ShowPlace(known);
-        else ShowBackdrop(theme, variant, paintRows);
+        else ShowBackdrop(theme, variant);
+        if (shining.Contains(theme)) AddThemeFX(ZVThemeFX.RowGlowWhite);
+        else if (paintRows && rowPaints.GetValueOrDefault(theme) is { } paints) Paint(paints[Math.Clamp(variant, 0, paints.Length - 1)], index);
         var offset = look?.RowOffset ?? 0;
         if (affectRowContainers)
         {
@@ -70,14 +88,13 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
-    private void ShowBackdrop(ZVTheme theme, int variant, bool paintRows)
+    private void ShowBackdrop(ZVTheme theme, int variant)
     {
         if (theme == ZVTheme.HallOfMirrors) camera.clear = CameraClear.DepthOnly;
         if (!backdrops.TryGetValue((theme, variant), out var backdrop)) backdrops[(theme, variant)] = backdrop = Backdrop.Make(theme, variant, this);
         if (backdrop is null) return;
         backdrop.gameObject.SetActive(true);
         camera.clear = CameraClear.DepthOnly;
-        if (paintRows && theme is not (ZVTheme.Kaleidoscope or ZVTheme.ZenGarden)) Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.white, index, 1, false);
     }
 
     /// <summary>Moves the place behind the rows, as far as it goes.</summary>
@@ -97,7 +114,7 @@ public sealed partial class ZVRoom
     /// <summary>What a theme does to camera and rows beside its pictures is over.</summary>
     public void DisableThemeGeneralEffects(bool paintRows)
     {
-        if (paintRows) Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, index, 1, false);
+        if (paintRows) Paint(RowPaint.Plain, index);
         SetVignette(false);
         zvCamera.effects.StopGlowing();
         zvCamera.effects.Remove(ZVThemeFX.Rain);
@@ -110,6 +127,8 @@ public sealed partial class ZVRoom
         if (activeBackground is null && game.currentLevel.levelEvents.TrueForAll(e => e is not (LevelEvent_SetTheme or LevelEvent_SetBackgroundColor) || !e.rooms.Contains(index)))
             ShowPlace(PlaceLook.DayWard);
     }
+
+    private static void Paint(in RowPaint paint, int room) => Vfx.SetSpriteMode(paint.Mode, paint.Color, room, paint.Power, false);
 
     private void ShowPlace(PlaceLook look)
     {

@@ -26,12 +26,9 @@ public sealed partial class ZVRoom
     };
 
     /// <summary>How effects of old levels paint the rows; nothing but another paint takes it away.</summary>
-    private static readonly Dictionary<ZVThemeFX, (scrVfxControl.SpriteMode Mode, Color Color, float Power)> paints = new()
+    private static readonly Dictionary<ZVThemeFX, RowPaint> paints = new()
     {
-        [ZVThemeFX.RowGlowWhite] = (scrVfxControl.SpriteMode.Glow, Color.white, 0.75f),
-        [ZVThemeFX.RowOutline] = (scrVfxControl.SpriteMode.Outline, Color.black, 0.75f),
-        [ZVThemeFX.RowShadow] = (scrVfxControl.SpriteMode.Glow, Color.black.WithAlpha(0.2f), 1),
-        [ZVThemeFX.RowPlain] = (scrVfxControl.SpriteMode.None, Color.white, 1),
+        [ZVThemeFX.RowGlowWhite] = RowPaint.Neon, [ZVThemeFX.RowOutline] = RowPaint.BlackLine, [ZVThemeFX.RowPlain] = RowPaint.Plain,
     };
 
     private readonly HashSet<ZVThemeFX> usedThemeFX = [];
@@ -52,7 +49,8 @@ public sealed partial class ZVRoom
         usedThemeFX.Add(fx);
         if (zvCamera.effects.Add(fx, given, !game.currentLevel.oldVFXEasing)) return;
         if (switches.TryGetValue(fx, out var turn)) turn(this, true);
-        else if (paints.TryGetValue(fx, out var paint)) Vfx.SetSpriteMode(paint.Mode, paint.Color, fx == ZVThemeFX.RowShadow ? scrVfxControl.AllRooms : index, paint.Power, false);
+        else if (paints.TryGetValue(fx, out var paint)) Paint(paint, index);
+        else if (fx == ZVThemeFX.RowShadow) Paint(RowPaint.FaintShadow, scrVfxControl.AllRooms);
         else if (fx is ZVThemeFX.RowAllWhite or ZVThemeFX.RowSilhouetteGlow)
             UseMaterial(new ZVShaderProperties(fx == ZVThemeFX.RowAllWhite ? Color.white : Color.black, Color.white, 0.75f, false));
         else if (fx == ZVThemeFX.WavyRows) MakeWaves(given);
