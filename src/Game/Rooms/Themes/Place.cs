@@ -29,17 +29,22 @@ public sealed class Place : ZVBase
     /// <summary>Shown by events of the story, not by the place itself.</summary>
     private const string Alarm = "BlueLights";
 
+    /// <summary>There, but not to be seen until a level asks for it.</summary>
+    private static readonly string[] hidden = ["Basement_TypingZir", "Basement_Vuzuz", "Space_PlanetNear"];
+
     /// <summary>Who lies about on the ward's floor, by the point of its feet from the picture's upper left.</summary>
     private static readonly (string Frame, int X, int Y)[] life = [("cat", 126, 194), ("hen", 330, 193)];
 
     public PlaceLook look;
 
     private readonly List<SpriteRenderer> seven = [];
+    private readonly List<(string Name, SpriteRenderer Drawn, SpriteSheet Sheet)> parts = [];
     private Transform wall = null!, floor = null!;
     private GameObject behind = null!;
     private ZVRoom room = null!;
     private Tween? slide;
 
+    public bool isNight => look.Light.Contains(PlaceLook.Night);
     private bool isWard => look.Place == PlaceLook.DayWard.Place;
 
     public static Place Make(PlaceLook look, ZVRoom room) => GameObject.Assemble(() =>
@@ -49,6 +54,33 @@ public sealed class Place : ZVBase
         place.Build();
         return place;
     });
+
+    /// <summary>All parts whose names begin like this, in whatever light.</summary>
+    public void Each(string part, Action<SpriteRenderer> change)
+    {
+        foreach (var (name, drawn, _) in parts)
+            if (name.StartsWith(part, StringComparison.Ordinal)) change(drawn);
+    }
+
+    public void Show(string part, bool on) => Each(part, drawn => drawn.gameObject.SetActive(on));
+
+    /// <summary>Stands still on a frame.</summary>
+    public void Pose(string part, int frame)
+    {
+        foreach (var (name, drawn, sheet) in parts)
+        {
+            if (!name.StartsWith(part, StringComparison.Ordinal) || frame < 0 || frame >= sheet.frames.Count) continue;
+            if (drawn.GetComponent<SpriteAnimator>() is { } animator) animator.Stop();
+            drawn.sprite = sheet.frames[frame];
+        }
+    }
+
+    public void Play(string part, string clip)
+    {
+        foreach (var (name, drawn, sheet) in parts)
+            if (name.StartsWith(part, StringComparison.Ordinal))
+                (drawn.GetComponent<SpriteAnimator>() ?? drawn.gameObject.AddComponent<SpriteAnimator>(a => a.sheet = sheet)).Play(clip);
+    }
 
     /// <summary>Four rows need the wall's room: it slides up, and the floor goes on below it.</summary>
     public void MakeRoomFor(int rows, bool instant)
@@ -89,9 +121,11 @@ public sealed class Place : ZVBase
             {
                 var layer = Layer(layers[i], name, wall, first + i);
                 layer.transform.x = copy * step;
+                parts.Add((name, layer, layers[i]));
+                layer.gameObject.SetActive(!hidden.Contains(name));
                 if (SevenThings.Has(name)) seven.Add(layer);
             }
-            if (count == 0 && !SevenThings.Has(name)) Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
+            if (count == 0 && !SevenThings.Has(name) && !hidden.Contains(name)) Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
             if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
         if (look.Corner is not null)

@@ -11,7 +11,11 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     /// <summary>Where the sheets of all places lie.</summary>
     public const string Folder = "Places/";
 
-    private const string Day = "day", Night = "night", Train = "train";
+    public const string Day = "day", Night = "night";
+    private const string Train = "train";
+
+    /// <summary>With the parts that show only now and then.</summary>
+    private const string Whole = "hidden,close-up";
 
     /// <summary>By theme, its first look and the others.</summary>
     private static readonly Dictionary<ZVTheme, PlaceLook[]> looks = new()
@@ -36,7 +40,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.DesertNight] = [new("TrainDay", Night)],
         [ZVTheme.ZadiWardNight] = [new("ZadiWard", Night), new("ZadiWard", "sunrise")],
         [ZVTheme.ZadiWardSunrise] = [new("ZadiWard", "sunrise")],
-        [ZVTheme.Basement] = [new("Basement", Day)],
+        [ZVTheme.Basement] = [new("Basement", Whole)],
         [ZVTheme.AthleteWard] = [new("AthleteWard", Day, -6), new("AthleteWard", Night, -6)],
         [ZVTheme.AthleteWardNight] = [new("AthleteWard", Night, -6)],
         [ZVTheme.Stadium] = [new("Stadium", Day, -6), new("Stadium", "storm", -6)],
@@ -46,7 +50,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.Airport] = [new("Airport", Day)],
         [ZVTheme.AbandonedWard] = [new("AbandonedWard", Day)],
         [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day, 0, 1130, "VuzuzOffice")],
-        [ZVTheme.Space] = [new("Space", Day)],
+        [ZVTheme.Space] = [new("Space", Whole)],
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
         [ZVTheme.InsomniacDay] = [new("InsomniacDay", Day), new("InsomniacNight", Day)],
         [ZVTheme.InsomniacNight] = [new("InsomniacNight", Day)],

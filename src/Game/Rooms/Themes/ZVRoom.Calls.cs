@@ -1,0 +1,109 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// What levels do to places by name. Nothing happens while the room has no such place.
+public sealed partial class ZVRoom
+{
+    private const string Cafe = "CoffeeShop", Ward = "HospitalWard", Abandoned = "AbandonedWard", Samurai = "OrientalTechno", Athlete = "AthleteWard", Disco = "RollerDisco";
+
+    private static readonly string[] lanterns = ["SamuraiWard_LanternGlow", "SamuraiWard_Lantern2", "SamuraiWard_LanternTurnOn", "SamuraiWard_LanternIdle", "SamuraiWard_LanternTail"];
+    private static readonly string[] viewBehindDoors = ["SamuraiWard_Landscape", "SamuraiWard_Particle"];
+
+    /// <summary>How far lanterns hang down.</summary>
+    private const float LanternDrop = 40;
+
+    public void CafeDoor(bool open) => In(Cafe, p => p.Play("CoffeeShop_Door_", open ? "CoffeeShop_Door_open" : "CoffeeShop_Door_close"));
+    public void VuzuzDoor(bool open) => In(Ward, p => p.Play("MainWard_OfficeDoor", open ? "MainWard_OfficeDoor_Open" : "MainWard_OfficeDoor_Close"));
+    public void AbandonedDoor(bool open) => In(Abandoned, p => p.Play("AbandonedWard_Door", open ? "AbandonedWard_Door_Open" : "AbandonedWard_Door_Close"));
+    public void AbandonedElevator(bool open) => In(Abandoned, p => p.Play("AbandonedWard_Elevator", open ? "AbandonedWard_Elevator_Open" : "AbandonedWard_Elevator_Close"));
+
+    /// <summary>A pattern of the string of lights; below 0 they run by themselves.</summary>
+    public void CafeLight(int patternID) => In(Cafe, p =>
+    {
+        if (patternID < 0) p.Play("CoffeeShop_Lights", p.isNight ? "CoffeeShop_LightsNight" : "CoffeeShop_Lights");
+        else p.Pose("CoffeeShop_Lights", p.isNight ? patternID / 2 : patternID == 0 ? 7 : patternID - 1);
+    });
+
+    public void CafeLightColor(string colHex, float opacity, float durationInBeats)
+    {
+        var color = RXUtils.HexToColor(colHex).WithAlpha(opacity);
+        In(Cafe, p => p.Each("CoffeeShop_Lights", l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, true))));
+    }
+
+    public void FadeCafeFG(float opPerc, float secs) => In(Cafe, p => p.Each("CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs)));
+
+    /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
+    public void ZadiLight(int index) => In("ZadiWard", p =>
+    {
+        p.Show("ZadiWard_Light", index >= 0);
+        p.Pose("ZadiWard_Light", index);
+    });
+
+    public void EnableTypingZir(bool enable) => In("Basement", p => p.Show("Basement_TypingZir", enable));
+    public void PhysioRivar(bool show) => In(Athlete, p => p.Show("AthleteWard_Rivar", show));
+    public void PhysioLights(bool on) => In(Athlete, p => p.Show("AthleteWard_Light", on));
+    public void ToggleWardTVs(bool enabled) => In(Ward, p => p.Show("HospitalWard_TV", enabled));
+    public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
+
+    /// <summary>A planet near by in place of the ship and what is far away.</summary>
+    public void SpaceCloseup(bool enabled) => In("Space", p =>
+    {
+        p.Show("Space_Ship", !enabled);
+        p.Show("Space_Planet", !enabled);
+        p.Show("Space_PlanetNear", enabled);
+    });
+
+    public void StadiumLightning(bool showTeam) => In("Stadium", p =>
+    {
+        p.Play("Stadium_Lightning", "Stadium_Lightning");
+        p.Show("Stadium_Team", showTeam);
+    });
+
+    /// <summary>The hall by night, or as cleaners know it.</summary>
+    public void DarkenedRollerdisco(bool night)
+    {
+        if (activeBackground?.look.Place != Disco) return;
+        activeBackground.gameObject.SetActive(false);
+        ShowPlace(new PlaceLook(Disco, night ? PlaceLook.Night : PlaceLook.Day));
+    }
+
+    public void SamuraiDoor(bool open, bool instant, bool updateLanterns) => In(Samurai, p =>
+    {
+        const string doors = "SamuraiWard_BackgroundDoorsEmpty", vase = "SamuraiWard_VaseSS", reverse = "_Reverse";
+        if (instant) p.Pose(doors, open ? 3 : 0);
+        else p.Play(doors, open ? doors : doors + reverse);
+        if (instant) p.Pose(vase, open ? 0 : 3);
+        else p.Play(vase, open ? vase : vase + reverse);
+        if (updateLanterns) p.Show("SamuraiWard_LanternGlow", open);
+    });
+
+    public void SamuraiLanterns(bool show, float duration, string easeStr)
+    {
+        var options = new TweenOptions { ease = Enum.TryParse<Ease>(easeStr, out var ease) ? ease : Ease.Unset };
+        foreach (var lantern in lanterns) In(Samurai, p => p.Each(lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options)));
+    }
+
+    public void SamuraiTransparentBG(bool enabled)
+    {
+        foreach (var part in viewBehindDoors) In(Samurai, p => p.Show(part, !enabled));
+    }
+
+    public void TintRecordsRoom(bool tintForeground, string colorHex, float opacity, float beats, string easeStr)
+    {
+        var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
+        var (color, seconds) = (RXUtils.HexToColor(colorHex), conductor.DurationBeatsToTime(beats));
+        In("RecordsRoom", p => p.Each(tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background", l =>
+        {
+            var look = l.look ??= new SpriteLook();
+            Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options.On(l));
+            l.TweenAlpha(opacity, seconds, options);
+        }));
+    }
+
+    private void In(string place, Action<Place> change)
+    {
+        foreach (var made in places.Values)
+            if (made.look.Place == place) change(made);
+    }
+}
