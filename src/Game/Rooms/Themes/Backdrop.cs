@@ -19,6 +19,7 @@ public sealed class Backdrop : ZVBase
     private const float Far = 900, Near = 170, FlightSpeed = 130;
 
     private const float ModelDistance = 420;
+    private const float MostASecond = 300;
     private const float QuietMusic = 0.03f, LoudMusic = 0.3f, ColorsForLoudness = 10;
 
     private static readonly Color rose = new(1, 0, 0.4f), azure = new(0, 0.4f, 1);
@@ -45,7 +46,13 @@ public sealed class Backdrop : ZVBase
         [ZVTheme.FloatingHeart] = ZVTheme.FloatingHeartWithCubes, [ZVTheme.FloatingHeartBroken] = ZVTheme.FloatingHeartBrokenWithCubes,
     };
 
-    private readonly List<(ParticleSystem Things, Color Tint)> tinted = [];
+    /// <summary>Things that take one of two colours, and these.</summary>
+    private readonly List<ParticleSystem> tinted = [];
+    private readonly Color[] tints = [rose, azure];
+    private readonly Tween?[] tintTweens = new Tween?[2];
+    private Filter? mirror;
+    private Tween? speedTween, offsetTween, rollTween;
+    private float speed = FlightSpeed;
     private ZVRoom room = null!;
     private Scene scene = null!;
     private Camera eye = null!;
@@ -66,13 +73,53 @@ public sealed class Backdrop : ZVBase
         });
     }
 
+    // What levels change in a kaleidoscope
+
+    public void SetColor(int which, Color color, float seconds, Ease ease) =>
+        Tween.Replace(ref tintTweens[which], Tween.To(() => tints[which], v => tints[which] = v, color, seconds, new() { ease = ease, target = this }));
+
+    public void SetSpeed(float to, float seconds, Ease ease) => Tween.Replace(ref speedTween, Tween.To(() => speed, v =>
+    {
+        speed = v;
+        foreach (var things in tinted)
+        {
+            things.startVelocity = new Vector3(0, 0, -v);
+            foreach (ref var thing in things.particles) thing.velocity = things.startVelocity;
+        }
+    }, to, seconds, new() { ease = ease, target = this }));
+
+    public void SetEmissionRate(float rate)
+    {
+        foreach (var things in tinted) things.rate = Math.Clamp(rate, 0, MostASecond);
+    }
+
+    public void SetRepeat(int repeat) => mirror!["_Divisor"] = MathF.Tau / Math.Max(repeat, 1);
+    public void SetSymmetry(bool on) => mirror!["_Symmetry"] = on ? 1 : 0;
+    public void SetOffset(float degrees, float seconds, Ease ease) => Turn(ref offsetTween, "_Offset", degrees, seconds, ease);
+    public void SetRoll(float degrees, float seconds, Ease ease) => Turn(ref rollTween, "_Roll", degrees, seconds, ease);
+
+    /// <summary>Both show the same from now on.</summary>
+    public void SyncSeed(Backdrop other)
+    {
+        for (var i = 0; i < tinted.Count; i++)
+            foreach (var things in (ParticleSystem[])[tinted[i], other.tinted[i]])
+            {
+                things.seed = other.tinted[i].seed;
+                things.Restart();
+                things.Simulate((Far - Near) / FlightSpeed);
+            }
+    }
+
+    private void Turn(ref Tween? running, string value, float degrees, float seconds, Ease ease) => Tween.Replace(ref running,
+        Tween.To(() => mirror![value], v => mirror![value] = v, degrees * MathF.PI / 180, seconds, new() { ease = ease, target = this }));
+
     private void Build()
     {
         eye = new GameObject("Eye", transform).AddComponent<Camera>();
         (eye.perspective, eye.farPlane, eye.layerMask) = (true, Far + 100, room.camera.layerMask);
         if (scene.Slices > 0)
         {
-            var mirror = new Filter("Mirror");
+            mirror = new Filter("Mirror");
             (mirror["_Divisor"], mirror["_Symmetry"]) = (MathF.Tau / scene.Slices, 1);
             eye.AddEffect(mirror);
         }
@@ -94,7 +141,7 @@ public sealed class Backdrop : ZVBase
         if (flight.Tint is { } tint)
         {
             things.startColor = things.endColor = tint;
-            tinted.Add((things, tint));
+            if (scene.Slices > 0) tinted.Add(things);
         }
         things.Play();
         things.Simulate(seconds);
@@ -146,7 +193,8 @@ public sealed class Backdrop : ZVBase
     private void Tint(float volume)
     {
         var strength = ColorsForLoudness * volume;
-        foreach (var (things, tint) in tinted)
-            things.startColor = things.endColor = new Color(MathF.Min(1, tint.r * strength), MathF.Min(1, tint.g * strength), MathF.Min(1, tint.b * strength));
+        for (var i = 0; i < tinted.Count; i++)
+            tinted[i].startColor = tinted[i].endColor =
+                new Color(MathF.Min(1, tints[i].r * strength), MathF.Min(1, tints[i].g * strength), MathF.Min(1, tints[i].b * strength));
     }
 }

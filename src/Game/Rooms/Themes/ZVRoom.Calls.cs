@@ -80,7 +80,7 @@ public sealed partial class ZVRoom
 
     public void SamuraiLanterns(bool show, float duration, string easeStr)
     {
-        var options = new TweenOptions { ease = Enum.TryParse<Ease>(easeStr, out var ease) ? ease : Ease.Unset };
+        var options = new TweenOptions { ease = EaseOrUnset(easeStr) };
         foreach (var lantern in lanterns) In(Samurai, p => p.Each(lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options)));
     }
 
@@ -100,6 +100,43 @@ public sealed partial class ZVRoom
             l.TweenAlpha(opacity, seconds, options);
         }));
     }
+
+    public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
+        Kaleidoscope?.SetColor(primaryColor ? 0 : 1, RXUtils.HexToColor(colHex), conductor.DurationBeatsToTime(durationInBeats), EaseOrUnset(easeString));
+
+    public void EditKaleidoscopeColors(float r1, float g1, float b1, float r2, float g2, float b2)
+    {
+        Kaleidoscope?.SetColor(0, new Color(r1, g1, b1), 0, Ease.Linear);
+        Kaleidoscope?.SetColor(1, new Color(r2, g2, b2), 0, Ease.Linear);
+    }
+
+    public void EditKaleidoscopeSpeed(float speed, float durationInBeats, string easeString) =>
+        Kaleidoscope?.SetSpeed(speed, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString));
+
+    public void EditKaleidoscopeRate(float rate) => Kaleidoscope?.SetEmissionRate(rate);
+    public void EditKaleidoscopeRepeat(int repeat) => Kaleidoscope?.SetRepeat(repeat);
+    public void ToggleKaleidoscopeSymmetry(bool enabled) => Kaleidoscope?.SetSymmetry(enabled);
+
+    public void EditKaleidoscopeOffset(float offset, float durationBeats, string easeStr)
+    {
+        var ease = Enum.Parse<Ease>(easeStr);
+        Kaleidoscope?.SetOffset(offset, conductor.DurationBeatsToTime(durationBeats), ease);
+    }
+
+    public void EditKaleidoscopeRoll(float roll, float durationBeats, string easeStr)
+    {
+        var ease = Enum.Parse<Ease>(easeStr);
+        Kaleidoscope?.SetRoll(roll, conductor.DurationBeatsToTime(durationBeats), ease);
+    }
+
+    public void SyncKaleidoscopes(int otherRoom)
+    {
+        if (Kaleidoscope is { gameObject.activeSelf: true } own && game.rooms.ElementAtOrDefault(otherRoom)?.Kaleidoscope is { gameObject.activeSelf: true } other) own.SyncSeed(other);
+    }
+
+    private Backdrop? Kaleidoscope => backdrops.GetValueOrDefault((ZVTheme.Kaleidoscope, 0));
+
+    private static Ease EaseOrUnset(string name) => Enum.TryParse<Ease>(name, out var ease) ? ease : Ease.Unset;
 
     private void In(string place, Action<Place> change)
     {

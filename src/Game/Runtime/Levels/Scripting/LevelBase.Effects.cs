@@ -37,4 +37,11 @@ public partial class LevelBase
     {
         if (Vfx.allLyrics.GetValueOrDefault(id).Exists()) Vfx.allLyrics[id].textDisplay.rectTransform.anchoredPosition = new(x, y);
     }
+
+    public void SetKaleidoscopeColor(int room, float r1, float g1, float b1, float r2, float g2, float b2) => game.rooms[room].EditKaleidoscopeColors(r1, g1, b1, r2, g2, b2);
+    public void SyncKaleidoscopes(int targetRoom, int otherRoom) => game.rooms[targetRoom].SyncKaleidoscopes(otherRoom);
+    public void SetKaleidoscopeRepeat(int room, int repeat) => game.rooms[room].EditKaleidoscopeRepeat(repeat);
+    public void SetKaleidoscopeOffset(int room, float offset, float durationBeats, string easeStr) => game.rooms[room].EditKaleidoscopeOffset(offset, durationBeats, easeStr);
+    public void SetKaleidoscopeRoll(int room, float roll, float durationBeats, string easeStr) => game.rooms[room].EditKaleidoscopeRoll(roll, durationBeats, easeStr);
+    public void SetKaleidoscopeSymmetry(int room, bool on) => game.rooms[room].ToggleKaleidoscopeSymmetry(on);
 }
