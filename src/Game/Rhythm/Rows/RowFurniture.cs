@@ -11,6 +11,9 @@ public sealed class RowFurniture : InvisibleEntity
     private const float Step = GC.PlayerboxWidth;
     private const float ShadowBefore = 26, ShadowBehind = 36, CastorAfterHitLine = 8;
 
+    /// <summary>The shadow is drawn for the ward's pale floor; on any other ground it is a thin veil of ink.</summary>
+    private static readonly Color veil = new(0.19f, 0.11f, 0.55f, 0.3f);
+
     public RowEntity ent = null!;
     public SheetSprite shadow = null!, rail = null!, head = null!, foot = null!, castor = null!;
 
@@ -26,6 +29,7 @@ public sealed class RowFurniture : InvisibleEntity
             && ent.lineLeft.visible && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
         foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet]) piece.visible = stands;
         if (!stands) return;
+        shadow.color = ent.room?.activeBackground is { hasPaleFloor: true } ? Color.white : veil;
         if (width != ent.GetRowWidth()) FitToRow();
         if (feetSheet?.Find(Pose()) is { } pose) feet.sprite = pose;
     }

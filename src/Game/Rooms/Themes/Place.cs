@@ -45,6 +45,7 @@ public sealed class Place : ZVBase
     private Tween? slide;
 
     public bool isNight => look.Light.Contains(PlaceLook.Night);
+    public bool hasPaleFloor => isWard && !isNight;
     private bool isWard => look.Place == PlaceLook.DayWard.Place;
 
     public static Place Make(PlaceLook look, ZVRoom room) => GameObject.Assemble(() =>
