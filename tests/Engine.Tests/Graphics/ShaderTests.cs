@@ -6,7 +6,7 @@ namespace Zomvara.Engine.Tests;
 public class ShaderTests
 {
     private static readonly string[] sceneShaders =
-        ["Sprite", "Picture", "Tinted", "Palette", "Sleeve", "TwoTone", "Spotlight", "HeatGlass", "Smoke", "Lit", "Branch", "WaveLine", "RoomQuad"];
+        ["Sprite", "Picture", "Tinted", "Palette", "Sleeve", "TwoTone", "Spotlight", "HeatGlass", "HueRing", "Smoke", "Lit", "Branch", "WaveLine", "RoomQuad"];
 
     [Fact]
     public void Every_scene_shader_draws_sprites_and_meshes_with_and_without_a_look()

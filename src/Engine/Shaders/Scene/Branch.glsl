@@ -27,7 +27,8 @@ in float pulse;
 in float light;
 void main()
 {
-    vec4 c = mix(_RestColor, _PulseColor, pulse);
-    result = multiplied(vec4(c.rgb * light, c.a) * tint);
+    // Flat inks: two colours, three lights.
+    vec4 c = pulse > 0.5 ? _PulseColor : _RestColor;
+    result = multiplied(vec4(c.rgb * (light > 0.85 ? 1.0 : light > 0.65 ? 0.8 : 0.6), c.a) * tint);
 }
 #endif

@@ -36,6 +36,7 @@ public sealed class Place : ZVBase
     private static readonly (string Frame, int X, int Y)[] life = [("cat", 126, 194), ("hen", 330, 193)];
 
     public PlaceLook look;
+    public ZVProceduralTree? tree;
 
     private readonly List<SpriteRenderer> seven = [];
     private readonly List<(string Name, SpriteRenderer Drawn, SpriteSheet Sheet)> parts = [];
@@ -129,6 +130,7 @@ public sealed class Place : ZVBase
             if (count == 0 && !SevenThings.Has(name) && !hidden.Contains(name)) Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
             if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
+        if (look.Place == "ProceduralTree") tree = ZVProceduralTree.Make(room, transform);
         if (look.Corner is not null)
             foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers()) Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
         if (seven.Count > 0) gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);

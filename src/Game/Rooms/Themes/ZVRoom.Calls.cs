@@ -101,6 +101,15 @@ public sealed partial class ZVRoom
         }));
     }
 
+    public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
+        In("ProceduralTree", p => p.tree!.Edit(propertyName, toValue, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString)));
+
+    public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
+    {
+        var color = RXUtils.HexToColor(colHex);
+        In("ProceduralTree", p => p.tree!.EditColor(pulseColor, color, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString)));
+    }
+
     public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
         Kaleidoscope?.SetColor(primaryColor ? 0 : 1, RXUtils.HexToColor(colHex), conductor.DurationBeatsToTime(durationInBeats), EaseOrUnset(easeString));
 
