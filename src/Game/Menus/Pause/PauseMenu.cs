@@ -172,11 +172,16 @@ public class PauseMenu : ZVBase
         phoneRect.TweenAnchoredX(x, SlideSeconds, new() { ease = ease, unscaled = true, onComplete = then });
     }
 
-    /// <summary>The stopped ward is printed in its night tones.</summary>
+    /// <summary>All that stands still, the curtain before a level too, is printed in its night tones.</summary>
     private void StandStill(float strength)
     {
-        if (gm?.hudCamera is not { } hud) return;
-        if (still is null) hud.AddEffect(still = new Filter("NightPrint"));
+        if (still is null)
+        {
+            // Shows nothing itself: it only prints what all others have drawn.
+            var printer = new GameObject("Still", transform).AddComponent<Camera>();
+            (printer.depth, printer.layerMask, printer.clear) = (pauseMenuCamera.depth - 1, 0, CameraClear.Nothing);
+            printer.AddEffect(still = new Filter("NightPrint"));
+        }
         Tweens.Kill(still.material);
         still.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
     }

@@ -56,7 +56,7 @@ public partial class scnGame
     {
         if (currentLevel.levelType is LevelType.Tutorial or LevelType.Intro && !debugSettings.Debug) return;
         foreach (var row in rows)
-            if (row.ent is not null) DeleteRow(row.id);
+            if (row.ent is { appearance: not RowVisibilityMode.Hidden }) DeleteRow(row.id);
         if (currentLevel is { dogMode: true } && currentLevel.IsClassOf(Level.Diduza)) loadDogMode = true;
         BlockControls();
         pauseMenu.Hide();
