@@ -42,7 +42,7 @@ internal static unsafe class Desktop
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
-        var handle = SDL_CreateWindow(options.title, options.width, options.height, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE);
+        var handle = LastWindow.Open(options);
         context = handle == null ? null : SDL_GL_CreateContext(handle);
         if (context == null)
         {
@@ -91,6 +91,7 @@ internal static unsafe class Desktop
             GameLoop.FinishFrame();
             KeepPace(clock, now);
         }
+        LastWindow.Remember(App.window!);
     }
 
     /// <summary>The system or a terminal ends the game: first as the window's cross does, so that all is saved, then at once.</summary>

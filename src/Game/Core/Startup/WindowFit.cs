@@ -14,7 +14,7 @@ internal static class WindowFit
     public static void InitResolution()
     {
         if (App.window is not { } window || !scnBase.isDesktop) return;
-        var before = ((int)window.size.X, (int)window.size.Y);
+        var before = (Screen.width, Screen.height);
         ZVStartup.StartupLog($"InitResolution: Current resolution ({before}).");
         var size = Fit(before);
         if (size != before)
