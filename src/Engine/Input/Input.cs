@@ -20,8 +20,9 @@ public static class Input
 
     internal static bool IsHeard => Listener is null || Listener == Scenes.Current;
 
-    private static string typed = "";
-    private static Vector2 scrolled;
+    /// <summary>What has come in this frame, whoever hears of it.</summary>
+    internal static string Typed = "";
+    internal static Vector2 Scrolled;
 
     public static bool anyKey => Keys.AnyHeld || Mouse.AnyHeld;
     public static bool anyKeyDown => Keys.AnyDown || Mouse.AnyDown;
@@ -33,10 +34,10 @@ public static class Input
     public static bool isPointerInside { get; internal set; } = true;
 
     /// <summary>Turns of the wheel in this frame: up and right are positive.</summary>
-    public static Vector2 mouseScroll { get => IsHeard ? scrolled : default; internal set => scrolled = value; }
+    public static Vector2 mouseScroll => IsHeard ? Scrolled : default;
 
     /// <summary>What was typed in this frame, by keyboard or input method.</summary>
-    public static string typedText { get => IsHeard ? typed : ""; internal set => typed = value; }
+    public static string typedText => IsHeard ? Typed : "";
 
     /// <summary>What the input method is putting together now, and the place of its cursor.</summary>
     public static string composition { get; internal set; } = "";
@@ -76,8 +77,8 @@ public static class Input
         Keys.NewFrame();
         Mouse.NewFrame();
         foreach (var pad in PadList) pad.Buttons.NewFrame();
-        mouseScroll = default;
-        typedText = "";
+        Scrolled = default;
+        Typed = "";
         for (var i = TouchList.Count - 1; i >= 0; i--)
             if (TouchList[i].phase >= TouchPhase.Ended) TouchList.RemoveAt(i);
             else TouchList[i] = TouchList[i] with { phase = TouchPhase.Stationary };

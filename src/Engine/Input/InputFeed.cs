@@ -76,12 +76,12 @@ public static class InputFeed
         switch (c.kind)
         {
             case Kind.Key: Input.Keys.Set(c.code, c.on); break;
-            case Kind.Text: Input.typedText += (string)c.what!; break;
+            case Kind.Text: Input.Typed += (string)c.what!; break;
             case Kind.Composition: (Input.composition, Input.compositionCursor) = ((string)c.what!, c.code); break;
             case Kind.MouseMove: (Input.mousePosition, Input.isPointerInside) = (c.at, true); break;
             case Kind.MouseLeave: Input.isPointerInside = false; break;
             case Kind.MouseButton: Input.Mouse.Set(c.code, c.on); break;
-            case Kind.Wheel: Input.mouseScroll += c.at; break;
+            case Kind.Wheel: Input.Scrolled += c.at; break;
             case Kind.Touch:
                 // A tap within one frame is seen to begin in this one and to end in the next.
                 if (IsPutOff(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code)) waiting.Add(c);

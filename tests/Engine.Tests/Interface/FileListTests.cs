@@ -89,6 +89,30 @@ public class FileListTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_of_a_long_frame_is_lost()
+    {
+        for (var i = 0; i < 40; i++) File.WriteAllText(Path.Combine(folder, $"a{i:00}.txt"), "");
+        var dialog = FileDialog.OpenFile("Open", folder);
+        game.Frames(3);
+        InputFeed.Text("re");
+        InputFeed.Text("ad");
+        Press("m", "Return");
+        Assert.Equal("readme.txt", Answer(dialog));
+
+        dialog = FileDialog.OpenFile("Open", folder);
+        game.Frames(20);
+        InputFeed.MouseMove(PlaceOf("a01.txt"));
+        InputFeed.Wheel(new Vector2(0, -1));
+        InputFeed.Wheel(new Vector2(0, -1));
+        game.Frames(2);
+        // Two turns are six rows: the folder and five files.
+        Assert.Throws<InvalidOperationException>(() => PlaceOf("a04.txt"));
+        Click("a05.txt");
+        Click("Open");
+        Assert.Equal("a05.txt", Answer(dialog));
+    }
+
+    [Fact]
     public void Several_can_be_chosen_and_folders_too()
     {
         var files = FileDialog.OpenFile("Songs", Path.Combine(folder, "ward"), many: true);
