@@ -68,7 +68,7 @@ internal static class GameLoop
     {
         App.isFocused = focused;
         if (!focused) InputFeed.ReleaseKeys();
-        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, () => c.OnApplicationFocus(focused));
+        TellAll(c => c.OnApplicationFocus(focused));
     }
 
     /// <summary>Asked before each frame: whether the game waits for its window to have the keyboard again.</summary>
@@ -85,12 +85,12 @@ internal static class GameLoop
         waited = paused;
         if (paused) soundWasPaused = Audio.Paused;
         Audio.Paused = paused || soundWasPaused;
-        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, () => c.OnApplicationPause(paused));
+        TellAll(c => c.OnApplicationPause(paused));
     }
 
     public static void End()
     {
-        foreach (var c in GameObject.FindComponents<Component>()) Guard(c, c.OnApplicationQuit);
+        TellAll(static c => c.OnApplicationQuit());
         Preferences.Save();
         Scenes.Reset();
         if (Pictures) GraphicsDevice.Stop();
@@ -119,15 +119,9 @@ internal static class GameLoop
         App.Reset();
     }
 
-    private static void Guard(Component owner, Action action)
+    private static void TellAll(Action<Component> hook)
     {
-        try
-        {
-            action();
-        }
-        catch (Exception e)
-        {
-            Log.Exception(e, owner);
-        }
+        foreach (var c in GameObject.FindComponents<Component>())
+            if (c.Exists()) c.Guard(hook);
     }
 }

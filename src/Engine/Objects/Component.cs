@@ -123,7 +123,8 @@ public abstract class Component
         if (Created) Guard(static c => c.OnDestroy());
     }
 
-    private void Guard(Action<Component> hook)
+    /// <summary>Runs a hook: what it makes belongs to this object's scene, and a failure costs it alone.</summary>
+    internal void Guard(Action<Component> hook)
     {
         var before = Scenes.Current;
         Scenes.Current = gameObject.scene;

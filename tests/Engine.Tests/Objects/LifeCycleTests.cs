@@ -81,11 +81,12 @@ public class LifeCycleTests
 
     private sealed class Hooks : Component
     {
-        public Action<Hooks>? create, enable, disable, destroy;
+        public Action<Hooks>? create, enable, disable, destroy, focus;
         protected override void OnCreate() { base.OnCreate(); told.Add(name); create?.Invoke(this); }
         protected override void OnEnable() { base.OnEnable(); enable?.Invoke(this); }
         protected override void OnDisable() { base.OnDisable(); disable?.Invoke(this); }
         protected override void OnDestroy() { base.OnDestroy(); destroy?.Invoke(this); }
+        protected override void OnApplicationFocus(bool focused) => focus?.Invoke(this);
     }
 
     [Fact]
@@ -309,6 +310,24 @@ public class LifeCycleTests
         Assert.Equal(30, child.eulerAngles.Z, 3);
         child.SetParent(null);
         Assert.Equal(0, (corner - child.TransformPoint(new(3, 4, 0))).Length(), 3);
+    }
+
+    [Fact]
+    public void Who_hears_of_the_window_makes_things_for_its_own_scene_and_hears_no_more_once_it_is_gone()
+    {
+        using var game = Headless.Empty();
+        var (heard, gone) = (0, new GameObject("gone"));
+        Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Hooks>(h => h.focus = _ =>
+        {
+            new GameObject("note");
+            gone.Destroy();
+        }));
+        var ward = Scenes.LoadBeside("Ward");
+        game.Frame();
+        gone.SurviveSceneLoads();
+        gone.AddComponent<Hooks>(h => h.focus = _ => heard++);
+        game.Focus(false);
+        Assert.Equal((ward.scene, 0), (GameObject.Find("note")!.scene, heard));
     }
 
     private sealed class Waiter : Component
