@@ -106,6 +106,16 @@ public sealed class RectTransform : Transform
         return this;
     }
 
+    /// <summary>Lies along the lower (0) or upper (1) edge of its parent, as wide as that but for these margins.</summary>
+    public RectTransform PutAcross(float edge, float y, float height, float left = 0, float right = 0)
+    {
+        (anchorMin_, anchorMax_, pivot_) = (new Vector2(0, edge), new Vector2(1, edge), new Vector2(0, edge));
+        place = new Vector2(left, y);
+        sizeDelta_ = new Vector2(-left - right, height);
+        Refresh(true);
+        return this;
+    }
+
     /// <summary>Fills its parent but for these margins.</summary>
     public RectTransform Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {

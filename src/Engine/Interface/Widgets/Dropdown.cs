@@ -132,6 +132,7 @@ public class Dropdown : Selectable, IPointerClick
     }
 
     private Canvas? canvas => rectTransform.canvas;
+    private float WholeHeight => options_.Count * LineHeight + NearGap + FarGap;
 
     private void Set(int wanted, bool notify)
     {
@@ -177,7 +178,7 @@ public class Dropdown : Selectable, IPointerClick
         var low = ToLocal(top, new Vector2(box.xMin, box.yMin));
         var high = ToLocal(top, new Vector2(box.xMax, box.yMax));
         var (below, above) = (low.Y - top.rectTransform.rect.yMin, top.rectTransform.rect.yMax - high.Y);
-        var wanted = MathF.Min(options_.Count * LineHeight + NearGap + FarGap, mostHeight);
+        var wanted = MathF.Min(WholeHeight, mostHeight);
         var under = below >= wanted || below >= above;
         var height = MathF.Min(wanted, MathF.Max(LineHeight + NearGap + FarGap, under ? below : above));
         place.pivot = new Vector2(0, under ? 1 : 0);
@@ -191,7 +192,7 @@ public class Dropdown : Selectable, IPointerClick
 
     private void FillList(RectTransform place, bool under)
     {
-        var hidden = MathF.Max(0, options_.Count * LineHeight + NearGap + FarGap - place.height);
+        var hidden = MathF.Max(0, WholeHeight - place.height);
         var bar = hidden > .01f;
         var view = UI.ScrollView(place, "View", bar);
         ((RectTransform)view.transform).Fill(1, under ? FarGap : NearGap, bar ? 2 : 1, under ? NearGap : FarGap);
@@ -207,11 +208,7 @@ public class Dropdown : Selectable, IPointerClick
     {
         var option = options_[index];
         var line = Image.Make(content, "Item Background");
-        line.rectTransform.anchorMin = new Vector2(0, 1);
-        line.rectTransform.anchorMax = Vector2.One;
-        line.rectTransform.pivot = new Vector2(.5f, 1);
-        line.rectTransform.sizeDelta = new Vector2(0, LineHeight);
-        line.rectTransform.anchoredPosition = new Vector2(0, -index * LineHeight);
+        line.rectTransform.PutAcross(1, -index * LineHeight, LineHeight);
         lines.Add(line);
         // As far in as the words of the box.
         var left = 4f;

@@ -67,8 +67,8 @@ internal sealed class FileList : Component
     {
         base.OnFrame();
         FitScreen();
-        var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (Input.Listener != scene) return;
+        var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {
             if (enter) Answer([Target]);
@@ -208,7 +208,7 @@ internal sealed class FileList : Component
         UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), GoUp).rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
         UI.ToolButton(inside, "Home", Resources.LoadSprite("UI/Tools", "home"), () => GoTo(FolderContent.Home))
             .rectTransform.Put(TextAnchor.UpperLeft, ToolWidth + 2, -top, ToolWidth, ToolHeight);
-        var way = Across(RectTransform.Make("Way", inside), 1, -top, ToolHeight, 2 * ToolWidth + 2 + Gap);
+        var way = RectTransform.Make("Way", inside).PutAcross(1, -top, ToolHeight, 2 * ToolWidth + 2 + Gap);
         way.gameObject.AddComponent<ClipRect>();
         place = Text.Make(way, "Folder", "", TextAnchor.MiddleLeft, Theme.Plum);
         place.rectTransform.Fill();
@@ -226,7 +226,7 @@ internal sealed class FileList : Component
         var label = UI.Label(inside, "Name");
         label.rectTransform.Put(TextAnchor.LowerLeft, 0, bottom + 1, label.preferredWidth, label.preferredHeight);
         nameField = UI.Field(inside, "Name");
-        Across(nameField.rectTransform, 0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
+        nameField.rectTransform.PutAcross(0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
         // The folder is chosen above: a name cannot lead out of it.
         nameField.onValidateInput = static (_, _, c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
         nameField.onValueChanged = _ => rows.ChooseNone();
@@ -252,7 +252,7 @@ internal sealed class FileList : Component
         UI.Button(inside, "Cancel", () => Answer([])).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
         if (dialog.kinds.Length == 0) return;
         kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
-        Across(kinds.rectTransform, 0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
+        kinds.rectTransform.PutAcross(0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
         kinds.onValueChanged = _ => GoTo(folder);
     }
 
@@ -265,13 +265,5 @@ internal sealed class FileList : Component
         questionText.richText = false;
         UI.Button(inside, "Replace", () => Answer([Target])).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
         UI.Button(inside, "Cancel", () => question.Hide()).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
-    }
-
-    /// <summary>Along the lower (0) or upper (1) edge, as wide as its parent but for these margins.</summary>
-    private static RectTransform Across(RectTransform r, float edge, float y, float height, float left = 0, float right = 0)
-    {
-        (r.anchorMin, r.anchorMax, r.pivot) = (new Vector2(0, edge), new Vector2(1, edge), new Vector2(0, edge));
-        (r.sizeDelta, r.anchoredPosition) = (new Vector2(-left - right, height), new Vector2(left, y));
-        return r;
     }
 }

@@ -131,8 +131,7 @@ internal sealed class FileRows : Component
         public static Row Make(FileRows list) => GameObject.Assemble(() =>
         {
             var ground = Image.Make(list.view.content, "Row", Theme.Frame("list_pointed"), ImageType.Sliced);
-            (ground.rectTransform.anchorMin, ground.rectTransform.anchorMax, ground.rectTransform.pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1));
-            ground.rectTransform.sizeDelta = new Vector2(0, RowHeight);
+            ground.rectTransform.PutAcross(1, 0, RowHeight);
             var icon = Image.Make(ground.transform, "Icon");
             icon.catchesPointer = false;
             var label = Text.Make(ground.transform, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);

@@ -186,9 +186,7 @@ public static class UI
         // Not seen, but the wheel must find it between the elements.
         root.color = Color.clear;
         var viewport = Clip(root.transform, 0, 0, bar ? BarWidth + 1 : 0, 0, "Viewport");
-        var content = RectTransform.Make("Content", viewport);
-        (content.anchorMin, content.anchorMax, content.pivot) = (new Vector2(0, 1), Vector2.One, new Vector2(0, 1));
-        (content.sizeDelta, content.anchoredPosition) = (new Vector2(0, 0), Vector2.Zero);
+        var content = RectTransform.Make("Content", viewport).PutAcross(1, 0, 0);
         Scrollbar? side = null;
         if (bar)
         {
