@@ -129,7 +129,26 @@ internal static unsafe class Desktop
 
     public static void Forget(GameWindow window) => windows.Remove(window);
 
-    /// <summary>A place in the picture (pixels from the lower left) in units of the main window, from its top left.</summary>
+    /// <summary>A place in the main window (units from its top left) in pixels of the picture, from the lower left.</summary>
+    public static Vector2 OnPicture(float x, float y)
+    {
+        var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
+        return new Vector2(x * scale - picture.X, Screen.height - (y * scale - picture.Y));
+    }
+
+    /// <summary>The same for a place over any of the windows.</summary>
+    public static Vector2 OnPicture(SDL_WindowID id, float x, float y)
+    {
+        // Over a further window the pointer is beside the main one, and must not hit what lies there.
+        if (Find(id) is { } window && window != App.window)
+        {
+            var way = window.position - App.window!.position;
+            (x, y) = (x + way.X, y + way.Y);
+        }
+        return OnPicture(x, y);
+    }
+
+    /// <summary>The way back: from the picture to the main window.</summary>
     public static Vector2 InWindow(Vector2 place)
     {
         var units = App.window!.size.Y / Math.Max(1, App.window.sizeInPixels.height);
@@ -226,25 +245,6 @@ internal static unsafe class Desktop
         if (width <= 0 || height <= 0) return;
         picture = Screen.Fit(width, height, shape);
         (Screen.width, Screen.height) = (picture.Width, picture.Height);
-    }
-
-    /// <summary>A place over one of the windows, seen from the main one.</summary>
-    public static Vector2 FromTop(SDL_WindowID id, float x, float y)
-    {
-        // Over a further window the pointer is beside the main one, and must not hit what lies there.
-        if (Find(id) is { } window && window != App.window)
-        {
-            var way = window.position - App.window!.position;
-            (x, y) = (x + way.X, y + way.Y);
-        }
-        return OnPicture(x, y);
-    }
-
-    /// <summary>The pointer counts in window units, the picture in pixels.</summary>
-    public static Vector2 OnPicture(float x, float y)
-    {
-        var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
-        return new Vector2(x * scale - picture.X, Screen.height - (y * scale - picture.Y));
     }
 
     private static string[] Languages()

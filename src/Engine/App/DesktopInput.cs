@@ -32,7 +32,7 @@ internal static unsafe class DesktopInput
                 InputFeed.Composition(e.edit.GetText() ?? "", e.edit.start);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                InputFeed.MouseMove(Desktop.FromTop(e.motion.windowID, e.motion.x, e.motion.y));
+                InputFeed.MouseMove(Desktop.OnPicture(e.motion.windowID, e.motion.x, e.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
                 InputFeed.MouseLeave();
@@ -40,7 +40,7 @@ internal static unsafe class DesktopInput
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
                 if (!App.isFocused) App.window!.Raise();
-                InputFeed.MouseMove(Desktop.FromTop(e.button.windowID, e.button.x, e.button.y));
+                InputFeed.MouseMove(Desktop.OnPicture(e.button.windowID, e.button.x, e.button.y));
                 InputFeed.MouseDown(ButtonOf(e.button.button));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:

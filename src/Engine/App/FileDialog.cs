@@ -18,7 +18,7 @@ public sealed unsafe class FileDialog
 {
     internal enum Wish { Open, Save, Folder }
 
-    private static readonly List<FileDialog> asked = [];
+    private static readonly ConcurrentDictionary<nint, FileDialog> asked = [];
     private static readonly ConcurrentQueue<(FileDialog Dialog, string[]? Files, int Kind)> answers = [];
     private static int lastId;
 
@@ -85,7 +85,7 @@ public sealed unsafe class FileDialog
         FileList.ResetStatics();
         Stand = null;
         answers.Clear();
-        lock (asked) asked.Clear();
+        asked.Clear();
     }
 
     private static FileDialog Ask(FileDialog dialog)
@@ -98,7 +98,7 @@ public sealed unsafe class FileDialog
 
     private void AskSystem(GameWindow window)
     {
-        lock (asked) asked.Add(this);
+        asked[id] = this;
         var settings = SDL_CreateProperties();
         SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_TITLE_STRING, title);
         if (!string.IsNullOrEmpty(start)) SDL_SetStringProperty(settings, SDL_PROP_FILE_DIALOG_LOCATION_STRING, start);
@@ -121,10 +121,7 @@ public sealed unsafe class FileDialog
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Answer(nint id, byte** files, int kind)
     {
-        FileDialog? dialog;
-        lock (asked) dialog = asked.Find(d => d.id == id);
-        if (dialog is null) return;
-        lock (asked) asked.Remove(dialog);
+        if (!asked.TryRemove(id, out var dialog)) return;
         if (files == null) Log.Info($"The system has no dialog for \"{dialog.title}\": {SDL_GetError()}");
         var paths = new List<string>();
         for (var i = 0; files != null && files[i] != null; i++)
