@@ -14,7 +14,7 @@ public static class Audio
     private static readonly List<AudioNote> notes = [];
     private static readonly List<AudioSource> placed = [];
     private static readonly ConcurrentQueue<string> warnings = new();
-    private static readonly float[] spectrumInput = new float[16384];
+    private static readonly float[] spectrumInput = new float[MixDesk.RecentFrames];
     private static MixDesk desk = new(silent: true, notes);
     private static LiveOutput? live;
     private static int gameThread = Environment.CurrentManagedThreadId;

@@ -130,7 +130,7 @@ public sealed class AudioSource : Component
     {
         if (!isPlaying) return;
         scheduledAt = clockTime;
-        Send(SoundOrderKind.MoveStart, Audio.GameFrames(clockTime), 0, clockTime);
+        Send(SoundOrderKind.MoveStart, Audio.GameFrames(clockTime), clockTime);
     }
 
     public void SetScheduledEndTime(double clockTime) => Send(SoundOrderKind.SetEnd, Audio.GameFrames(clockTime));
@@ -223,9 +223,9 @@ public sealed class AudioSource : Component
         Audio.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = run, At = Audio.GameFrames(asOf), Position = to, Seek = ++seeks });
     }
 
-    private void Send(SoundOrderKind kind, long at = 0, long position = 0, double time = 0)
+    private void Send(SoundOrderKind kind, long at = 0, double time = 0)
     {
         if (run == 0) return;
-        Audio.Send(new SoundOrder { Kind = kind, Voice = voice, Run = run, At = at, Position = position, Time = time });
+        Audio.Send(new SoundOrder { Kind = kind, Voice = voice, Run = run, At = at, Time = time });
     }
 }

@@ -11,6 +11,9 @@ internal sealed class MixDesk
     /// <summary>A sound that is cut off fades this long, which is too short to hear and long enough not to click.</summary>
     public const int FadeFrames = 64;
 
+    /// <summary>So many of the newest samples can still be looked at.</summary>
+    public const int RecentFrames = 16384;
+
     private const int MaxVoices = 4096;
     private const int MaxPauses = 64;
     private const int MaxRemnants = 64;
@@ -41,8 +44,6 @@ internal sealed class MixDesk
     private long resumedAt = long.MinValue / 2;
     private float listenerGain = 1;
     private long deviceFrames, gameFrames, slip;
-
-    private const int RecentFrames = 16384;
 
     /// <summary>What a voice played when it was sent elsewhere: it fades out beside what the voice plays now.</summary>
     private readonly record struct Remnant(AudioClip Clip, long Position, long Step, bool Loops, float Left, float Right, AudioGroup? Group);
