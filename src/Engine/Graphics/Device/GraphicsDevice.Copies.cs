@@ -10,6 +10,10 @@ public static unsafe partial class GraphicsDevice
     /// <summary>The picture in units, for rectangles.</summary>
     public const float UnitsWide = 352, UnitsHigh = 198;
 
+    private const float MostSoftness = 30;
+
+    private static readonly Material fourTap = new("FourTap");
+
     /// <summary>Replaces the target's picture by the source's, stretched to fit, through a material where there is one.</summary>
     public static void Blit(Texture source, RenderTexture target, Material? material = null, Blend? blend = null)
     {
@@ -37,13 +41,13 @@ public static unsafe partial class GraphicsDevice
     /// <summary>The picture at one pixel a unit, blurred by so many units. Give it back with <see cref="ReleaseTemporary"/>.</summary>
     internal static RenderTexture GetSoftened(Texture source, float units)
     {
-        var soft = Small();
+        var soft = GetUnits(TextureFilter.Bilinear);
         Blit(source, soft);
         // The squares of the steps add up to the square of the whole; growing ones leave no pattern.
         var left = MathF.Min(units * units, MostSoftness * MostSoftness);
         for (var step = .5f; left > 0; step += .5f)
         {
-            var next = Small();
+            var next = GetUnits(TextureFilter.Bilinear);
             BlitFourTap(soft, next, MathF.Min(step, MathF.Sqrt(left)));
             ReleaseTemporary(soft);
             soft = next;
@@ -51,23 +55,17 @@ public static unsafe partial class GraphicsDevice
         }
         soft.filter = TextureFilter.Point;
         return soft;
-
-        static RenderTexture Small() => GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: TextureFilter.Bilinear);
     }
-
-    private const float MostSoftness = 30;
 
     /// <summary>Draws an effect where nobody sees it. Drivers finish shaders at their first use.</summary>
     public static void Try(ImageEffect effect)
     {
         if (!isRunning) return;
-        var (from, to) = (GetTemporary((int)UnitsWide, (int)UnitsHigh), GetTemporary((int)UnitsWide, (int)UnitsHigh));
+        var (from, to) = (GetUnits(), GetUnits());
         effect.Draw(from, to);
         ReleaseTemporary(from);
         ReleaseTemporary(to);
     }
-
-    private static readonly Material fourTap = new("FourTap");
 
     public static void Clear(RenderTexture target, Color color)
     {

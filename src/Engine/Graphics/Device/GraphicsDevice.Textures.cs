@@ -36,6 +36,9 @@ public static unsafe partial class GraphicsDevice
         return new RenderTexture(width, height, 0, halfFloat) { name = "Temporary", filter = filter };
     }
 
+    /// <summary>One that has a pixel for each unit of the picture.</summary>
+    internal static RenderTexture GetUnits(TextureFilter filter = TextureFilter.Point) => GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: filter);
+
     public static void ReleaseTemporary(RenderTexture texture)
     {
         if (!texture.isReleased) pool.Add((texture, frames));

@@ -67,7 +67,7 @@ public sealed class Filter : ImageEffect
 
     private RenderTexture WorkOutUnits(RenderTexture source)
     {
-        var units = GraphicsDevice.GetTemporary((int)GraphicsDevice.UnitsWide, (int)GraphicsDevice.UnitsHigh);
+        var units = GraphicsDevice.GetUnits();
         material.SetInt(PerUnit, 1);
         GraphicsDevice.Blit(source, units, material);
         material.SetInt(PerUnit, 0);

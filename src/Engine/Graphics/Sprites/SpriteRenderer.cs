@@ -79,7 +79,7 @@ public unsafe class SpriteRenderer : Renderer
         var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
         if (place != 0 && (hasBorder || look!.HasPrint) && mode != SpriteMode.Sliced || shift is { repeats: true })
         {
-            AddFramed(list, state, m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q);
+            AddFramed(list, state, m, s, q);
             return;
         }
         var use = place != 0 ? LookUse.Colours : LookUse.None;
@@ -94,7 +94,7 @@ public unsafe class SpriteRenderer : Renderer
         if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced) return;
         ref readonly var m = ref transform.worldMatrix;
         var q = QuadOf(s);
-        if (Sees(list.view, m, q, GlowWidth)) AddFramed(list, new DrawState(s.texture, blend), m, s, mode == SpriteMode.Tiled ? Tiled(s, q) : q, borderAlone: true);
+        if (Sees(list.view, m, q, GlowWidth)) AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true);
     }
 
     private SpriteQuad QuadOf(Sprite s)
@@ -125,8 +125,9 @@ public unsafe class SpriteRenderer : Renderer
     }
 
     /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
-    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad q, bool borderAlone = false)
+    private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad whole, bool borderAlone = false)
     {
+        var q = mode == SpriteMode.Tiled ? Tiled(s, whole) : whole;
         var look = this.look ?? SpriteLook.Plain;
         var hasBorder = look.HasBorder && leavesBorder == borderAlone;
         var state = plain with
