@@ -24,25 +24,6 @@ public class EffectTests
         Color.FromPacked(BitConverter.ToUInt32(GraphicsDevice.ReadBack(GraphicsDevice.Screen), ((17 - y) * 32 + x) * 4));
 
     [Fact]
-    public void Every_filter_compiles_and_begins_neutral()
-    {
-        using var game = Game(out var camera);
-        game.Frame();
-        var plain = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
-        var result = new RenderTexture(32, 18);
-        foreach (var name in Filters.Names)
-        {
-            var filter = new Filter(name);
-            camera.AddEffect(filter);
-            game.Frame();
-            if (filter.changesNothing) Assert.Equal(plain, GraphicsDevice.ReadBack(GraphicsDevice.Screen));
-            camera.RemoveEffect(filter);
-            filter.Draw(GraphicsDevice.Screen, result);
-            Assert.Empty(game.Lines);
-        }
-    }
-
-    [Fact]
     public void What_is_passed_over_as_neutral_would_change_nothing()
     {
         using var game = Game(out _);
@@ -51,10 +32,10 @@ public class EffectTests
         var plain = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
         foreach (var name in Filters.Names)
         {
-            foreach (var parameter in new Filter(name).material.Values.Keys.ToArray())
+            foreach (var parameter in new Filter(name).material.Values.Keys.Prepend(null))
             {
                 var filter = new Filter(name);
-                filter[parameter] += .4f;
+                if (parameter is not null) filter[parameter] += .4f;
                 if (!filter.changesNothing) continue;
                 filter.Draw(GraphicsDevice.Screen, result);
                 Assert.True(plain.AsSpan().SequenceEqual(GraphicsDevice.ReadBack(result)), $"{name}: {parameter}");

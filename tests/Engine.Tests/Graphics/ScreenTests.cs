@@ -1,6 +1,6 @@
 using Xunit;
 
-namespace Zomvara.Engine.Tests.Graphics;
+namespace Zomvara.Engine.Tests;
 
 public class ScreenTests
 {
