@@ -204,7 +204,7 @@ public sealed class AudioSource : Component
             var reading = clip_.Load();
             // Memory doesn't wait for the disk as the ear would.
             if (Audio.Offline) reading.Wait();
-            if (clip_.IsStream) voice.StreamWindow ??= MixDesk.NewStreamWindow();
+            if (clip_.IsStream) voice.StreamWindow ??= ClipMixer.NewStreamWindow();
         }
         Audio.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip_, Run = run, At = at, Time = clockTime, Position = position });
         position = 0;

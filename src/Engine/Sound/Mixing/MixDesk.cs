@@ -17,9 +17,6 @@ internal sealed class MixDesk
     private const int MaxVoices = 4096;
     private const int MaxPauses = 64;
     private const int MaxRemnants = 64;
-    private const long One = 1L << 32;
-    private const long MaxStep = 32 * One;
-    private const long MaxStreamStep = 8 * One;
 
     /// <summary>A sound that starts in the middle of its clip, like a song after a jump, makes up for a start that came this much late.</summary>
     private const int CatchUpFrames = Audio.SampleRate / 4;
@@ -32,9 +29,7 @@ internal sealed class MixDesk
     private readonly List<AudioNote>? notes;
     private readonly Voice[] voices = new Voice[MaxVoices];
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
-    private readonly float[] window = new float[(SliceFrames * (int)(MaxStep / One) + MixKernels.Reach + 1) * 2];
-    private readonly float[] filtered = new float[SliceFrames * 2];
-    private readonly float[] refiltered = new float[SliceFrames * 2];
+    private readonly ClipMixer clips = new();
     private readonly Remnant[] remnants = new Remnant[MaxRemnants];
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
@@ -70,7 +65,7 @@ internal sealed class MixDesk
         var stream = AudioClip.CreateStreaming("", SliceFrames * 8, 1, Audio.SampleRate, data => Array.Clear(data));
         foreach (var (clip, pitch, filter) in new[] { (noise, 1f, 0f), (noise, 1.5f, 0f), (noise, 1f, 1000f), (stream, 1f, 0f), (stream, 1.5f, 0f) })
         {
-            var voice = new Voice { Pitch = pitch, LowPass = filter, HighPass = filter, StreamWindow = NewStreamWindow() };
+            var voice = new Voice { Pitch = pitch, LowPass = filter, HighPass = filter, StreamWindow = ClipMixer.NewStreamWindow() };
             desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip, At = SliceFrames / 2, Run = 1 });
             desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = 1 });
             desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.SetEnd, Voice = voice, At = SliceFrames * 4, Run = 1 });
@@ -165,7 +160,7 @@ internal sealed class MixDesk
         v.EndAt = Voice.Never;
         v.FadeLeft = 0;
         v.Position = order.Position;
-        if (order.Clip!.IsStream && !Silent) EmptyStream(v);
+        if (order.Clip!.IsStream && !Silent) ClipMixer.EmptyStream(v);
         v.LowLeft = v.LowRight = v.HighLeft = v.HighRight = default;
         Volatile.Write(ref v.Heard, 0);
         if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
@@ -181,7 +176,7 @@ internal sealed class MixDesk
         if (v.Started && Math.Abs(late) <= CatchUpFrames) v.Position = Math.Max(0, v.Position + late * Step(v));
         if (v.Clip!.IsStream && !Silent)
         {
-            EmptyStream(v);
+            ClipMixer.EmptyStream(v);
             v.Clip.SetStreamPosition((int)(v.Position >> 32));
         }
         if (v.Started) Volatile.Write(ref v.Heard, v.Position);
@@ -273,7 +268,7 @@ internal sealed class MixDesk
         }
         foreach (ref var r in remnants.AsSpan(0, remnantCount))
         {
-            if (r.Step > 0) Add(r.Clip, r.Position, r.Step, r.Loops, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], (r.Left, r.Right), (0, 0));
+            if (r.Step > 0) clips.Add(r.Clip, r.Position, r.Step, r.Loops, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], (r.Left, r.Right), (0, 0));
             r = default;
         }
         remnantCount = 0;
@@ -362,8 +357,8 @@ internal sealed class MixDesk
 
     private static long Step(Voice v)
     {
-        var most = v.Clip!.IsStream ? MaxStreamStep : MaxStep;
-        return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * One), 0, most);
+        var most = v.Clip!.IsStream ? ClipMixer.MaxStreamStep : ClipMixer.MaxStep;
+        return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * ClipMixer.One), 0, most);
     }
 
     private bool MixPiece(Voice v, int from, int to, (float Left, float Right) gain0, (float Left, float Right) gain1)
@@ -378,7 +373,7 @@ internal sealed class MixDesk
         if (frames > 0)
         {
             var quiet = gain0 is (0, 0) && gain1 is (0, 0);
-            if (!Silent && (!quiet || clip.IsStream)) MixSamples(v, clip, step, from, frames, loops, gain0, gain1);
+            if (!Silent && (!quiet || clip.IsStream)) clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
             v.Position += frames * step;
         }
         if (!loops) return v.Position < length;
@@ -390,82 +385,11 @@ internal sealed class MixDesk
         return true;
     }
 
-    private void MixSamples(Voice v, AudioClip clip, long step, int from, int frames, bool loops,
-        (float Left, float Right) gain0, (float Left, float Right) gain1)
-    {
-        var bus = Bus(v.Group)[(from * 2)..((from + frames) * 2)];
-        var filters = new VoiceFilters(v);
-        var plain = filters == default && v.Filters == default;
-        var target = plain ? bus : filtered.AsSpan(0, frames * 2);
-        if (!plain) target.Clear();
-
-        if (clip.IsStream)
-        {
-            var fraction = (uint)v.Position;
-            var samples = FillStream(v, clip, Reach(fraction, step, frames));
-            if (step == One && fraction == 0) MixKernels.Add(samples.Slice(MixKernels.Before * 2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-            else MixKernels.AddPitched(samples, fraction, step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-            var used = (int)(fraction + frames * step >> 32);
-            v.StreamCount -= used;
-            v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
-        }
-        else Add(clip, v.Position, step, loops, target, gain0, gain1);
-
-        if (plain) return;
-        if (filters == v.Filters)
-        {
-            filters.Run(v, target);
-            MixKernels.Add(target, bus, 1, 1, 1, 1);
-            return;
-        }
-        // The old filters fade out while the new ones, which go on from the same state, fade in.
-        var changed = refiltered.AsSpan(0, frames * 2);
-        target.CopyTo(changed);
-        var state = (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight);
-        v.Filters.Run(v, target);
-        MixKernels.Add(target, bus, 1, 1, 0, 0);
-        (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight) = state;
-        filters.Run(v, changed);
-        MixKernels.Add(changed, bus, 0, 0, 1, 1);
-        v.Filters = filters;
-    }
-
     private Span<float> Bus(AudioGroup? group)
     {
         var mixer = Mixer;
         return (group is not null && group.Mixer == mixer ? group : mixer.Master).Bus();
     }
-
-    /// <summary>Adds a stretch of a clip to what is there.</summary>
-    private void Add(AudioClip clip, long position, long step, bool loops, Span<float> target, (float Left, float Right) gain0, (float Left, float Right) gain1)
-    {
-        var (first, fraction, frames) = (position >> 32, (uint)position, target.Length / 2);
-        if (step == One && fraction == 0)
-            MixKernels.Add(clip.Window(first, frames, loops, window), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-        else
-            MixKernels.AddPitched(clip.Window(first - MixKernels.Before, Reach(fraction, step, frames), loops, window), fraction, step, target,
-                gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-    }
-
-    /// <summary>Samples of the clip that so many samples at this pitch are made from.</summary>
-    private static int Reach(uint fraction, long step, int frames) => (int)(fraction + (frames - 1) * step >> 32) + MixKernels.Reach + 1;
-
-    /// <summary>Before a stream's first sample there is silence.</summary>
-    private static void EmptyStream(Voice v)
-    {
-        v.StreamCount = MixKernels.Before;
-        v.StreamWindow.AsSpan(0, MixKernels.Before * 2).Clear();
-    }
-
-    /// <summary>Keeps a stretch of a streamed clip, from a little before the position to the last one that this slice reaches.</summary>
-    private static ReadOnlySpan<float> FillStream(Voice v, AudioClip clip, int reach)
-    {
-        while (v.StreamCount < reach) v.StreamCount += clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
-        return v.StreamWindow;
-    }
-
-    /// <summary>Room for the longest reach and one more helping from the callback.</summary>
-    public static float[] NewStreamWindow() => new float[(SliceFrames * (int)(MaxStreamStep / One) + MixKernels.Reach + AudioClip.StreamFrames) * 2];
 
     private void MixGroups(int count, Span<float> output)
     {
