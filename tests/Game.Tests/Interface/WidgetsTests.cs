@@ -449,6 +449,10 @@ public class WidgetsTests : IDisposable
         time.horizontalBar.onValueChanged = v => heard = v;
         time.horizontalBar.value = .5f;
         Assert.Equal((450f, .5f), (time.Offset.X, heard));
+        var before = time.horizontalBar;
+        time.horizontalBar = null;
+        before.value = 0;
+        Assert.Equal(450, time.Offset.X);
     }
 
     [Fact]

@@ -20,8 +20,8 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     public RectTransform viewport { get; set; } = null!;
     public bool horizontal { get; set; }
     public bool vertical { get; set; } = true;
-    public Scrollbar? horizontalBar { get => horizontalBar_; set => Follow(horizontalBar_ = value, v => horizontalNormalizedPosition = v); }
-    public Scrollbar? verticalBar { get => verticalBar_; set => Follow(verticalBar_ = value, v => verticalNormalizedPosition = v); }
+    public Scrollbar? horizontalBar { get => horizontalBar_; set => Follow(ref horizontalBar_, value, v => horizontalNormalizedPosition = v); }
+    public Scrollbar? verticalBar { get => verticalBar_; set => Follow(ref verticalBar_, value, v => verticalNormalizedPosition = v); }
 
     /// <summary>Bars go when everything can be seen.</summary>
     public bool hideBars { get; set; } = true;
@@ -193,9 +193,11 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         return new Vector2(horizontal ? Math.Clamp(offset.X, 0, most.X) : offset.X, vertical ? Math.Clamp(offset.Y, 0, most.Y) : offset.Y);
     }
 
-    private static void Follow(Scrollbar? bar, Action<float> move)
+    private static void Follow(ref Scrollbar? bar, Scrollbar? next, Action<float> move)
     {
-        if (bar is not null) bar.Moved = move;
+        bar?.Moved = null;
+        bar = next;
+        next?.Moved = move;
     }
 
     private void ShowBars()
