@@ -64,8 +64,8 @@ public sealed class SpriteLook
     internal bool HasPrint => OverlayToUse is not null || NoiseToUse is not null;
 
     internal bool IsPlain =>
-        overlay.a == 0 && additive.a == 0 && !HasBorder && opacity == 1 && flash == 0 && black == 0 && greyscale == 0 &&
-        OverlayToUse is null && NoiseToUse is null && lightTone.a == 0 && darkTone.a == 0;
+        overlay.a == 0 && additive.a == 0 && opacity == 1 && flash == 0 && black == 0 && greyscale == 0 && lightTone.a == 0 && darkTone.a == 0 &&
+        !NeedsFrame;
 
     internal void Write(Span<Vector4> to, in LookFrame at)
     {

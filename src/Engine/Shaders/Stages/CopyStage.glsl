@@ -21,9 +21,7 @@ uniform float _Premultiplied;
 uniform vec2 _ScreenResolution;
 uniform float _Time;
 
-vec4 straight(vec4 c) { return c.a > 0.0 ? vec4(c.rgb / c.a, c.a) : vec4(0.0); }
-vec4 multiplied(vec4 c) { return vec4(c.rgb * c.a, c.a); }
-float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
+#include Alpha
 
 // The picture is so many units wide and high. What moves pieces of it moves them by whole units: pixel art stays pixel art.
 const vec2 units = vec2(352.0, 198.0);

@@ -40,8 +40,6 @@ void takeLook(int look)
 #endif
 
 #ifdef FRAGMENT
-float lightness(vec3 c) { return dot(c, vec3(0.299, 0.587, 0.114)); }
-
 // Exact white and half grey stand for the two tones of whoever wears the picture; a clear tone leaves them.
 vec3 inTones(vec3 c, vec4 light, vec4 dark)
 {

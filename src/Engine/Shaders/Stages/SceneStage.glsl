@@ -30,8 +30,7 @@ uniform sampler2D _MainTex;
 // 1 when the main texture holds multiplied colours already.
 uniform float _Premultiplied;
 
-vec4 straight(vec4 c) { return c.a > 0.0 ? vec4(c.rgb / c.a, c.a) : vec4(0.0); }
-vec4 multiplied(vec4 c) { return vec4(c.rgb * c.a, c.a); }
+#include Alpha
 vec4 picture(vec2 at)
 {
     vec4 t = texture(_MainTex, at);
