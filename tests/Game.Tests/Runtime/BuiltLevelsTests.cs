@@ -33,6 +33,14 @@ public class BuiltLevelsTests
         });
     }
 
+    [Theory, MemberData(nameof(Levels))]
+    public void Whoever_never_presses_heals_nobody(string file)
+    {
+        using var play = Open(file);
+        var level = play.Scene.currentLevel;
+        Assert.True(level.rankLowerBounds[Rank.D] < 0.6f * level.CountHits(), "too many mistakes are allowed for so few presses");
+    }
+
     [Fact]
     public void A_small_level_started_by_its_name_says_its_own_words_about_the_rank()
     {
