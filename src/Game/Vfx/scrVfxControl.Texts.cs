@@ -13,6 +13,12 @@ public sealed partial class scrVfxControl
     /// <summary>Floating texts by the number that their level gives them.</summary>
     public readonly Dictionary<int, LyricsGame> allLyrics = [];
 
+    /// <summary>Their numbers, and those of texts that are still to come.</summary>
+    public readonly HashSet<int> lyricsNumbers = [];
+
+    /// <summary>Words that fly or wait, the one that was sent first before the others.</summary>
+    public readonly Queue<ZVScrollyText> scrollyTexts = [];
+
     /// <summary>A text whose pieces a level asks for one by one.</summary>
     /// <param name="position">From the middle of the picture.</param>
     /// <param name="alignment">The point of the text that lies there.</param>
@@ -37,8 +43,7 @@ public sealed partial class scrVfxControl
         };
         words.fontSize = size;
         words.rectTransform.Put(TextAnchor.MiddleCenter, position.X, position.Y, CanvasWidth, CanvasWidth);
-        (words.rectTransform.pivot, words.transform.angle) = (new Vector2((int)alignment % 3 / 2f, 1 - (int)alignment / 3 / 2f), angle);
-        words.rectTransform.anchoredPosition = position;
+        (words.rectTransform.pivot, words.transform.angle) = (RectTransform.Point(alignment), angle);
         var border = words.gameObject.AddComponent<FourSidedOutline>();
         (border.useGraphicAlpha, border.effectDistance) = (false, new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline)));
         var lyrics = place.gameObject.AddComponent<LyricsGame>();
@@ -51,9 +56,12 @@ public sealed partial class scrVfxControl
 
     public void AdvanceLyricsText(int id)
     {
-        if (allLyrics.GetValueOrDefault(id).Exists()) allLyrics[id].AdvanceText();
+        if (FindLyrics(id) is { } lyrics) lyrics.AdvanceText();
         else ZVClassDll.printes($"id {id} doesn't exist");
     }
+
+    /// <summary>None before the text is first shown, and after its last piece.</summary>
+    public LyricsGame? FindLyrics(int id) => allLyrics.GetValueOrDefault(id) is var lyrics && lyrics.Exists() ? lyrics : null;
 
     public void AddScrollyText(float beat, string text, float y, float beatsToTravel, Color? color, int roomIndex)
     {

@@ -139,10 +139,11 @@ public sealed partial class scrVfxControl : ZVBase
         filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
     }
 
-    // Smallest true forms of what the rest of the game calls already.
+    // Nothing to do: windows do not dance, and effects are made when they are first wanted.
     public void CheckForWindowDanceChanges() { }
-    public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
     public void LoadGameEffects() { }
+
+    public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
 
     private static scrQuad Shown(scrQuad quad)
     {

@@ -29,4 +29,23 @@ public class FloatingTextTests
         }
         Assert.Empty(play.Complaints);
     }
+
+    [Fact]
+    public void A_small_file_cannot_flood_the_game_with_words()
+    {
+        static string Explosion(int beat) => $""" "bar": 1, "beat": {beat}, "type": "TextExplosion", "rooms": [0, 1], "text": "Boom" """;
+        using var play = new Play(RoomLevel.Text([0],
+        [
+            Explosion(1), Explosion(4), .. Enumerable.Repeat(Explosion(6), 25),
+            $""" "bar": 1, "beat": 6, "type": "FloatingText", "rooms": [0, 0, 0], "id": 3, "text": "{string.Concat(Enumerable.Repeat("a/", 20_000))}" """,
+        ])).Begin();
+        var words = ZVBase.Vfx.scrollyTexts;
+        play.RunTo(2.4);
+        // Those of the first have arrived and fly again.
+        Assert.Equal(40, words.Count);
+        var before = System.GC.GetAllocatedBytesForCurrentThread();
+        play.RunTo(2.6);
+        Assert.InRange(System.GC.GetAllocatedBytesForCurrentThread() - before, 0, 50_000_000);
+        Assert.Equal(("a", 1, 800), (ZVBase.Vfx.FindLyrics(3)?.textDisplay.text, ZVBase.Vfx.allLyrics.Count, words.Count));
+    }
 }

@@ -167,7 +167,8 @@ public sealed class RectTransform : Transform
     public Tween TweenAnchoredY(float to, float seconds, TweenOptions o = default) => Tween.To(() => place.Y, v => anchoredY = v, to, seconds, o.On(this));
     public Tween TweenSize(Vector2 to, float seconds, TweenOptions o = default) => Tween.To(() => sizeDelta, v => sizeDelta = v, to, seconds, o.On(this));
 
-    internal static Vector2 Point(TextAnchor corner) => new((int)corner % 3 / 2f, 1 - (int)corner / 3 / 2f);
+    /// <summary>From the lower left corner (0, 0) to the upper right one (1, 1).</summary>
+    public static Vector2 Point(TextAnchor corner) => new((int)corner % 3 / 2f, 1 - (int)corner / 3 / 2f);
 
     internal void MarkDirty() => canvas?.MarkDirty();
 

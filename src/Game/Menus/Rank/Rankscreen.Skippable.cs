@@ -19,7 +19,7 @@ public partial class Rankscreen
 
     public void SetSkippableLabelAnchor(TextAnchor anchor, float offsetX, float offsetY)
     {
-        labelAnchor = new Vector2((int)anchor % 3 / 2f, 1 - (int)anchor / 3 / 2f);
+        labelAnchor = RectTransform.Point(anchor);
         SkippableLabel.alignment = anchor;
         var rect = SkippableLabel.rectTransform;
         rect.anchorMin = rect.anchorMax = labelAnchor + new Vector2(offsetX, offsetY);

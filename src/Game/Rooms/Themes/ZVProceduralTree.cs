@@ -86,7 +86,7 @@ public sealed class ZVProceduralTree : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        (eye.enabled, eye.backgroundColor) = (room.camera.enabled, Color.clear);
+        eye.enabled = room.camera.enabled;
         for (var i = 0; i < PoolSize; i++) Shape(i);
         mesh.Apply();
         foreach (var (name, value) in (ReadOnlySpan<(string, float)>)[("_ExtrusionIntensity", pulseIntensity), ("_PulseRate", pulseRate),
@@ -105,11 +105,12 @@ public sealed class ZVProceduralTree : ZVBase
     {
         branches[0] = new Branch { Way = Vector3.UnitY, Thickness = thickness };
         picture = scrVfxControl.CreateRenderTexture(1, "Tree", 16);
-        var grove = new GameObject("Grove", room.transform) { transform = { localPosition = new Vector3(0, Below, 0) } };
+        var grove = new GameObject("Grove", transform) { transform = { localPosition = new Vector3(0, Below, 0) } };
         var wood = new GameObject("Branches", grove.transform).AddComponent<MeshRenderer>();
         (wood.mesh, wood.material) = (mesh, bark);
         eye = new GameObject("Eye", grove.transform).AddComponent<Camera>();
-        (eye.perspective, eye.farPlane, eye.layerMask, eye.target, eye.depth) = (true, 5000, room.camera.layerMask, picture, room.camera.depth - 1);
+        (eye.perspective, eye.farPlane, eye.layerMask, eye.target, eye.depth, eye.backgroundColor) =
+            (true, 5000, room.camera.layerMask, picture, room.camera.depth - 1, Color.clear);
         var shown = new GameObject("Picture", transform)
         {
             transform =

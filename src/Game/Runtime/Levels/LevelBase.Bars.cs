@@ -155,6 +155,8 @@ public partial class LevelBase
     private void StartPreparing(LevelEvent_Base levelEvent)
     {
         if (levelEvent.rooms is [OnTopRoom, ..]) levelEvent.rooms = [-1];
+        // Nothing happens twice in a room that is named twice.
+        else if (levelEvent.rooms.Length > 1) levelEvent.rooms = [.. levelEvent.rooms.Distinct()];
         if (levelEvent is LevelEvent_PlaySong song)
         {
             if (firstBPMFound == 0) firstBPMFound = song.bpm;

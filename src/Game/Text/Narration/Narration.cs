@@ -39,6 +39,9 @@ public sealed partial class Narration : ZVBase
     public static bool IsAvailable => scnBase.isDesktop;
     public static bool IsEnabled => instance.Exists() && instance.isEnabled;
 
+    /// <summary>The player wants to hear every text of a level that is played from a file, whatever the level says.</summary>
+    public static bool SpeaksAllOfLevel => Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
+
     private static void ResetStatics() => (instance, lockToggleHotkeys, printToConsole) = (null, false, false);
 
     protected override void OnCreate()

@@ -2,16 +2,12 @@ using Zomvara.Engine;
 
 namespace Zomvara;
 
-/// <summary>
-/// Recorded pictures, numbered from the first that was ever recorded. The oldest ones make room when nobody needs them any more; their
-/// textures are used again.
-/// </summary>
+/// <summary>Recorded pictures, numbered from the first that was ever recorded. The oldest ones go when nobody needs them any more.</summary>
 public sealed class RenderTextureBuffer
 {
     private const int Scale = 2;
 
     private readonly List<RenderTexture> renderTextures = [];
-    private readonly Stack<RenderTexture> unusedRenderTextures = new();
     private readonly Dictionary<int, int> framesInUse = [];
 
     /// <summary>The number of the oldest picture that is still there.</summary>
@@ -28,8 +24,7 @@ public sealed class RenderTextureBuffer
 
     public RenderTexture EnqueueNewRenderTexture()
     {
-        if (!unusedRenderTextures.TryPop(out var texture))
-            texture = new RenderTexture(Scale * ZVBase.Vfx.ZVWidthInt, Scale * ZVBase.Vfx.ZVHeightInt) { name = "Stutter" };
+        var texture = GraphicsDevice.GetTemporary(Scale * scrVfxControl.CanvasWidth, Scale * scrVfxControl.CanvasHeight);
         renderTextures.Add(texture);
         return texture;
     }
@@ -48,7 +43,7 @@ public sealed class RenderTextureBuffer
     public void ReleaseUnused()
     {
         var free = framesInUse.Count > 0 ? framesInUse.Keys.Min() - apparentOffset : renderTextures.Count;
-        for (var i = 0; i < free; i++) unusedRenderTextures.Push(renderTextures[i]);
+        for (var i = 0; i < free; i++) GraphicsDevice.ReleaseTemporary(renderTextures[i]);
         renderTextures.RemoveRange(0, free);
         apparentOffset += free;
     }
@@ -56,8 +51,7 @@ public sealed class RenderTextureBuffer
     public void ReleaseAll()
     {
         apparentOffset += renderTextures.Count;
-        foreach (var texture in renderTextures.Concat(unusedRenderTextures)) texture.Release();
+        foreach (var texture in renderTextures) texture.Release();
         renderTextures.Clear();
-        unusedRenderTextures.Clear();
     }
 }

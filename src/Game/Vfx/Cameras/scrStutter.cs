@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>Records what a room's camera shows during some beats, and shows that again and again from a later beat on, in time with the song.</summary>
 public sealed class scrStutter : ZVBase
 {
-    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many none.</summary>
+    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
     private const int MostFramesOfOne = 240, MostFrames = 600;
 
     private const float StackStep = 33;
@@ -100,9 +100,9 @@ public sealed class scrStutter : ZVBase
     private void Record(RenderTexture source)
     {
         if (recordings == 0) return;
-        if (recordedFrames.Kept >= MostFrames)
+        if (game.rooms.Sum(static room => room.stutter.recordedFrames.Kept) >= MostFrames)
         {
-            if (!hasComplained) Log.Warning($"[scrStutter] {gameObject.name} keeps {MostFrames} pictures already and records no more");
+            if (!hasComplained) Log.Warning($"[scrStutter] {MostFrames} pictures are kept already: no more are recorded");
             hasComplained = true;
         }
         else if (Audio.Time - lastFrame >= leastSecondsApart || recordingsThatEnd > 0)

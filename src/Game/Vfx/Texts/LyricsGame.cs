@@ -26,7 +26,8 @@ public sealed class LyricsGame : ZVBase
     /// <summary>The piece shown last; -1 before the first.</summary>
     public int snapshotIndex { get; private set; } = -1;
 
-    private readonly List<string> textSnapshots = [];
+    /// <summary>Each piece shows its line up to there: whole copies of a line of many pieces would fill the memory.</summary>
+    private readonly List<(string Line, int End)> textSnapshots = [];
     private Tween? delayedInstantFade, outlineTween, fillTween;
 
     /// <summary>What one piece after the other adds to a line. The mark with a backslash before it is a letter like others.</summary>
@@ -57,8 +58,9 @@ public sealed class LyricsGame : ZVBase
     {
         foreach (var line in lines.ReplaceLineEndings("\n").Split('\n'))
         {
-            var shown = "";
-            foreach (var part in SplitLyricsLines(line, false)) textSnapshots.Add(shown += part);
+            var (parts, end) = (SplitLyricsLines(line, false), 0);
+            var whole = string.Concat(parts);
+            foreach (var part in parts) textSnapshots.Add((whole, end += part.Length));
         }
     }
 
@@ -68,7 +70,8 @@ public sealed class LyricsGame : ZVBase
         if (++snapshotIndex >= textSnapshots.Count) return;
         KillTweens();
         gameObject.SetActive(true);
-        var shown = textSnapshots[snapshotIndex];
+        var (line, end) = textSnapshots[snapshotIndex];
+        var shown = line[..end];
         textDisplay.text = ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown) ? ZVString.SamuraiModeText : game.currentLevel.WithValues(shown);
         if (game.currentLevel.manualLyricAlpha)
         {

@@ -7,6 +7,7 @@ namespace Zomvara;
 public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
+    private const int MostTexts = 800, MostLetters = 200;
     private const float BeyondTheEdge = 1.5f, RandomColorStrength = 0.8f;
     private static readonly Color usual = new(0.5f, 0.5f, 0.5f);
 
@@ -16,8 +17,20 @@ public sealed class ZVScrollyText : ZVBase
     /// <summary>From left to right.</summary>
     public bool reverse;
     public Ease ease = Ease.Linear;
+    private Tween? flight;
+    private bool isFree;
 
-    public static ZVScrollyText Create() => GameObject.Assemble(static () =>
+    /// <summary>One that has arrived flies again; so does the one that was sent first when there are too many.</summary>
+    public static ZVScrollyText Create()
+    {
+        var all = Vfx.scrollyTexts;
+        var text = all.Count == MostTexts || all.TryPeek(out var first) && first.isFree ? all.Dequeue() : Make();
+        text.isFree = false;
+        all.Enqueue(text);
+        return text;
+    }
+
+    private static ZVScrollyText Make() => GameObject.Assemble(static () =>
     {
         var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
         (text.sortingLayer, text.sortingOrder) = (SortingLayer.Background, Order);
@@ -29,8 +42,10 @@ public sealed class ZVScrollyText : ZVBase
     public ZVScrollyText Setup(string text, float y, float beatsToTravel, Ease easeType, float randomOffset, float randomScale, bool randomColors, Color? color,
         int roomIndex, bool reverse)
     {
+        text = text.Truncate(MostLetters)!;
         name = "ScrollyText: " + text;
         gameObject.SetActive(false);
+        flight?.Kill();
         (this.beatsToTravel, ease, this.reverse, xOffset) = (beatsToTravel, easeType, reverse, roomIndex * ZVRoom.RoomsXOffset);
         (textMesh.text, textMesh.font) = (text, ZVString.GetAppropiateFontForString(text));
         textMesh.anchor = reverse ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
@@ -46,7 +61,13 @@ public sealed class ZVScrollyText : ZVBase
     {
         gameObject.SetActive(true);
         var way = MathF.Max(scrVfxControl.CanvasWidth * BeyondTheEdge, textMesh.size.X) * scaleValue;
-        transform.TweenX(xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way), beatsToTravel * conductor.crotchet,
-            new() { ease = ease, onComplete = () => gameObject.SetActive(false) });
+        flight = transform.TweenX(xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way), beatsToTravel * conductor.crotchet,
+            new() { ease = ease, onComplete = Arrive });
+    }
+
+    private void Arrive()
+    {
+        isFree = true;
+        gameObject.SetActive(false);
     }
 }

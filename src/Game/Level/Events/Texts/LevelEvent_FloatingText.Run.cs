@@ -24,18 +24,19 @@ public sealed partial class LevelEvent_FloatingText
     public override IEnumerator<Wait> Prepare()
     {
         text = GetLocalizedText();
+        Vfx.lyricsNumbers.Add(id);
         return base.Prepare();
     }
 
     public override void Run() => RunOnBeat(() =>
     {
-        if (Vfx.allLyrics.GetValueOrDefault(id).Exists())
+        if (Vfx.FindLyrics(id) is not null)
         {
-            foreach (var shown in currentIds)
+            foreach (var number in currentIds)
             {
-                if (!Vfx.allLyrics.GetValueOrDefault(shown).Exists()) continue;
-                Vfx.allLyrics[shown].Reset();
-                Vfx.allLyrics[shown].AdvanceText();
+                var shown = Vfx.FindLyrics(number);
+                shown?.Reset();
+                shown?.AdvanceText();
             }
             return;
         }
@@ -55,16 +56,15 @@ public sealed partial class LevelEvent_FloatingText
     /// <summary>The smallest that no text of the level has.</summary>
     private static int GenerateNewTempId()
     {
-        var taken = game.currentLevel.levelEvents.OfType<LevelEvent_FloatingText>().Select(static e => e.id).Concat(Vfx.allLyrics.Keys).ToHashSet();
         var free = 0;
-        while (taken.Contains(free)) free++;
+        while (!Vfx.lyricsNumbers.Add(free)) free++;
         return free;
     }
 
     private void Speak()
     {
         if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory)) return;
-        if (!narrate && !(Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath)) return;
+        if (!narrate && !Narration.SpeaksAllOfLevel) return;
         Narration.Say(game.currentLevel.WithValues(string.Concat(LyricsGame.SplitLyricsLines(text ?? "", true)).RemoveRichTextColorTags()), narrationCategory);
     }
 }

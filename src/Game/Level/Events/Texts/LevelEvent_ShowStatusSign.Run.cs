@@ -12,8 +12,7 @@ public sealed partial class LevelEvent_ShowStatusSign
         if (conductor.isScrubbing) return;
         var shown = string.Concat((text ?? "").Split('|').Select(Translated));
         var seconds = useBeats ? conductor.DurationBeatsToTime(beat - 1, duration) : duration;
-        var spoken = narrate || Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
-        RunOnBeat(() => game.statusText.SetStatusText(game.currentLevel.WithValues(shown), null, seconds, spoken));
+        RunOnBeat(() => game.statusText.SetStatusText(game.currentLevel.WithValues(shown), null, seconds, narrate || Narration.SpeaksAllOfLevel));
     }
 
     private static string Translated(string piece) =>

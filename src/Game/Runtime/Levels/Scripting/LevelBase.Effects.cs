@@ -28,14 +28,11 @@ public partial class LevelBase
         else if (!Vfx.disturbances.Show(fx, false)) Vfx.hudZVCamera.effects.Remove(fx);
     }
 
-    public void FadeLyric(int id, float alpha, float durationBeats)
-    {
-        if (Vfx.allLyrics.GetValueOrDefault(id).Exists()) Vfx.allLyrics[id].Fade(alpha, Seconds(durationBeats));
-    }
+    public void FadeLyric(int id, float alpha, float durationBeats) => Vfx.FindLyrics(id)?.Fade(alpha, Seconds(durationBeats));
 
     public void MoveLyric(int id, float x, float y)
     {
-        if (Vfx.allLyrics.GetValueOrDefault(id).Exists()) Vfx.allLyrics[id].textDisplay.rectTransform.anchoredPosition = new(x, y);
+        if (Vfx.FindLyrics(id) is { } lyrics) lyrics.textDisplay.rectTransform.anchoredPosition = new(x, y);
     }
 
     public void SetKaleidoscopeColor(int room, float r1, float g1, float b1, float r2, float g2, float b2) => game.rooms[room].EditKaleidoscopeColors(r1, g1, b1, r2, g2, b2);
