@@ -89,7 +89,8 @@ public sealed class Place : ZVBase
     {
         if (!isWard) return;
         var up = rows > 3 ? RoomForFourRows : 0;
-        floor.gameObject.SetActive(up == 0);
+        // Rows that stand lower lie where the animals are.
+        floor.gameObject.SetActive(up == 0 && room.rowContainer.y == 0);
         slide?.Kill();
         if (wall.y != up) slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
     }
@@ -134,7 +135,7 @@ public sealed class Place : ZVBase
         if (look.Corner is not null)
             foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers()) Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
         if (seven.Count > 0) gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);
-        if (look != PlaceLook.DayWard) return;
+        if (!hasPaleFloor || look.Corner is not null) return;
         foreach (var (frame, x, y) in life)
         {
             var animal = new GameObject(frame, floor) { transform = { localPosition = new Vector3(x, -y, 0) } }.AddComponent<SpriteRenderer>();
