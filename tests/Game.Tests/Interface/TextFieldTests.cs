@@ -1,0 +1,193 @@
+using Xunit;
+using Zomvara.Engine;
+
+namespace Zomvara.Game.Tests;
+
+public class TextFieldTests : WidgetsPlay
+{
+    [Fact]
+    public void A_text_field_edits_like_any_other()
+    {
+        var f = page.Name;
+        Click(f);
+        Assert.Equal((0, 6, true), (f.selectionAnchorPosition, f.selectionFocusPosition, EventSystem.isTyping));
+        Type("head nurse");
+        Press(Key.Left, Key.LeftControl);
+        Type("the ");
+        Press(Key.End);
+        Press(Key.Backspace);
+        Press(Key.Home, Key.LeftShift);
+        Press(Key.X, Key.LeftControl);
+        Assert.Equal(("", "head the nurs"), (f.text, Clipboard.text));
+        Clipboard.text = "a\r\nb";
+        Press(Key.V, Key.LeftControl);
+        Press(Key.V, Key.LeftControl);
+        Assert.Equal("abab", f.text);
+        Press(Key.Left);
+        Press(Key.Delete);
+        Assert.Equal("aba", f.text);
+
+        string? ended = null;
+        f.onEndEdit = t => ended = $"{t} {f.caretPosition}";
+        Press(Key.Return);
+        Assert.Equal(("aba 3", false, true), (ended, f.isFocused, EventSystem.isTyping));
+        Click(page.Done);
+        Assert.False(EventSystem.isTyping);
+        EventSystem.selected = f.gameObject;
+        Type("by code");
+        Assert.Equal("by code", f.text);
+    }
+
+    [Fact]
+    public void The_press_that_opens_a_field_is_not_typed_into_it()
+    {
+        InputFeed.KeyDown(Key.S);
+        InputFeed.Text("s");
+        var opener = page.Canvas.gameObject.AddComponent<Opener>(o => o.Field = page.Name);
+        game.Frame();
+        Assert.Equal((true, "Dr. Zo"), (page.Name.isFocused, page.Name.text));
+        Type("x");
+        Assert.Equal("x", page.Name.text);
+        opener.Destroy();
+    }
+
+    private sealed class Opener : Component
+    {
+        public InputField Field = null!;
+
+        protected override void OnFrame()
+        {
+            base.OnFrame();
+            if (Input.GetKeyDown(Key.S)) Field.ActivateInputField();
+        }
+    }
+
+    [Theory]
+    [InlineData(ContentType.Integer, 0, "-1a2.5", "-125")]
+    [InlineData(ContentType.Decimal, 0, "1.2.3-4", "1.234")]
+    [InlineData(ContentType.Any, 3, "abcdef", "abc")]
+    [InlineData(ContentType.Integer, 0, "abc", "1.5")] // what is refused does not erase the selection
+    public void A_field_takes_only_what_it_may(ContentType type, int limit, string typed, string text)
+    {
+        (page.Number.contentType, page.Number.characterLimit) = (type, limit);
+        Click(page.Number);
+        Type(typed);
+        Assert.Equal(text, page.Number.text);
+    }
+
+    [Fact]
+    public void A_filter_sees_every_character_and_code_is_cut_too()
+    {
+        page.Name.onValidateInput = (_, index, c) => c == 'x' ? '\0' : index == 0 ? char.ToUpperInvariant(c) : c;
+        Click(page.Name);
+        Clipboard.text = "axbx";
+        Press(Key.V, Key.LeftControl);
+        Assert.Equal("Ab", page.Name.text);
+        var heard = "";
+        page.Name.onValueChanged = t => heard += t + " ";
+        page.Name.characterLimit = 6;
+        page.Name.text = "112233FF";
+        Assert.Equal("112233 ", heard);
+        Press(Key.Escape);
+        Assert.Equal("Dr. Zo", page.Name.text);
+    }
+
+    [Fact]
+    public void A_field_for_numbers_may_take_expressions_by_its_filter()
+    {
+        var field = page.Number;
+        field.onValidateInput = (text, index, c) => c == '{' || text.StartsWith('{') || field.Fits(text, index, c) ? c : '\0';
+        Click(field);
+        Type("a1.2.3");
+        Assert.Equal("1.23", field.text);
+        field.SelectAll();
+        Type("{a+1}");
+        Assert.Equal("{a+1}", field.text);
+    }
+
+    [Fact]
+    public void Return_breaks_lines_and_control_return_confirms()
+    {
+        Click(page.Notes);
+        Type("one");
+        Press(Key.Return);
+        Type("two");
+        Press(Key.Up);
+        Type("!");
+        Assert.Equal(("one!\ntwo", true), (page.Notes.text, page.Notes.isFocused));
+        Press(Key.Return, Key.LeftControl);
+        Assert.False(page.Notes.isFocused);
+    }
+
+    [Fact]
+    public void What_an_input_method_puts_together_shows_at_the_caret()
+    {
+        Click(page.Name);
+        Press(Key.Home);
+        InputFeed.Composition("にほ", 2);
+        game.Frame();
+        Assert.Equal(("にほDr. Zo", "Dr. Zo"), (page.Name.textComponent.text, page.Name.text));
+        InputFeed.Composition("", 0);
+        Type("日本");
+        Assert.Equal("日本Dr. Zo", page.Name.text);
+
+        // The key that ends a composition is no key for the field.
+        InputFeed.Composition("に", 1);
+        game.Frame();
+        InputFeed.Composition("", 0);
+        InputFeed.Text("二");
+        Press(Key.Return);
+        Assert.Equal(("日本二Dr. Zo", true), (page.Name.text, page.Name.isFocused));
+    }
+
+    [Fact]
+    public void Letters_that_need_control_and_alt_are_no_commands()
+    {
+        Click(page.Name);
+        InputFeed.Text("ą");
+        Press(Key.A, Key.LeftControl, Key.RightAlt);
+        Type("b");
+        Assert.Equal("ąb", page.Name.text);
+    }
+
+    [Theory]
+    [InlineData(TextAnchor.MiddleLeft)]
+    [InlineData(TextAnchor.MiddleCenter)]
+    [InlineData(TextAnchor.MiddleRight)]
+    public void A_long_text_moves_with_the_caret_and_comes_back_when_it_becomes_short(TextAnchor alignment)
+    {
+        page.Name.textComponent.alignment = alignment;
+        var (words, area) = (page.Name.textComponent.rectTransform, page.Name.textArea.rect);
+        var start = words.anchoredX;
+        float Caret() => words.localPosition.X + page.Name.textComponent.layout.CaretX(page.Name.caretPosition);
+        Click(page.Name);
+        Type(new string('w', 60));
+        Assert.Equal(area.xMax, Caret(), 1f);
+        // The caret is a unit wide and stands at the left of its place.
+        Press(Key.Home);
+        Assert.InRange(Caret(), area.xMin + 1, area.xMin + 2);
+        for (var i = 0; i < 57; i++) Press(Key.Delete);
+        Assert.Equal(("www", start), (page.Name.text, words.anchoredX));
+    }
+
+    [Theory]
+    [InlineData(ContentType.Integer, false, "007", "7")]
+    [InlineData(ContentType.Integer, false, "-", "5")]
+    [InlineData(ContentType.Integer, false, "99999999999", "5")]
+    [InlineData(ContentType.Decimal, false, "1.50", "1.5")]
+    [InlineData(ContentType.Decimal, false, "", "5")]
+    [InlineData(ContentType.Decimal, true, "", "")]
+    public void What_is_no_number_gives_way_to_the_last_one_before_anybody_hears(ContentType type, bool nullable, string typed, string heard)
+    {
+        var field = UI.Field<ZVInputField>(page.Canvas.transform, "Number", "5");
+        (field.contentType, field.isNullableField) = (type, nullable);
+        string? told = null;
+        field.onEndEdit = t => told = t;
+        Click(field);
+        Press(Key.Delete);
+        Type(typed);
+        Assert.True(EventSystem.isTyping);
+        Click(page.Done);
+        Assert.Equal((heard, heard), (told, field.text));
+    }
+}
