@@ -43,6 +43,7 @@ public class LevelCallsTests
     [InlineData("room1.SetWardSeamless(true)", "SetWardSeamless has no effect yet")]
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
+    [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]
     [InlineData("TweenFloat(1, 2, 3, str:linear)", "ERROR decoding")]
     [InlineData("i0 = 1 +", "ERROR decoding 1 +")]
     [InlineData("GoToLevel(str:../secret.zvlevel)", "There is no level")]

@@ -79,6 +79,8 @@ public sealed class LevelMember
     {
         int whole when type == typeof(float) => (float)whole,
         int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
+        // What moves by infinity never comes back.
+        float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
         _ when value.GetType() == type => value,
         _ => throw new ArgumentException($"{name} cannot take {value}"),
     };
