@@ -165,7 +165,8 @@ public sealed class MixerTests : IDisposable
         {
             ["jump"] = s => s.time = 0.5f + 0.75f / 200, ["start again"] = s => s.Play(), ["stand"] = s => s.pitch = 0, ["silence"] = s => s.volume = 0,
             ["dull"] = s => s.lowPassCutoff = 700, ["bright"] = s => s.lowPassCutoff = 0, ["side"] = s => s.panStereo = 1, ["stop"] = s => s.Stop(),
-            ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80),
+            ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80), ["end, late"] = s => s.SetScheduledEndTime(Audio.Time - 0.01),
+            ["thin, start again"] = s => s.Play(), ["thin, stop"] = s => s.Stop(),
         };
         var tone = AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 200 * i / Rate))]);
         foreach (var (what, change) in changes)
@@ -176,7 +177,7 @@ public sealed class MixerTests : IDisposable
             Audio.Mixer.Expose("Wet", -80, v => echo.WetDecibels = v);
             if (what == "echo off") Audio.Mixer.SetFloat("Wet", -6);
             var source = Source(tone);
-            (source.outputGroup, source.lowPassCutoff) = (group, what == "bright" ? 700 : 0);
+            (source.outputGroup, source.lowPassCutoff, source.highPassCutoff) = (group, what == "bright" ? 700 : 0, what.StartsWith("thin") ? 1000 : 0);
             source.Play();
             // At a crest of the wave.
             var heard = Render(0.20125).ToList();

@@ -24,66 +24,55 @@ internal sealed class ClipMixer
     }
 
     /// <summary>The next samples of a voice, as many as the target holds.</summary>
-    public void Add(Voice v, Span<float> target, bool loops, (float Left, float Right) gain0, (float Left, float Right) gain1)
+    public void Add(Voice v, Span<float> target, bool loops, Gain from, Gain to)
     {
         var filters = new VoiceFilters(v);
         if (filters == default && v.Filters == default)
         {
-            AddPlain(v, target, loops, gain0, gain1);
+            AddPlain(v, target, loops, (from.Left * from.Fade, from.Right * from.Fade), (to.Left * to.Fade, to.Right * to.Fade));
             return;
         }
         var samples = filtered.AsSpan(0, target.Length);
         samples.Clear();
-        AddPlain(v, samples, loops, gain0, gain1);
+        AddPlain(v, samples, loops, (from.Left, from.Right), (to.Left, to.Right));
         if (filters == v.Filters)
         {
-            filters.Run(v, samples);
-            MixKernels.Add(samples, target, 1, 1, 1, 1);
+            filters.Run(ref v.Memory, samples);
+            MixKernels.Add(samples, target, from.Fade, from.Fade, to.Fade, to.Fade);
             return;
         }
         // The old filters fade out while the new ones, which go on from the same state, fade in.
         var changed = refiltered.AsSpan(0, target.Length);
         samples.CopyTo(changed);
-        var state = (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight);
-        v.Filters.Run(v, samples);
-        MixKernels.Add(samples, target, 1, 1, 0, 0);
-        (v.LowLeft, v.LowRight, v.HighLeft, v.HighRight) = state;
-        filters.Run(v, changed);
-        MixKernels.Add(changed, target, 0, 0, 1, 1);
+        var before = v.Memory;
+        v.Filters.Run(ref before, samples);
+        MixKernels.Add(samples, target, from.Fade, from.Fade, 0, 0);
+        filters.Run(ref v.Memory, changed);
+        MixKernels.Add(changed, target, 0, 0, to.Fade, to.Fade);
         v.Filters = filters;
-    }
-
-    /// <summary>A stretch of a clip that is in memory.</summary>
-    public void Add(AudioClip clip, long position, long step, bool loops, Span<float> target, (float Left, float Right) gain0, (float Left, float Right) gain1)
-    {
-        var (first, fraction, frames) = (position >> 32, (uint)position, target.Length / 2);
-        if (step == One && fraction == 0)
-            MixKernels.Add(clip.Window(first, frames, loops, window), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-        else
-            MixKernels.AddPitched(clip.Window(first - MixKernels.Before, Reach(fraction, step, frames), loops, window), fraction, step, target,
-                gain0.Left, gain0.Right, gain1.Left, gain1.Right);
     }
 
     private void AddPlain(Voice v, Span<float> target, bool loops, (float Left, float Right) gain0, (float Left, float Right) gain1)
     {
-        if (v.Clip!.IsStream) AddStream(v, target, gain0, gain1);
-        else Add(v.Clip, v.Position, v.Step, loops, target, gain0, gain1);
-    }
-
-    /// <summary>Keeps a stretch of the stream, from a little before the position to the last sample that is reached.</summary>
-    private static void AddStream(Voice v, Span<float> target, (float Left, float Right) gain0, (float Left, float Right) gain1)
-    {
         var (fraction, frames) = ((uint)v.Position, target.Length / 2);
-        var reach = Reach(fraction, v.Step, frames);
-        while (v.StreamCount < reach) v.StreamCount += v.Clip!.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
-        ReadOnlySpan<float> samples = v.StreamWindow;
-        if (v.Step == One && fraction == 0) MixKernels.Add(samples.Slice(MixKernels.Before * 2, frames * 2), target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-        else MixKernels.AddPitched(samples, fraction, v.Step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-        var used = (int)(fraction + frames * v.Step >> 32);
-        v.StreamCount -= used;
-        v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
-    }
+        var straight = v.Step == One && fraction == 0;
+        // Samples of the clip that so many samples at this pitch are made from.
+        var reach = (int)(fraction + (frames - 1) * v.Step >> 32) + MixKernels.Reach + 1;
+        if (v.Clip!.IsStream)
+        {
+            while (v.StreamCount < reach) v.StreamCount += v.Clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
+            Play(v.StreamWindow.AsSpan(straight ? MixKernels.Before * 2 : 0), target);
+            var used = (int)(fraction + frames * v.Step >> 32);
+            v.StreamCount -= used;
+            v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
+        }
+        else if (straight) Play(v.Clip.Window(v.Position >> 32, frames, loops, window), target);
+        else Play(v.Clip.Window((v.Position >> 32) - MixKernels.Before, reach, loops, window), target);
 
-    /// <summary>Samples of the clip that so many samples at this pitch are made from.</summary>
-    private static int Reach(uint fraction, long step, int frames) => (int)(fraction + (frames - 1) * step >> 32) + MixKernels.Reach + 1;
+        void Play(ReadOnlySpan<float> samples, Span<float> target)
+        {
+            if (straight) MixKernels.Add(samples, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            else MixKernels.AddPitched(samples, fraction, v.Step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+        }
+    }
 }

@@ -30,7 +30,10 @@ internal sealed class MixDesk
     private readonly Voice[] voices = new Voice[MaxVoices];
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
     private readonly ClipMixer clips = new();
-    private readonly Remnant[] remnants = new Remnant[MaxRemnants];
+
+    /// <summary>What voices played when they were sent elsewhere: it fades out beside what they play now.</summary>
+    private readonly Voice[] remnants = [.. Enumerable.Range(0, MaxRemnants).Select(static _ => new Voice())];
+
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
     private volatile AudioMixer mixer_ = new();
@@ -39,9 +42,6 @@ internal sealed class MixDesk
     private long resumedAt = long.MinValue / 2;
     private float listenerGain = 1;
     private long deviceFrames, gameFrames, slip;
-
-    /// <summary>What a voice played when it was sent elsewhere: it fades out beside what the voice plays now.</summary>
-    private readonly record struct Remnant(AudioClip Clip, long Position, long Step, bool Loops, float Left, float Right, AudioGroup? Group);
 
     public MixDesk(bool silent, List<AudioNote>? notes) => (Silent, this.notes) = (silent, notes);
 
@@ -121,7 +121,11 @@ internal sealed class MixDesk
                     v.StartTime = order.Time;
                     v.Started = false;
                     break;
-                case SoundOrderKind.SetEnd: v!.EndAt = order.At; break;
+                case SoundOrderKind.SetEnd:
+                    // An end that is asked for too late still fades.
+                    if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames) FadeOut(v, hold: false);
+                    else v.EndAt = order.At;
+                    break;
                 case SoundOrderKind.Seek: Seek(v!, order); break;
                 case SoundOrderKind.Stop: FadeOut(v!, hold: false); break;
                 case SoundOrderKind.Hold: FadeOut(v!, hold: true); break;
@@ -161,7 +165,7 @@ internal sealed class MixDesk
         v.FadeLeft = 0;
         v.Position = order.Position;
         if (order.Clip!.IsStream && !Silent) ClipMixer.EmptyStream(v);
-        v.LowLeft = v.LowRight = v.HighLeft = v.HighRight = default;
+        v.Memory = default;
         Volatile.Write(ref v.Heard, 0);
         if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
     }
@@ -219,8 +223,7 @@ internal sealed class MixDesk
     private void LeaveRemnant(Voice v)
     {
         if (Silent || !v.Started || v.Held || paused && !v.IgnorePause || v.Clip!.IsStream || remnantCount == MaxRemnants) return;
-        var share = v.FadeLeft > 0 ? (float)v.FadeLeft / FadeFrames : 1;
-        remnants[remnantCount++] = new Remnant(v.Clip, v.Position, v.Step, v.Loop, v.Left * share, v.Right * share, v.Group);
+        remnants[remnantCount++].GoOnFrom(v);
     }
 
     private void ApplyPauses()
@@ -266,12 +269,12 @@ internal sealed class MixDesk
             var v = voices[i];
             if (!Play(v, count, v.IgnorePause ? 1 : before, v.IgnorePause ? 1 : after)) Remove(i--);
         }
-        foreach (ref var r in remnants.AsSpan(0, remnantCount))
+        for (; remnantCount > 0; remnantCount--)
         {
-            if (r.Step > 0) clips.Add(r.Clip, r.Position, r.Step, r.Loops, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], (r.Left, r.Right), (0, 0));
-            r = default;
+            var r = remnants[remnantCount - 1];
+            if (r.Step > 0) clips.Add(r, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], r.Loop, r.Gain, r.Gain with { Fade = 0 });
+            r.Clip = null;
         }
-        remnantCount = 0;
     }
 
     /// <summary>Plays a voice's part of this slice; false once it has ended.</summary>
@@ -289,13 +292,13 @@ internal sealed class MixDesk
         {
             if (!MayStart(v, count, ref from)) return true;
             v.Started = true;
-            (v.Left, v.Right) = (left, right);
+            v.Gain = new Gain(left, right, 1);
             v.Filters = new VoiceFilters(v);
             // In the middle of a clip the wave is not at rest.
             v.RiseLeft = v.Position > 0 ? FadeFrames : 0;
         }
         // What is brought to a stand fades on its last way.
-        if (step > 0 || v is { Left: 0, Right: 0 }) v.Step = step;
+        if (step > 0 || v.Gain is { Left: 0, Right: 0 }) v.Step = step;
 
         // Samples from here to the voice's end; the last of them fade.
         var end = v.EndAt == Voice.Never || paused && v.EndAt > gameFrames ? long.MaxValue / 2 : v.EndAt - gameFrames;
@@ -305,7 +308,7 @@ internal sealed class MixDesk
         var risen = Math.Min(from + v.RiseLeft, to);
 
         var plays = Piece(from, Math.Min(risen, knee)) && Piece(Math.Min(risen, knee), Math.Max(risen, knee)) && Piece(Math.Max(risen, knee), to);
-        (v.Left, v.Right) = (left, right);
+        v.Gain = GainAt(to);
         v.RiseLeft = Math.Max(v.RiseLeft - (to - from), 0);
         Volatile.Write(ref v.Heard, v.Position);
 
@@ -318,12 +321,12 @@ internal sealed class MixDesk
 
         bool Piece(int first, int last) => last <= first || MixPiece(v, first, last, GainAt(first), GainAt(last));
 
-        (float, float) GainAt(int at)
+        Gain GainAt(int at)
         {
             var share = to > from ? (float)(at - from) / (to - from) : 1;
             var fade = (before + (after - before) * at / count) * Math.Clamp((float)(end - at) / FadeFrames, 0, 1);
             if (v.RiseLeft > 0) fade *= 1 - (float)Math.Max(v.RiseLeft - (at - from), 0) / FadeFrames;
-            return ((v.Left + (left - v.Left) * share) * fade, (v.Right + (right - v.Right) * share) * fade);
+            return new Gain(v.Gain.Left + (left - v.Gain.Left) * share, v.Gain.Right + (right - v.Gain.Right) * share, fade);
         }
     }
 
@@ -361,7 +364,7 @@ internal sealed class MixDesk
         return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * ClipMixer.One), 0, most);
     }
 
-    private bool MixPiece(Voice v, int from, int to, (float Left, float Right) gain0, (float Left, float Right) gain1)
+    private bool MixPiece(Voice v, int from, int to, Gain gain0, Gain gain1)
     {
         var clip = v.Clip!;
         var step = v.Step;
@@ -372,8 +375,7 @@ internal sealed class MixDesk
         if (!loops) frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
         if (frames > 0)
         {
-            var quiet = gain0 is (0, 0) && gain1 is (0, 0);
-            if (!Silent && (!quiet || clip.IsStream)) clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
+            if (!Silent && (clip.IsStream || !gain0.IsNothing || !gain1.IsNothing)) clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
             v.Position += frames * step;
         }
         if (!loops) return v.Position < length;

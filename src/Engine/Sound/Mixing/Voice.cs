@@ -38,12 +38,21 @@ internal sealed class Voice
     public int RiseLeft;
     public long Step;
     public VoiceFilters Filters;
-    public float Left;
-    public float Right;
-    public Biquad LowLeft, LowRight, HighLeft, HighRight;
+
+    /// <summary>As of its last sample.</summary>
+    public Gain Gain;
+    public FilterMemory Memory;
     public float[]? StreamWindow;
     public int StreamCount;
 
     /// <summary>Whole samples of the clip in the upper half, the fraction below.</summary>
     public long Position;
+
+    /// <summary>Sounds on as another one does now.</summary>
+    public void GoOnFrom(Voice v)
+    {
+        (Clip, Position, Step, Loop, Group) = (v.Clip, v.Position, v.Step, v.Loop, v.Group);
+        (Gain, Filters, Memory) = (v.Gain, v.Filters, v.Memory);
+        (HighPass, LowPass, Distortion) = v.Filters;
+    }
 }

@@ -5,10 +5,16 @@ internal readonly record struct VoiceFilters(float HighPass, float LowPass, floa
 {
     public VoiceFilters(Voice v) : this(v.HighPass, v.LowPass, v.Distortion) { }
 
-    public void Run(Voice v, Span<float> stereo)
+    public void Run(ref FilterMemory memory, Span<float> stereo)
     {
-        if (HighPass > 0) PassFilter.Run(ref v.HighLeft, ref v.HighRight, high: true, HighPass, stereo);
-        if (LowPass > 0) PassFilter.Run(ref v.LowLeft, ref v.LowRight, high: false, LowPass, stereo);
+        if (HighPass > 0) PassFilter.Run(ref memory.HighLeft, ref memory.HighRight, high: true, HighPass, stereo);
+        if (LowPass > 0) PassFilter.Run(ref memory.LowLeft, ref memory.LowRight, high: false, LowPass, stereo);
         Engine.Distortion.Bend(stereo, Distortion);
     }
+}
+
+/// <summary>What they remember of the last samples.</summary>
+internal struct FilterMemory
+{
+    public Biquad HighLeft, HighRight, LowLeft, LowRight;
 }
