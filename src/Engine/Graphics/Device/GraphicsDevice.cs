@@ -51,7 +51,7 @@ public static partial class GraphicsDevice
     public static void Start(Func<string, nint> getProcAddress)
     {
         gl = GL.GetApi(getProcAddress);
-        if (gl.GetStringS(StringName.Renderer).Contains("llvmpipe")) SoftwareDrawing.KeepMemory();
+        SoftwareDrawing.Start(gl.GetStringS(StringName.Renderer));
         run++;
         isRunning = true;
         StartLists();

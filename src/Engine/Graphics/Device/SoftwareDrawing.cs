@@ -8,11 +8,20 @@ internal static partial class SoftwareDrawing
     private const int TrimThreshold = -1, TopPad = -2, LargestKept = -3;
     private const int Megabyte = 1 << 20;
 
+    /// <summary>Every core is busy with the picture.</summary>
+    public static bool isOn { get; private set; }
+
+    public static void Start(string renderer)
+    {
+        isOn = renderer.Contains("llvmpipe");
+        if (isOn) KeepMemory();
+    }
+
     /// <summary>
     /// Each frame takes and frees many megabytes of C memory. Left alone, the library gives them back to the system every time, and getting
     /// them again costs more than the drawing.
     /// </summary>
-    public static void KeepMemory()
+    private static void KeepMemory()
     {
         if (!OperatingSystem.IsLinux()) return;
         try

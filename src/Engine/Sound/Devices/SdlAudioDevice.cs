@@ -11,6 +11,9 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 {
     /// <summary>10 ms. Smaller ones gain nothing that a player notices and break up on a busy computer.</summary>
     private const int WantedFrames = Audio.SampleRate / 100;
+
+    /// <summary>Where the processor draws too, it comes late to the sound more often.</summary>
+    private const int WantedFramesWhileDrawing = 2 * WantedFrames;
     private const int MostFrames = 1 << 14;
 
     private static readonly Stopwatch watch = Stopwatch.StartNew();
@@ -34,7 +37,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         Close();
         this.pull = pull;
         reason = "";
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, WantedFrames.ToString());
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (SoftwareDrawing.isOn ? WantedFramesWhileDrawing : WantedFrames).ToString());
         if (started || (started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)))
         {
             self = GCHandle.Alloc(this);
