@@ -1,8 +1,11 @@
 namespace Zomvara.Engine;
 
 /// <summary>A room: eight delays of different length that feed each other, with the highs dying first.</summary>
-public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
+public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
 {
+    /// <summary>Brings the eight together to the loudness of what goes in.</summary>
+    private const float Level = 0.35f;
+
     // Lengths without a common factor, so that their repeats never fall together.
     private static readonly int[] lengths = [1423, 1637, 1871, 2053, 2377, 2711, 3089, 3449];
 
@@ -10,26 +13,17 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
     private readonly float[] gains = [.. lengths.Select(n => MathF.Pow(10, -3f * n / Audio.SampleRate / seconds))];
     private readonly float[] smooth = new float[8];
     private readonly int[] at = new int[8];
-    private volatile float wet;
-    private float lastWet;
 
-    /// <summary>Loudness of the room, in decibels.</summary>
-    public float WetDecibels { set => wet = AudioMixer.Gain(value); }
+    protected override int LongestTail => (int)(seconds * Audio.SampleRate);
 
-    public override int TailFrames => wet == 0 ? 0 : (int)(seconds * Audio.SampleRate);
-
-    public override void Process(Span<float> stereo)
+    protected override void Clear()
     {
-        var now = wet * 0.35f;
-        if (now == 0 && lastWet == 0) return;
-        // What went in before it was switched off is long over.
-        if (lastWet == 0)
-        {
-            foreach (var line in lines) Array.Clear(line);
-            Array.Clear(smooth);
-        }
-        var (loudness, glide) = (lastWet, (now - lastWet) / (stereo.Length / 2));
-        lastWet = now;
+        foreach (var line in lines) Array.Clear(line);
+        Array.Clear(smooth);
+    }
+
+    protected override void Add(Span<float> stereo, float loudness, float glide)
+    {
         for (var i = 0; i < stereo.Length; i += 2)
         {
             float sum = 0, left = 0, right = 0;
@@ -47,8 +41,8 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : AudioEffect
                 if (++at[n] == lines[n].Length) at[n] = 0;
             }
             loudness += glide;
-            stereo[i] += left * loudness;
-            stereo[i + 1] += right * loudness;
+            stereo[i] += left * loudness * Level;
+            stereo[i + 1] += right * loudness * Level;
         }
     }
 }
