@@ -6,12 +6,11 @@ namespace Zomvara;
 /// One hit that a row expects: when to press, when to let go, what a miss weighs, and the sounds that were scheduled for it. The clock
 /// steps it, the player box judges it, and it counts itself as missed when nobody came.
 /// </summary>
-public abstract class Beat : ZVClass
+public abstract partial class Beat : ZVClass
 {
     /// <summary>How long autoplay keeps the key down.</summary>
     private const float downTime = 0.2f;
     private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
-    private const double SameTimeMargin = 0.01;
     private const float SecondsToGather = 0.2f;
 
     /// <summary>Per player, the span of the longest hold that is being held.</summary>
@@ -49,12 +48,6 @@ public abstract class Beat : ZVClass
     /// <summary>Must not be pressed.</summary>
     public bool bomb;
 
-    public List<AudioSource> audioSources = [];
-    public Dictionary<AudioSource, double> audioTimes = [];
-    public Dictionary<AudioSource, double> audioEndTimes = [];
-    public AudioSource? audsrcDrumRoll;
-    public AudioSource? audsrcReleaseClap;
-    public List<AudioSource> audsrcHoldSounds = [];
     public double explodeTimeAbs;
     public int autoPressedCount;
 
@@ -83,23 +76,6 @@ public abstract class Beat : ZVClass
     public double releaseTime => DrivenByPlayer
         ? playerDriven7thBeatHitTime + (releaseTimeSansCalibration - inputTimeSansCalibration)
         : releaseTimeSansCalibration + CalibrationOffset;
-
-    public virtual ZVGameSoundData hitSoundData => ZVGameSounds.Get(row.GetPlayerWeAreGoingToChangeInto() switch
-    {
-        ZVPlayer.P1 => GameSoundType.ClapSoundP1Classic,
-        ZVPlayer.P2 => GameSoundType.ClapSoundP2Classic,
-        _ => GameSoundType.ClapSoundCPUClassic,
-    });
-
-    public string beatHitSound => row.rowSoundHitOverride != "" ? row.rowSoundHitOverride : hitSoundData.filename;
-    public float beatHitSoundMultiplier => row.rowSoundHitOverride != "" ? row.rowSoundHitOverrideMultiplier : hitSoundData.volume;
-
-    protected AudioGroup? BeatSoundMixerGroup => ZVUtils.GetMixerGroup(MixerPath.BeatsoundsRows[row.id]);
-    protected static AudioGroup? SpecialOneshotCuesMixerGroup => ZVUtils.GetMixerGroup("SpecialOneshotCues");
-    protected static AudioGroup? CountingVoiceMixerGroup => ZVUtils.GetMixerGroup("CountingVoice");
-
-    protected AudioGroup? HitSoundMixerGroup =>
-        ZVUtils.GetMixerGroup((player == ZVPlayer.P2 ? MixerPath.PlayerTwoHitSounds : MixerPath.PlayerOneHitSounds)[playerHitSoundsIndex]);
 
     public void RefreshMistakeWeight() => weight = game.currentLevel.mistakeWeight * row.mistakeWeight;
 
@@ -217,74 +193,6 @@ public abstract class Beat : ZVClass
         else DestroyBeat(killSounds, evenIfHalfwayPlaying, true);
     }
 
-    public void CutOffHeldSounds()
-    {
-        Stop(audsrcDrumRoll);
-        Stop(audsrcReleaseClap);
-        foreach (var source in audsrcHoldSounds) Stop(source);
-        audsrcHoldSounds.Clear();
-    }
-
-    public void KillSounds()
-    {
-        foreach (var source in audioSources)
-            if (source != audsrcDrumRoll && source != audsrcReleaseClap) Stop(source);
-    }
-
-    /// <summary>Schedules the clap, unless another beat at the same time brings the same one.</summary>
-    public void PlayHitSoundIfNoOthersPlaying(float time, bool fromSongStart, bool isReleaseSound)
-    {
-        var sound = beatHitSound;
-        var plays = true;
-        foreach (var other in game.beats)
-        {
-            if (other == this || Math.Abs(other.inputTime - inputTime) >= SameTimeMargin) continue;
-            if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player) plays = false;
-            // One mistake, one sound.
-            if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto()) dontPlayMistakeSound = true;
-        }
-        if (!plays || string.IsNullOrEmpty(sound)) return;
-        var data = hitSoundData;
-        var source = fromSongStart
-            ? conductor.PlayBeatFromSongStart(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup)
-            : conductor.PlayBeat(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup, data.minPitch, data.maxPitch,
-                ZVUtils.OverridePanFor2P(row, data.pan), isGameplayBeat: true);
-        Keep(source);
-        if (isReleaseSound && !fromSongStart) audsrcReleaseClap = source;
-    }
-
-    /// <summary>A roll while the hit is held, and a clap where it ends. Seconds from the coming bar's start.</summary>
-    public void PlayHeldClapSound(float holdStart, float holdEnd)
-    {
-        var (start, longEnd, shortStart, shortEnd) = this is BeatOneshot
-            ? (GameSoundType.HoldshotSoundClapStart, GameSoundType.HoldshotSoundClapLongEnd, GameSoundType.HoldshotSoundClapStart,
-                GameSoundType.HoldshotSoundClapShortEnd)
-            : player == ZVPlayer.P2
-                ? (GameSoundType.ClapSoundHoldLongStartP2, GameSoundType.ClapSoundHoldLongEndP2, GameSoundType.ClapSoundHoldShortStartP2,
-                    GameSoundType.ClapSoundHoldShortEndP2)
-                : (GameSoundType.ClapSoundHoldLongStart, GameSoundType.ClapSoundHoldLongEnd, GameSoundType.ClapSoundHoldShortStart,
-                    GameSoundType.ClapSoundHoldShortEnd);
-        var isShort = holdEnd - holdStart < ZVUtils.GetOffsetForSoundType(longEnd, 1);
-
-        playerHitSoundsIndex = MixerPath.HoldStartIndex;
-        audsrcDrumRoll = PlayClap(isShort ? shortStart : start, holdStart);
-        if (audsrcDrumRoll is not null)
-        {
-            var end = conductor.startOfNextBar + holdEnd;
-            audsrcDrumRoll.SetScheduledEndTime(end);
-            audioEndTimes[audsrcDrumRoll] = end;
-        }
-        playerHitSoundsIndex = MixerPath.HoldEndIndex;
-        audsrcReleaseClap = PlayClap(isShort ? shortEnd : longEnd, holdEnd);
-
-        AudioSource? PlayClap(GameSoundType type, float time)
-        {
-            var data = hitSoundData;
-            return Keep(conductor.PlayBeat(type, time, HitSoundMixerGroup, data.minPitch, data.maxPitch, ZVUtils.OverridePanFor2P(row, data.pan),
-                data.volume, 0, true));
-        }
-    }
-
     /// <summary>Runs the level's events that wait for a miss: those of every row, then those of this one.</summary>
     public static void RunEventsTaggedOnMiss(int rowID) => HitTags.Run(rowID, "[onMiss]");
 
@@ -296,25 +204,9 @@ public abstract class Beat : ZVClass
         if (game.autoHeldBeatCounter < 1) ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
-    /// <summary>Notes a scheduled sound, so that it ends with the beat.</summary>
-    protected AudioSource? Keep(AudioSource? source)
-    {
-        if (source is null) return null;
-        audioSources.Add(source);
-        audioTimes[source] = conductor.lastScheduledTime;
-        return source;
-    }
-
-    protected float PanOf(float soundPan) => row.PanOf(soundPan);
-
     private bool DrivenByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 
     private double CalibrationOffset => player is ZVPlayer.P1 or ZVPlayer.CPU ? ZVCalibration.calibration_i : ZVCalibration.calibration_i_P2;
-
-    private static void Stop(AudioSource? source)
-    {
-        if (source.Exists()) source.Stop();
-    }
 
     private void Miss()
     {
@@ -375,29 +267,4 @@ public abstract class Beat : ZVClass
 
     // On its own, as a method that holds a lambda takes memory whenever it is entered.
     private static void LetGoSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, false), downTime);
-
-    private void PlayExplosion()
-    {
-        var same = 0;
-        foreach (var (source, time) in conductor.explosionAudioSources)
-        {
-            if (!ZVUtils.WithinSmallMargin(time, explodeTimeAbs)) continue;
-            Stop(source);
-            same++;
-        }
-        var (type, group) = !gc.playExplosionFileVariations ? (GameSoundType.HeartExplosion, "HeartExplosionsParent") : same switch
-        {
-            0 => (GameSoundType.HeartExplosion, "HeartExplosion00"),
-            1 => (GameSoundType.HeartExplosion2, "HeartExplosion01"),
-            _ => (GameSoundType.HeartExplosion3, "HeartExplosion02"),
-        };
-        var data = ZVGameSounds.Get(type);
-        var played = conductor.PlayAbs(data.filename, explodeTimeAbs, data.volume * game.currentLevel.heartExplodeMultiplier, true,
-            ZVUtils.GetMixerGroup(group), data.maxPitch, data.pan);
-        if (played is null) return;
-        audioSources.Add(played);
-        audioTimes[played] = explodeTimeAbs;
-        if (gc.playExplosionPitchVariations) played.pitch = row.rowExplosionPitch;
-        conductor.explosionAudioSources[played] = explodeTimeAbs;
-    }
 }

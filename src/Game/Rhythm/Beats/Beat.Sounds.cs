@@ -1,0 +1,142 @@
+using Zomvara.Engine;
+
+namespace Zomvara;
+
+// What is heard of a beat: all of it is scheduled long before, and ends with the beat.
+public abstract partial class Beat
+{
+    private const double SameTimeMargin = 0.01;
+
+    public List<AudioSource> audioSources = [];
+    public Dictionary<AudioSource, double> audioTimes = [];
+    public Dictionary<AudioSource, double> audioEndTimes = [];
+    public AudioSource? audsrcDrumRoll;
+    public AudioSource? audsrcReleaseClap;
+    public List<AudioSource> audsrcHoldSounds = [];
+
+    public virtual ZVGameSoundData hitSoundData => ZVGameSounds.Get(row.GetPlayerWeAreGoingToChangeInto() switch
+    {
+        ZVPlayer.P1 => GameSoundType.ClapSoundP1Classic,
+        ZVPlayer.P2 => GameSoundType.ClapSoundP2Classic,
+        _ => GameSoundType.ClapSoundCPUClassic,
+    });
+
+    public string beatHitSound => row.rowSoundHitOverride != "" ? row.rowSoundHitOverride : hitSoundData.filename;
+    public float beatHitSoundMultiplier => row.rowSoundHitOverride != "" ? row.rowSoundHitOverrideMultiplier : hitSoundData.volume;
+
+    protected AudioGroup? BeatSoundMixerGroup => ZVUtils.GetMixerGroup(MixerPath.BeatsoundsRows[row.id]);
+    protected static AudioGroup? SpecialOneshotCuesMixerGroup => ZVUtils.GetMixerGroup("SpecialOneshotCues");
+    protected static AudioGroup? CountingVoiceMixerGroup => ZVUtils.GetMixerGroup("CountingVoice");
+
+    protected AudioGroup? HitSoundMixerGroup =>
+        ZVUtils.GetMixerGroup((player == ZVPlayer.P2 ? MixerPath.PlayerTwoHitSounds : MixerPath.PlayerOneHitSounds)[playerHitSoundsIndex]);
+
+    public void CutOffHeldSounds()
+    {
+        Stop(audsrcDrumRoll);
+        Stop(audsrcReleaseClap);
+        foreach (var source in audsrcHoldSounds) Stop(source);
+        audsrcHoldSounds.Clear();
+    }
+
+    public void KillSounds()
+    {
+        foreach (var source in audioSources)
+            if (source != audsrcDrumRoll && source != audsrcReleaseClap) Stop(source);
+    }
+
+    /// <summary>Schedules the clap, unless another beat at the same time brings the same one.</summary>
+    public void PlayHitSoundIfNoOthersPlaying(float time, bool fromSongStart, bool isReleaseSound)
+    {
+        var sound = beatHitSound;
+        var plays = true;
+        foreach (var other in game.beats)
+        {
+            if (other == this || Math.Abs(other.inputTime - inputTime) >= SameTimeMargin) continue;
+            if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player) plays = false;
+            // One mistake, one sound.
+            if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto()) dontPlayMistakeSound = true;
+        }
+        if (!plays || string.IsNullOrEmpty(sound)) return;
+        var data = hitSoundData;
+        var source = fromSongStart
+            ? conductor.PlayBeatFromSongStart(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup)
+            : conductor.PlayBeat(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup, data.minPitch, data.maxPitch,
+                ZVUtils.OverridePanFor2P(row, data.pan), isGameplayBeat: true);
+        Keep(source);
+        if (isReleaseSound && !fromSongStart) audsrcReleaseClap = source;
+    }
+
+    /// <summary>A roll while the hit is held, and a clap where it ends. Seconds from the coming bar's start.</summary>
+    public void PlayHeldClapSound(float holdStart, float holdEnd)
+    {
+        var (start, longEnd, shortStart, shortEnd) = this is BeatOneshot
+            ? (GameSoundType.HoldshotSoundClapStart, GameSoundType.HoldshotSoundClapLongEnd, GameSoundType.HoldshotSoundClapStart,
+                GameSoundType.HoldshotSoundClapShortEnd)
+            : player == ZVPlayer.P2
+                ? (GameSoundType.ClapSoundHoldLongStartP2, GameSoundType.ClapSoundHoldLongEndP2, GameSoundType.ClapSoundHoldShortStartP2,
+                    GameSoundType.ClapSoundHoldShortEndP2)
+                : (GameSoundType.ClapSoundHoldLongStart, GameSoundType.ClapSoundHoldLongEnd, GameSoundType.ClapSoundHoldShortStart,
+                    GameSoundType.ClapSoundHoldShortEnd);
+        var isShort = holdEnd - holdStart < ZVUtils.GetOffsetForSoundType(longEnd, 1);
+
+        playerHitSoundsIndex = MixerPath.HoldStartIndex;
+        audsrcDrumRoll = PlayClap(isShort ? shortStart : start, holdStart);
+        if (audsrcDrumRoll is not null)
+        {
+            var end = conductor.startOfNextBar + holdEnd;
+            audsrcDrumRoll.SetScheduledEndTime(end);
+            audioEndTimes[audsrcDrumRoll] = end;
+        }
+        playerHitSoundsIndex = MixerPath.HoldEndIndex;
+        audsrcReleaseClap = PlayClap(isShort ? shortEnd : longEnd, holdEnd);
+
+        AudioSource? PlayClap(GameSoundType type, float time)
+        {
+            var data = hitSoundData;
+            return Keep(conductor.PlayBeat(type, time, HitSoundMixerGroup, data.minPitch, data.maxPitch, ZVUtils.OverridePanFor2P(row, data.pan),
+                data.volume, 0, true));
+        }
+    }
+
+    /// <summary>Notes a scheduled sound, so that it ends with the beat.</summary>
+    protected AudioSource? Keep(AudioSource? source)
+    {
+        if (source is null) return null;
+        audioSources.Add(source);
+        audioTimes[source] = conductor.lastScheduledTime;
+        return source;
+    }
+
+    protected float PanOf(float soundPan) => row.PanOf(soundPan);
+
+    private static void Stop(AudioSource? source)
+    {
+        if (source.Exists()) source.Stop();
+    }
+
+    private void PlayExplosion()
+    {
+        var same = 0;
+        foreach (var (source, time) in conductor.explosionAudioSources)
+        {
+            if (!ZVUtils.WithinSmallMargin(time, explodeTimeAbs)) continue;
+            Stop(source);
+            same++;
+        }
+        var (type, group) = !gc.playExplosionFileVariations ? (GameSoundType.HeartExplosion, "HeartExplosionsParent") : same switch
+        {
+            0 => (GameSoundType.HeartExplosion, "HeartExplosion00"),
+            1 => (GameSoundType.HeartExplosion2, "HeartExplosion01"),
+            _ => (GameSoundType.HeartExplosion3, "HeartExplosion02"),
+        };
+        var data = ZVGameSounds.Get(type);
+        var played = conductor.PlayAbs(data.filename, explodeTimeAbs, data.volume * game.currentLevel.heartExplodeMultiplier, true,
+            ZVUtils.GetMixerGroup(group), data.maxPitch, data.pan);
+        if (played is null) return;
+        audioSources.Add(played);
+        audioTimes[played] = explodeTimeAbs;
+        if (gc.playExplosionPitchVariations) played.pitch = row.rowExplosionPitch;
+        conductor.explosionAudioSources[played] = explodeTimeAbs;
+    }
+}
