@@ -105,12 +105,12 @@ public sealed class NarrationTests : IDisposable
         File.SetUnixFileMode(command, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
         LinuxTTS.command = command;
         var speaker = new GameObject("Speech").AddComponent<LinuxTTS>();
-        speaker.Speak("It's \"one\"; $HOME");
+        speaker.Speak("!-!It's \"one\"; $HOME");
         (Speech.rate, Speech.volume) = (75, 1);
         speaker.Speak("zwei, três, 四");
         var until = DateTime.UtcNow.AddSeconds(10);
         while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until) Thread.Sleep(10);
-        Assert.Equal(["-e|It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
+        Assert.Equal(["-e|! -!It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
         speaker.gameObject.Destroy();
     }
 

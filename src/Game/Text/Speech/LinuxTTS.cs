@@ -84,7 +84,8 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
         foreach (var (text, rate, volume) in queue.GetConsumingEnumerable())
         {
             if (text is null) Run(command, inContainer, ["-C"]);
-            else Run(command, inContainer, SpeakArguments(rate, volume), text);
+            // A line that begins with "!-!" would be an order to the dispatcher, and levels write what is spoken.
+            else Run(command, inContainer, SpeakArguments(rate, volume), text.Replace("!-", "! -", StringComparison.Ordinal));
         }
     }
 
