@@ -72,6 +72,18 @@ public class RoomTests
     }
 
     [Fact]
+    public void Every_place_has_the_doors_and_lights_that_levels_may_move()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        foreach (var theme in Enum.GetValues<ZVTheme>())
+            for (var variant = 0; variant < 2; variant++) play.Scene.rooms[0].PreloadTheme(theme, variant);
+        foreach (var on in (string[])["true", "false"])
+            foreach (var call in (string[])["CafeDoor(ON)", "VuzuzDoor(ON)", "AbandonedDoor(ON)", "AbandonedElevator(ON)", "StadiumLightning(ON)", "SamuraiDoor(ON, false, ON)", "CafeLight(-1)"])
+                new LevelCall("room1." + call.Replace("ON", on), play.Scene.currentLevel).Run();
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
     public void Effects_start_at_nothing_and_leave_nothing_behind()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
