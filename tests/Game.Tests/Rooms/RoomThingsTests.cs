@@ -20,6 +20,10 @@ public class RoomThingsTests
         Assert.Equal((100, 400), (eyes.eyesClosed.Count, eyes.all.Count(static e => e.closed)));
         play.RunTo(1);
         Assert.Equal(100, eyes.all.Count(static e => e.closed));
+        room.EyesBlink(false, 100);
+        eyes.EyesClose(1);
+        play.RunTo(2);
+        Assert.Equal(400, eyes.all.Count(static e => e.closed));
     }
 
     [Theory]

@@ -124,8 +124,14 @@ public sealed class ZVManyEyes : ZVBase
     {
         var (most, aside) = (eyesOpen.Count * percent, new List<RivarEye>());
         for (var k = 0; k < most && eyesOpen.Count > 0; k++) Blink(Pick(eyesOpen), true, aside);
-        Tween.Call(BlinkSeconds, () => aside.ForEach(static eye => eye.DoBlink(false, false)), new() { unscaled = true, target = this });
         eyesOpen.AddRange(aside);
+        Tween.Call(BlinkSeconds, Open, new() { unscaled = true, target = this });
+
+        void Open()
+        {
+            // Some may have been shut for good meanwhile.
+            foreach (var eye in aside.Except(eyesClosed)) eye.DoBlink(false, false);
+        }
     }
 
     public void StareAtTransform(Transform target, Vector2 offset = default)
