@@ -32,6 +32,18 @@ public class HandsTests
     }
 
     [Fact]
+    public void The_hand_lies_on_its_button_before_the_games_own_levels_too()
+    {
+        using var play = new Play("BeatClassic");
+        var arm = play.Scene.handControllerOnTop.rightArm;
+        play.Until(static () => false, 1);
+        Assert.Equal((true, 70f, 44f), (arm.gameObject.activeInHierarchy, MathF.Round(arm.x), arm.y));
+        play.Begin();
+        play.RunTo(Beat);
+        Assert.False(arm.gameObject.activeInHierarchy);
+    }
+
+    [Fact]
     public void Computers_press_with_the_hand_that_they_own()
     {
         using var play = Play("""

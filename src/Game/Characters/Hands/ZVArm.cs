@@ -92,7 +92,8 @@ public sealed partial class ZVArm : ZVBase
         switch (action)
         {
             case HandAction.Show:
-                if (currentAction is HandAction.Hide or HandAction.Lower)
+                // Who was told to rise and then to come in has not risen yet.
+                if (!isShown || currentAction is HandAction.Hide or HandAction.Lower)
                 {
                     SetX(hiddenX);
                     if (forceRaise)
