@@ -42,4 +42,19 @@ public class RoomThingsTests
         play.RunTo(play.Now + 0.5);
         Assert.Equal(left, room.sparklineBalloons!.GetComponentsInChildren<SpriteAnimator>().Count);
     }
+
+    [Fact]
+    public void A_tree_grows_as_it_was_told_last()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.ProceduralTree, true, true, true, false, true);
+        var tree = room.activeBackground!.tree!;
+        room.EditTree("thickness", 10, 4, "Linear");
+        room.EditTree("thickness", 3, 1, "Linear");
+        room.EditTree("branchesPerIteration", 3.5f, 0, "Linear");
+        room.EditTree("BranchesPerIteration", 9, 0, "Linear");
+        play.RunTo(1);
+        Assert.Equal((3, 4), (tree.thickness, tree.branchesPerIteration));
+    }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using Zomvara.Engine;
 
 namespace Zomvara;
@@ -39,6 +40,7 @@ public sealed class ZVProceduralTree : ZVBase
     private readonly Branch[] branches = new Branch[PoolSize];
     private readonly Mesh mesh = new() { vertices = new Vector3[PoolSize * Corners * 2], normals = new Vector3[PoolSize * Corners * 2], triangles = Sides() };
     private readonly Material bark = new("Branch") { depthTest = true, depthWrite = true };
+    private readonly Dictionary<string, Tween?> edits = [];
     private Random RNG = null!;
     private ZVRoom room = null!;
     private Camera eye = null!;
@@ -59,11 +61,15 @@ public sealed class ZVProceduralTree : ZVBase
     /// <summary>Changes a setting over time; a name that is none changes nothing.</summary>
     public void Edit(string property, float to, float seconds, Ease ease)
     {
-        if (Setting(property) is var (get, set)) Tween.To(get, set, to, seconds, new() { ease = ease, target = this });
+        if (Setting(property) is var (get, set)) Replace(property, Tween.To(get, set, to, seconds, new() { ease = ease, target = this }));
     }
 
-    public void EditColor(bool pulse, Color to, float seconds, Ease ease) =>
-        Tween.To(() => pulse ? pulseColor : restColor, v => _ = pulse ? pulseColor = v : restColor = v, to, seconds, new() { ease = ease, target = this });
+    public void EditColor(bool pulse, Color to, float seconds, Ease ease)
+    {
+        var options = new TweenOptions { ease = ease, target = this };
+        if (pulse) Replace(nameof(pulseColor), Tween.To(() => pulseColor, v => pulseColor = v, to, seconds, options));
+        else Replace(nameof(restColor), Tween.To(() => restColor, v => restColor = v, to, seconds, options));
+    }
 
     protected override void OnFrame()
     {
@@ -100,6 +106,8 @@ public sealed class ZVProceduralTree : ZVBase
         base.OnDestroy();
         picture.Release();
     }
+
+    private void Replace(string setting, Tween edit) => Tween.Replace(ref CollectionsMarshal.GetValueRefOrAddDefault(edits, setting, out _), edit);
 
     private void Build()
     {

@@ -28,10 +28,10 @@ public sealed partial class ZVRoom
     public void CafeLightColor(string colHex, float opacity, float durationInBeats)
     {
         var color = RXUtils.HexToColor(colHex).WithAlpha(opacity);
-        In(Cafe, p => p.Each("CoffeeShop_Lights", l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, true))));
+        Move(Cafe, "CoffeeShop_Lights", l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, true)));
     }
 
-    public void FadeCafeFG(float opPerc, float secs) => In(Cafe, p => p.Each("CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs)));
+    public void FadeCafeFG(float opPerc, float secs) => Move(Cafe, "CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs));
 
     /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
     public void ZadiLight(int index) => In("ZadiWard", p =>
@@ -81,7 +81,7 @@ public sealed partial class ZVRoom
     public void SamuraiLanterns(bool show, float duration, string easeStr)
     {
         var options = new TweenOptions { ease = EaseOrUnset(easeStr) };
-        foreach (var lantern in lanterns) In(Samurai, p => p.Each(lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options)));
+        foreach (var lantern in lanterns) Move(Samurai, lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options));
     }
 
     public void SamuraiTransparentBG(bool enabled)
@@ -93,12 +93,12 @@ public sealed partial class ZVRoom
     {
         var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
         var (color, seconds) = (RXUtils.HexToColor(colorHex), conductor.DurationBeatsToTime(beats));
-        In("RecordsRoom", p => p.Each(tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background", l =>
+        Move("RecordsRoom", tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background", l =>
         {
             var look = l.look ??= new SpriteLook();
             Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options.On(l));
             l.TweenAlpha(opacity, seconds, options);
-        }));
+        });
     }
 
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
@@ -146,6 +146,14 @@ public sealed partial class ZVRoom
     private Backdrop? Kaleidoscope => backdrops.GetValueOrDefault((ZVTheme.Kaleidoscope, 0));
 
     private static Ease EaseOrUnset(string name) => Enum.TryParse<Ease>(name, out var ease) ? ease : Ease.Unset;
+
+    /// <summary>Starts movements of a place's parts in place of those that still run.</summary>
+    private void Move(string place, string part, Action<SpriteRenderer> start) => In(place, p => p.Each(part, drawn =>
+    {
+        Tweens.Kill(drawn);
+        Tweens.Kill(drawn.transform);
+        start(drawn);
+    }));
 
     private void In(string place, Action<Place> change)
     {
