@@ -1,5 +1,4 @@
 using Zomvara.Engine;
-using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -33,10 +32,11 @@ public class scnSplash : ZVBase
     protected override void OnStart()
     {
         base.OnStart();
+        if (scnCLS.errorLoadingLevel) SayThatTheLevelIsBroken();
         StartRoutine(Show());
         StartRoutine(TryEffects());
         // Whoever opens a level or the editor later need not wait for its tables.
-        _ = Task.Run(static () => LevelEventInfo.All);
+        _ = Task.Run(static () => ZVLevelEditor.LevelEventInfo.All);
     }
 
     protected override void OnFrame()
@@ -73,6 +73,17 @@ public class scnSplash : ZVBase
             GraphicsDevice.Try(effect);
             yield return Wait.Frame;
         }
+    }
+
+    /// <summary>Whoever opened it ends here as long as there is no browser that could say so.</summary>
+    private static void SayThatTheLevelIsBroken()
+    {
+        scnCLS.errorLoadingLevel = false;
+        var canvas = Canvas.Make("Words");
+        canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
+        var words = UI.Label(canvas.transform, ZVString.Get("customLevelSelect.errorLoadingLevel"), TextAnchor.MiddleCenter, bold: true);
+        words.rectTransform.Put(TextAnchor.LowerCenter, 0, 18, scrVfxControl.CanvasWidth, 16);
+        Narration.Say(words.text, NarrationCategory.Notification);
     }
 
     private Tween Fade(float alpha) =>
