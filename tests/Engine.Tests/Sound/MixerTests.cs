@@ -166,6 +166,7 @@ public sealed class MixerTests : IDisposable
             ["jump"] = s => s.time = 0.5f + 0.75f / 200, ["start again"] = s => s.Play(), ["stand"] = s => s.pitch = 0, ["silence"] = s => s.volume = 0,
             ["dull"] = s => s.lowPassCutoff = 700, ["bright"] = s => s.lowPassCutoff = 0, ["side"] = s => s.panStereo = 1, ["stop"] = s => s.Stop(),
             ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80), ["end, late"] = s => s.SetScheduledEndTime(Audio.Time - 0.01),
+            ["end, put off"] = s => s.SetScheduledEndTime(1),
             ["thin, start again"] = s => s.Play(), ["thin, stop"] = s => s.Stop(),
         };
         var tone = AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 200 * i / Rate))]);
@@ -179,6 +180,8 @@ public sealed class MixerTests : IDisposable
             var source = Source(tone);
             (source.outputGroup, source.lowPassCutoff, source.highPassCutoff) = (group, what == "bright" ? 700 : 0, what.StartsWith("thin") ? 1000 : 0);
             source.Play();
+            // In the middle of the last samples, which fade.
+            if (what == "end, put off") source.SetScheduledEndTime(0.20125 + 32.0 / Rate);
             // At a crest of the wave.
             var heard = Render(0.20125).ToList();
             change(source);

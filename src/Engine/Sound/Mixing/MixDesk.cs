@@ -124,15 +124,19 @@ internal sealed class MixDesk
                 case SoundOrderKind.SetEnd:
                     // An end that is asked for too late still fades.
                     if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames) FadeOut(v, hold: false);
-                    else v.EndAt = order.At;
+                    else
+                    {
+                        v.EndAt = order.At;
+                        Rise(v);
+                    }
                     break;
                 case SoundOrderKind.Seek: Seek(v!, order); break;
                 case SoundOrderKind.Stop: FadeOut(v!, hold: false); break;
                 case SoundOrderKind.Hold: FadeOut(v!, hold: true); break;
                 case SoundOrderKind.GoOn:
-                    if (v!.Held) v.RiseLeft = FadeFrames;
-                    v.Held = v.HoldAfterFade = false;
+                    v!.Held = v.HoldAfterFade = false;
                     v.FadeLeft = 0;
+                    Rise(v);
                     break;
                 case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
                     if (pauseCount == MaxPauses) ApplyPause(0);
@@ -196,6 +200,9 @@ internal sealed class MixDesk
             v.FadeLeft = 1;
         }
     }
+
+    /// <summary>Back to its loudness from where a fade has brought it.</summary>
+    private static void Rise(Voice v) => v.RiseLeft = Math.Max(v.RiseLeft, (int)((1 - v.Gain.Fade) * FadeFrames));
 
     /// <summary>Ends the least important voice, if it matters less than the new one.</summary>
     private bool MakeRoom(int priority)
