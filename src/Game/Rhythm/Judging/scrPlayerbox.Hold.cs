@@ -112,6 +112,8 @@ public sealed partial class scrPlayerbox
     private void ReleaseBadly(Beat held, double now, OffsetType offset)
     {
         var late = offset > 0;
+        // After the pop at the hold's end it has hidden: without it the cloth would have a hole.
+        visible = true;
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
         game.FlashBorderFeedback(false, row);
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);

@@ -25,7 +25,7 @@ public sealed class scrHoldBar : Entity
         get => mVisibleHold;
         set
         {
-            mVisibleHold = visible = value;
+            mVisibleHold = value;
             UpdateVisibility();
         }
     }
@@ -60,10 +60,9 @@ public sealed class scrHoldBar : Entity
 
     public void PlayerReleasedEarly()
     {
+        // It stays, red, for as long as its border blinks.
+        mBarValueLocked = visible = border.visible = true;
         visibleHold = false;
-        mBarValueLocked = true;
-        // The border stays for as long as it blinks.
-        border.visible = true;
         Shake(EarlyShakes, EarlyShakeAmount);
         sprite.color = barReleasedEarlyColor;
         StartRoutine(Blink());
@@ -71,7 +70,7 @@ public sealed class scrHoldBar : Entity
 
     public void UpdateVisibility()
     {
-        if (!mBarValueLocked) border.visible = mVisibleHold;
+        if (!mBarValueLocked) visible = border.visible = mVisibleHold;
     }
 
     private IEnumerator<Wait> Blink()

@@ -120,7 +120,8 @@ public partial class scnGame
         levelIdentifier = currentLevelPath ?? "";
         try
         {
-            if (levelIdentifier.EndsWith('.' + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase)) currentLevelPath = Unpack(levelIdentifier);
+            if (levelIdentifier.EndsWith('.' + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase))
+                currentLevelPath = Unpack(levelIdentifier) ?? throw new InvalidDataException("there is no level in the package");
             return ZVFile.ReadAllText(currentLevelPath ?? "");
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
