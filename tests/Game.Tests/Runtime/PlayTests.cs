@@ -234,7 +234,7 @@ public class PlayTests
             Assert.True(play.Clock.IsSongPlaying());
         }
         using var broken = new Play("{ \"settings\": 7 }");
-        Assert.True(scnCLS.errorLoadingLevel);
+        Assert.Contains(Speech.Spoken, static said => said.StartsWith(ZVString.Get("customLevelSelect.errorLoadingLevel"), StringComparison.Ordinal));
     }
 
     [Fact]
