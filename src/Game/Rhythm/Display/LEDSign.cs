@@ -12,6 +12,9 @@ public sealed class LEDSign : ZVBase
 
     private const float SideWidth = 45, Height = 21;
 
+    /// <summary>One step of the pattern behind the text, and the least room that the text has beside it.</summary>
+    private const float PatternWidth = 3;
+
     /// <summary>More does not fit on the picture in wide letters.</summary>
     private const float WidestBold = 250;
 
@@ -48,11 +51,12 @@ public sealed class LEDSign : ZVBase
     public static LEDSign Make(Canvas canvas) => GameObject.Assemble(() =>
     {
         var sign = RectTransform.Make("StatusSign", canvas.transform);
-        var left = Piece("sign_left", TextAnchor.LowerLeft);
-        var right = Piece("sign_right", TextAnchor.LowerRight);
+        // It reaches a step under both ends: at odd sizes of the picture a gap would show.
         var middle = Piece("sign_mid", TextAnchor.LowerCenter);
-        middle.rectTransform.Fill(SideWidth, 0, SideWidth);
+        middle.rectTransform.Fill(SideWidth - PatternWidth, 0, SideWidth - PatternWidth);
         middle.type = ImageType.Tiled;
+        Piece("sign_left", TextAnchor.LowerLeft);
+        Piece("sign_right", TextAnchor.LowerRight);
         var words = UI.Label(sign, "", TextAnchor.MiddleCenter, Color.white, bold: true);
         words.rectTransform.Fill();
         words.wrap = false;
@@ -103,7 +107,7 @@ public sealed class LEDSign : ZVBase
         message.text = value;
         if (message.preferredWidth > WidestBold) message.font = Fonts.Plain;
         var wanted = game.currentLevel?.statusSignWidth ?? -1;
-        rect.SetSize((wanted == -1 ? MathF.Ceiling(message.preferredWidth / 2) * 2 : wanted) + 2 * SideWidth);
+        rect.SetSize((wanted == -1 ? (MathF.Ceiling(message.preferredWidth / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth);
         Slide(showYPos, showEase);
     }
 
