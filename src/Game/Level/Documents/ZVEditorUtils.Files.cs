@@ -8,6 +8,9 @@ public static partial class ZVEditorUtils
     /// <summary>The folder of the level file that plays; none for the game's own levels.</summary>
     public static string? GetCurrentLevelFolderPath() => scnGame.currentLevelPath is { Length: > 0 } path ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
 
+    /// <summary>The pictures of the level that plays; none in the place of each that is not there.</summary>
+    public static Texture2D?[] LoadLevelTextures(string[] images) => Array.ConvertAll(images, static image => LoadLevelTexture(scnGame.levelToLoadSource, image));
+
     /// <summary>None when there is no such picture, or when it cannot be read. Each is loaded once, and again when its file has changed.</summary>
     public static Texture2D? LoadLevelTexture(LevelSource levelSource, string? image, string subFolder = "", bool fromCustomCharactersFolder = false)
     {

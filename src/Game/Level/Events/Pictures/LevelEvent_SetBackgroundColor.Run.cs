@@ -9,7 +9,7 @@ public sealed partial class LevelEvent_SetBackgroundColor
 
     public override IEnumerator<Wait> Prepare()
     {
-        if (backgroundType == BackgroundType.Image) textures = Array.ConvertAll(image, static name => ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, name));
+        if (backgroundType == BackgroundType.Image) textures = ZVEditorUtils.LoadLevelTextures(image);
         prepared = true;
         yield break;
     }

@@ -9,7 +9,7 @@ public sealed partial class LevelEvent_SetForeground
 
     public override IEnumerator<Wait> Prepare()
     {
-        textures = Array.ConvertAll(image, static name => ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, name));
+        textures = ZVEditorUtils.LoadLevelTextures(image);
         prepared = true;
         yield break;
     }

@@ -9,7 +9,7 @@ public sealed partial class LevelEvent_MaskRoom
 
     public override IEnumerator<Wait> Prepare()
     {
-        masks = Array.ConvertAll(images, static name => ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, name));
+        masks = ZVEditorUtils.LoadLevelTextures(images);
         prepared = true;
         yield break;
     }
