@@ -72,12 +72,17 @@ public sealed partial class scrVfxControl
     /// <summary>A word crosses the whole room many times at once.</summary>
     public void AddScrollyTextClusterOnBeat(float beat, string text, bool colorful, Color? color, int roomIndex)
     {
-        if (conductor.isScrubbing) return;
-        scrExecuteOnCertainBeat.Add(() =>
+        if (!conductor.isScrubbing) scrExecuteOnCertainBeat.Add(() => RunScrollyTextCluster(text, 1, Ease.Linear, colorful, color, roomIndex, false), beat);
+    }
+
+    /// <summary>The same at once: each word at its own height, in its own size and time.</summary>
+    public static void RunScrollyTextCluster(string text, float speed, Ease ease, bool colorful, Color? color, int roomIndex, bool reverse)
+    {
+        for (var i = 0; i < ClusterTexts; i++)
         {
-            for (var i = 0; i < ClusterTexts; i++)
-                CreateScrollyText(text, ZVHeight / 2, Random.Shared.NextSingle() * 1.5f + 0.5f, Ease.Linear, ZVHeight, 2, colorful, color, roomIndex).Run();
-        }, beat);
+            var beats = (Random.Shared.NextSingle() * 1.5f + 0.5f) / speed;
+            ZVScrollyText.Create().Setup(text, ZVHeight / 2, beats, ease, ZVHeight, 2, colorful, color, roomIndex, reverse).Run();
+        }
     }
 
     public ZVScrollyText CreateScrollyText(string text, float y, float beatsToTravel, Ease ease, float randomOffset, float randomScale, bool randomColors, Color? color,

@@ -40,7 +40,7 @@ public sealed class AudioclipToOggEncoder : ZVBase
             output.Write(bytes);
             output.Position = 0;
             progressCallback(100, output);
-            if (outputPath is not null) Replace(outputPath, bytes);
+            if (outputPath is not null) SafeFile.Write(outputPath, bytes);
         }
         finally
         {
@@ -65,13 +65,5 @@ public sealed class AudioclipToOggEncoder : ZVBase
             for (var i = 0; i < end - start; i++) sides[side][i] = Math.Clamp(samples[i * clip.Channels + side], -1, 1);
         }
         return sides;
-    }
-
-    /// <summary>The old file stays until the new one is whole.</summary>
-    private static void Replace(string path, byte[] bytes)
-    {
-        var beside = path + ".new";
-        File.WriteAllBytes(beside, bytes);
-        File.Move(beside, path, overwrite: true);
     }
 }

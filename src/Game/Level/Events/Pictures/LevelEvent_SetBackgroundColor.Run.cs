@@ -10,8 +10,7 @@ public sealed partial class LevelEvent_SetBackgroundColor
     public override IEnumerator<Wait> Prepare()
     {
         if (backgroundType == BackgroundType.Image) textures = ZVEditorUtils.LoadLevelTextures(image);
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run()

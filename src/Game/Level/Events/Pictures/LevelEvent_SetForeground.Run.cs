@@ -10,8 +10,7 @@ public sealed partial class LevelEvent_SetForeground
     public override IEnumerator<Wait> Prepare()
     {
         textures = ZVEditorUtils.LoadLevelTextures(image);
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run()

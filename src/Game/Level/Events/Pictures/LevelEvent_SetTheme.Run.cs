@@ -8,8 +8,7 @@ public sealed partial class LevelEvent_SetTheme
     public override IEnumerator<Wait> Prepare()
     {
         foreach (var room in ThemedRooms()) room.PreloadTheme(preset, variant);
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run() => RunOnBeat(() =>

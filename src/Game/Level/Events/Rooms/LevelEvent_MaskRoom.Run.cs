@@ -10,8 +10,7 @@ public sealed partial class LevelEvent_MaskRoom
     public override IEnumerator<Wait> Prepare()
     {
         masks = ZVEditorUtils.LoadLevelTextures(images);
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run()

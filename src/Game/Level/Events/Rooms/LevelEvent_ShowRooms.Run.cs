@@ -13,8 +13,7 @@ public sealed partial class LevelEvent_ShowRooms
         shown = [.. Enumerable.Range(0, ZVEditorConstants.RoomCount).Where(rooms.Contains)];
         order = string.Join(',', Enumerable.Range(0, ZVEditorConstants.RoomCount).Select(r => shown.Contains(r) ? $"{r}" : $"{r}d"));
         if (rooms.Length == 0) Log.Warning("Show Rooms event has no rooms to be shown.");
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run() => RunOnBeat(() =>

@@ -17,8 +17,7 @@ public sealed partial class LevelEvent_MakeSprite
         UpdateCustomCharacter();
         CreateSprite();
         PlayExpression(GC.NeutralExpression, 1);
-        prepared = true;
-        yield break;
+        return base.Prepare();
     }
 
     public override void Run()
