@@ -248,8 +248,7 @@ internal sealed class FileList : Component
     private void BuildButtons(RectTransform inside)
     {
         var word = dialog.wish switch { FileDialog.Wish.Open => "Open", FileDialog.Wish.Save => "Save", _ => "Choose" };
-        UI.Button(inside, word, Accept).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
-        UI.Button(inside, "Cancel", () => Answer([])).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
+        BuildAnswers(inside, word, Accept, () => Answer([]));
         if (dialog.kinds.Length == 0) return;
         kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
         kinds.rectTransform.PutAcross(0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
@@ -263,7 +262,12 @@ internal sealed class FileList : Component
         questionText = Text.Make(inside, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         questionText.rectTransform.Fill();
         questionText.richText = false;
-        UI.Button(inside, "Replace", () => Answer([Target])).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
-        UI.Button(inside, "Cancel", () => question.Hide()).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
+        BuildAnswers(inside, "Replace", () => Answer([Target]), () => question.Hide());
+    }
+
+    private static void BuildAnswers(RectTransform inside, string word, Action accept, Action cancel)
+    {
+        UI.Button(inside, word, accept).rectTransform.Put(TextAnchor.LowerRight, 0, 0, ButtonWidth, UI.ButtonHeight);
+        UI.Button(inside, "Cancel", cancel).rectTransform.Put(TextAnchor.LowerRight, -ButtonWidth - Gap, 0, ButtonWidth, UI.ButtonHeight);
     }
 }

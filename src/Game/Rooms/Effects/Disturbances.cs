@@ -28,7 +28,7 @@ public sealed class Disturbances(Transform parent, int order, int layer)
         var sprite = place.AddComponent<SpriteRenderer>();
         (sprite.sortingLayer, sprite.sortingOrder) = (SortingLayer.Foreground, order);
         place.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip, a.speed) =
-            (Resources.LoadSheet("Places/" + picture), picture, ZVBase.game.reducedFlash ? (float)SlowFrames / FastFrames : 1));
+            (Resources.LoadSheet(PlaceLook.Folder + picture), picture, ZVBase.game.reducedFlash ? (float)SlowFrames / FastFrames : 1));
         return place;
     }
 }

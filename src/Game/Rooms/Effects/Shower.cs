@@ -33,7 +33,7 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         var shower = all[fx];
         var place = new GameObject(fx.ToString(), parent) { transform = { localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, shower.FromY, 0) } };
         var particles = place.AddComponent<ParticleSystem>();
-        particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet("Places/" + p).frames)];
+        particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet(PlaceLook.Folder + p).frames)];
         (particles.shape, particles.shapeSize) = (EmitShape.Line, new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0));
         (particles.rate, particles.startVelocity, particles.startSpeed) = (shower.Rate, shower.Velocity, (-8, 8));
         (particles.lifetime, particles.gravity) = ((shower.Seconds * 0.8f, shower.Seconds), new Vector3(0, shower.Gravity, 0));

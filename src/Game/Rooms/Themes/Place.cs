@@ -139,7 +139,7 @@ public sealed class Place : ZVBase
         foreach (var (frame, x, y) in life)
         {
             var animal = new GameObject(frame, floor) { transform = { localPosition = new Vector3(x, -y, 0) } }.AddComponent<SpriteRenderer>();
-            (animal.sprite, animal.sortingLayer) = (Resources.LoadSprite("Places/Life", frame), SortingLayer.Background);
+            (animal.sprite, animal.sortingLayer) = (Resources.LoadSprite(PlaceLook.Folder + "Life", frame), SortingLayer.Background);
         }
     }
 

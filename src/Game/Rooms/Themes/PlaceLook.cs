@@ -110,7 +110,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         var names = new List<string>(layered.GetValueOrDefault(Place) ?? []);
         var light = Light.Split(',');
         if (names.Count == 0)
-            foreach (var line in (Resources.LoadText("Places/Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
+            foreach (var line in (Resources.LoadText(Folder + "Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
                 if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(','))) names.Add(layer);
         var ending = light[0] switch { Night => "_Night", "sunrise" => "_Sunrise", _ => "" };
         return names.ConvertAll(name => (ending != "" ? Resources.FindSheet(Folder + name + ending) : null) ?? Resources.LoadSheet(Folder + name));

@@ -70,12 +70,15 @@ public sealed partial class ZVRoom
 
     public void SamuraiDoor(bool open, bool instant, bool updateLanterns) => In(Samurai, p =>
     {
-        const string doors = "SamuraiWard_BackgroundDoorsEmpty", vase = "SamuraiWard_VaseSS", reverse = "_Reverse";
-        if (instant) p.Pose(doors, open ? 3 : 0);
-        else p.Play(doors, open ? doors : doors + reverse);
-        if (instant) p.Pose(vase, open ? 0 : 3);
-        else p.Play(vase, open ? vase : vase + reverse);
+        Slide("SamuraiWard_BackgroundDoorsEmpty", open ? 3 : 0);
+        Slide("SamuraiWard_VaseSS", open ? 0 : 3);
         if (updateLanterns) p.Show("SamuraiWard_LanternGlow", open);
+
+        void Slide(string part, int lastFrame)
+        {
+            if (instant) p.Pose(part, lastFrame);
+            else p.Play(part, open ? part : part + "_Reverse");
+        }
     });
 
     public void SamuraiLanterns(bool show, float duration, string easeStr)
