@@ -17,7 +17,8 @@ public static class Child
         using var process = Process.Start(start)!;
         double[]? answer = null;
         while (process.StandardOutput.ReadLine() is { } line)
-            if (line.StartsWith(Mark)) answer = Array.ConvertAll(line[Mark.Length..].Split(' '), s => double.Parse(s, CultureInfo.InvariantCulture));
+            if (line.StartsWith(Mark))
+                answer = Array.ConvertAll(line[Mark.Length..].Split(' '), s => double.Parse(s, CultureInfo.InvariantCulture));
         process.WaitForExit();
         return answer ?? throw new InvalidOperationException($"{argument} ended with code {process.ExitCode} and no answer");
     }

@@ -11,7 +11,8 @@ public static class ContentSongs
     public static void Run()
     {
         var top = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!Directory.Exists(Path.Combine(top.FullName, "content"))) top = top.Parent!;
+        while (!Directory.Exists(Path.Combine(top.FullName, "content")))
+            top = top.Parent!;
         var source = new Source(Path.Combine(top.FullName, "content"));
         var minutes = (double)SongPlayer.LengthOf(SoundSteps.ReadSong(source, Longest)) / StereoSound.Rate / 60;
 

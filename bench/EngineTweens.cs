@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Bench;
 
 /// <summary>What tweens and routines cost beside the bare work that they do.</summary>
@@ -23,15 +21,18 @@ public static class EngineTweens
 
         var (elapsed, starts) = (new float[TweenCount], new float[TweenCount]);
         var plain = new float[TweenCount];
-        var ratio = Measure.Ratio(() => game.Frames(FramesARound), () =>
-        {
-            for (var frame = 0; frame < FramesARound; frame++)
+        var ratio = Measure.Ratio(
+            () => game.Frames(FramesARound),
+            () =>
+            {
+                for (var frame = 0; frame < FramesARound; frame++)
                 for (var i = 0; i < TweenCount; i++)
                 {
                     elapsed[i] += 1f / 60;
                     plain[i] = starts[i] + (100 - starts[i]) * ((1 - MathF.Cos(elapsed[i] / Seconds * MathF.PI)) / 2);
                 }
-        });
+            }
+        );
         Figure.AtMost("tweens: 10,000 against a plain loop", ratio, 3, "times");
         Figure.AtMost("tweens: memory of a steady frame", Measure.Bytes(() => game.Frame()), 0, "bytes");
     }
@@ -40,13 +41,17 @@ public static class EngineTweens
     {
         using var game = Headless.Empty();
         var host = new GameObject("host").AddComponent<Host>();
-        for (var i = 0; i < RoutineCount; i++) host.StartRoutine(Turns(i));
+        for (var i = 0; i < RoutineCount; i++)
+            host.StartRoutine(Turns(i));
         game.Frames(200);
         Figure.AtMost("routines: memory of a steady frame of 1,000", Measure.Bytes(() => game.Frame()), 0, "bytes");
 
         static IEnumerator<Wait> Turns(int i)
         {
-            while (true) yield return i % 3 == 0 ? Wait.Seconds(.02) : i % 3 == 1 ? Wait.RealSeconds(.02) : Wait.Frame;
+            while (true)
+                yield return i % 3 == 0 ? Wait.Seconds(.02)
+                : i % 3 == 1 ? Wait.RealSeconds(.02)
+                : Wait.Frame;
         }
     }
 

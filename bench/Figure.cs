@@ -15,8 +15,13 @@ public static class Figure
 
     private static void Print(string name, double measured, string relation, double asked, string unit, bool ok)
     {
-        if (!ok) Short++;
-        Console.WriteLine(string.Create(CultureInfo.InvariantCulture,
-            $"{name,-48} {measured,12:0.###} {unit,-8} {relation} {asked:0.###} {unit}  {(ok ? "ok" : "short")}"));
+        if (!ok)
+            Short++;
+        Console.WriteLine(
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $"{name, -48} {measured, 12:0.###} {unit, -8} {relation} {asked:0.###} {unit}  {(ok ? "ok" : "short")}"
+            )
+        );
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Bench;
 
 /// <summary>How long a player waits for the game's own start-up, and what a frame of the input hub costs.</summary>
@@ -16,13 +14,18 @@ public static class Foundation
         for (var round = 0; round < Rounds; round++)
         {
             var began = 0.0;
-            PublishedGame.Watch(home, (line, seconds) =>
-            {
-                if (line == "Startup: SetDebugMode") began = seconds;
-                if (!line.Contains("ZVStartup done!")) return true;
-                best = Math.Min(best, seconds - began);
-                return false;
-            });
+            PublishedGame.Watch(
+                home,
+                (line, seconds) =>
+                {
+                    if (line == "Startup: SetDebugMode")
+                        began = seconds;
+                    if (!line.Contains("ZVStartup done!"))
+                        return true;
+                    best = Math.Min(best, seconds - began);
+                    return false;
+                }
+            );
         }
         Directory.Delete(home, true);
         Figure.AtMost("start-up steps with full save files", best * 1000, 150, "ms");
@@ -34,7 +37,8 @@ public static class Foundation
         using var game = new Headless(GameStart.Options with { dataFolder = folder });
         for (Persistence.currentSlotIndex = 0; Persistence.currentSlotIndex < Persistence.SlotCount; Persistence.currentSlotIndex++)
             Persistence.ToggleLevelsState(true);
-        for (var i = 0; i < 2000; i++) Persistence.generalPrefs.Set(Persistence.GetCustomLevelKey(ZVUtils.GetHash(i.ToString()), 1), "A");
+        for (var i = 0; i < 2000; i++)
+            Persistence.generalPrefs.Set(Persistence.GetCustomLevelKey(ZVUtils.GetHash(i.ToString()), 1), "A");
         Persistence.SaveAll();
     }
 
@@ -42,29 +46,34 @@ public static class Foundation
     {
         const int Frames = 1000;
         // A scene that does not read the hub, so that each frame is read here and nowhere else.
-        using var game = new Headless(GameStart.Options with
-        {
-            start = () =>
+        using var game = new Headless(
+            GameStart.Options with
             {
-                Conventions.ResetAll();
-                ZVStartup.Setup();
-                Scenes.Register("Empty", () => { });
-                Scenes.LoadNow("Empty");
-            },
-        });
+                start = () =>
+                {
+                    Conventions.ResetAll();
+                    ZVStartup.Setup();
+                    Scenes.Register("Empty", () => { });
+                    Scenes.LoadNow("Empty");
+                },
+            }
+        );
         var pads = Enumerable.Range(0, 4).Select(i => InputFeed.ConnectPad($"Pad {i}")).ToArray();
         var bytes = 0L;
         for (var frame = 0; frame < Frames + 100; frame++)
         {
             var pad = pads[frame % 4];
-            if (frame % 8 < 4) InputFeed.PadDown(pad, PadButton.South);
-            else InputFeed.PadUp(pad, PadButton.South);
+            if (frame % 8 < 4)
+                InputFeed.PadDown(pad, PadButton.South);
+            else
+                InputFeed.PadUp(pad, PadButton.South);
             InputFeed.MoveAxis(pad, PadAxis.LeftX, frame % 3 - 1);
             game.Frame();
             var before = System.GC.GetAllocatedBytesForCurrentThread();
             ZVInput.Update();
             ZVInput.FrameEnd();
-            if (frame >= 100) bytes += System.GC.GetAllocatedBytesForCurrentThread() - before;
+            if (frame >= 100)
+                bytes += System.GC.GetAllocatedBytesForCurrentThread() - before;
         }
         Figure.AtMost("a frame of the input hub with four pads", bytes / (double)Frames, 0, "bytes");
     }

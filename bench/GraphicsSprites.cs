@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara.Bench;
 
@@ -11,10 +10,17 @@ namespace Zomvara.Bench;
 /// </summary>
 public static class GraphicsSprites
 {
-    public const int Sprites = 20_000, Pictures = 8, Side = 8, Width = 704, Height = 396;
+    public const int Sprites = 20_000,
+        Pictures = 8,
+        Side = 8,
+        Width = 704,
+        Height = 396;
     private const int Rounds = 5;
-    private const double WarmUpSeconds = 1, MeasuredSeconds = 2;
-    private const string Ours = "child:sprites", Yardstick = "child:sprites-yardstick", Finished = "-finished";
+    private const double WarmUpSeconds = 1,
+        MeasuredSeconds = 2;
+    private const string Ours = "child:sprites",
+        Yardstick = "child:sprites-yardstick",
+        Finished = "-finished";
 
     public static void Run()
     {
@@ -31,15 +37,19 @@ public static class GraphicsSprites
     public static bool RunChild(string argument)
     {
         var finished = argument.EndsWith(Finished);
-        if (argument.StartsWith(Yardstick)) SpriteBatchYardstick.Draw(finished);
-        else if (argument.StartsWith(Ours)) DrawOurs(finished);
-        else return false;
+        if (argument.StartsWith(Yardstick))
+            SpriteBatchYardstick.Draw(finished);
+        else if (argument.StartsWith(Ours))
+            DrawOurs(finished);
+        else
+            return false;
         return true;
     }
 
     private static void Compare(string name, string kind)
     {
-        double ours = 0, yardstick = 0;
+        double ours = 0,
+            yardstick = 0;
         for (var i = 0; i < Rounds; i++)
         {
             ours = Math.Max(ours, Child.Run(Ours + kind)[0]);
@@ -57,15 +67,18 @@ public static class GraphicsSprites
     }
 
     /// <summary>Straight white, a little different from picture to picture.</summary>
-    public static uint Pixel(int picture, int x, int y) => (x + y + picture) % 5 == 0 ? 0u : 0xff000000u | (uint)(picture * 0x1f2f3f + x * 0x100800);
+    public static uint Pixel(int picture, int x, int y) =>
+        (x + y + picture) % 5 == 0 ? 0u : 0xff000000u | (uint)(picture * 0x1f2f3f + x * 0x100800);
 
     /// <summary>Frames a second, after a time to warm up.</summary>
     public static double Rate(Action<float> frame)
     {
         var clock = Stopwatch.StartNew();
-        while (clock.Elapsed.TotalSeconds < WarmUpSeconds) frame((float)clock.Elapsed.TotalSeconds);
+        while (clock.Elapsed.TotalSeconds < WarmUpSeconds)
+            frame((float)clock.Elapsed.TotalSeconds);
         var (start, frames) = (clock.Elapsed.TotalSeconds, 0);
-        for (; clock.Elapsed.TotalSeconds < start + MeasuredSeconds; frames++) frame((float)clock.Elapsed.TotalSeconds);
+        for (; clock.Elapsed.TotalSeconds < start + MeasuredSeconds; frames++)
+            frame((float)clock.Elapsed.TotalSeconds);
         return frames / (clock.Elapsed.TotalSeconds - start);
     }
 
@@ -78,16 +91,19 @@ public static class GraphicsSprites
         var all = new Transform[Sprites];
         for (var i = 0; i < Sprites; i++)
         {
-            if (i % (Sprites / Pictures) == 0) picture = Picture(i / (Sprites / Pictures));
+            if (i % (Sprites / Pictures) == 0)
+                picture = Picture(i / (Sprites / Pictures));
             var sprite = new GameObject("Sprite").AddComponent<SpriteRenderer>();
             sprite.sprite = picture;
             all[i] = sprite.transform;
         }
         void Frame(float seconds)
         {
-            for (var i = 0; i < all.Length; i++) all[i].localPosition = new Vector3(Place(i, seconds), 0);
+            for (var i = 0; i < all.Length; i++)
+                all[i].localPosition = new Vector3(Place(i, seconds), 0);
             game.Frame();
-            if (!finished) return;
+            if (!finished)
+                return;
             game.ShowPicture();
             GraphicsDevice.Finish();
         }
@@ -102,7 +118,8 @@ public static class GraphicsSprites
     private static Sprite Picture(int number)
     {
         var texture = new Texture2D(Side, Side);
-        for (var i = 0; i < Side * Side; i++) BitConverter.TryWriteBytes(texture.Pixels.AsSpan(i * 4), Pixel(number, i % Side, i / Side));
+        for (var i = 0; i < Side * Side; i++)
+            BitConverter.TryWriteBytes(texture.Pixels.AsSpan(i * 4), Pixel(number, i % Side, i / Side));
         return Sprite.Of(texture, new Vector2(0, Side));
     }
 }

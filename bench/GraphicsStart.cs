@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara.Bench;
 
@@ -12,7 +11,8 @@ public static class GraphicsStart
     public static void Run()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(folder.FullName, "run"))) folder = folder.Parent ?? throw new FileNotFoundException("There is no ./run above this program");
+        while (!File.Exists(Path.Combine(folder.FullName, "run")))
+            folder = folder.Parent ?? throw new FileNotFoundException("There is no ./run above this program");
         // Builds what changed, and warms the disk.
         Start(Path.Combine(folder.FullName, "run"));
         var best = Enumerable.Range(0, Rounds).Min(_ => Start("dotnet", Path.Combine(folder.FullName, "build", "game", "zomvara.dll")));
@@ -32,7 +32,8 @@ public static class GraphicsStart
         try
         {
             while (game.StandardOutput.ReadLine() is { } line)
-                if (line.StartsWith(GraphicsDevice.FirstPicture)) return double.Parse(line.Split(' ')[^2], CultureInfo.InvariantCulture);
+                if (line.StartsWith(GraphicsDevice.FirstPicture))
+                    return double.Parse(line.Split(' ')[^2], CultureInfo.InvariantCulture);
             throw new InvalidOperationException($"The game ended with code {game.ExitCode} before its first picture");
         }
         finally

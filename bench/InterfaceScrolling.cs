@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara.Bench;
 
@@ -21,7 +20,12 @@ public static class InterfaceScrolling
             Figure.AtMost("interface, 5,000 elements at rest, memory", Measure.Bytes(() => game.Frames(100)) / 100.0, 0, "bytes");
             Figure.AtMost("interface, 5,000 elements at rest, lists made", canvas.drawVersion - version, 0, "lists");
             steps = Measure.Best(() => Scroll(game, view), 30) / FramesARound;
-            Figure.AtMost("interface, 5,000 elements scrolled, memory", Measure.Bytes(() => Scroll(game, view)) / (double)FramesARound, 0, "bytes");
+            Figure.AtMost(
+                "interface, 5,000 elements scrolled, memory",
+                Measure.Bytes(() => Scroll(game, view)) / (double)FramesARound,
+                0,
+                "bytes"
+            );
         }
         // The picture's list is made in a frame of its own kind: the calls to the graphics card do not count.
         var listed = double.MaxValue;
@@ -41,7 +45,8 @@ public static class InterfaceScrolling
         InputFeed.MouseMove(new Vector2(350, 200));
         var warm = view;
         game.Frames(10);
-        if (!pictures) Measure.WarmUp(() => Scroll(game, warm));
+        if (!pictures)
+            Measure.WarmUp(() => Scroll(game, warm));
         return game;
     }
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Bench;
@@ -8,14 +7,16 @@ namespace Zomvara.Bench;
 public static class LevelDamage
 {
     private const int Tries = 10_000;
-    private const double AllowedBytes = 20e6, AllowedPerByte = 30;
+    private const double AllowedBytes = 20e6,
+        AllowedPerByte = 30;
 
     public static void Run()
     {
         Log.ToConsole = false;
         var whole = ZVEditorConstants.DefaultLevelEncoding.GetBytes(LevelDocuments.MakeLevel(400).Encode());
         var random = new Random(67);
-        int failures = 0, refused = 0;
+        int failures = 0,
+            refused = 0;
         double worst = 0;
         for (var i = 0; i < Tries; i++)
         {
@@ -31,7 +32,8 @@ public static class LevelDamage
             }
             catch (Exception e)
             {
-                if (failures++ == 0) Console.WriteLine($"    {e}");
+                if (failures++ == 0)
+                    Console.WriteLine($"    {e}");
             }
             var used = System.GC.GetAllocatedBytesForCurrentThread() - before;
             worst = Math.Max(worst, used / (AllowedBytes + AllowedPerByte * bytes.Length));
@@ -52,9 +54,15 @@ public static class LevelDamage
             var length = Math.Min(1 << random.Next(12), bytes.Count - at);
             switch (random.Next(3))
             {
-                case 0: bytes[at] ^= (byte)(1 << random.Next(8)); break;
-                case 1: bytes.RemoveRange(at, length); break;
-                default: bytes.InsertRange(at, bytes.GetRange(at, length)); break;
+                case 0:
+                    bytes[at] ^= (byte)(1 << random.Next(8));
+                    break;
+                case 1:
+                    bytes.RemoveRange(at, length);
+                    break;
+                default:
+                    bytes.InsertRange(at, bytes.GetRange(at, length));
+                    break;
             }
         }
         return [.. bytes];

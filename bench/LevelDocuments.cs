@@ -1,6 +1,5 @@
 using System.Text;
 using System.Text.Json;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Bench;
@@ -17,7 +16,12 @@ public static class LevelDocuments
         var text = level.Encode();
 
         var options = new JsonDocumentOptions { AllowTrailingCommas = true };
-        Figure.AtMost("Level read, against JsonDocument.Parse", Measure.Ratio(() => ZVLevelData.Read(text), () => JsonDocument.Parse(text, options).Dispose(), 60), 3, "x");
+        Figure.AtMost(
+            "Level read, against JsonDocument.Parse",
+            Measure.Ratio(() => ZVLevelData.Read(text), () => JsonDocument.Parse(text, options).Dispose(), 60),
+            3,
+            "x"
+        );
 
         using var document = JsonDocument.Parse(text, options);
         var steps = new List<Step>();
@@ -27,11 +31,19 @@ public static class LevelDocuments
         var snapshots = new LevelSnapshots(level);
         snapshots.Take();
         var changed = level.levelEvents[Events / 2];
-        Figure.AtMost("Level encoded again after one change", Measure.Ratio(() =>
-        {
-            LevelSnapshots.Changed(changed);
-            snapshots.Take();
-        }, () => level.Encode()), 0.1, "x");
+        Figure.AtMost(
+            "Level encoded again after one change",
+            Measure.Ratio(
+                () =>
+                {
+                    LevelSnapshots.Changed(changed);
+                    snapshots.Take();
+                },
+                () => level.Encode()
+            ),
+            0.1,
+            "x"
+        );
         Log.ToConsole = true;
     }
 
@@ -41,9 +53,19 @@ public static class LevelDocuments
         var random = new Random(67);
         var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
         level.settings.songLabelHue = 0.5f;
-        for (var i = 0; i < 16; i++) level.rows.Add(new LevelEvent_MakeRow { player = (ZVPlayer)(i % 3) });
-        for (var i = 0; i < 30; i++) level.sprites.Add(new LevelEvent_MakeSprite { spriteId = $"sprite{i}" });
-        level.conditionals.Add(new Conditional_Custom { id = 1, tag = "late", description = "late", customExpression = "i0 > 3" });
+        for (var i = 0; i < 16; i++)
+            level.rows.Add(new LevelEvent_MakeRow { player = (ZVPlayer)(i % 3) });
+        for (var i = 0; i < 30; i++)
+            level.sprites.Add(new LevelEvent_MakeSprite { spriteId = $"sprite{i}" });
+        level.conditionals.Add(
+            new Conditional_Custom
+            {
+                id = 1,
+                tag = "late",
+                description = "late",
+                customExpression = "i0 > 3",
+            }
+        );
         var types = LevelEventInfo.All.Values.Where(info => info.attribute.usesType).OrderBy(info => info.eventTypeEnum).ToArray();
         for (var i = 0; i < events; i++)
         {
@@ -51,12 +73,20 @@ public static class LevelDocuments
             levelEvent.OnCreate();
             levelEvent.barAndBeat = new BarAndBeat(1 + i / 40, 1 + random.Next(32) / 4f);
             levelEvent.y = random.Next(4);
-            if (levelEvent.info.usesRow) levelEvent.row = random.Next(level.rows.Count);
-            if (levelEvent.info.attribute.usesTargetId) levelEvent.target = $"sprite{random.Next(30)}";
-            if (random.Next(10) == 0) levelEvent.tag = "chorus";
-            if (random.Next(20) == 0) levelEvent.conditionals.Add(1);
+            if (levelEvent.info.usesRow)
+                levelEvent.row = random.Next(level.rows.Count);
+            if (levelEvent.info.attribute.usesTargetId)
+                levelEvent.target = $"sprite{random.Next(30)}";
+            if (random.Next(10) == 0)
+                levelEvent.tag = "chorus";
+            if (random.Next(20) == 0)
+                levelEvent.conditionals.Add(1);
             foreach (var property in levelEvent.info.propertiesInfo)
-                if (property.propertyInfo.PropertyType == typeof(float) && property.propertyInfo.CanWrite && property.propertyInfo.Name != "duration")
+                if (
+                    property.propertyInfo.PropertyType == typeof(float)
+                    && property.propertyInfo.CanWrite
+                    && property.propertyInfo.Name != "duration"
+                )
                     property.propertyInfo.SetValue(levelEvent, random.Next(100) / 8f);
             level.levelEvents.Add(levelEvent);
         }
@@ -81,12 +111,19 @@ public static class LevelDocuments
                 break;
             case JsonValueKind.Array:
                 steps.Add(new Step(JsonTokenType.StartArray));
-                foreach (var item in element.EnumerateArray()) Flatten(item, steps);
+                foreach (var item in element.EnumerateArray())
+                    Flatten(item, steps);
                 steps.Add(new Step(JsonTokenType.EndArray));
                 break;
-            case JsonValueKind.Number: steps.Add(new Step(JsonTokenType.Number, Number: element.GetSingle())); break;
-            case JsonValueKind.String: steps.Add(new Step(JsonTokenType.String, element.GetString())); break;
-            default: steps.Add(new Step(element.ValueKind == JsonValueKind.True ? JsonTokenType.True : JsonTokenType.False)); break;
+            case JsonValueKind.Number:
+                steps.Add(new Step(JsonTokenType.Number, Number: element.GetSingle()));
+                break;
+            case JsonValueKind.String:
+                steps.Add(new Step(JsonTokenType.String, element.GetString()));
+                break;
+            default:
+                steps.Add(new Step(element.ValueKind == JsonValueKind.True ? JsonTokenType.True : JsonTokenType.False));
+                break;
         }
     }
 
@@ -98,14 +135,30 @@ public static class LevelDocuments
         {
             switch (step.Kind)
             {
-                case JsonTokenType.StartObject: writer.WriteStartObject(); break;
-                case JsonTokenType.EndObject: writer.WriteEndObject(); break;
-                case JsonTokenType.StartArray: writer.WriteStartArray(); break;
-                case JsonTokenType.EndArray: writer.WriteEndArray(); break;
-                case JsonTokenType.PropertyName: writer.WritePropertyName(step.Text!); break;
-                case JsonTokenType.String: writer.WriteStringValue(step.Text); break;
-                case JsonTokenType.Number: writer.WriteNumberValue(step.Number); break;
-                default: writer.WriteBooleanValue(step.Kind == JsonTokenType.True); break;
+                case JsonTokenType.StartObject:
+                    writer.WriteStartObject();
+                    break;
+                case JsonTokenType.EndObject:
+                    writer.WriteEndObject();
+                    break;
+                case JsonTokenType.StartArray:
+                    writer.WriteStartArray();
+                    break;
+                case JsonTokenType.EndArray:
+                    writer.WriteEndArray();
+                    break;
+                case JsonTokenType.PropertyName:
+                    writer.WritePropertyName(step.Text!);
+                    break;
+                case JsonTokenType.String:
+                    writer.WriteStringValue(step.Text);
+                    break;
+                case JsonTokenType.Number:
+                    writer.WriteNumberValue(step.Number);
+                    break;
+                default:
+                    writer.WriteBooleanValue(step.Kind == JsonTokenType.True);
+                    break;
             }
         }
     }

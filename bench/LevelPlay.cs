@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Zomvara.Engine;
 using Zomvara.Game.Tests;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
@@ -9,12 +8,19 @@ namespace Zomvara.Bench;
 /// <summary>A full level as players make them: four rooms on the screen, sixteen rows, many decorations, events on every beat.</summary>
 public static class LevelPlay
 {
-    private const int Rooms = 4, Rows = 16, Sprites = 200, Events = 2000, ManyEvents = 10_000;
+    private const int Rooms = 4,
+        Rows = 16,
+        Sprites = 200,
+        Events = 2000,
+        ManyEvents = 10_000;
     private const int Rounds = 2;
 
     /// <summary>So long the engine's lists may grow to the level's size.</summary>
     private const int GrowingSeconds = 8;
-    private const int BeatsABar = 8, Bars = 15, FramesASecond = 60, Seconds = 60;
+    private const int BeatsABar = 8,
+        Bars = 15,
+        FramesASecond = 60,
+        Seconds = 60;
     private const float BPM = 120;
     private const string Song = "sndSeventhBeat";
 
@@ -27,7 +33,8 @@ public static class LevelPlay
         var times = new double[Seconds * FramesASecond];
         Array.Fill(times, double.MaxValue);
         var (quiet, most) = (0, 0L);
-        for (var round = 0; round < Rounds; round++) (quiet, most) = PlayMinute(times);
+        for (var round = 0; round < Rounds; round++)
+            (quiet, most) = PlayMinute(times);
         Array.Sort(times);
         Figure.AtMost("play: median frame to its draw list", times[times.Length / 2], 2, "ms");
         Figure.AtMost("play: worst frame of a minute", times[^1], 8, "ms");
@@ -53,7 +60,8 @@ public static class LevelPlay
             if (isQuiet && wasQuiet)
             {
                 quiet++;
-                if (frame > GrowingSeconds * FramesASecond) most = Math.Max(most, bytes);
+                if (frame > GrowingSeconds * FramesASecond)
+                    most = Math.Max(most, bytes);
             }
             (last, wasQuiet) = (now, isQuiet);
         }
@@ -68,7 +76,8 @@ public static class LevelPlay
         {
             using var play = Start(pictures: false);
             var clock = Stopwatch.StartNew();
-            for (var frame = 0; frame < Seconds * FramesASecond; frame++) play.Frame();
+            for (var frame = 0; frame < Seconds * FramesASecond; frame++)
+                play.Frame();
             best = Math.Min(best, clock.Elapsed.TotalSeconds);
         }
         Figure.AtLeast("play: headless, against the song's own time", Seconds / best, 50, "x");
@@ -110,13 +119,18 @@ public static class LevelPlay
         return (clock.Elapsed.TotalSeconds, worst);
 
         static bool SongIsThere() =>
-            AudioManager.Instance!.audioLib.GetValueOrDefault(Song + ".ogg" + Zomvara.GC.ExternalSoundSuffix) is { LoadState: AudioLoadState.Loaded };
+            AudioManager.Instance!.audioLib.GetValueOrDefault(Song + ".ogg" + Zomvara.GC.ExternalSoundSuffix)
+                is { LoadState: AudioLoadState.Loaded };
     }
 
     private static Play Start(bool pictures)
     {
         // A pixel a unit, in the rooms' pictures too.
-        var options = GameStart.Options with { width = scrVfxControl.CanvasWidth, height = scrVfxControl.CanvasHeight };
+        var options = GameStart.Options with
+        {
+            width = scrVfxControl.CanvasWidth,
+            height = scrVfxControl.CanvasHeight,
+        };
         var play = new Play(options, MakeLevel(Events), pictures, AudioMode.NotesOnly, []);
         DebugSettings.instance.Debug = false;
         DebugSettings.instance.Auto = true;
@@ -128,12 +142,21 @@ public static class LevelPlay
     public static (int, int, int, int, int, int, int) Happened(Play play)
     {
         var (clock, sounds, events) = (play.Clock, AudioManager.Instance!, 0);
-        foreach (var levelEvent in play.Scene.currentLevel.levelEvents) events += levelEvent.timesRun;
+        foreach (var levelEvent in play.Scene.currentLevel.levelEvents)
+            events += levelEvent.timesRun;
         foreach (var beat in play.Scene.beats)
-            if (beat is BeatClassic classic) events += classic.currentBeatbox << 16;
+            if (beat is BeatClassic classic)
+                events += classic.currentBeatbox << 16;
         var keys = (ZVInput.p1Press ? 1 : 0) + (ZVInput.p1IsPressed ? 2 : 0);
-        return (HashCode.Combine(clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame), play.Scene.beats.Count, play.Scene.allHitOffsets.Count,
-            HashCode.Combine(clock.executes.Count, events), keys, sounds.liveSources.Count, sounds.transform.childCount);
+        return (
+            HashCode.Combine(clock.barNumber, clock.barNumberUpdateOnBar, clock.lastOnBeatFrame),
+            play.Scene.beats.Count,
+            play.Scene.allHitOffsets.Count,
+            HashCode.Combine(clock.executes.Count, events),
+            keys,
+            sounds.liveSources.Count,
+            sounds.transform.childCount
+        );
     }
 
     /// <summary>The song, the rooms, a beat for each row in turn, and everything else by lot.</summary>
@@ -142,11 +165,41 @@ public static class LevelPlay
         var random = new Random(7);
         var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
         for (var i = 0; i < Rows; i++)
-            level.rows.Add(new LevelEvent_MakeRow { row = i, rooms = [i % Rooms], player = ZVPlayer.P1, character = Character.Samurai + i });
+            level.rows.Add(
+                new LevelEvent_MakeRow
+                {
+                    row = i,
+                    rooms = [i % Rooms],
+                    player = ZVPlayer.P1,
+                    character = Character.Samurai + i,
+                }
+            );
         for (var i = 0; i < Sprites; i++)
-            level.sprites.Add(new LevelEvent_MakeSprite { spriteId = $"sprite{i}", rooms = [i % Rooms], character = Character.Samurai + i % Rows, depth = i });
-        level.levelEvents.Add(new LevelEvent_PlaySong { bar = 1, song = new SoundDataStruct(song), bpm = BPM });
-        level.levelEvents.Add(new LevelEvent_ShowRooms { bar = 1, rooms = [0, 1, 2, 3], duration = 0 });
+            level.sprites.Add(
+                new LevelEvent_MakeSprite
+                {
+                    spriteId = $"sprite{i}",
+                    rooms = [i % Rooms],
+                    character = Character.Samurai + i % Rows,
+                    depth = i,
+                }
+            );
+        level.levelEvents.Add(
+            new LevelEvent_PlaySong
+            {
+                bar = 1,
+                song = new SoundDataStruct(song),
+                bpm = BPM,
+            }
+        );
+        level.levelEvents.Add(
+            new LevelEvent_ShowRooms
+            {
+                bar = 1,
+                rooms = [0, 1, 2, 3],
+                duration = 0,
+            }
+        );
         var bars = Math.Max(Bars, events / 200);
         for (var i = 2; i < events; i++)
         {
@@ -154,10 +207,30 @@ public static class LevelPlay
             LevelEvent_Base made = (i % 10) switch
             {
                 0 => new LevelEvent_AddClassicBeat { row = i / 10 % Rows },
-                1 or 2 or 3 => new LevelEvent_Move { target = Sprite(), spritePosition = new(random.Next(100), random.Next(100)), duration = 2 },
-                4 => new LevelEvent_Tint { target = Sprite(), opacity = random.Next(100), duration = 1 },
-                5 => new LevelEvent_MoveRow { row = random.Next(Rows), rowPosition = new(random.Next(40), random.Next(100)), duration = 2 },
-                6 => new LevelEvent_TintRows { row = random.Next(Rows), opacity = 50 + random.Next(50), duration = 1 },
+                1 or 2 or 3 => new LevelEvent_Move
+                {
+                    target = Sprite(),
+                    spritePosition = new(random.Next(100), random.Next(100)),
+                    duration = 2,
+                },
+                4 => new LevelEvent_Tint
+                {
+                    target = Sprite(),
+                    opacity = random.Next(100),
+                    duration = 1,
+                },
+                5 => new LevelEvent_MoveRow
+                {
+                    row = random.Next(Rows),
+                    rowPosition = new(random.Next(40), random.Next(100)),
+                    duration = 2,
+                },
+                6 => new LevelEvent_TintRows
+                {
+                    row = random.Next(Rows),
+                    opacity = 50 + random.Next(50),
+                    duration = 1,
+                },
                 7 => new LevelEvent_PlayAnimation { target = Sprite(), expression = GC.HappyExpression },
                 8 => new LevelEvent_PulseCamera { rooms = [random.Next(Rooms)] },
                 _ => new LevelEvent_MoveCamera { rooms = [random.Next(Rooms)] },

@@ -36,7 +36,8 @@ public static class Measure
     public static void WarmUp(Action work)
     {
         var clock = Stopwatch.StartNew();
-        while (clock.ElapsedMilliseconds < 700) work();
+        while (clock.ElapsedMilliseconds < 700)
+            work();
     }
 
     public static long Bytes(Action work)

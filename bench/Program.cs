@@ -27,10 +27,12 @@ public static class Program
 
     public static int Main(string[] args)
     {
-        if (args.Length == 1 && GraphicsSprites.RunChild(args[0])) return 0;
+        if (args.Length == 1 && GraphicsSprites.RunChild(args[0]))
+            return 0;
         var filter = args.Length > 0 ? args[0] : "";
         foreach (var (name, run) in all)
-            if (name.Contains(filter, StringComparison.OrdinalIgnoreCase)) run();
+            if (name.Contains(filter, StringComparison.OrdinalIgnoreCase))
+                run();
         return Figure.Short == 0 ? 0 : 1;
     }
 }

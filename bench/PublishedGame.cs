@@ -28,8 +28,25 @@ public static class PublishedGame
     private static string Publish()
     {
         var folder = Path.Combine(top, "build", "game");
-        Process.Start("dotnet", ["publish", Path.Combine(top, "src", "Game"), "-c", "Release", "-p:PublishReadyToRun=true", "--use-current-runtime",
-            "--no-self-contained", "-o", folder, "-v", "quiet", "--nologo"]).WaitForExit();
+        Process
+            .Start(
+                "dotnet",
+                [
+                    "publish",
+                    Path.Combine(top, "src", "Game"),
+                    "-c",
+                    "Release",
+                    "-p:PublishReadyToRun=true",
+                    "--use-current-runtime",
+                    "--no-self-contained",
+                    "-o",
+                    folder,
+                    "-v",
+                    "quiet",
+                    "--nologo",
+                ]
+            )
+            .WaitForExit();
         return Path.Combine(folder, "zomvara.dll");
     }
 

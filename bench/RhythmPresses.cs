@@ -5,7 +5,8 @@ namespace Zomvara.Bench;
 /// <summary>Ten thousand presses of a player, each due at its beat's time: judged by the frame that sees it, so never early and at most a frame late.</summary>
 public static class RhythmPresses
 {
-    private const int Presses = 10_000, BeatsABar = 16;
+    private const int Presses = 10_000,
+        BeatsABar = 16;
     private const float BPM = 120;
 
     /// <summary>A quarter, half and three quarters into the level, in the middle of a bar.</summary>
@@ -13,7 +14,8 @@ public static class RhythmPresses
 
     public static void Run()
     {
-        foreach (var speed in (ReadOnlySpan<float>)[0.5f, 1, 1.5f]) Play(speed);
+        foreach (var speed in (ReadOnlySpan<float>)[0.5f, 1, 1.5f])
+            Play(speed);
     }
 
     private static void Play(float speed)
@@ -26,9 +28,12 @@ public static class RhythmPresses
         const int Bars = Presses / BeatsABar;
         game.PreBar = bar =>
         {
-            if (bar > Bars) return;
-            if (bar % (Bars / 4) == 0 && bar / (Bars / 4) is var change and <= 3) played.Clock.AddBPMChange(3.3f, tempos[change - 1]);
-            for (var i = 0; i < BeatsABar; i++) due.Enqueue(game.AddBeat(0, i / 2f, length: 1)!.inputTime);
+            if (bar > Bars)
+                return;
+            if (bar % (Bars / 4) == 0 && bar / (Bars / 4) is var change and <= 3)
+                played.Clock.AddBPMChange(3.3f, tempos[change - 1]);
+            for (var i = 0; i < BeatsABar; i++)
+                due.Enqueue(game.AddBeat(0, i / 2f, length: 1)!.inputTime);
         };
         played.Start();
         while (scnGame.p1HitTimes.Count < Presses && game.Bars.Count < Bars + 3)

@@ -6,8 +6,11 @@ namespace Zomvara.Bench;
 /// <summary>Sixteen classic rows with a beat in every bar at 300 BPM, four of them held: what a frame costs, and what it leaves to collect.</summary>
 public static class RhythmRows
 {
-    private const int Rows = 16, Held = 4;
-    private const int WarmBars = 40, Frames = 5000, EchoFrames = 2;
+    private const int Rows = 16,
+        Held = 4;
+    private const int WarmBars = 40,
+        Frames = 5000,
+        EchoFrames = 2;
 
     public static void Run()
     {
@@ -20,7 +23,8 @@ public static class RhythmRows
                 _ = row < Held ? game.AddBeatHold(row, 0, 1, 1) : game.AddBeat(row, 0);
         };
         played.Start();
-        while (game.Bars.Count < WarmBars) played.Frame();
+        while (game.Bars.Count < WarmBars)
+            played.Frame();
 
         var times = new List<double>(Frames);
         var (quiet, most) = (0, 0L);
@@ -36,7 +40,8 @@ public static class RhythmRows
             // Pulses of a beat are seen one or two frames after it.
             calmFor = now == last ? calmFor + 1 : 0;
             last = now;
-            if (calmFor <= EchoFrames) continue;
+            if (calmFor <= EchoFrames)
+                continue;
             quiet++;
             most = Math.Max(most, bytes);
         }
@@ -50,6 +55,14 @@ public static class RhythmRows
     private static (int, int, int, int, int, int, int) Events(TestGame game)
     {
         var (clock, sounds) = (scrConductor.instance, AudioManager.Instance!);
-        return (clock.barNumber, game.Bars.Count, game.Beats.Count, game.allHitOffsets.Count, clock.executes.Count, sounds.liveSources.Count, sounds.transform.childCount);
+        return (
+            clock.barNumber,
+            game.Bars.Count,
+            game.Beats.Count,
+            game.allHitOffsets.Count,
+            clock.executes.Count,
+            sounds.liveSources.Count,
+            sounds.transform.childCount
+        );
     }
 }

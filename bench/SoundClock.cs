@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Bench;
 
 /// <summary>An hour of play on a device that is neither prompt nor exact: is the game's clock where the sound is?</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Bench;
 
 /// <summary>Plays a song with pauses on a device that is neither prompt nor exact. The measurement runs it for an hour, a test for a minute.</summary>
@@ -10,22 +8,31 @@ public static class SoundClockTrial
     {
         // The left channel climbs from 0 to 1 in a second of the song; the right one gives the scale, whatever the volume does.
         var samples = new float[Audio.SampleRate * 2];
-        for (var i = 0; i < Audio.SampleRate; i++) (samples[i * 2], samples[i * 2 + 1]) = ((float)i / Audio.SampleRate, 1);
+        for (var i = 0; i < Audio.SampleRate; i++)
+            (samples[i * 2], samples[i * 2 + 1]) = ((float)i / Audio.SampleRate, 1);
         var device = new SimulatedAudioDevice(480, deviceSpeed, 0.008, seed);
         var random = new Random(seed);
         Audio.Start(AudioMode.Device, device);
         var song = new GameObject("song").AddComponent<AudioSource>();
-        (song.clip, song.loop, song.pitch, song.volume) = (AudioClip.Create("song", Audio.SampleRate, 2, Audio.SampleRate, samples), true, pitch, 0.5f);
+        (song.clip, song.loop, song.pitch, song.volume) = (
+            AudioClip.Create("song", Audio.SampleRate, 2, Audio.SampleRate, samples),
+            true,
+            pitch,
+            0.5f
+        );
         const double start = 0.5;
         song.PlayScheduled(start);
 
-        double worst = 0, last = 0, toggle = 10;
+        double worst = 0,
+            last = 0,
+            toggle = 10;
         var back = 0;
         for (double now = 0; now < seconds; now += 1 / 60.0 + (random.NextDouble() - 0.5) * 0.004)
         {
             device.RunTo(now);
             Audio.BeginFrame();
-            if (Audio.Time < last) back++;
+            if (Audio.Time < last)
+                back++;
             last = Audio.Time;
             if (now > toggle)
             {
@@ -33,11 +40,13 @@ public static class SoundClockTrial
                 toggle = now + 0.1 + (Audio.Paused ? 3 : 20) * random.NextDouble();
             }
             var (left, right) = device.Heard();
-            if (now < 1 || Audio.Paused || right == 0) continue;
+            if (now < 1 || Audio.Paused || right == 0)
+                continue;
             var expected = (Audio.Time - start) * pitch;
             var apart = left / right - (expected - Math.Floor(expected));
             // The climb begins anew each second, and falls there over a sample or two.
-            if (Math.Abs(expected - Math.Round(expected)) < 0.003) continue;
+            if (Math.Abs(expected - Math.Round(expected)) < 0.003)
+                continue;
             apart -= Math.Round(apart);
             worst = Math.Max(worst, Math.Abs(apart) / pitch);
         }

@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Zomvara.Engine;
 
 namespace Zomvara.Bench;
 
@@ -33,17 +32,21 @@ public static class SoundMixer
             {
                 var at = Audio.Time + (BufferFrames + random.Next(3 * BufferFrames)) / (double)Rate + random.NextDouble() / Rate;
                 source.PlayScheduled(i % 2 == 0 ? at : at + random.NextDouble() * 0.05);
-                if (i % 2 == 1) source.SetScheduledStartTime(at);
-                long position = (long)Math.Round(Audio.Time * Rate), found = -1;
+                if (i % 2 == 1)
+                    source.SetScheduledStartTime(at);
+                long position = (long)Math.Round(Audio.Time * Rate),
+                    found = -1;
                 while (found < 0)
                 {
                     Audio.Render(buffer);
                     var first = Array.FindIndex(buffer, s => s != 0);
-                    if (first >= 0) found = position + first / 2;
+                    if (first >= 0)
+                        found = position + first / 2;
                     position += BufferFrames;
                 }
                 worst = Math.Max(worst, Math.Abs(found - (long)Math.Round(at * Rate)));
-                while (source.isPlaying) Audio.Render(buffer);
+                while (source.isPlaying)
+                    Audio.Render(buffer);
             }
             Figure.AtMost(FormattableString.Invariant($"sound start, 2000 starts at pitch {pitch}"), worst, 0, "samples");
         }
@@ -54,8 +57,12 @@ public static class SoundMixer
     private static void Load()
     {
         var random = new Random(5);
-        var clips = Enumerable.Range(0, 16).Select(n =>
-            AudioClip.Create("noise", Rate / 4, 2, Rate, [.. Enumerable.Range(0, Rate / 2).Select(_ => random.NextSingle() * 0.01f)])).ToArray();
+        var clips = Enumerable
+            .Range(0, 16)
+            .Select(n =>
+                AudioClip.Create("noise", Rate / 4, 2, Rate, [.. Enumerable.Range(0, Rate / 2).Select(_ => random.NextSingle() * 0.01f)])
+            )
+            .ToArray();
         var device = new SimulatedAudioDevice(BufferFrames, 1, 0, 1);
         Audio.Start(AudioMode.Device, device);
         var groups = new List<AudioGroup>();
@@ -65,7 +72,8 @@ public static class SoundMixer
             for (var b = 0; b < 4; b++)
             {
                 var middle = Audio.Mixer.AddGroup($"middle {a}{b}", top);
-                for (var c = 0; c < 2; c++) groups.Add(Audio.Mixer.AddGroup($"low {a}{b}{c}", middle));
+                for (var c = 0; c < 2; c++)
+                    groups.Add(Audio.Mixer.AddGroup($"low {a}{b}{c}", middle));
             }
         }
         for (var i = 0; i < Voices; i++)
@@ -80,7 +88,8 @@ public static class SoundMixer
         Audio.BeginFrame();
 
         var target = new float[BufferFrames * 2];
-        double mixing = double.MaxValue, plain = double.MaxValue;
+        double mixing = double.MaxValue,
+            plain = double.MaxValue;
         var allocated = device.Allocated;
         for (var second = 3; second < 63; second++)
         {
@@ -88,7 +97,8 @@ public static class SoundMixer
             device.RunTo(second + 1);
             mixing = Math.Min(mixing, watch.Elapsed.TotalSeconds);
             Audio.BeginFrame();
-            if (second % 6 == 0) plain = Math.Min(plain, Plain(clips[0], target));
+            if (second % 6 == 0)
+                plain = Math.Min(plain, Plain(clips[0], target));
         }
         Figure.AtMost("sound mixer, 512 voices, 1 s of sound", mixing * 1000, plain * 4000, "ms");
         Figure.AtMost("sound mixer, against a plain loop", mixing / plain, 4, "times");
@@ -102,7 +112,8 @@ public static class SoundMixer
         clip.GetData(samples, 0);
         var watch = Stopwatch.StartNew();
         for (var at = 0; at < samples.Length; at += target.Length)
-            for (var v = 0; v < Voices; v++) AddPlainly(samples, at, target, 0.1f);
+        for (var v = 0; v < Voices; v++)
+            AddPlainly(samples, at, target, 0.1f);
         return watch.Elapsed.TotalSeconds;
     }
 
@@ -123,7 +134,8 @@ public static class SoundMixer
         Audio.Start(AudioMode.Device, device);
         var source = new GameObject("clap").AddComponent<AudioSource>();
         source.clip = AudioClip.Create("clap", 2000, 1, Rate, [.. Enumerable.Repeat(0.5f, 2000)]);
-        double worst = 0, now = 1;
+        double worst = 0,
+            now = 1;
         for (var i = 0; i < 500; i++)
         {
             now += 0.1 + random.NextDouble() * 0.01;

@@ -1,5 +1,7 @@
 using Microsoft.Xna.Framework;
 using Microsoft.Xna.Framework.Graphics;
+using Color = Microsoft.Xna.Framework.Color;
+using Texture2D = Microsoft.Xna.Framework.Graphics.Texture2D;
 
 namespace Zomvara.Bench;
 
@@ -13,13 +15,16 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
     {
         using var game = new SpriteBatchYardstick();
         game.RunOneFrame();
-        Child.Answer(GraphicsSprites.Rate(seconds =>
-        {
-            game.seconds = seconds;
-            game.Tick();
-            // The only way to wait here: a pixel is read when all before it is drawn.
-            if (finished) game.GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), game.pixel, 0, 1);
-        }));
+        Child.Answer(
+            GraphicsSprites.Rate(seconds =>
+            {
+                game.seconds = seconds;
+                game.Tick();
+                // The only way to wait here: a pixel is read when all before it is drawn.
+                if (finished)
+                    game.GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), game.pixel, 0, 1);
+            })
+        );
     }
 
     private readonly uint[] pixel = new uint[1];
@@ -42,8 +47,13 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
         for (var i = 0; i < pictures.Length; i++)
         {
             pictures[i] = new Texture2D(GraphicsDevice, GraphicsSprites.Side, GraphicsSprites.Side);
-            pictures[i].SetData(Enumerable.Range(0, GraphicsSprites.Side * GraphicsSprites.Side)
-                .Select(p => GraphicsSprites.Pixel(i, p % GraphicsSprites.Side, p / GraphicsSprites.Side)).ToArray());
+            pictures[i]
+                .SetData(
+                    Enumerable
+                        .Range(0, GraphicsSprites.Side * GraphicsSprites.Side)
+                        .Select(p => GraphicsSprites.Pixel(i, p % GraphicsSprites.Side, p / GraphicsSprites.Side))
+                        .ToArray()
+                );
         }
     }
 
@@ -54,7 +64,11 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
         for (var i = 0; i < GraphicsSprites.Sprites; i++)
         {
             var place = GraphicsSprites.Place(i, seconds);
-            batch.Draw(pictures[i / (GraphicsSprites.Sprites / pictures.Length)], new Vector2(place.X, GraphicsSprites.Height - GraphicsSprites.Side - place.Y), Color.White);
+            batch.Draw(
+                pictures[i / (GraphicsSprites.Sprites / pictures.Length)],
+                new Vector2(place.X, GraphicsSprites.Height - GraphicsSprites.Side - place.Y),
+                Color.White
+            );
         }
         batch.End();
     }

@@ -1,6 +1,5 @@
 using HarfBuzzSharp;
 using SkiaSharp;
-using Zomvara.Engine;
 
 namespace Zomvara.Bench;
 
@@ -20,18 +19,34 @@ public static class TextLayouts
         (text.font, text.fontSize) = (Fonts.Vector, 8);
         text.rectTransform.SetSize(600, 100);
         var bare = BareShaper();
-        Figure.AtMost("text layout against bare shaping", Measure.Ratio(() =>
-        {
-            text.text = texts[turn++ % 2];
-            _ = text.Shape;
-        }, () => bare(texts[bareTurn++ % 2])), 3, "times");
+        Figure.AtMost(
+            "text layout against bare shaping",
+            Measure.Ratio(
+                () =>
+                {
+                    text.text = texts[turn++ % 2];
+                    _ = text.Shape;
+                },
+                () => bare(texts[bareTurn++ % 2])
+            ),
+            3,
+            "times"
+        );
 
         text.font = Fonts.Plain;
-        Figure.AtMost("text layout of pixel letters against bare shaping", Measure.Ratio(() =>
-        {
-            text.text = texts[turn++ % 2];
-            _ = text.Shape;
-        }, () => bare(texts[bareTurn++ % 2])), 3, "times");
+        Figure.AtMost(
+            "text layout of pixel letters against bare shaping",
+            Measure.Ratio(
+                () =>
+                {
+                    text.text = texts[turn++ % 2];
+                    _ = text.Shape;
+                },
+                () => bare(texts[bareTurn++ % 2])
+            ),
+            3,
+            "times"
+        );
     }
 
     private static Action<string> BareShaper()
@@ -56,7 +71,8 @@ public static class TextLayouts
     {
         var random = new Random(seed);
         var letters = new char[Characters];
-        for (var i = 0; i < Characters; i++) letters[i] = random.Next(6) == 0 ? ' ' : (char)('a' + random.Next(26));
+        for (var i = 0; i < Characters; i++)
+            letters[i] = random.Next(6) == 0 ? ' ' : (char)('a' + random.Next(26));
         return new string(letters);
     }
 }

@@ -25,7 +25,8 @@ public sealed class Builder(string contentFolder, string outputFolder)
         var source = new Source(contentFolder);
         var sign = Sign(source);
         ReadLedger();
-        if (sign == lastSign && AllThere(ledger.Values.SelectMany(e => e.Outputs))) return 0;
+        if (sign == lastSign && AllThere(ledger.Values.SelectMany(e => e.Outputs)))
+            return 0;
 
         var watch = Stopwatch.StartNew();
         try
@@ -36,7 +37,8 @@ public sealed class Builder(string contentFolder, string outputFolder)
             var made = Make(source, steps, out var failed);
             DropOrphans();
             WriteLedger(failed ? "" : sign);
-            if (made > 0) Console.WriteLine($"content: {made} of {steps.Length} steps in {watch.Elapsed.TotalSeconds:0.0} s");
+            if (made > 0)
+                Console.WriteLine($"content: {made} of {steps.Length} steps in {watch.Elapsed.TotalSeconds:0.0} s");
             return failed ? 1 : 0;
         }
         catch (ContentError e)
@@ -54,27 +56,37 @@ public sealed class Builder(string contentFolder, string outputFolder)
         foreach (var step in steps)
         {
             var hash = HashOf(step, fileHashes);
-            if (ledger.TryGetValue(step.Name, out var old) && old.Hash == hash && AllThere(old.Outputs)) kept.Add(step.Name, old);
-            else todo.Add((step, hash));
+            if (ledger.TryGetValue(step.Name, out var old) && old.Hash == hash && AllThere(old.Outputs))
+                kept.Add(step.Name, old);
+            else
+                todo.Add((step, hash));
         }
 
         var errors = 0;
         var options = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
         // One step at a time to each core: steps differ a thousandfold in length.
-        Parallel.ForEach(Partitioner.Create(todo, EnumerablePartitionerOptions.NoBuffering), options, work =>
-        {
-            var files = new StepOutput(output);
-            try
+        Parallel.ForEach(
+            Partitioner.Create(todo, EnumerablePartitionerOptions.NoBuffering),
+            options,
+            work =>
             {
-                work.Step.Make(files);
-                lock (kept) kept.Add(work.Step.Name, new Entry(work.Hash, files.Written.Order(StringComparer.Ordinal).ToArray()));
+                var files = new StepOutput(output);
+                try
+                {
+                    work.Step.Make(files);
+                    lock (kept)
+                        kept.Add(work.Step.Name, new Entry(work.Hash, files.Written.Order(StringComparer.Ordinal).ToArray()));
+                }
+                catch (Exception e)
+                {
+                    Interlocked.Increment(ref errors);
+                    Report(
+                        source,
+                        e as ContentError ?? new ContentError(work.Step.Inputs.FirstOrDefault() ?? "", 0, $"{work.Step.Name}: {e}")
+                    );
+                }
             }
-            catch (Exception e)
-            {
-                Interlocked.Increment(ref errors);
-                Report(source, e as ContentError ?? new ContentError(work.Step.Inputs.FirstOrDefault() ?? "", 0, $"{work.Step.Name}: {e}"));
-            }
-        });
+        );
         foreach (var twice in kept.Values.SelectMany(e => e.Outputs).GroupBy(p => p).Where(g => g.Count() > 1))
         {
             errors++;
@@ -88,7 +100,8 @@ public sealed class Builder(string contentFolder, string outputFolder)
     private string HashOf(Step step, Dictionary<string, string> fileHashes)
     {
         var text = new StringBuilder();
-        foreach (var path in step.Inputs) text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
+        foreach (var path in step.Inputs)
+            text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
         foreach (var (path, hash) in codeHashes)
             if (step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal)))
                 text.Append(path).Append(' ').Append(hash).Append('\n');
@@ -99,8 +112,10 @@ public sealed class Builder(string contentFolder, string outputFolder)
     private string Sign(Source source)
     {
         var text = new StringBuilder();
-        foreach (var path in source.Paths) text.Append(path).Append(' ').Append(source.Stamp(path)).Append('\n');
-        foreach (var (path, hash) in codeHashes) text.Append(path).Append(' ').Append(hash).Append('\n');
+        foreach (var path in source.Paths)
+            text.Append(path).Append(' ').Append(source.Stamp(path)).Append('\n');
+        foreach (var (path, hash) in codeHashes)
+            text.Append(path).Append(' ').Append(hash).Append('\n');
         return HashText(text.ToString());
     }
 
@@ -112,14 +127,16 @@ public sealed class Builder(string contentFolder, string outputFolder)
         foreach (var file in Directory.EnumerateFiles(output, "*", SearchOption.AllDirectories))
         {
             var path = Path.GetRelativePath(output, file).Replace('\\', '/');
-            if (!known.Contains(path) && !path.StartsWith(LedgerName, StringComparison.Ordinal)) File.Delete(file);
+            if (!known.Contains(path) && !path.StartsWith(LedgerName, StringComparison.Ordinal))
+                File.Delete(file);
         }
     }
 
     private void ReadLedger()
     {
         var path = Path.Combine(output, LedgerName);
-        if (!File.Exists(path)) return;
+        if (!File.Exists(path))
+            return;
         var lines = File.ReadAllLines(path);
         lastSign = lines.FirstOrDefault() ?? "";
         foreach (var line in lines.Skip(1))
@@ -144,7 +161,12 @@ public sealed class Builder(string contentFolder, string outputFolder)
         {
             try
             {
-                return new FileStream(Path.Combine(output, LedgerName + ".lock"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+                return new FileStream(
+                    Path.Combine(output, LedgerName + ".lock"),
+                    FileMode.OpenOrCreate,
+                    FileAccess.ReadWrite,
+                    FileShare.None
+                );
             }
             catch (IOException)
             {

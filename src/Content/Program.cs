@@ -15,11 +15,11 @@ public static class Program
 
     /// <summary>What takes longest stands first, so that all cores end together.</summary>
     private static IEnumerable<Step> AllSteps(Source source) =>
-    [
-        .. SoundSteps.List(source),
-        .. PackageSteps.List(source),
-        .. PictureSteps.List(source),
-        .. LevelSteps.List(source),
-        .. TextSteps.List(source),
-    ];
+        [
+            .. SoundSteps.List(source),
+            .. PackageSteps.List(source),
+            .. PictureSteps.List(source),
+            .. LevelSteps.List(source),
+            .. TextSteps.List(source),
+        ];
 }

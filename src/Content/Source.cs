@@ -25,14 +25,18 @@ public sealed class Source
         Paths.Where(p => p.StartsWith(folder, StringComparison.Ordinal) && p.EndsWith(ending, StringComparison.Ordinal)).ToArray();
 
     public bool Has(string path) => files.ContainsKey(path);
+
     public byte[] Bytes(string path) => File.ReadAllBytes(Full(path));
+
     public string Text(string path) => File.ReadAllText(Full(path));
+
     public string[] Lines(string path) => File.ReadAllLines(Full(path));
 
     /// <summary>The words of each line with its number, from 1; empty lines and those that begin with # are left out.</summary>
-    public IEnumerable<(int Line, string[] Words)> Rows(string path) => Lines(path)
-        .Select((line, i) => (i + 1, line.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
-        .Where(row => row.Item2.Length > 0 && row.Item2[0][0] != '#');
+    public IEnumerable<(int Line, string[] Words)> Rows(string path) =>
+        Lines(path)
+            .Select((line, i) => (i + 1, line.Split(' ', StringSplitOptions.RemoveEmptyEntries)))
+            .Where(row => row.Item2.Length > 0 && row.Item2[0][0] != '#');
 
     public string Full(string path) => Path.Combine(Folder, path);
 

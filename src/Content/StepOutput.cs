@@ -19,6 +19,7 @@ public sealed class StepOutput(string folder)
         var fresh = full + ".new";
         File.WriteAllBytes(fresh, bytes);
         File.Move(fresh, full, overwrite: true);
-        lock (written) written.Add(path);
+        lock (written)
+            written.Add(path);
     }
 }

@@ -35,13 +35,15 @@ public sealed class DownloadTests : IDisposable
         var asked = Encoding.ASCII.GetString(request, 0, stream.Read(request));
         var status = asked.Contains("missing") ? "404 Not Found" : "200 OK";
         stream.Write(Encoding.ASCII.GetBytes($"HTTP/1.1 {status}\r\nContent-Length: 10\r\nContent-Disposition: attachment\r\n\r\n"));
-        if (asked.StartsWith("HEAD", StringComparison.Ordinal)) return;
+        if (asked.StartsWith("HEAD", StringComparison.Ordinal))
+            return;
         stream.Write("01234"u8);
         goOn.Wait();
         stream.Write("56789"u8);
     }
 
     private string Address(string name) => $"http://127.0.0.1:{((IPEndPoint)server.LocalEndpoint).Port}/{name}";
+
     private string Target => Path.Combine(folder, "new", "level.zip");
 
     private IEnumerator<Wait> Fetch(List<Download> made)

@@ -13,7 +13,8 @@ public class InputTests
         InputFeed.KeyUp(Key.Space);
         InputFeed.PadDown(pad, PadButton.South);
         InputFeed.PadUp(pad, PadButton.South);
-        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended, TouchPhase.Began }) InputFeed.Touch(1, phase, default);
+        foreach (var phase in new[] { TouchPhase.Began, TouchPhase.Moved, TouchPhase.Ended, TouchPhase.Began })
+            InputFeed.Touch(1, phase, default);
 
         game.Frame();
         Assert.True(Input.GetKeyDown(Key.Space) && Input.GetKeyUp(Key.Space) && !Input.GetKey(Key.Space));

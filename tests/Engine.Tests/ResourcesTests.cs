@@ -13,7 +13,15 @@ public class ResourcesTests
             var content = Directory.CreateDirectory(Path.Combine(outside, "content")).FullName;
             File.WriteAllText(Path.Combine(outside, "diary.txt"), "secret");
             File.WriteAllText(Path.Combine(content, "list.txt"), "beds");
-            using var game = new Headless(new AppOptions { title = "Test", folderName = "test", resourceFolder = content, start = () => { } });
+            using var game = new Headless(
+                new AppOptions
+                {
+                    title = "Test",
+                    folderName = "test",
+                    resourceFolder = content,
+                    start = () => { },
+                }
+            );
             Assert.Equal("beds", Resources.LoadText("list"));
             Assert.Null(Resources.LoadText("../diary"));
             Assert.Null(Resources.LoadText(Path.Combine(outside, "diary")));

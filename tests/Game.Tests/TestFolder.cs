@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Game.Tests;
 
 /// <summary>A player's data folder that lives through several games of one test.</summary>
@@ -10,7 +8,9 @@ public sealed class TestFolder : IDisposable
     public Headless Play(params string[] arguments) => new(GameStart.Options with { dataFolder = Path }, arguments: arguments);
 
     public void Write(string file, string text) => File.WriteAllText(System.IO.Path.Combine(Path, file), text);
+
     public string Read(string file) => File.ReadAllText(System.IO.Path.Combine(Path, file));
+
     public string[] Files => [.. Directory.GetFiles(Path).Select(f => System.IO.Path.GetFileName(f)!).Order()];
 
     public void Dispose() => Directory.Delete(Path, true);

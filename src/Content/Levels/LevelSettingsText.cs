@@ -7,24 +7,66 @@ public static class LevelSettingsText
 {
     public static readonly string[] Palette =
     [
-        "000000ff", "ffffffff", "7f7f7fff", "c3c3c3ff", "880015ff", "b97a57ff", "ff0000ff", "ffaec9ff", "ff7f27ff", "ffc90eff", "fff200ff",
-        "efe4b0ff", "22b14cff", "b5e61dff", "00a2e8ff", "99d9eaff", "3f48ccff", "7092beff", "a349a4ff", "c8bfe7ff", "00000000",
+        "000000ff",
+        "ffffffff",
+        "7f7f7fff",
+        "c3c3c3ff",
+        "880015ff",
+        "b97a57ff",
+        "ff0000ff",
+        "ffaec9ff",
+        "ff7f27ff",
+        "ffc90eff",
+        "fff200ff",
+        "efe4b0ff",
+        "22b14cff",
+        "b5e61dff",
+        "00a2e8ff",
+        "99d9eaff",
+        "3f48ccff",
+        "7092beff",
+        "a349a4ff",
+        "c8bfe7ff",
+        "00000000",
     ];
 
     private static readonly (string Key, string Value)[] defaults =
     [
-        ("version", "67"), ("artist", "\"Zomvara\""), ("song", "\"\""), ("specialArtistType", "\"AuthorIsArtist\""), ("artistPermission", "\"\""),
-        ("artistLinks", "\"\""), ("author", "\"Zomvara\""), ("difficulty", "\"Easy\""), ("seizureWarning", "false"), ("previewImage", "\"\""),
-        ("syringeIcon", "\"\""), ("previewSong", "\"\""), ("previewSongStartTime", "0"), ("previewSongDuration", "10"), ("songNameHue", "0"),
-        ("songLabelGrayscale", "false"), ("description", "\"\""), ("tags", "\"\""), ("separate2PLevelFilename", "\"\""),
-        ("canBePlayedOn", "\"OnePlayerOnly\""), ("firstBeatBehavior", "\"RunEventsOnPrebar\""), ("customClass", ""), ("inkFile", ""),
-        ("multiplayerAppearance", "\"HorizontalStrips\""), ("levelVolume", "1"), ("rankMaxMistakes", "[20, 15, 10, 5]"),
+        ("version", "67"),
+        ("artist", "\"Zomvara\""),
+        ("song", "\"\""),
+        ("specialArtistType", "\"AuthorIsArtist\""),
+        ("artistPermission", "\"\""),
+        ("artistLinks", "\"\""),
+        ("author", "\"Zomvara\""),
+        ("difficulty", "\"Easy\""),
+        ("seizureWarning", "false"),
+        ("previewImage", "\"\""),
+        ("syringeIcon", "\"\""),
+        ("previewSong", "\"\""),
+        ("previewSongStartTime", "0"),
+        ("previewSongDuration", "10"),
+        ("songNameHue", "0"),
+        ("songLabelGrayscale", "false"),
+        ("description", "\"\""),
+        ("tags", "\"\""),
+        ("separate2PLevelFilename", "\"\""),
+        ("canBePlayedOn", "\"OnePlayerOnly\""),
+        ("firstBeatBehavior", "\"RunEventsOnPrebar\""),
+        ("customClass", ""),
+        ("inkFile", ""),
+        ("multiplayerAppearance", "\"HorizontalStrips\""),
+        ("levelVolume", "1"),
+        ("rankMaxMistakes", "[20, 15, 10, 5]"),
     ];
 
     private static readonly string[] rankTexts =
     [
-        "\"The heart gave up. Listen, count, and try again.\"", "\"That was close. The seventh beat is yours.\"",
-        "\"They will live. Some beats were missed.\"", "\"Discharged in good health!\"", "\"A steady hand. Hardly a beat missed.\"",
+        "\"The heart gave up. Listen, count, and try again.\"",
+        "\"That was close. The seventh beat is yours.\"",
+        "\"They will live. Some beats were missed.\"",
+        "\"Discharged in good health!\"",
+        "\"A steady hand. Hardly a beat missed.\"",
         "\"Perfect. Not one beat went astray.\"",
     ];
 
@@ -33,8 +75,10 @@ public static class LevelSettingsText
         foreach (var (key, value) in defaults)
         {
             var written = own.GetValueOrDefault(key, value);
-            if (key == "canBePlayedOn" && players == 2) written = "\"TwoPlayerOnly\"";
-            if (written != "") text.Append($"\t\t\"{key}\": {written}, \n");
+            if (key == "canBePlayedOn" && players == 2)
+                written = "\"TwoPlayerOnly\"";
+            if (written != "")
+                text.Append($"\t\t\"{key}\": {written}, \n");
         }
         text.Append(own.TryGetValue("mods", out var mods) ? $"\t\t\"mods\": {mods}, \n" : "\n");
         text.Append("\t\t\"rankDescription\":\n\t\t[\n");

@@ -3,7 +3,8 @@ namespace Zomvara.Content;
 /// <summary>The game's own levels; some have a second file for two players.</summary>
 public static class LevelSteps
 {
-    private const string Folder = "levels/", Output = "InternalLevels/";
+    private const string Folder = "levels/",
+        Output = "InternalLevels/";
 
     private static readonly string[] code = ["Levels", "Sounds"];
 
@@ -15,6 +16,7 @@ public static class LevelSteps
         var name = Path.GetFileNameWithoutExtension(path);
         var lines = SoundSource.Lines(path, source.Lines(path)).ToArray();
         output.Write($"{Output}{name}/{name}.zvlevel", LevelText.Compile(lines));
-        if (LevelText.TwoPlayerFile(lines) is { } second) output.Write($"{Output}{name}/{second}", LevelText.Compile(lines, players: 2));
+        if (LevelText.TwoPlayerFile(lines) is { } second)
+            output.Write($"{Output}{name}/{second}", LevelText.Compile(lines, players: 2));
     }
 }

@@ -11,7 +11,14 @@ namespace Zomvara.Content;
 /// </summary>
 public sealed partial class LevelText
 {
-    private readonly record struct Event(int Bar, double Beat, string Type, SourceLine Line, int Row, List<(string Key, string Value)> Values);
+    private readonly record struct Event(
+        int Bar,
+        double Beat,
+        string Type,
+        SourceLine Line,
+        int Row,
+        List<(string Key, string Value)> Values
+    );
 
     /// <summary>Short names of the events that every level is full of.</summary>
     private static readonly Dictionary<string, string> shortNames = new()
@@ -39,8 +46,21 @@ public sealed partial class LevelText
     /// <summary>These say in which rooms they happen: the first one, or (the second list) above all rooms.</summary>
     private static readonly HashSet<string> inRooms =
     [
-        "SetTheme", "SetVFXPreset", "SetBackgroundColor", "SetForeground", "Flash", "CustomFlash", "MoveCamera", "TintRows", "BassDrop",
-        "ShakeScreen", "FlipScreen", "InvertColors", "PulseCamera", "TextExplosion", "ShowDialogue",
+        "SetTheme",
+        "SetVFXPreset",
+        "SetBackgroundColor",
+        "SetForeground",
+        "Flash",
+        "CustomFlash",
+        "MoveCamera",
+        "TintRows",
+        "BassDrop",
+        "ShakeScreen",
+        "FlipScreen",
+        "InvertColors",
+        "PulseCamera",
+        "TextExplosion",
+        "ShowDialogue",
     ];
 
     private static readonly HashSet<string> onTop = ["SayReadyGetSetGo", "FloatingText", "ShowHands", "PaintHands", "SetHandOwner"];
@@ -58,23 +78,28 @@ public sealed partial class LevelText
     public static string Compile(IEnumerable<SourceLine> lines, int players = 1)
     {
         var level = new LevelText(players);
-        foreach (var line in lines) level.Read(line);
+        foreach (var line in lines)
+            level.Read(line);
         return level.Write();
     }
 
     /// <summary>A level with lines for two players names the file that they go to; others have none.</summary>
     public static string? TwoPlayerFile(IReadOnlyCollection<SourceLine> lines) =>
-        lines.Any(l => l.Words[0] == "2p") ? lines.First(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Words[2] : null;
+        lines.Any(l => l.Words[0] == "2p")
+            ? lines.First(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Words[2]
+            : null;
 
     private void Read(SourceLine line)
     {
         var words = Word().Matches(line.Text).Select(m => m.Value).ToList();
         if (words[0] is "1p" or "2p")
         {
-            if (words[0][0] - '0' != players) return;
+            if (words[0][0] - '0' != players)
+                return;
             words.RemoveAt(0);
         }
-        if (words.Count < 2) throw line.Error("this line is not complete");
+        if (words.Count < 2)
+            throw line.Error("this line is not complete");
         switch (words[0])
         {
             case "set":
@@ -92,7 +117,8 @@ public sealed partial class LevelText
     private void ReadEvents(SourceLine line, List<string> words)
     {
         var place = Place().Match(words[0]);
-        if (!place.Success) throw line.Error($"\"{words[0]}\" is no bar");
+        if (!place.Success)
+            throw line.Error($"\"{words[0]}\" is no bar");
         var first = Int(place.Groups["first"].Value);
         var last = place.Groups["last"].Success ? Int(place.Groups["last"].Value) : first;
         var step = place.Groups["step"].Success ? Int(place.Groups["step"].Value) : 1;
@@ -102,9 +128,12 @@ public sealed partial class LevelText
         var rest = words.Skip(row < 0 ? 2 : 3).ToArray();
         for (var bar = first; bar <= last; bar += step)
         {
-            if (type == "free") AddFreeTime(line, bar, row, rest);
-            else if (type == "who") events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
-            else events.Add(new Event(bar, beat, type, line, row, Values(line, rest)));
+            if (type == "free")
+                AddFreeTime(line, bar, row, rest);
+            else if (type == "who")
+                events.Add(new Event(bar, beat, "ChangePlayersRows", line, -1, WhoPlays(Values(line, rest))));
+            else
+                events.Add(new Event(bar, beat, type, line, row, Values(line, rest)));
         }
     }
 
@@ -112,12 +141,15 @@ public sealed partial class LevelText
     private void AddFreeTime(SourceLine line, int bar, int row, string[] words)
     {
         var beats = words.Where(w => !w.Contains('=')).Select(Number).ToArray();
-        if (beats.Length is < 1 or > 7) throw line.Error("a pattern has one to seven beats");
+        if (beats.Length is < 1 or > 7)
+            throw line.Error("a pattern has one to seven beats");
         var hold = Values(line, words.Where(w => w.Contains('=')));
         for (var i = 0; i < beats.Length; i++)
         {
-            List<(string, string)> values = i == 0 ? [("pulse", (7 - beats.Length).ToString(CultureInfo.InvariantCulture))] : [("action", "\"Increment\"")];
-            if (i == beats.Length - 1) values.AddRange(hold);
+            List<(string, string)> values =
+                i == 0 ? [("pulse", (7 - beats.Length).ToString(CultureInfo.InvariantCulture))] : [("action", "\"Increment\"")];
+            if (i == beats.Length - 1)
+                values.AddRange(hold);
             events.Add(new Event(bar, beats[i], i == 0 ? "AddFreeTimeBeat" : "PulseFreeTimeBeat", line, row, values));
         }
     }
@@ -125,10 +157,15 @@ public sealed partial class LevelText
     /// <summary>"who ROW=PLAYER ... marker=WHO": rows that are not named keep their player.</summary>
     private List<(string, string)> WhoPlays(List<(string Key, string Value)> named)
     {
-        string ForEachRow(Func<string, string> value) => $"[{string.Join(", ", Enumerable.Range(0, MaxRows).Select(i => value(i < rows.Count ? rows[i].Name : "")))}]";
+        string ForEachRow(Func<string, string> value) =>
+            $"[{string.Join(", ", Enumerable.Range(0, MaxRows).Select(i => value(i < rows.Count ? rows[i].Name : "")))}]";
         string? Of(string name) => named.Find(v => v.Key == name).Value;
         var marker = Of("marker") ?? "\"Zuda\"";
-        return [("players", ForEachRow(name => Of(name) ?? "\"NoChange\"")), ("cpuMarkers", ForEachRow(name => Of(name) is "\"CPU\"" ? marker : "\"None\""))];
+        return
+        [
+            ("players", ForEachRow(name => Of(name) ?? "\"NoChange\"")),
+            ("cpuMarkers", ForEachRow(name => Of(name) is "\"CPU\"" ? marker : "\"None\"")),
+        ];
     }
 
     private static List<(string, string)> Values(SourceLine line, IEnumerable<string> words)
@@ -137,7 +174,8 @@ public sealed partial class LevelText
         foreach (var word in words)
         {
             var sign = word.IndexOf('=');
-            if (sign < 1) throw line.Error($"\"{word}\" is neither a row nor key=value");
+            if (sign < 1)
+                throw line.Error($"\"{word}\" is neither a row nor key=value");
             var (key, value) = (word[..sign], word[(sign + 1)..]);
             values.Add((key, sounds.Contains(key) && value[0] != '{' ? Sound(value) : Json(value)));
         }
@@ -156,7 +194,11 @@ public sealed partial class LevelText
         var text = new StringBuilder("{\n\t\"settings\":\n\t{\n");
         LevelSettingsText.Write(text, settings, players);
         text.Append("\t},\n");
-        WriteArray(text, "rows", rows.Select((r, i) => Members([("rooms", "[0]"), ("row", i.ToString(CultureInfo.InvariantCulture)), .. r.Values])));
+        WriteArray(
+            text,
+            "rows",
+            rows.Select((r, i) => Members([("rooms", "[0]"), ("row", i.ToString(CultureInfo.InvariantCulture)), .. r.Values]))
+        );
         WriteArray(text, "decorations", []);
         WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));
         WriteArray(text, "conditionals", []);
@@ -169,7 +211,8 @@ public sealed partial class LevelText
     private string EventMembers(Event e)
     {
         var members = new List<(string, string)> { ("bar", e.Bar.ToString(CultureInfo.InvariantCulture)) };
-        if (!withoutBeat.Contains(e.Type)) members.Add(("beat", e.Beat.ToString(CultureInfo.InvariantCulture)));
+        if (!withoutBeat.Contains(e.Type))
+            members.Add(("beat", e.Beat.ToString(CultureInfo.InvariantCulture)));
         // Lanes of the editor: rows under each other, other events by kind.
         members.Add(("y", (e.Row >= 0 ? e.Row : LaneOf(e.Type)).ToString(CultureInfo.InvariantCulture)));
         members.Add(("type", $"\"{e.Type}\""));
@@ -187,32 +230,43 @@ public sealed partial class LevelText
                 members.Add((key, onTop.Contains(e.Type) ? "[4]" : "[0]"));
             }
         }
-        if (e.Row >= 0) members.Add(("row", e.Row.ToString(CultureInfo.InvariantCulture)));
+        if (e.Row >= 0)
+            members.Add(("row", e.Row.ToString(CultureInfo.InvariantCulture)));
         members.AddRange(own);
         return Members(members);
     }
 
     private int LaneOf(string type) => events.Where(e => e.Row < 0).Select(e => e.Type).Distinct().ToList().IndexOf(type) % 4;
 
-    private static string Members(IEnumerable<(string Key, string Value)> members) => string.Join(", ", members.Select(m => $"\"{m.Key}\": {m.Value}"));
+    private static string Members(IEnumerable<(string Key, string Value)> members) =>
+        string.Join(", ", members.Select(m => $"\"{m.Key}\": {m.Value}"));
 
     private static void WriteArray(StringBuilder text, string name, IEnumerable<string> elements)
     {
         text.Append("\t\"").Append(name).Append("\":\n\t[\n");
         var lines = elements.Select(e => $"\t\t{{ {e} }}").ToArray();
-        if (lines.Length > 0) text.AppendJoin(",\n", lines).Append('\n');
+        if (lines.Length > 0)
+            text.AppendJoin(",\n", lines).Append('\n');
         text.Append("\t],\n");
     }
 
     /// <summary>Numbers, true, false, null, lists and objects stay; everything else is text.</summary>
     private static string Json(string value)
     {
-        if (value.Length > 0 && (value[0] is '[' or '{' or '"' || value is "true" or "false" or "null"
-            || double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out _))) return value;
+        if (
+            value.Length > 0
+            && (
+                value[0] is '[' or '{' or '"'
+                || value is "true" or "false" or "null"
+                || double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out _)
+            )
+        )
+            return value;
         return $"\"{value.Replace("\\", "\\\\").Replace("\"", "\\\"")}\"";
     }
 
     private static int Int(string s) => int.Parse(s, CultureInfo.InvariantCulture);
+
     private static double Number(string s) => double.Parse(s, CultureInfo.InvariantCulture);
 
     /// <summary>Words are parted by blanks; quotes and brackets keep theirs.</summary>

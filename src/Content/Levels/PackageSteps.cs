@@ -6,7 +6,9 @@ namespace Zomvara.Content;
 /// <summary>Levels as players pass them on: a folder with a level and perhaps a song of its own becomes one ".zvzip".</summary>
 public static class PackageSteps
 {
-    private const string Folder = "packages/", LevelName = "main.txt", SongName = "song.txt";
+    private const string Folder = "packages/",
+        LevelName = "main.txt",
+        SongName = "song.txt";
 
     private static readonly string[] code = ["Levels", "Songs", "Sounds"];
 
@@ -25,12 +27,15 @@ public static class PackageSteps
         using (var package = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
         {
             Add("main.zvlevel", Encoding.UTF8.GetBytes(LevelText.Compile(lines)));
-            if (LevelText.TwoPlayerFile(lines) is { } second) Add(second, Encoding.UTF8.GetBytes(LevelText.Compile(lines, players: 2)));
+            if (LevelText.TwoPlayerFile(lines) is { } second)
+                Add(second, Encoding.UTF8.GetBytes(LevelText.Compile(lines, players: 2)));
             foreach (var path in source.In(folder))
             {
                 var name = path[folder.Length..];
-                if (name == SongName) Add("song.ogg", SoundSteps.PlaySong(source, path));
-                else if (name != LevelName) Add(name, source.Bytes(path));
+                if (name == SongName)
+                    Add("song.ogg", SoundSteps.PlaySong(source, path));
+                else if (name != LevelName)
+                    Add(name, source.Bytes(path));
             }
 
             void Add(string name, byte[] bytes)

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara.Content;
 
@@ -10,22 +9,38 @@ namespace Zomvara.Content;
 public static class Characters
 {
     /// <summary>A pixel is left clear around the widest of all pictures, for outlines; the waist is the last row but one.</summary>
-    public const int FrameWidth = PeoplePress.Size + 4, FrameHeight = 54, Columns = 5;
+    public const int FrameWidth = PeoplePress.Size + 4,
+        FrameHeight = 54,
+        Columns = 5;
 
     /// <summary>How much of a calm person the sheet in a bed leaves. Tall people sit deeper, so all heads reach equally high.</summary>
     private const int SeenHeight = 45;
     private const float GlowRadius = 1;
 
     /// <summary>In the order of the sheet.</summary>
-    public static readonly string[] Faces = ["neutral1", "neutral", "happy", "barely", "missed", "prehit", "beep0", "beep1", "beep2", "beep3"];
+    public static readonly string[] Faces =
+    [
+        "neutral1",
+        "neutral",
+        "happy",
+        "barely",
+        "missed",
+        "prehit",
+        "beep0",
+        "beep1",
+        "beep2",
+        "beep3",
+    ];
 
     public static void Write(StepOutput output, string name, Person person, IEnumerable<FaceClip> clips, Stock stock)
     {
         var sheet = Sheet(person, stock);
         var alpha = new byte[sheet.Pixels.Length];
-        for (var i = 0; i < alpha.Length; i++) alpha[i] = (byte)(sheet.Pixels[i] >> 24);
+        for (var i = 0; i < alpha.Length; i++)
+            alpha[i] = (byte)(sheet.Pixels[i] >> 24);
         var seed = 0;
-        foreach (var letter in person.Id) seed = seed * 31 + letter;
+        foreach (var letter in person.Id)
+            seed = seed * 31 + letter;
         var (ice, iceWidth, iceHeight) = SheetEffects.Ice(alpha, sheet.Width, sheet.Height, FrameWidth, FrameHeight, new Random(seed));
 
         output.Write(name + ".json", Describe(person, clips));
@@ -42,7 +57,11 @@ public static class Characters
         var sink = Math.Max(0, PeoplePress.WaistY + 1 - top - SeenHeight);
         var sheet = new Canvas(FrameWidth * Columns, FrameHeight * ((Faces.Length + Columns - 1) / Columns));
         for (var i = 0; i < Faces.Length; i++)
-            sheet.Put(Seated(stock.Press.Print(person.Id, Faces[i]), sink, stock.Palette["ink"]), i % Columns * FrameWidth, i / Columns * FrameHeight);
+            sheet.Put(
+                Seated(stock.Press.Print(person.Id, Faces[i]), sink, stock.Palette["ink"]),
+                i % Columns * FrameWidth,
+                i / Columns * FrameHeight
+            );
         return sheet.Print(stock.Palette);
     }
 
@@ -52,7 +71,8 @@ public static class Characters
         var waist = PeoplePress.WaistY - sink;
         person.ClearFromRow(waist + 1);
         for (var x = 0; x < person.Width; x++)
-            if (person[x, waist] > 0) person[x, waist] = ink;
+            if (person[x, waist] > 0)
+                person[x, waist] = ink;
         var frame = new Canvas(FrameWidth, FrameHeight);
         frame.Put(person, (FrameWidth - person.Width) / 2, FrameHeight - 2 - waist);
         return frame;
@@ -61,8 +81,12 @@ public static class Characters
     /// <summary>Players take these files as patterns for their own: one clip a line.</summary>
     private static string Describe(Person person, IEnumerable<FaceClip> clips)
     {
-        var lines = clips.Select(c => string.Create(CultureInfo.InvariantCulture,
-            $$"""    {"name": "{{c.Name}}", "frames": [{{string.Join(", ", c.Frames)}}], "fps": {{c.Rate}}, "loop": "{{c.Loop}}"}"""));
+        var lines = clips.Select(c =>
+            string.Create(
+                CultureInfo.InvariantCulture,
+                $$"""    {"name": "{{c.Name}}", "frames": [{{string.Join(", ", c.Frames)}}], "fps": {{c.Rate}}, "loop": "{{c.Loop}}"}"""
+            )
+        );
         return $$"""
             {
               "name": {{JsonSerializer.Serialize(person.FullName)}},
@@ -80,7 +104,8 @@ public static class Characters
     private static byte[] White(byte[] alpha, int width, int height)
     {
         var picture = new Picture(width, height);
-        for (var i = 0; i < alpha.Length; i++) picture.Pixels[i] = (uint)alpha[i] << 24 | 0xFFFFFF;
+        for (var i = 0; i < alpha.Length; i++)
+            picture.Pixels[i] = (uint)alpha[i] << 24 | 0xFFFFFF;
         return picture.ToPng();
     }
 }

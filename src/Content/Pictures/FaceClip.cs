@@ -11,10 +11,10 @@ public sealed record FaceClip(string[] Who, string Name, string Loop, double Rat
     private static readonly string[] Loops = ["no", "yes", "onBeat"];
 
     /// <summary>Own clips stand before everybody's of the same name.</summary>
-    public static IEnumerable<FaceClip> Of(Person person, IEnumerable<FaceClip> all) => all
-        .Where(c => c.Who.Contains(person.Id) || c.Who.Contains(Everybody))
-        .GroupBy(c => c.Name)
-        .Select(same => same.OrderBy(c => c.Who.Contains(Everybody)).First());
+    public static IEnumerable<FaceClip> Of(Person person, IEnumerable<FaceClip> all) =>
+        all.Where(c => c.Who.Contains(person.Id) || c.Who.Contains(Everybody))
+            .GroupBy(c => c.Name)
+            .Select(same => same.OrderBy(c => c.Who.Contains(Everybody)).First());
 
     public static FaceClip[] ReadAll(Source source, IReadOnlyDictionary<string, Person> people, string[] faces)
     {

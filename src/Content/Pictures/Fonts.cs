@@ -10,15 +10,26 @@ public static class Fonts
     private readonly record struct Face(string Name, int Above, int Capitals, int Below, int LineStep, int WordSpace);
 
     private static readonly Face[] Faces =
-        [new("plain", 4, 7, 3, 13, 3), new("bold", 4, 7, 3, 13, 4), new("small", 0, 5, 1, 7, 2), new("digits", 0, 16, 0, 20, 6)];
+    [
+        new("plain", 4, 7, 3, 13, 3),
+        new("bold", 4, 7, 3, 13, 4),
+        new("small", 0, 5, 1, 7, 2),
+        new("digits", 0, 16, 0, 20, 6),
+    ];
 
     public static Step Make(Stock stock, string[] code) =>
-        new("Fonts", [Palette.Path, LetterPress.List, .. stock.Source.In(LetterPress.Folder)], code, output =>
-        {
-            var press = new LetterPress(stock.Source);
-            foreach (var face in Faces) WriteFace(output, face, press, stock.Palette);
-            WriteKerning(output, press);
-        });
+        new(
+            "Fonts",
+            [Palette.Path, LetterPress.List, .. stock.Source.In(LetterPress.Folder)],
+            code,
+            output =>
+            {
+                var press = new LetterPress(stock.Source);
+                foreach (var face in Faces)
+                    WriteFace(output, face, press, stock.Palette);
+                WriteKerning(output, press);
+            }
+        );
 
     private static void WriteFace(StepOutput output, Face face, LetterPress press, Palette palette)
     {
@@ -32,7 +43,8 @@ public static class Fonts
         var (x, y) = (0, 0);
         foreach (var (_, letter) in letters)
         {
-            if (x + letter.Width > Width) (x, y) = (0, y + rowHeight);
+            if (x + letter.Width > Width)
+                (x, y) = (0, y + rowHeight);
             places.Add((x, y));
             x += letter.Width + 1;
         }
@@ -42,7 +54,8 @@ public static class Fonts
         {
             var (code, letter) = letters[i];
             var (top, low) = (letter.Pixels.Min(p => p.Y), letter.Pixels.Max(p => p.Y) + 1);
-            foreach (var pixel in letter.Pixels) canvas[places[i].X + pixel.X, places[i].Y + pixel.Y - top] = palette["paper"];
+            foreach (var pixel in letter.Pixels)
+                canvas[places[i].X + pixel.X, places[i].Y + pixel.Y - top] = palette["paper"];
             table.Append($"{code:X4} {places[i].X} {places[i].Y} {letter.Width} {low - top} {top} {letter.Width + 1}\n");
         }
         output.Write($"Fonts/{face.Name}.png", canvas.Print(palette).ToPng());
@@ -55,11 +68,12 @@ public static class Fonts
             .Append("# face, left letter, right letters that move by so many pixels; letters with accents ")
             .Append("move like those without\n");
         foreach (var face in new[] { "plain", "bold" })
-            foreach (var left in LetterPress.After.Distinct())
-            {
-                var moved = LetterPress.Before.Order().GroupBy(right => press.Kerning(left, right, face)).Where(pairs => pairs.Key < 0);
-                foreach (var pairs in moved.OrderByDescending(p => p.Key)) table.Append($"{face} {left} {pairs.Key} {string.Concat(pairs)}\n");
-            }
+        foreach (var left in LetterPress.After.Distinct())
+        {
+            var moved = LetterPress.Before.Order().GroupBy(right => press.Kerning(left, right, face)).Where(pairs => pairs.Key < 0);
+            foreach (var pairs in moved.OrderByDescending(p => p.Key))
+                table.Append($"{face} {left} {pairs.Key} {string.Concat(pairs)}\n");
+        }
         output.Write("Fonts/kerning.txt", table.ToString());
     }
 }

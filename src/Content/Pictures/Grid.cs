@@ -12,7 +12,8 @@ public sealed class Grid(string file, int line, string[] rows, Dictionary<char, 
         anchors.TryGetValue(name, out var at) ? at : throw new ContentError(file, line, $"this frame has no anchor \"{name}\"");
 
     /// <summary>The frame's only anchor, or its first.</summary>
-    public (int X, int Y) FirstAnchor => anchors.Count > 0 ? anchors.First().Value : throw new ContentError(file, line, "this frame has no anchor");
+    public (int X, int Y) FirstAnchor =>
+        anchors.Count > 0 ? anchors.First().Value : throw new ContentError(file, line, "this frame has no anchor");
 
     public char this[int x, int y] => x < rows[y].Length ? rows[y][x] : '.';
 
@@ -25,13 +26,15 @@ public sealed class Grid(string file, int line, string[] rows, Dictionary<char, 
             (x, y) = (x - at.X, y - at.Y);
         }
         for (var j = 0; j < rows.Length; j++)
-            for (var i = 0; i < rows[j].Length; i++)
-                if (rows[j][i] != '.') canvas[x + i, y + j] = Ink(rows[j][i], j, inks);
+        for (var i = 0; i < rows[j].Length; i++)
+            if (rows[j][i] != '.')
+                canvas[x + i, y + j] = Ink(rows[j][i], j, inks);
     }
 
     private byte Ink(char letter, int row, Inks inks)
     {
-        if (key.TryGetValue(letter, out var name)) return inks.Find(name, file, line);
+        if (key.TryGetValue(letter, out var name))
+            return inks.Find(name, file, line);
         throw new ContentError(file, line, $"row {row + 1} of this frame has the letter \"{letter}\", which has no key");
     }
 }

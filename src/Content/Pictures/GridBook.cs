@@ -33,7 +33,8 @@ public sealed class GridBook
     private Dictionary<string, Grid> KindOf(string fileName)
     {
         var kind = fileName.Split('-')[0];
-        if (!kinds.TryGetValue(kind, out var frames)) kinds.Add(kind, frames = []);
+        if (!kinds.TryGetValue(kind, out var frames))
+            kinds.Add(kind, frames = []);
         return frames;
     }
 
@@ -47,21 +48,28 @@ public sealed class GridBook
         {
             var line = lines[i].TrimEnd();
             var f = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-            if (f.Length == 0) continue;
+            if (f.Length == 0)
+                continue;
             if (line.StartsWith("frame ", StringComparison.Ordinal))
             {
                 Close();
                 (name, start) = (line[6..].Trim(), i + 1);
             }
-            else if (line.StartsWith("key ", StringComparison.Ordinal) && f.Length >= 3) key[f[1][0]] = f[2];
+            else if (line.StartsWith("key ", StringComparison.Ordinal) && f.Length >= 3)
+                key[f[1][0]] = f[2];
             else if (line.StartsWith("anchor ", StringComparison.Ordinal))
             {
                 var (x, y) = (0, 0);
-                if (f.Length != 4 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y))
+                if (
+                    f.Length != 4
+                    || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x)
+                    || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y)
+                )
                     throw new ContentError(path, i + 1, "an anchor has a name, x and y");
                 anchors[f[1]] = (x, y);
             }
-            else rows.Add(line.Trim());
+            else
+                rows.Add(line.Trim());
         }
         Close();
 

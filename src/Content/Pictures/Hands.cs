@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>
@@ -10,21 +8,40 @@ public static class Hands
 {
     /// <summary>How far the sleeve that players paint is long.</summary>
     private const int ArmLength = 262;
+
     // From an arm's and a button's origin, raised 50 above the picture's lower edge, to the button's middle and top.
-    private const int ButtonRight = 150, ButtonBelow = 40, ArmBelowButton = 6;
+    private const int ButtonRight = 150,
+        ButtonBelow = 40,
+        ArmBelowButton = 6;
 
     // Entries of the hand's palette. From FirstInk on it holds the inks, in their order.
-    private const byte SkinLight = 1, SkinShade = 2, PalmLight = 7, PalmShade = 8, Nail = 11, FirstInk = 14;
-    private const uint White = 0xFFFFFFFF, SkinShadeTone = 0xFFC79EDB, PalmShadeTone = 0xFFD2B4EB;
+    private const byte SkinLight = 1,
+        SkinShade = 2,
+        PalmLight = 7,
+        PalmShade = 8,
+        Nail = 11,
+        FirstInk = 14;
+    private const uint White = 0xFFFFFFFF,
+        SkinShadeTone = 0xFFC79EDB,
+        PalmShadeTone = 0xFFD2B4EB;
 
     private static readonly (string Clip, string[] Frames)[] Poses =
     [
-        ("notpress", ["rest"]), ("press", ["press"]), ("notpress_catch", ["catch"]), ("press_catch", ["grab"]),
-        ("notpress_nervous", ["rest", "rest_right"]), ("press_nervous", ["press", "press_right"]),
+        ("notpress", ["rest"]),
+        ("press", ["press"]),
+        ("notpress_catch", ["catch"]),
+        ("press_catch", ["grab"]),
+        ("notpress_nervous", ["rest", "rest_right"]),
+        ("press_nervous", ["press", "press_right"]),
     ];
 
     private static readonly (string Look, string Light, string Shade)[] Buttons =
-        [("Easy", "green", "green2"), ("Normal", "red", "red2"), ("Hard", "violet", "violet2"), ("Gold", "yellow", "yellow2")];
+    [
+        ("Easy", "green", "green2"),
+        ("Normal", "red", "red2"),
+        ("Hard", "violet", "violet2"),
+        ("Gold", "yellow", "yellow2"),
+    ];
 
     public static void Write(StepOutput output, Stock stock)
     {
@@ -47,8 +64,18 @@ public static class Hands
         PutSleeve(canvas, 0, 0, cuff, new Inks(palette) { ["sleeve2"] = palette["tone2"], ["sleeve1"] = palette["tone1"] });
         var (tipX, tipY) = hand.Anchor("tip");
         var sheet = new SheetPacker();
-        sheet.Add(new SheetFrame("sleeve", 0, 0, 0, 0, tipX - ButtonRight - hand.Width, tipY - ButtonBelow + ArmBelowButton - TopOf(bare, hand.Width - 1)),
-            canvas.Print(palette));
+        sheet.Add(
+            new SheetFrame(
+                "sleeve",
+                0,
+                0,
+                0,
+                0,
+                tipX - ButtonRight - hand.Width,
+                tipY - ButtonBelow + ArmBelowButton - TopOf(bare, hand.Width - 1)
+            ),
+            canvas.Print(palette)
+        );
         sheet.Write(output, "Hands/Sleeve");
     }
 
@@ -62,10 +89,15 @@ public static class Hands
             var canvas = new Canvas(hand.Width + ArmLength, hand.Height);
             hand.Print(canvas, 0, 0, inks);
             for (var x = hand.Width; x < canvas.Width; x++)
-                for (var y = 0; y < canvas.Height; y++) canvas[x, y] = canvas[hand.Width - 1, y];
-            if (sleeve) PutSleeve(canvas, hand.Width, TopOf(canvas, hand.Width), grids["hands", "cuff"], inks);
+            for (var y = 0; y < canvas.Height; y++)
+                canvas[x, y] = canvas[hand.Width - 1, y];
+            if (sleeve)
+                PutSleeve(canvas, hand.Width, TopOf(canvas, hand.Width), grids["hands", "cuff"], inks);
             var (tipX, tipY) = hand.Anchor("tip");
-            sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, tipX - ButtonRight - moved, tipY - ButtonBelow + ArmBelowButton), Print(canvas, color));
+            sheet.Add(
+                new SheetFrame(frame, 0, 0, 0, 0, tipX - ButtonRight - moved, tipY - ButtonBelow + ArmBelowButton),
+                Print(canvas, color)
+            );
         }
         foreach (var (clip, frames) in Poses)
             sheet.AddClip($"{prefix}_{clip}", frames.Length > 1 ? ClipEnd.Loop : ClipEnd.Stay, "", frames.Select(f => (f, 2)));
@@ -78,7 +110,8 @@ public static class Hands
     {
         cuff.Print(canvas, from, top, inks);
         for (var x = from + cuff.Width; x < canvas.Width; x++)
-            for (var y = 0; y < cuff.Height; y++) canvas[x, top + y] = canvas[from + cuff.Width - 1, top + y];
+        for (var y = 0; y < cuff.Height; y++)
+            canvas[x, top + y] = canvas[from + cuff.Width - 1, top + y];
     }
 
     private static void WriteButtons(StepOutput output, GridBook grids, Palette palette)
@@ -87,11 +120,13 @@ public static class Hands
         foreach (var (look, light, shade) in Buttons)
         {
             var inks = new Inks(palette) { ["accent2"] = palette[light], ["accent1"] = palette[shade] };
-            foreach (var frame in new[] { "rest", "press" }) Add(buttons, frame);
+            foreach (var frame in new[] { "rest", "press" })
+                Add(buttons, frame);
             buttons.AddClip($"HandGreyButton_{look}_notpress", ClipEnd.Stay, "", ($"{look}_rest", 1));
             buttons.AddClip($"HandGreyButton_{look}_press", ClipEnd.Stay, "", ($"{look}_press", 1));
 
-            foreach (var frame in new[] { "flash1", "flash2" }) Add(flashes, frame);
+            foreach (var frame in new[] { "flash1", "flash2" })
+                Add(flashes, frame);
             flashes.AddClip($"HandGreyButtonEffect_{look}_notpress", ClipEnd.Hide, "", ($"{look}_flash2", 1));
             flashes.AddClip($"HandGreyButtonEffect_{look}_press", ClipEnd.Hide, "", ($"{look}_flash1", 4), ($"{look}_flash2", 4));
 
@@ -125,38 +160,50 @@ public static class Hands
     }
 
     /// <summary>Roles that stay apart until they become entries: any inks will do that the hand doesn't use otherwise.</summary>
-    private static Inks PaletteInks(Palette palette) => new(palette)
-    {
-        ["skin2"] = palette["skinA2"],
-        ["skin1"] = palette["skinA1"],
-        ["palm2"] = palette["skinB2"],
-        ["palm1"] = palette["skinB1"],
-        ["nail"] = palette["tone2"],
-    };
+    private static Inks PaletteInks(Palette palette) =>
+        new(palette)
+        {
+            ["skin2"] = palette["skinA2"],
+            ["skin1"] = palette["skinA1"],
+            ["palm2"] = palette["skinB2"],
+            ["palm1"] = palette["skinB1"],
+            ["nail"] = palette["tone2"],
+        };
 
     /// <summary>An entry's number is the same in red, green and blue.</summary>
     private static uint Entry(byte ink, Palette palette)
     {
-        if (ink == 0) return 0;
-        var entry = ink == palette["skinA2"] ? SkinLight : ink == palette["skinA1"] ? SkinShade : ink == palette["skinB2"] ? PalmLight
-            : ink == palette["skinB1"] ? PalmShade : ink == palette["tone2"] ? Nail : (byte)(FirstInk + ink - 1);
+        if (ink == 0)
+            return 0;
+        var entry =
+            ink == palette["skinA2"] ? SkinLight
+            : ink == palette["skinA1"] ? SkinShade
+            : ink == palette["skinB2"] ? PalmLight
+            : ink == palette["skinB1"] ? PalmShade
+            : ink == palette["tone2"] ? Nail
+            : (byte)(FirstInk + ink - 1);
         return 0xFF000000 | entry * 0x010101u;
     }
 
     private static void WritePalette(StepOutput output, Palette palette)
     {
         var colors = new Picture(256, 1);
-        foreach (var entry in new[] { SkinLight, PalmLight, Nail, Nail + 1 }) colors.Pixels[entry] = White;
-        for (var entry = SkinShade; entry < PalmLight; entry++) colors.Pixels[entry] = SkinShadeTone;
-        for (var entry = PalmShade; entry < Nail; entry++) colors.Pixels[entry] = PalmShadeTone;
-        for (var ink = 1; ink < palette.Count; ink++) colors.Pixels[FirstInk + ink - 1] = palette.Color((byte)ink);
+        foreach (var entry in new[] { SkinLight, PalmLight, Nail, Nail + 1 })
+            colors.Pixels[entry] = White;
+        for (var entry = SkinShade; entry < PalmLight; entry++)
+            colors.Pixels[entry] = SkinShadeTone;
+        for (var entry = PalmShade; entry < Nail; entry++)
+            colors.Pixels[entry] = PalmShadeTone;
+        for (var ink = 1; ink < palette.Count; ink++)
+            colors.Pixels[FirstInk + ink - 1] = palette.Color((byte)ink);
         output.Write("Palettes/Palette_Hand.png", colors.ToPng());
     }
 
     private static Picture Print(Canvas canvas, Func<byte, uint> color)
     {
         var picture = new Picture(canvas.Width, canvas.Height);
-        for (var i = 0; i < canvas.Inks.Length; i++) picture.Pixels[i] = color(canvas.Inks[i]);
+        for (var i = 0; i < canvas.Inks.Length; i++)
+            picture.Pixels[i] = color(canvas.Inks[i]);
         return picture;
     }
 }

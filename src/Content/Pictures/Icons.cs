@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>
@@ -10,7 +8,10 @@ public sealed class Icons
 {
     public const string Folder = "pictures/interface/icons/";
     private const string List = Folder + "icons.txt";
-    private const int EventSize = 12, ToolSize = 11, TabSize = 13, BlockSize = 16;
+    private const int EventSize = 12,
+        ToolSize = 11,
+        TabSize = 13,
+        BlockSize = 16;
 
     private readonly record struct Tab(string Name, string Light, string Shade, string[] Events);
 
@@ -23,26 +24,35 @@ public sealed class Icons
     {
         this.palette = palette;
         grids = new GridBook(source, Folder + "events.txt", "events");
-        foreach (var kind in new[] { "tools", "conditions", "tabs" }) grids.Add(source, $"{Folder}{kind}.txt", kind);
+        foreach (var kind in new[] { "tools", "conditions", "tabs" })
+            grids.Add(source, $"{Folder}{kind}.txt", kind);
         foreach (var (line, f) in source.Rows(List))
         {
-            if (f[0] == "tab" && f.Length > 4) tabs.Add(new Tab(f[1], f[2], f[3], f[4..]));
-            else if (f[0] == "made" && f.Length is 3 or 4) made[f[1]] = (f[2], f.Length > 3 ? f[3] : null);
-            else throw new ContentError(List, line, "this is neither \"tab NAME LIGHT SHADE EVENT ...\" nor \"made EVENT THING BADGE\"");
+            if (f[0] == "tab" && f.Length > 4)
+                tabs.Add(new Tab(f[1], f[2], f[3], f[4..]));
+            else if (f[0] == "made" && f.Length is 3 or 4)
+                made[f[1]] = (f[2], f.Length > 3 ? f[3] : null);
+            else
+                throw new ContentError(List, line, "this is neither \"tab NAME LIGHT SHADE EVENT ...\" nor \"made EVENT THING BADGE\"");
         }
     }
 
     /// <summary>All icons of a sheet by name; other sheets have none.</summary>
-    public IEnumerable<(string Name, Canvas Picture)> Of(string sheet) => sheet switch
-    {
-        "LevelEventIcons" => tabs.SelectMany(t => t.Events.Select(e => (e, Event(e, t)))),
-        "UI/Blocks" => tabs.SelectMany(t => t.Events.Select(e => (e, Block(e, t)))),
-        "UI/Tabs" => tabs.Select(t => (t.Name, Plain("tabs", t.Name, TabSize, TabSize + 1, palette[t.Shade]))),
-        "ConditionalIcons" => grids.Kind("conditions").Keys.Select(n => (n, Plain("conditions", n, ToolSize, ToolSize + 1, palette["ink"]))),
-        "UI/Tools" => grids.Kind("tools").Keys.Select(n => (n, Plain("tools", n, ToolSize, ToolSize, 0))),
-        "UI/ToolsDark" => grids.Kind("tools").Keys.Select(n => (n, Plain("tools", n, ToolSize, ToolSize, 0, n == "warning" ? "ink" : "paper"))),
-        _ => [],
-    };
+    public IEnumerable<(string Name, Canvas Picture)> Of(string sheet) =>
+        sheet switch
+        {
+            "LevelEventIcons" => tabs.SelectMany(t => t.Events.Select(e => (e, Event(e, t)))),
+            "UI/Blocks" => tabs.SelectMany(t => t.Events.Select(e => (e, Block(e, t)))),
+            "UI/Tabs" => tabs.Select(t => (t.Name, Plain("tabs", t.Name, TabSize, TabSize + 1, palette[t.Shade]))),
+            "ConditionalIcons" => grids
+                .Kind("conditions")
+                .Keys.Select(n => (n, Plain("conditions", n, ToolSize, ToolSize + 1, palette["ink"]))),
+            "UI/Tools" => grids.Kind("tools").Keys.Select(n => (n, Plain("tools", n, ToolSize, ToolSize, 0))),
+            "UI/ToolsDark" => grids
+                .Kind("tools")
+                .Keys.Select(n => (n, Plain("tools", n, ToolSize, ToolSize, 0, n == "warning" ? "ink" : "paper"))),
+            _ => [],
+        };
 
     private Canvas Event(string name, Tab tab)
     {
@@ -50,7 +60,8 @@ public sealed class Icons
         var (thing, badge) = made.GetValueOrDefault(name, (name, null));
         var grid = grids.Find("events", "part:" + thing) ?? grids["events", thing];
         var sign = new Canvas(EventSize, EventSize);
-        if (badge is null) grid.Print(sign, (EventSize - grid.Width) / 2, (EventSize - grid.Height) / 2, inks);
+        if (badge is null)
+            grid.Print(sign, (EventSize - grid.Width) / 2, (EventSize - grid.Height) / 2, inks);
         else
         {
             grid.Print(sign, 0, 0, inks);
@@ -58,7 +69,8 @@ public sealed class Icons
             var top = new Canvas(EventSize, EventSize);
             corner.Print(top, EventSize - 1 - corner.Width, EventSize - 1 - corner.Height, inks);
             // A rim in the plate's tone parts the badge from its thing.
-            foreach (var (x, y) in new[] { (-1, -1), (-1, 0), (0, -1) }) sign.Put(top.Flat(palette[tab.Shade]), x, y);
+            foreach (var (x, y) in new[] { (-1, -1), (-1, 0), (0, -1) })
+                sign.Put(top.Flat(palette[tab.Shade]), x, y);
             sign.Put(top, 0, 0);
         }
         return OnPlate(sign, palette[tab.Shade]);

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>Small living and lost things on the floors of all places, standing on their anchor.</summary>
@@ -16,7 +14,8 @@ public static class Life
             var (x, y) = grid.Anchor("foot");
             var thing = new Canvas(grid.Width + 2, grid.Height + 2);
             grid.Print(thing, 1, 1, new Inks(stock.Palette));
-            if (name != Flat) thing.Outline(stock.Palette["ink"]);
+            if (name != Flat)
+                thing.Outline(stock.Palette["ink"]);
             sheet.Add(new SheetFrame(name, 0, 0, 0, 0, x + 1, y + 1), thing.Print(stock.Palette));
         }
         sheet.Write(output, "Places/Life");

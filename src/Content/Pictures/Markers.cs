@@ -1,14 +1,23 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>The little signs beside a row's heart: which player, or who plays it instead.</summary>
 public static class Markers
 {
-    private const int Width = 13, Height = 15, AnchorX = 6, AnchorY = 8, Pictures = 4;
+    private const int Width = 13,
+        Height = 15,
+        AnchorX = 6,
+        AnchorY = 8,
+        Pictures = 4;
+
     // Half as large as life, from the fringe to the chin. Who has no head is shown below the tips of hair and hats.
-    private const int Shrink = 2, LeftOfFace = 10, AboveFace = 16, Above = 3, HeadWidth = 11, HeadHeight = 13;
-    private const int LeftmostMiddle = 30, RightmostMiddle = 42;
+    private const int Shrink = 2,
+        LeftOfFace = 10,
+        AboveFace = 16,
+        Above = 3,
+        HeadWidth = 11,
+        HeadHeight = 13;
+    private const int LeftmostMiddle = 30,
+        RightmostMiddle = 42;
 
     // Who plays when nobody else is named, and the computer itself, are a machine that wakes up for its press.
     private static readonly string[] Machines = ["Zuda", "CPU"];
@@ -19,15 +28,18 @@ public static class Markers
         var still = new SheetPacker();
         Add(still, "P1", Sign("p1", "blue", "blue2"));
         Add(still, "P2", Sign("p2", "orange", "orange2"));
-        foreach (var person in people.Where(p => !Machines.Contains(p.Id))) Add(still, person.Id, Head(stock.Press, person.Id, palette));
+        foreach (var person in people.Where(p => !Machines.Contains(p.Id)))
+            Add(still, person.Id, Head(stock.Press, person.Id, palette));
         still.Write(output, "CPUIcons");
 
         var moving = new SheetPacker();
         foreach (var machine in Machines)
-            for (var i = 1; i <= Pictures; i++) Add(moving, $"{machine}_marker_{i}", Sign("cpu" + i, "silver2", "plum"));
+            for (var i = 1; i <= Pictures; i++)
+                Add(moving, $"{machine}_marker_{i}", Sign("cpu" + i, "silver2", "plum"));
         moving.Write(output, "CPUIcons/Animations");
 
-        void Add(SheetPacker sheet, string name, Canvas sign) => sheet.Add(new SheetFrame(name, 0, 0, 0, 0, AnchorX, AnchorY), sign.Print(palette));
+        void Add(SheetPacker sheet, string name, Canvas sign) =>
+            sheet.Add(new SheetFrame(name, 0, 0, 0, 0, AnchorX, AnchorY), sign.Print(palette));
 
         Canvas Sign(string frame, string light, string shade)
         {
@@ -44,7 +56,8 @@ public static class Markers
         var (left, top) = press.FaceOf(id) is { } face ? (face.X - LeftOfFace, face.Y - AboveFace) : Upper(person);
         var head = new Canvas(Width, Height);
         for (var y = 0; y < HeadHeight; y++)
-            for (var x = 0; x < HeadWidth; x++) head[x + 1, y + 1] = Commonest(left + x * Shrink, top + y * Shrink);
+        for (var x = 0; x < HeadWidth; x++)
+            head[x + 1, y + 1] = Commonest(left + x * Shrink, top + y * Shrink);
         return head.Outline(palette["ink"]);
 
         // Ink counts half: contours would swallow everything.
@@ -52,11 +65,11 @@ public static class Markers
         {
             var votes = new Dictionary<byte, int>();
             for (var j = 0; j < Shrink; j++)
-                for (var i = 0; i < Shrink; i++)
-                {
-                    var ink = person[x + i, y + j];
-                    votes[ink] = votes.GetValueOrDefault(ink) + (ink == palette["ink"] ? 1 : 2);
-                }
+            for (var i = 0; i < Shrink; i++)
+            {
+                var ink = person[x + i, y + j];
+                votes[ink] = votes.GetValueOrDefault(ink) + (ink == palette["ink"] ? 1 : 2);
+            }
             return votes.OrderByDescending(v => v.Value).ThenBy(v => v.Key).First().Key;
         }
     }
@@ -64,7 +77,10 @@ public static class Markers
     private static (int Left, int Top) Upper(Canvas person)
     {
         var top = Array.FindIndex(person.Inks, i => i > 0) / person.Width + Above;
-        var columns = Enumerable.Range(0, person.Width).Where(x => Enumerable.Range(top, HeadHeight * Shrink).Any(y => person[x, y] > 0)).ToArray();
+        var columns = Enumerable
+            .Range(0, person.Width)
+            .Where(x => Enumerable.Range(top, HeadHeight * Shrink).Any(y => person[x, y] > 0))
+            .ToArray();
         return (Math.Clamp((columns[0] + columns[^1] + 1) / 2, LeftmostMiddle, RightmostMiddle) - HeadWidth, top);
     }
 }

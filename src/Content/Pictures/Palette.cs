@@ -19,16 +19,22 @@ public sealed class Palette
         var inNight = false;
         foreach (var (line, f) in source.Rows(Path))
         {
-            if (f[0] == "[night]") inNight = true;
-            else if (f.Length < 2) throw new ContentError(Path, line, "an ink has a name and a colour");
-            else if (inNight) changes.Add((Find(f[0], Path, line), Find(f[1], Path, line)));
-            else Add(f[0], f[1], line);
+            if (f[0] == "[night]")
+                inNight = true;
+            else if (f.Length < 2)
+                throw new ContentError(Path, line, "an ink has a name and a colour");
+            else if (inNight)
+                changes.Add((Find(f[0], Path, line), Find(f[1], Path, line)));
+            else
+                Add(f[0], f[1], line);
         }
         night = [.. Enumerable.Range(0, names.Count).Select(n => (byte)n)];
-        foreach (var (day, other) in changes) night[day] = other;
+        foreach (var (day, other) in changes)
+            night[day] = other;
     }
 
-    public byte this[string name] => numbers.TryGetValue(name, out var n) ? n : throw new ContentError(Path, 0, $"no ink is called \"{name}\"");
+    public byte this[string name] =>
+        numbers.TryGetValue(name, out var n) ? n : throw new ContentError(Path, 0, $"no ink is called \"{name}\"");
 
     public int Count => names.Count;
 
@@ -44,14 +50,14 @@ public sealed class Palette
     /// <summary>The ink of a colour, 0 when it isn't one of ours.</summary>
     public byte OfColor(uint color) => byColor.GetValueOrDefault(color);
 
-    public float Lightness(byte ink) =>
-        .3f * (colors[ink] & 255) + .59f * (colors[ink] >> 8 & 255) + .11f * (colors[ink] >> 16 & 255);
+    public float Lightness(byte ink) => .3f * (colors[ink] & 255) + .59f * (colors[ink] >> 8 & 255) + .11f * (colors[ink] >> 16 & 255);
 
     private void Add(string name, string hex, int line)
     {
         if (hex.Length != 7 || !uint.TryParse(hex.AsSpan(1), NumberStyles.HexNumber, CultureInfo.InvariantCulture, out var rgb))
             throw new ContentError(Path, line, $"\"{hex}\" is no colour");
-        if (!numbers.TryAdd(name, (byte)names.Count)) throw new ContentError(Path, line, $"two inks are called \"{name}\"");
+        if (!numbers.TryAdd(name, (byte)names.Count))
+            throw new ContentError(Path, line, $"two inks are called \"{name}\"");
         var color = 0xFF000000 | (rgb & 255) << 16 | (rgb & 0xFF00) | rgb >> 16;
         byColor.TryAdd(color, (byte)names.Count);
         names.Add(name);

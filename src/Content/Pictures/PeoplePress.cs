@@ -4,9 +4,12 @@ namespace Zomvara.Content;
 public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictionary<string, Person> people)
 {
     /// <summary>Every picture is so wide and high; the waist is at <see cref="WaistX"/>, <see cref="WaistY"/>.</summary>
-    public const int Size = 72, WaistX = 36, WaistY = 64;
+    public const int Size = 72,
+        WaistX = 36,
+        WaistY = 64;
 
     private readonly record struct Pose(int Up, int HeadX, int HeadY);
+
     private readonly record struct Arm(string Frame, int X, int Y);
 
     // neutral1: the other half of a breath, on the beat; prehit: one beat before the press; beep0 to 3: sings a short tone.
@@ -40,16 +43,26 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
     // Who does what: a line "arms_happy wave" in a person's block chooses, else the name does. The order counts.
     private static readonly Dictionary<string, (string Word, Arm[] Arms)[]> Arms = new()
     {
-        ["happy"] = [("fist", [new("cheer", 0, -5)]), ("wave", [new("wave", 0, -5)]), ("both", [new("cheerL", 3, -4), new("cheer", 0, -5)])],
+        ["happy"] =
+        [
+            ("fist", [new("cheer", 0, -5)]),
+            ("wave", [new("wave", 0, -5)]),
+            ("both", [new("cheerL", 3, -4), new("cheer", 0, -5)]),
+        ],
         ["missed"] =
         [
-            ("cheeks", [new("cheekL", 0, 0), new("cheekR", 0, 0)]), ("hair", [new("hairL", 0, 0), new("hairR", 0, 0)]), ("bite", [new("cheer", -11, 5)]),
+            ("cheeks", [new("cheekL", 0, 0), new("cheekR", 0, 0)]),
+            ("hair", [new("hairL", 0, 0), new("hairR", 0, 0)]),
+            ("bite", [new("cheer", -11, 5)]),
         ],
         ["prehit"] = [("fists", [new("cheekL", 6, 9), new("cheekR", -5, 9)]), ("none", []), ("point", [new("wave", -2, 8)])],
     };
 
-    private static readonly Dictionary<string, string[]> Mouths =
-        new() { ["happy"] = ["happy", "grin", "tongue"], ["missed"] = ["missed", "wobble"] };
+    private static readonly Dictionary<string, string[]> Mouths = new()
+    {
+        ["happy"] = ["happy", "grin", "tongue"],
+        ["missed"] = ["missed", "wobble"],
+    };
     private static readonly string[] Ramps = ["hair", "cloth", "trim", "accent", "sleeve"];
     private static readonly string[] RaisedArms = ["cheer", "cheerL", "wave"];
 
@@ -63,7 +76,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
     public (int X, int Y)? FaceOf(string id)
     {
         var who = people[id];
-        if (who.Has("figure")) return null;
+        if (who.Has("figure"))
+            return null;
         var head = grids["heads", who.Need("head")];
         var (x, y) = NeckOf(who, "neutral");
         return (x - head.Anchor("neck").X + head.Anchor("face").X, y - head.Anchor("neck").Y + head.Anchor("face").Y);
@@ -73,8 +87,10 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
     {
         var body = grids["bodies", who.Need("body")];
         var (up, x, y) = Poses[mood];
-        return (WaistX - body.Anchor("waist").X + body.Anchor("neck").X + x + who.Number("lean"),
-            WaistY - body.Anchor("waist").Y - up + body.Anchor("neck").Y + y + who.Number("lean", 1));
+        return (
+            WaistX - body.Anchor("waist").X + body.Anchor("neck").X + x + who.Number("lean"),
+            WaistY - body.Anchor("waist").Y - up + body.Anchor("neck").Y + y + who.Number("lean", 1)
+        );
     }
 
     private Canvas Somebody(Person who, string mood)
@@ -94,24 +110,30 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         var (faceX, faceY) = (x + head.Anchor("face").X, y + head.Anchor("face").Y);
 
         var figure = new Canvas(Size, Size);
-        if (who.Word("back") is { } back) figure.Put(Cut(grids["hair", back], crownX, crownY, "head"), 0, 0);
+        if (who.Word("back") is { } back)
+            figure.Put(Cut(grids["hair", back], crownX, crownY, "head"), 0, 0);
         figure.Put(Cut(body, bodyX, bodyY, null), 0, 0);
 
         var front = new Canvas(Size, Size);
         head.Print(front, x, y, inks);
-        if (who.Word("lens") is { } lens) Face(lens);
+        if (who.Word("lens") is { } lens)
+            Face(lens);
         Face("nose_" + who.Need("nose"));
         var drop = who.Number("mouth_low");
-        if (drop == 0 || !calm) Face("mouth_" + Own("mouth"), drop);
+        if (drop == 0 || !calm)
+            Face("mouth_" + Own("mouth"), drop);
         Face("eyes_" + (calm ? who.Need("eyes") : Own("eyes")));
         grids["hair", who.Need("top")].Print(front, crownX, crownY, inks, "head");
-        foreach (var thing in who.All("worn")) grids["worn", thing].Print(front, crownX, crownY, inks, "head");
+        foreach (var thing in who.All("worn"))
+            grids["worn", thing].Print(front, crownX, crownY, inks, "head");
         Face("brows_" + Own("brows"));
         OutlineHead(front, figure, inks);
         figure.Put(front, 0, 0);
 
-        if (mood == "barely") figure.Put(Cut(grids["faces", "drop"], faceX, faceY, "face"), 0, 0);
-        if (mood.StartsWith("beep", StringComparison.Ordinal)) figure.Put(Cut(grids["faces", "note" + mood[4]], faceX, faceY, "face"), 0, 0);
+        if (mood == "barely")
+            figure.Put(Cut(grids["faces", "drop"], faceX, faceY, "face"), 0, 0);
+        if (mood.StartsWith("beep", StringComparison.Ordinal))
+            figure.Put(Cut(grids["faces", "note" + mood[4]], faceX, faceY, "face"), 0, 0);
         foreach (var arm in ArmsOf(who, mood))
         {
             var (armX, armY) = (neckX + arm.X, neckY + arm.Y);
@@ -146,9 +168,11 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         var name = who.Need("figure");
         var inks = new Inks(palette);
         foreach (var ramp in Ramps)
-            if (who.Has(ramp)) (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, ramp);
+            if (who.Has(ramp))
+                (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, ramp);
         var kind = mood.StartsWith("beep", StringComparison.Ordinal) ? "beep" : mood; // most sing all tones alike
-        var grid = grids.Find("figures", $"{name}_{mood}") ?? grids.Find("figures", $"{name}_{kind}") ?? grids["figures", name + "_neutral"];
+        var grid =
+            grids.Find("figures", $"{name}_{mood}") ?? grids.Find("figures", $"{name}_{kind}") ?? grids["figures", name + "_neutral"];
         var nod = mood == "neutral1" && grids.Find("figures", name + "_neutral1") is null ? 1 : 0;
         var figure = new Canvas(Size, Size);
         grid.Print(figure, WaistX, WaistY + nod, inks, "foot");
@@ -163,10 +187,12 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         inner.Put(front, 0, 0);
         front.Outline(ink);
         for (var y = 0; y < Size; y++)
-            for (var x = 0; x < Size; x++)
-                if (inner[x, y] == 0 && IsHair(behind[x, y]) && BesideHair(x, y)) front[x, y] = 0;
+        for (var x = 0; x < Size; x++)
+            if (inner[x, y] == 0 && IsHair(behind[x, y]) && BesideHair(x, y))
+                front[x, y] = 0;
 
-        bool BesideHair(int x, int y) => IsHair(inner[x - 1, y]) || IsHair(inner[x + 1, y]) || IsHair(inner[x, y - 1]) || IsHair(inner[x, y + 1]);
+        bool BesideHair(int x, int y) =>
+            IsHair(inner[x - 1, y]) || IsHair(inner[x + 1, y]) || IsHair(inner[x, y - 1]) || IsHair(inner[x, y + 1]);
 
         bool IsHair(byte tone) => tone == light || tone == shade;
     }
@@ -176,7 +202,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         var inks = new Inks(palette);
         var skin = who.Need("skin");
         (inks["skin2"], inks["skin1"]) = (palette.Find(skin + "2", who.File, who.Line), palette.Find(skin + "1", who.File, who.Line));
-        foreach (var ramp in Ramps) (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, who.Has(ramp) ? ramp : "cloth");
+        foreach (var ramp in Ramps)
+            (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, who.Has(ramp) ? ramp : "cloth");
         inks["brow"] = palette.Find(who.Need("brow"), who.File, who.Line);
         return inks;
     }
@@ -189,20 +216,24 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
 
     private static Arm[] ArmsOf(Person who, string mood)
     {
-        if (!Arms.TryGetValue(mood, out var options)) return [];
+        if (!Arms.TryGetValue(mood, out var options))
+            return [];
         var word = Choose(who, "arms", mood, [.. options.Select(o => o.Word)]);
         var index = Array.FindIndex(options, o => o.Word == word);
-        if (index >= 0) return options[index].Arms;
+        if (index >= 0)
+            return options[index].Arms;
         throw new ContentError(who.File, who.Line, $"{who.Id}: nobody can do \"{word}\" with the arms when {mood}");
     }
 
     /// <summary>A person's own word for it, else one that the name picks, always the same.</summary>
     private static string Choose(Person who, string part, string mood, string[] options)
     {
-        if (who.Word($"{part}_{mood}") is { } own) return own;
+        if (who.Word($"{part}_{mood}") is { } own)
+            return own;
         var text = string.Concat(who.All("name")) + part + mood;
         var sum = 0;
-        for (var i = 0; i < text.Length; i++) sum += (i + 3) * text[i];
+        for (var i = 0; i < text.Length; i++)
+            sum += (i + 3) * text[i];
         return options[sum % options.Length];
     }
 }

@@ -13,7 +13,9 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
     public string FullName => string.Join(' ', words.GetValueOrDefault("name", [id]));
 
     public bool Has(string key) => words.ContainsKey(key);
+
     public string[] All(string key) => words.GetValueOrDefault(key, []);
+
     public string? Word(string key) => words.TryGetValue(key, out var w) && w.Length > 0 ? w[0] : null;
 
     public string Need(string key) => Word(key) ?? throw new ContentError(file, line, $"{id} lacks a line \"{key}\"");
@@ -21,8 +23,10 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
     public int Number(string key, int index = 0)
     {
         var all = All(key);
-        if (all.Length <= index) return 0;
-        if (int.TryParse(all[index], CultureInfo.InvariantCulture, out var number)) return number;
+        if (all.Length <= index)
+            return 0;
+        if (int.TryParse(all[index], CultureInfo.InvariantCulture, out var number))
+            return number;
         throw new ContentError(file, line, $"\"{key}\" of {id} is no number");
     }
 
@@ -30,7 +34,9 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
     public (string Light, string Shade) Ramp(string key)
     {
         var two = All(key);
-        return two.Length == 2 ? (two[0], two[1]) : throw new ContentError(file, line, $"\"{key}\" of {id} needs a light tone and its shade");
+        return two.Length == 2
+            ? (two[0], two[1])
+            : throw new ContentError(file, line, $"\"{key}\" of {id} needs a light tone and its shade");
     }
 
     public static Dictionary<string, Person> ReadAll(Source source)
@@ -43,7 +49,8 @@ public sealed class Person(string id, string file, int line, IReadOnlyDictionary
             {
                 if (f[0] != "person")
                 {
-                    if (block is null) throw new ContentError(path, line, "this line belongs to nobody: \"person NAME\" comes first");
+                    if (block is null)
+                        throw new ContentError(path, line, "this line belongs to nobody: \"person NAME\" comes first");
                     block[f[0]] = f[1..];
                 }
                 else if (f.Length != 2 || !people.TryAdd(f[1], new Person(f[1], path, line, block = [])))

@@ -20,7 +20,8 @@ public sealed class Picture(int width, int height)
         unsafe
         {
             fixed (uint* pixels = picture.Pixels)
-                if (codec.GetPixels(info, (nint)pixels) != SKCodecResult.Success) throw new ContentError(path, 0, "the picture is broken");
+                if (codec.GetPixels(info, (nint)pixels) != SKCodecResult.Success)
+                    throw new ContentError(path, 0, "the picture is broken");
         }
         return picture;
     }
@@ -40,7 +41,8 @@ public sealed class Picture(int width, int height)
             var seen = color >> 24 == 0 ? 0 : color;
             if (!table.ContainsKey(seen))
             {
-                if (table.Count == 256) return Encode(6, 4, null, null);
+                if (table.Count == 256)
+                    return Encode(6, 4, null, null);
                 table.Add(seen, (byte)table.Count);
             }
         }
@@ -57,8 +59,10 @@ public sealed class Picture(int width, int height)
             for (var x = 0; x < width; x++, at += size)
             {
                 var color = Pixels[y * width + x];
-                if (table is null) BinaryPrimitives.WriteUInt32LittleEndian(rows.AsSpan(at), color);
-                else rows[at] = color >> 24 == 0 ? (byte)0 : table[color];
+                if (table is null)
+                    BinaryPrimitives.WriteUInt32LittleEndian(rows.AsSpan(at), color);
+                else
+                    rows[at] = color >> 24 == 0 ? (byte)0 : table[color];
             }
         }
 
@@ -75,7 +79,8 @@ public sealed class Picture(int width, int height)
             Chunk(png, "tRNS", [.. colors.Select(c => (byte)(c >> 24))]);
         }
         using var packed = new MemoryStream();
-        using (var zlib = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true)) zlib.Write(rows);
+        using (var zlib = new ZLibStream(packed, CompressionLevel.Optimal, leaveOpen: true))
+            zlib.Write(rows);
         Chunk(png, "IDAT", packed.ToArray());
         Chunk(png, "IEND", []);
         return png.ToArray();
@@ -85,7 +90,8 @@ public sealed class Picture(int width, int height)
     {
         var whole = new byte[data.Length + 12];
         BinaryPrimitives.WriteInt32BigEndian(whole, data.Length);
-        for (var i = 0; i < 4; i++) whole[4 + i] = (byte)name[i];
+        for (var i = 0; i < 4; i++)
+            whole[4 + i] = (byte)name[i];
         data.CopyTo(whole, 8);
         BinaryPrimitives.WriteUInt32BigEndian(whole.AsSpan(data.Length + 8), Crc(whole.AsSpan(4, data.Length + 4)));
         to.Write(whole);
@@ -94,14 +100,21 @@ public sealed class Picture(int width, int height)
     private static uint Crc(ReadOnlySpan<byte> data)
     {
         var crc = uint.MaxValue;
-        foreach (var b in data) crc = CrcTable[(byte)(crc ^ b)] ^ crc >> 8;
+        foreach (var b in data)
+            crc = CrcTable[(byte)(crc ^ b)] ^ crc >> 8;
         return ~crc;
     }
 
-    private static readonly uint[] CrcTable = [.. Enumerable.Range(0, 256).Select(n =>
-    {
-        var c = (uint)n;
-        for (var k = 0; k < 8; k++) c = (c & 1) != 0 ? 0xEDB88320 ^ c >> 1 : c >> 1;
-        return c;
-    })];
+    private static readonly uint[] CrcTable =
+    [
+        .. Enumerable
+            .Range(0, 256)
+            .Select(n =>
+            {
+                var c = (uint)n;
+                for (var k = 0; k < 8; k++)
+                    c = (c & 1) != 0 ? 0xEDB88320 ^ c >> 1 : c >> 1;
+                return c;
+            }),
+    ];
 }

@@ -17,13 +17,16 @@ public sealed record PictureRun(string Name, IReadOnlyList<(string Frame, string
             var numbered = cut > 0 && int.TryParse(name.AsSpan(cut + 1), NumberStyles.None, CultureInfo.InvariantCulture, out _);
             if (numbered && all.Contains(name[..cut] + "_0"))
             {
-                if (!name.EndsWith("_0", StringComparison.Ordinal)) continue;
+                if (!name.EndsWith("_0", StringComparison.Ordinal))
+                    continue;
                 var root = name[..cut];
                 var count = 0;
-                while (all.Contains($"{root}_{count}")) count++;
+                while (all.Contains($"{root}_{count}"))
+                    count++;
                 yield return new PictureRun(root, [.. Enumerable.Range(0, count).Select(i => ($"{i}", $"{folder}{root}_{i}.png"))]);
             }
-            else yield return new PictureRun(name, [("0", folder + name + ".png")]);
+            else
+                yield return new PictureRun(name, [("0", folder + name + ".png")]);
         }
     }
 }

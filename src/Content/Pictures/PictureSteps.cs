@@ -34,8 +34,12 @@ public static class PictureSteps
         foreach (var person in stock.People.Values)
         {
             var name = (IsPatient(person) ? "Characters/" : "Extras/") + person.Id;
-            yield return new Step(name, [FaceClip.Path, .. stock.Files], Code,
-                output => Characters.Write(output, name, person, FaceClip.Of(person, clips), stock));
+            yield return new Step(
+                name,
+                [FaceClip.Path, .. stock.Files],
+                Code,
+                output => Characters.Write(output, name, person, FaceClip.Of(person, clips), stock)
+            );
         }
     }
 
@@ -50,18 +54,25 @@ public static class PictureSteps
     {
         foreach (var run in PictureRun.In(source, from))
         {
-            yield return new Step(to + run.Name, [.. run.Paths, .. anchorList], Code, output =>
-            {
-                var anchors = anchorList.Length > 0 ? Interface.ReadFacts(source, anchorList[0]) : null;
-                var sheet = new SheetPacker();
-                foreach (var (frame, path) in run.Frames)
+            yield return new Step(
+                to + run.Name,
+                [.. run.Paths, .. anchorList],
+                Code,
+                output =>
                 {
-                    var picture = Picture.Load(source, path);
-                    var at = anchors is null ? [0, 0] : anchors.GetValueOrDefault(path[from.Length..^4], [picture.Width / 2, picture.Height / 2]);
-                    sheet.Add(new(frame, 0, 0, 0, 0, at[0], at[1]), picture);
+                    var anchors = anchorList.Length > 0 ? Interface.ReadFacts(source, anchorList[0]) : null;
+                    var sheet = new SheetPacker();
+                    foreach (var (frame, path) in run.Frames)
+                    {
+                        var picture = Picture.Load(source, path);
+                        var at = anchors is null
+                            ? [0, 0]
+                            : anchors.GetValueOrDefault(path[from.Length..^4], [picture.Width / 2, picture.Height / 2]);
+                        sheet.Add(new(frame, 0, 0, 0, 0, at[0], at[1]), picture);
+                    }
+                    sheet.Write(output, to + run.Name);
                 }
-                sheet.Write(output, to + run.Name);
-            });
+            );
         }
     }
 }

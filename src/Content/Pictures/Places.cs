@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara.Content;
 
@@ -22,7 +21,9 @@ public static class Places
     private static readonly string[] Flying = ["particle", "falls", "thrown,rain", "balloon", "border", "mask", "pupil", "at,every,tip"];
 
     private readonly record struct Corner(string Place, int X, int Y, string When);
+
     private readonly record struct Clip(string Layer, string Name, ClipEnd End, int Ticks, string[] Frames);
+
     private readonly record struct Light(string Place, string Name, (string From, string To)[] Inks);
 
     public static IEnumerable<Step> List(Stock stock, string[] code)
@@ -35,13 +36,19 @@ public static class Places
         {
             string[] inputs = [.. run.Paths, Layers, Lights, Clips, Palette.Path];
             var place = corners.GetValueOrDefault(FileName(run.Frames[0].Path));
-            yield return new Step("Places/" + run.Name, inputs, code, output =>
-            {
-                Write(output, "Places/" + run.Name, p => p);
-                if (shining.Contains(run.Name) || place.When == "night") return;
-                foreach (var light in lights.Where(l => l.Place == place.Place))
-                    Write(output, $"Places/{run.Name}_{light.Name}", picture => Recolour(picture, stock.Palette, light.Inks));
-            });
+            yield return new Step(
+                "Places/" + run.Name,
+                inputs,
+                code,
+                output =>
+                {
+                    Write(output, "Places/" + run.Name, p => p);
+                    if (shining.Contains(run.Name) || place.When == "night")
+                        return;
+                    foreach (var light in lights.Where(l => l.Place == place.Place))
+                        Write(output, $"Places/{run.Name}_{light.Name}", picture => Recolour(picture, stock.Palette, light.Inks));
+                }
+            );
 
             void Write(StepOutput output, string name, Func<Picture, Picture> change)
             {
@@ -52,12 +59,15 @@ public static class Places
                     var picture = change(Picture.Load(source, path));
                     var (x, y) = Flying.Contains(at.When) ? (picture.Width / 2, picture.Height / 2) : (-at.X, -at.Y);
                     sheet.Add(new SheetFrame(frame, 0, 0, 0, 0, x, y), picture);
-                    if (!Tiled.Contains(run.Name)) continue;
+                    if (!Tiled.Contains(run.Name))
+                        continue;
                     sheet.Write(output, $"{name}/{frame}");
                     sheet = new SheetPacker();
                 }
-                if (Tiled.Contains(run.Name)) return;
-                foreach (var clip in clips[run.Name]) sheet.AddClip(clip.Name, clip.End, "", clip.Frames.Select(f => (f, clip.Ticks)));
+                if (Tiled.Contains(run.Name))
+                    return;
+                foreach (var clip in clips[run.Name])
+                    sheet.AddClip(clip.Name, clip.End, "", clip.Frames.Select(f => (f, clip.Ticks)));
                 if (!clips.Contains(run.Name) && run.Frames.Count > 1)
                     sheet.AddClip(run.Name, ClipEnd.Loop, "", run.Frames.Select(f => (f.Frame, UsualTicks)));
                 sheet.Write(output, name);
@@ -65,7 +75,12 @@ public static class Places
         }
         yield return new Step("Places/Order", [Layers], code, output => output.Write("Places/Order.txt", Order(source, corners)));
         string[] shards = [Folder + "ShatteredGlass.txt"];
-        yield return new Step("Places/ShatteredGlass", shards, code, output => output.Write("Places/ShatteredGlass.txt", source.Bytes(shards[0])));
+        yield return new Step(
+            "Places/ShatteredGlass",
+            shards,
+            code,
+            output => output.Write("Places/ShatteredGlass.txt", source.Bytes(shards[0]))
+        );
     }
 
     /// <summary>Which sheets make a place, back to front, and when each is shown.</summary>
@@ -78,9 +93,13 @@ public static class Places
 
     private static Picture Recolour(Picture picture, Palette palette, (string From, string To)[] inks)
     {
-        var change = inks.ToDictionary(i => palette.Color(palette.Find(i.From, Lights, 0)), i => palette.Color(palette.Find(i.To, Lights, 0)));
+        var change = inks.ToDictionary(
+            i => palette.Color(palette.Find(i.From, Lights, 0)),
+            i => palette.Color(palette.Find(i.To, Lights, 0))
+        );
         var other = new Picture(picture.Width, picture.Height);
-        for (var i = 0; i < picture.Pixels.Length; i++) other.Pixels[i] = change.GetValueOrDefault(picture.Pixels[i], picture.Pixels[i]);
+        for (var i = 0; i < picture.Pixels.Length; i++)
+            other.Pixels[i] = change.GetValueOrDefault(picture.Pixels[i], picture.Pixels[i]);
         return other;
     }
 
@@ -90,9 +109,14 @@ public static class Places
         foreach (var (line, f) in source.Rows(Layers))
         {
             var (x, y) = (0, 0);
-            if (f.Length < 7 || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y))
+            if (
+                f.Length < 7
+                || !int.TryParse(f[2], CultureInfo.InvariantCulture, out x)
+                || !int.TryParse(f[3], CultureInfo.InvariantCulture, out y)
+            )
                 throw new ContentError(Layers, line, "a layer has place, name, x, y, width, height and when it is shown");
-            if (!source.Has($"{Folder}{f[1]}.png")) throw new ContentError(Layers, line, $"there is no picture {f[1]}.png");
+            if (!source.Has($"{Folder}{f[1]}.png"))
+                throw new ContentError(Layers, line, $"there is no picture {f[1]}.png");
             corners[f[1]] = new Corner(f[0], x, y, f[6]);
         }
         return corners;
@@ -103,7 +127,11 @@ public static class Places
         foreach (var (line, f) in source.Rows(Clips))
         {
             var (end, ticks) = (ClipEnd.Stay, 0);
-            if (f.Length < 5 || !Enum.TryParse(f[2], ignoreCase: true, out end) || !int.TryParse(f[3], CultureInfo.InvariantCulture, out ticks))
+            if (
+                f.Length < 5
+                || !Enum.TryParse(f[2], ignoreCase: true, out end)
+                || !int.TryParse(f[3], CultureInfo.InvariantCulture, out ticks)
+            )
                 throw new ContentError(Clips, line, "a clip has LAYER CLIP END TICKS FRAME ...; END is stay, loop or hide");
             if (f[4..].FirstOrDefault(n => !source.Has($"{Folder}{f[0]}_{n}.png")) is { } missing)
                 throw new ContentError(Clips, line, $"{f[0]} has no frame {missing}");
@@ -117,7 +145,8 @@ public static class Places
         var shining = new HashSet<string>();
         foreach (var (line, f) in source.Rows(Lights))
         {
-            if (f[0] == "keep") shining.UnionWith(f[1..]);
+            if (f[0] == "keep")
+                shining.UnionWith(f[1..]);
             else if (f.Length < 3 || f[2..].Any(p => p.Count(c => c == '>') != 1))
                 throw new ContentError(Lights, line, "a place has a light and its changes, INK>INK");
             else

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara.Content;
 
@@ -9,7 +8,8 @@ public sealed class RowSheets(Stock stock)
     public const string List = "pictures/row/sheets.txt";
 
     // The beat boxes' room to draw in, before a frame is cut to its sheet's size.
-    private const int Room = 128, Middle = Room / 2;
+    private const int Room = 128,
+        Middle = Room / 2;
     private const int HemTop = 18;
 
     private readonly Palette palette = stock.Palette;
@@ -34,10 +34,12 @@ public sealed class RowSheets(Stock stock)
         var pieces = Read();
         foreach (var piece in pieces.Where(p => p.Like.Length > 0))
         {
-            var other = pieces.Find(p => p.Name == piece.Like) ?? throw new ContentError(List, piece.Line, $"there is no sheet \"{piece.Like}\"");
+            var other =
+                pieces.Find(p => p.Name == piece.Like) ?? throw new ContentError(List, piece.Line, $"there is no sheet \"{piece.Like}\"");
             piece.Clips.AddRange(other.Clips);
         }
-        foreach (var piece in pieces) WritePiece(output, piece);
+        foreach (var piece in pieces)
+            WritePiece(output, piece);
         WriteBlankets(output);
         WriteFeet(output);
         WritePatients(output);
@@ -47,11 +49,18 @@ public sealed class RowSheets(Stock stock)
     {
         var sheet = new SheetPacker();
         var made = new HashSet<string>();
-        foreach (var still in piece.Stills) AddFrame(still, [], piece.Line);
+        foreach (var still in piece.Stills)
+            AddFrame(still, [], piece.Line);
         foreach (var clip in piece.Clips)
         {
             var run = clip.Run.Select(r => (AddFrame(r.Frame, clip.Inks, clip.Line), r.Ticks)).ToArray();
-            var end = clip.End switch { "stay" => ClipEnd.Stay, "loop" => ClipEnd.Loop, "hide" => ClipEnd.Hide, _ => ClipEnd.Next };
+            var end = clip.End switch
+            {
+                "stay" => ClipEnd.Stay,
+                "loop" => ClipEnd.Loop,
+                "hide" => ClipEnd.Hide,
+                _ => ClipEnd.Next,
+            };
             if (end == ClipEnd.Next && piece.Clips.All(c => c.Name != clip.End))
                 throw new ContentError(List, clip.Line, $"there is no clip \"{clip.End}\" to go on with");
             sheet.AddClip(clip.Name, end, end == ClipEnd.Next ? clip.End : "", run);
@@ -61,7 +70,8 @@ public sealed class RowSheets(Stock stock)
         string AddFrame(string frame, (string From, string To)[] inks, int line)
         {
             var name = inks.Length > 0 ? $"{frame}_{inks[0].To}" : frame;
-            if (!made.Add(name)) return name;
+            if (!made.Add(name))
+                return name;
             var (canvas, x, y) = Print(piece, frame, [.. piece.Inks, .. inks], line);
             sheet.Add(new SheetFrame(name, 0, 0, 0, 0, x, y), canvas.Print(palette));
             return name;
@@ -72,20 +82,25 @@ public sealed class RowSheets(Stock stock)
     {
         var parts = frame.Split('+');
         var inks = RowInks();
-        foreach (var (from, to) in changes) inks[from] = palette.Find(to, List, line);
+        foreach (var (from, to) in changes)
+            inks[from] = palette.Find(to, List, line);
         var whole = new Canvas(Room, Room);
         var first = Grid(parts[0]);
         var at = first.FirstAnchor;
         first.Print(whole, Middle - at.X, Middle - at.Y, inks);
-        foreach (var part in parts.Skip(1)) Lay(Grid(part));
-        if (piece.Shadow) whole = WithShadow(whole.Outline(palette["ink"]));
-        if (piece.Rim.Length > 0) whole.Outline(palette.Find(piece.Rim, List, piece.Line));
+        foreach (var part in parts.Skip(1))
+            Lay(Grid(part));
+        if (piece.Shadow)
+            whole = WithShadow(whole.Outline(palette["ink"]));
+        if (piece.Rim.Length > 0)
+            whole.Outline(palette.Find(piece.Rim, List, piece.Line));
 
         var (width, height, x, y) = piece.Size ?? (first.Width, first.Height, at.X, at.Y);
         var cut = new Canvas(width, height);
         if (piece.Tiled)
         {
-            for (var i = 0; i < width * height; i++) cut.Inks[i] = whole[Middle + i % width % first.Width, Middle + i / width % first.Height];
+            for (var i = 0; i < width * height; i++)
+                cut.Inks[i] = whole[Middle + i % width % first.Width, Middle + i / width % first.Height];
             return (cut, x, y);
         }
         cut.Put(whole, x - Middle, y - Middle);
@@ -93,7 +108,8 @@ public sealed class RowSheets(Stock stock)
             throw new ContentError(List, line, $"the frame \"{frame}\" is larger than its sheet allows");
         return (cut, x, y);
 
-        Grid Grid(string name) => grids.Find(piece.Kind, name) ?? throw new ContentError(List, line, $"{piece.Kind}-row.txt has no frame \"{name}\"");
+        Grid Grid(string name) =>
+            grids.Find(piece.Kind, name) ?? throw new ContentError(List, line, $"{piece.Kind}-row.txt has no frame \"{name}\"");
 
         // Cracks show only on the heart itself, never on its contour.
         void Lay(Grid over)
@@ -101,7 +117,8 @@ public sealed class RowSheets(Stock stock)
             var top = new Canvas(Room, Room);
             over.Print(top, Middle - over.FirstAnchor.X, Middle - over.FirstAnchor.Y, inks);
             for (var i = 0; i < top.Inks.Length; i++)
-                if (top.Inks[i] > 0 && whole.Inks[i] > 0 && whole.Inks[i] != palette["ink"]) whole.Inks[i] = top.Inks[i];
+                if (top.Inks[i] > 0 && whole.Inks[i] > 0 && whole.Inks[i] != palette["ink"])
+                    whole.Inks[i] = top.Inks[i];
         }
     }
 
@@ -127,7 +144,8 @@ public sealed class RowSheets(Stock stock)
             if (grids.Find("hems", person.Id) is { } hem)
             {
                 blanket.Rect(0, HemTop, cloth.Width, hem.Height, inks["accent2"]);
-                for (var x = 0; x < cloth.Width; x += hem.Width) hem.Print(blanket, x, HemTop, inks);
+                for (var x = 0; x < cloth.Width; x += hem.Width)
+                    hem.Print(blanket, x, HemTop, inks);
             }
             var sheet = new SheetPacker();
             sheet.Add(new SheetFrame("0", 0, 0, 0, 0, cloth.FirstAnchor.X, cloth.FirstAnchor.Y), blanket.Print(palette));
@@ -157,7 +175,9 @@ public sealed class RowSheets(Stock stock)
     /// <summary>What a row must know of who lies in it: light tone, shade, skin.</summary>
     private void WritePatients(StepOutput output)
     {
-        var lines = stock.People.Values.Select(p => $"{p.Id} {Hex(p.Ramp("accent").Light)} {Hex(p.Ramp("accent").Shade)} {p.Word("skin") ?? "skinA"}");
+        var lines = stock.People.Values.Select(p =>
+            $"{p.Id} {Hex(p.Ramp("accent").Light)} {Hex(p.Ramp("accent").Shade)} {p.Word("skin") ?? "skinA"}"
+        );
         output.Write("Row/Patients.txt", string.Join('\n', lines.Prepend("# who, light tone, shade, skin")) + "\n");
 
         string Hex(string ink)
@@ -180,11 +200,16 @@ public sealed class RowSheets(Stock stock)
         var pieces = new List<Piece>();
         foreach (var (line, f) in stock.Source.Rows(List))
         {
-            if (f[0] == "sheet" && f.Length >= 3) pieces.Add(ReadPiece(f, line));
-            else if (pieces.Count == 0) throw new ContentError(List, line, "a sheet comes first: sheet NAME KIND");
-            else if (f[0] == "still") pieces[^1].Stills.AddRange(f[1..]);
-            else if (f[0] == "clip" && f.Length >= 4) pieces[^1].Clips.Add(ReadClip(f, line));
-            else throw new ContentError(List, line, $"\"{f[0]}\" is not known here, or lacks its words");
+            if (f[0] == "sheet" && f.Length >= 3)
+                pieces.Add(ReadPiece(f, line));
+            else if (pieces.Count == 0)
+                throw new ContentError(List, line, "a sheet comes first: sheet NAME KIND");
+            else if (f[0] == "still")
+                pieces[^1].Stills.AddRange(f[1..]);
+            else if (f[0] == "clip" && f.Length >= 4)
+                pieces[^1].Clips.Add(ReadClip(f, line));
+            else
+                throw new ContentError(List, line, $"\"{f[0]}\" is not known here, or lacks its words");
         }
         return pieces;
     }
@@ -192,7 +217,8 @@ public sealed class RowSheets(Stock stock)
     private static Piece ReadPiece(string[] f, int line)
     {
         var numbers = f[3..].Where(w => char.IsAsciiDigit(w[0])).Select(w => Number(w, line)).ToArray();
-        if (numbers.Length is not (0 or 4)) throw new ContentError(List, line, "a size has width, height and the anchor's x and y");
+        if (numbers.Length is not (0 or 4))
+            throw new ContentError(List, line, "a size has width, height and the anchor's x and y");
         return new Piece(f[1], f[2], line)
         {
             Size = numbers.Length == 4 ? (numbers[0], numbers[1], numbers[2], numbers[3]) : null,
@@ -213,7 +239,8 @@ public sealed class RowSheets(Stock stock)
     private static ClipLine ReadClip(string[] f, int line)
     {
         var run = f[3..].Where(w => !w.Contains('>')).Select(w => w.Split(':')).ToArray();
-        if (run.Length == 0 || run.Any(r => r.Length != 2)) throw new ContentError(List, line, "a clip has frames with their lengths: FRAME:TICKS");
+        if (run.Length == 0 || run.Any(r => r.Length != 2))
+            throw new ContentError(List, line, "a clip has frames with their lengths: FRAME:TICKS");
         return new ClipLine(f[1], f[2], ReadInks(f), [.. run.Select(r => (r[0], Number(r[1], line)))], line);
     }
 

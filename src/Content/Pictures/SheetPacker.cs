@@ -1,11 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>Puts frames side by side on one picture, and writes it with its list of frames and clips.</summary>
 public sealed class SheetPacker
 {
     private const int WidestRow = 1024;
+
     // Turned or scaled frames must not show their neighbours.
     private const int Gap = 1;
 
@@ -34,7 +33,8 @@ public sealed class SheetPacker
         var (x, y, high, width) = (0, 0, 0, 0);
         foreach (var (frame, picture) in frames)
         {
-            if (x > 0 && x + picture.Width > WidestRow) (x, y, high) = (0, y + high + Gap, 0);
+            if (x > 0 && x + picture.Width > WidestRow)
+                (x, y, high) = (0, y + high + Gap, 0);
             sheet.Frames.Add(frame with { X = x, Y = y, Width = picture.Width, Height = picture.Height });
             width = Math.Max(width, x + picture.Width);
             high = Math.Max(high, picture.Height);
@@ -43,7 +43,8 @@ public sealed class SheetPacker
         sheet.Clips.AddRange(clips);
 
         var whole = new Picture(width, y + high);
-        for (var i = 0; i < frames.Count; i++) whole.Put(frames[i].Picture, sheet.Frames[i].X, sheet.Frames[i].Y);
+        for (var i = 0; i < frames.Count; i++)
+            whole.Put(frames[i].Picture, sheet.Frames[i].X, sheet.Frames[i].Y);
         output.Write(path + ".png", whole.ToPng());
         output.Write(path + SheetFile.Extension, sheet.Write());
     }

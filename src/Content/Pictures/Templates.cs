@@ -10,12 +10,18 @@ public static class Templates
     {
         yield return Copy("Template.json", "Characters/Template.json");
         yield return Copy("DefaultSprite.json", "DefaultSprite.json");
-        yield return new Step("Characters/SpritesheetNumbers", stock.Files, code, output =>
-        {
-            var digits = new Canvas(DigitSize * 10, DigitSize);
-            for (var i = 0; i < 10; i++) stock.Grids["numbers", $"{i}"].Print(digits, i * DigitSize, 0, new Inks(stock.Palette));
-            output.Write("Characters/SpritesheetNumbers.png", digits.Print(stock.Palette).ToPng());
-        });
+        yield return new Step(
+            "Characters/SpritesheetNumbers",
+            stock.Files,
+            code,
+            output =>
+            {
+                var digits = new Canvas(DigitSize * 10, DigitSize);
+                for (var i = 0; i < 10; i++)
+                    stock.Grids["numbers", $"{i}"].Print(digits, i * DigitSize, 0, new Inks(stock.Palette));
+                output.Write("Characters/SpritesheetNumbers.png", digits.Print(stock.Palette).ToPng());
+            }
+        );
 
         Step Copy(string from, string to) => new(to, [Folder + from], code, output => output.Write(to, stock.Source.Bytes(Folder + from)));
     }

@@ -48,7 +48,8 @@ public readonly record struct Chord(int Root, int Bass, int[] Classes)
         for (var i = 1; i < notes.Length; i++)
         {
             var (low, high) = (notes[i - 1], notes[i]);
-            if (high - low != 1) continue;
+            if (high - low != 1)
+                continue;
             // Half a tone apart they would rub: leave the root to the bass, or open the pair.
             return notes.Length > 3 && (low % 12 == root || high % 12 == root)
                 ? [.. notes.Where(n => n % 12 != root)]

@@ -26,7 +26,8 @@ public sealed class Song(string name)
     /// <summary>The sample on which a beat lies. Swing moves the middle of each pair of notes.</summary>
     public int Sample(double beat)
     {
-        double swing = Settings.Get("swing", .5), pair = Settings.Get("per", 1);
+        double swing = Settings.Get("swing", .5),
+            pair = Settings.Get("per", 1);
         var whole = Math.Floor(beat / pair + 1e-9);
         var rest = beat / pair - whole;
         rest = rest < .5 ? rest * 2 * swing : swing + (rest - .5) * 2 * (1 - swing);

@@ -5,7 +5,8 @@ namespace Zomvara.Content;
 /// <summary>Lays the sections of a song one after another and writes out every note.</summary>
 public sealed class SongArranger
 {
-    private const double Hair = 1e-6, StepStrength = .8;
+    private const double Hair = 1e-6,
+        StepStrength = .8;
 
     private readonly SongText text;
     private readonly Song song;
@@ -20,11 +21,19 @@ public sealed class SongArranger
 
     /// <summary>What a line of a section plays with: its settings, and the place of the section.</summary>
     private readonly record struct Part(
-        SourceLine Line, string Track, double Start, double Length, int Up, double Strength, (double Length, List<SongText.ChordSpan> Spans)? Chords)
+        SourceLine Line,
+        string Track,
+        double Start,
+        double Length,
+        int Up,
+        double Strength,
+        (double Length, List<SongText.ChordSpan> Spans)? Chords
+    )
     {
         public SongText.ChordSpan ChordAt(double beat)
         {
-            if (Chords is not { } chords) throw Line.Error("this section has no chords");
+            if (Chords is not { } chords)
+                throw Line.Error("this section has no chords");
             beat = beat % chords.Length + Hair;
             return chords.Spans.First(c => c.Beat <= beat && beat < c.Beat + c.Beats);
         }
@@ -35,10 +44,13 @@ public sealed class SongArranger
         double now = 0;
         foreach (var (line, name) in text.Order)
         {
-            if (!text.Sections.TryGetValue(name, out var section)) throw line.Error($"there is no section \"{name}\"");
+            if (!text.Sections.TryGetValue(name, out var section))
+                throw line.Error($"there is no section \"{name}\"");
             song.Marks.Add((now, name));
-            foreach (var part in section.Parts) Lay(part, section, now);
-            foreach (var move in section.Moves) song.Moves.Add(ReadMove(move, section, now));
+            foreach (var part in section.Parts)
+                Lay(part, section, now);
+            foreach (var move in section.Moves)
+                song.Moves.Add(ReadMove(move, section, now));
             now += section.Bars * song.Bar;
         }
         song.Length = now;
@@ -56,28 +68,43 @@ public sealed class SongArranger
     {
         var settings = new SoundSettings();
         var items = settings.Take(line.Words.Skip(1));
-        if (items.Length == 0) throw line.Error("this track plays nothing");
+        if (items.Length == 0)
+            throw line.Error("this track plays nothing");
         var chordName = section.Settings.Word("chords");
-        if (chordName != "" && !text.Chords.ContainsKey(chordName)) throw line.Error($"there are no chords \"{chordName}\"");
-        var part = new Part(line, line.Words[0], now, section.Bars * song.Bar, (int)section.Settings["up"],
-            settings.Get("v", 1), chordName == "" ? null : text.Chords[chordName]);
+        if (chordName != "" && !text.Chords.ContainsKey(chordName))
+            throw line.Error($"there are no chords \"{chordName}\"");
+        var part = new Part(
+            line,
+            line.Words[0],
+            now,
+            section.Bars * song.Bar,
+            (int)section.Settings["up"],
+            settings.Get("v", 1),
+            chordName == "" ? null : text.Chords[chordName]
+        );
         var octaves = (int)settings["oct"] * 12;
         double beat = 0;
-        for (var i = 0; beat < part.Length - Hair; i++) beat += Place(part, items[i % items.Length], beat, part.Up + octaves);
+        for (var i = 0; beat < part.Length - Hair; i++)
+            beat += Place(part, items[i % items.Length], beat, part.Up + octaves);
     }
 
     /// <summary>Answers how many beats the item took.</summary>
     private double Place(Part part, string item, double at, int up)
     {
-        if (item == "-") return song.Bar;
-        if (item is "hold" or "roots") return PlaceChords(part, at, up, item == "roots");
+        if (item == "-")
+            return song.Bar;
+        if (item is "hold" or "roots")
+            return PlaceChords(part, at, up, item == "roots");
         if (text.Tunes.TryGetValue(item, out var tune))
         {
-            foreach (var n in tune.Notes) Put(part, part.Track, at, n with { Midi = n.Midi + up });
+            foreach (var n in tune.Notes)
+                Put(part, part.Track, at, n with { Midi = n.Midi + up });
             return tune.Length;
         }
-        if (text.Beats.TryGetValue(item, out var beat)) return PlaceDrums(part, beat, at);
-        if (text.StepPatterns.TryGetValue(item, out var steps)) return PlaceSteps(part, steps, at, up);
+        if (text.Beats.TryGetValue(item, out var beat))
+            return PlaceDrums(part, beat, at);
+        if (text.StepPatterns.TryGetValue(item, out var steps))
+            return PlaceSteps(part, steps, at, up);
         throw part.Line.Error($"nothing is called \"{item}\"");
     }
 
@@ -100,13 +127,25 @@ public sealed class SongArranger
     {
         foreach (var (track, pattern) in beat.Rows)
         {
-            if (!song.Tracks.ContainsKey(track)) throw part.Line.Error($"a beat plays on \"{track}\", which is no track");
+            if (!song.Tracks.ContainsKey(track))
+                throw part.Line.Error($"a beat plays on \"{track}\", which is no track");
             for (var i = 0; i < pattern.Length; i++)
             {
                 var c = pattern[i];
-                if (c == '.') continue;
-                var strength = c switch { 'X' => 1, 'o' => .45, _ => .75 };
-                Put(part, track, at, new SongNote((double)i / beat.PerBeat, 1.0 / beat.PerBeat, 60 + (char.IsDigit(c) ? c - '0' : 0), strength));
+                if (c == '.')
+                    continue;
+                var strength = c switch
+                {
+                    'X' => 1,
+                    'o' => .45,
+                    _ => .75,
+                };
+                Put(
+                    part,
+                    track,
+                    at,
+                    new SongNote((double)i / beat.PerBeat, 1.0 / beat.PerBeat, 60 + (char.IsDigit(c) ? c - '0' : 0), strength)
+                );
             }
         }
         return (double)beat.Rows[0].Pattern.Length / beat.PerBeat;
@@ -117,12 +156,18 @@ public sealed class SongArranger
         var pattern = steps.Pattern;
         for (var i = 0; i < pattern.Length; i++)
         {
-            if (pattern[i] is '.' or '-') continue;
+            if (pattern[i] is '.' or '-')
+                continue;
             var length = 1;
-            while (i + length < pattern.Length && pattern[i + length] == '-') length++;
+            while (i + length < pattern.Length && pattern[i + length] == '-')
+                length++;
             foreach (var midi in Step(part, steps, i, at))
-                Put(part, part.Track, at, new SongNote((double)i / steps.PerBeat, (double)length / steps.PerBeat, midi + up,
-                    pattern[i] == 'C' ? 1 : StepStrength));
+                Put(
+                    part,
+                    part.Track,
+                    at,
+                    new SongNote((double)i / steps.PerBeat, (double)length / steps.PerBeat, midi + up, pattern[i] == 'C' ? 1 : StepStrength)
+                );
         }
         return (double)pattern.Length / steps.PerBeat;
     }
@@ -142,7 +187,8 @@ public sealed class SongArranger
                 return [notes[(c - 'w') % notes.Length] + 12 * ((c - 'w') / notes.Length)];
             case '<' or '>':
                 var next = i + 1;
-                while (next < steps.Pattern.Length && steps.Pattern[next] is '.' or '-') next++;
+                while (next < steps.Pattern.Length && steps.Pattern[next] is '.' or '-')
+                    next++;
                 return [Pitch.Near(part.ChordAt(at + (double)next / steps.PerBeat).Chord.Bass, centre) + (c == '>' ? 1 : -1)];
             case '1':
                 return [bass];
@@ -158,13 +204,18 @@ public sealed class SongArranger
     }
 
     private int Centre(Part part) =>
-        song.Tracks.TryGetValue(part.Track, out var track) ? (int)track.Get("at", 60) : throw part.Line.Error($"there is no track \"{part.Track}\"");
+        song.Tracks.TryGetValue(part.Track, out var track)
+            ? (int)track.Get("at", 60)
+            : throw part.Line.Error($"there is no track \"{part.Track}\"");
 
     private void Put(Part part, string track, double at, SongNote note)
     {
-        if (at + note.Beat >= part.Length - Hair) return;
-        if (!song.Tracks.ContainsKey(track)) throw part.Line.Error($"there is no track \"{track}\"");
-        if (!song.Notes.TryGetValue(track, out var notes)) song.Notes.Add(track, notes = []);
+        if (at + note.Beat >= part.Length - Hair)
+            return;
+        if (!song.Tracks.ContainsKey(track))
+            throw part.Line.Error($"there is no track \"{track}\"");
+        if (!song.Notes.TryGetValue(track, out var notes))
+            song.Notes.Add(track, notes = []);
         notes.Add(note with { Beat = part.Start + at + note.Beat, Strength = note.Strength * part.Strength });
     }
 
@@ -172,9 +223,17 @@ public sealed class SongArranger
     private SongMove ReadMove(SourceLine line, SongText.Section section, double now)
     {
         var words = line.Words;
-        if (words.Length < 6 || words[4] != ">") throw line.Error("expected: move TRACK cut|vol FROM > TO BAR-BAR");
+        if (words.Length < 6 || words[4] != ">")
+            throw line.Error("expected: move TRACK cut|vol FROM > TO BAR-BAR");
         var bars = words.Length > 6 ? words[6].Split('-') : ["0", section.Bars.ToString(CultureInfo.InvariantCulture)];
-        return new SongMove(words[1], words[2], now + Number(bars[0]) * song.Bar, now + Number(bars[1]) * song.Bar, Number(words[3]), Number(words[5]));
+        return new SongMove(
+            words[1],
+            words[2],
+            now + Number(bars[0]) * song.Bar,
+            now + Number(bars[1]) * song.Bar,
+            Number(words[3]),
+            Number(words[5])
+        );
 
         static double Number(string s) => double.Parse(s, CultureInfo.InvariantCulture);
     }

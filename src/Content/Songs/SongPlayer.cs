@@ -3,14 +3,18 @@ namespace Zomvara.Content;
 /// <summary>Plays an arranged song into memory, track by track, and mixes it.</summary>
 public sealed class SongPlayer
 {
-    private const double OpenFilter = 18000, PumpSeconds = .22, FarIntoRoom = .3;
+    private const double OpenFilter = 18000,
+        PumpSeconds = .22,
+        FarIntoRoom = .3;
 
     private readonly Song song;
     private readonly Instruments instruments;
     private readonly NotePlayer notePlayer = new();
     private readonly int length;
     private readonly float[] pump;
-    private readonly StereoSound mix, room, far;
+    private readonly StereoSound mix,
+        room,
+        far;
 
     private SongPlayer(Song song, Instruments instruments)
     {
@@ -30,12 +34,14 @@ public sealed class SongPlayer
         return end - start;
     }
 
-    private static int End(Song song, int rounds) => song.Sample(song.Length * rounds) + (int)(song.Settings.Get("tail", 2.5) * StereoSound.Rate);
+    private static int End(Song song, int rounds) =>
+        song.Sample(song.Length * rounds) + (int)(song.Settings.Get("tail", 2.5) * StereoSound.Rate);
 
     /// <summary>A loop is played twice and the second time is kept: it begins with the ringing of the first.</summary>
     private static (int Start, int End) Kept(Song song)
     {
-        if (song.IsLoop) return (song.Sample(song.Length), song.Sample(2 * song.Length));
+        if (song.IsLoop)
+            return (song.Sample(song.Length), song.Sample(2 * song.Length));
         // Stops exactly at this beat: the loop goes on from there.
         return (0, song.Settings.Has("cutat") ? song.Sample(song.Settings["cutat"]) : End(song, 1));
     }
@@ -44,7 +50,8 @@ public sealed class SongPlayer
     {
         foreach (var (name, track) in song.Tracks)
         {
-            if (!song.Notes.TryGetValue(name, out var notes)) continue;
+            if (!song.Notes.TryGetValue(name, out var notes))
+                continue;
             var player = new TrackPlayer(track, PlayNotes(name, track, notes), Moving(name, "cut"), Moving(name, "vol"), pump);
             var level = StereoSound.Gain(track["vol"]);
             player.Play(length, (mix, level), (room, level * (float)track["rev"]), (far, level * (float)track["echo"]));
@@ -57,7 +64,8 @@ public sealed class SongPlayer
         mix.Add(room, 0);
         Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2), far);
         var (start, end) = Kept(song);
-        if (end == length) mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
+        if (end == length)
+            mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
         return start == 0 && end == length ? mix : mix.Slice(start, end - start);
     }
 
@@ -85,12 +93,14 @@ public sealed class SongPlayer
     /// <summary>1 just before a kick, 0 at its loudest, and back to 1 soon after.</summary>
     private float[] Pumping()
     {
-        const int dip = (int)(PumpSeconds * StereoSound.Rate), attack = 96;
+        const int dip = (int)(PumpSeconds * StereoSound.Rate),
+            attack = 96;
         var level = new float[length];
         Array.Fill(level, 1);
         foreach (var (name, track) in song.Tracks)
         {
-            if (track["pump"] == 0 || !song.Notes.TryGetValue(name, out var notes)) continue;
+            if (track["pump"] == 0 || !song.Notes.TryGetValue(name, out var notes))
+                continue;
             foreach (var n in Repeated(notes))
             {
                 var start = song.Sample(n.Beat);
@@ -109,16 +119,19 @@ public sealed class SongPlayer
     private double[]? Moving(string track, string what)
     {
         var moves = song.Moves.Where(m => m.Track == track && m.What == what).ToArray();
-        if (moves.Length == 0) return null;
+        if (moves.Length == 0)
+            return null;
         var values = new double[(length + TrackPlayer.MoveBlock - 1) / TrackPlayer.MoveBlock];
         Array.Fill(values, what == "cut" ? OpenFilter : 0);
         for (var i = 0; i < values.Length; i++)
         {
             var beat = ((double)i * TrackPlayer.MoveBlock - song.Settings["zero"]) / StereoSound.Rate * song.Tempo / 60;
-            if (song.IsLoop) beat %= song.Length;
+            if (song.IsLoop)
+                beat %= song.Length;
             foreach (var m in moves)
             {
-                if (beat < m.Start || beat >= m.End) continue;
+                if (beat < m.Start || beat >= m.End)
+                    continue;
                 var share = (beat - m.Start) / (m.End - m.Start);
                 values[i] = what == "cut" ? m.From * Math.Pow(m.To / m.From, share) : m.From + (m.To - m.From) * share;
             }

@@ -14,7 +14,9 @@ public sealed class SongText
 
     public sealed record Beat(int PerBeat, List<(string Track, string Pattern)> Rows);
 
-    private const double Strong = 1, Normal = .8, Soft = .55;
+    private const double Strong = 1,
+        Normal = .8,
+        Soft = .55;
 
     private readonly Dictionary<string, List<(SourceLine Line, string Word)>> tuneWords = [];
 
@@ -26,16 +28,20 @@ public sealed class SongText
         {
             try
             {
-                if (!line.IsIndented) block = Open(line);
-                else if (block is null) throw line.Error("nothing is open that this line could belong to");
-                else block(line);
+                if (!line.IsIndented)
+                    block = Open(line);
+                else if (block is null)
+                    throw line.Error("nothing is open that this line could belong to");
+                else
+                    block(line);
             }
             catch (Exception e) when (e is IndexOutOfRangeException or ArgumentException or FormatException)
             {
                 throw line.Error(e is IndexOutOfRangeException ? "this line is not complete" : e.Message);
             }
         }
-        foreach (var (tune, words) in tuneWords) Tunes.Add(tune, ReadTune(words));
+        foreach (var (tune, words) in tuneWords)
+            Tunes.Add(tune, ReadTune(words));
     }
 
     public Song Song { get; }
@@ -59,7 +65,8 @@ public sealed class SongText
                 Song.Tracks.Add(words[1], track);
                 return null;
             case "tune":
-                if (!tuneWords.TryGetValue(words[1], out var tune)) tuneWords.Add(words[1], tune = []);
+                if (!tuneWords.TryGetValue(words[1], out var tune))
+                    tuneWords.Add(words[1], tune = []);
                 tune.AddRange(words.Skip(2).Select(w => (line, w)));
                 return null;
             case "chords":
@@ -110,7 +117,8 @@ public sealed class SongText
     private (double, List<SongNote>) ReadTune(List<(SourceLine Line, string Word)> words)
     {
         var notes = new List<SongNote>();
-        double beat = 0, beats = 1;
+        double beat = 0,
+            beats = 1;
         foreach (var (line, word) in words)
         {
             if (word == "|")
@@ -118,12 +126,18 @@ public sealed class SongText
                 CheckBar(line, beat);
                 continue;
             }
-            var strength = word[^1] switch { '!' => Strong, '?' => Soft, _ => Normal };
+            var strength = word[^1] switch
+            {
+                '!' => Strong,
+                '?' => Soft,
+                _ => Normal,
+            };
             try
             {
                 (var names, beats) = SplitLength(word.TrimEnd('!', '?'), beats);
                 foreach (var name in names.Split('+'))
-                    if (name != "-") notes.Add(new SongNote(beat, beats, Pitch.Midi(name), strength));
+                    if (name != "-")
+                        notes.Add(new SongNote(beat, beats, Pitch.Midi(name), strength));
             }
             catch (FormatException e)
             {
@@ -137,7 +151,8 @@ public sealed class SongText
     private void CheckBar(SourceLine line, double beat)
     {
         var over = beat % Song.Bar;
-        if (Math.Min(over, Song.Bar - over) > 1e-6) throw line.Error($"a bar line stands at beat {beat.ToString(CultureInfo.InvariantCulture)}");
+        if (Math.Min(over, Song.Bar - over) > 1e-6)
+            throw line.Error($"a bar line stands at beat {beat.ToString(CultureInfo.InvariantCulture)}");
     }
 
     private static (string Text, double Beats) SplitLength(string word, double otherwise)

@@ -4,17 +4,31 @@ namespace Zomvara.Content;
 /// Plays the notes of one track with its filters, volume and width, piece by piece: a piece stays in the processor's cache, a whole song
 /// wouldn't.
 /// </summary>
-public sealed class TrackPlayer(SoundSettings track, List<(int Start, StereoSound Sound)> notes, double[]? cut, double[]? volume, float[] pump)
+public sealed class TrackPlayer(
+    SoundSettings track,
+    List<(int Start, StereoSound Sound)> notes,
+    double[]? cut,
+    double[]? volume,
+    float[] pump
+)
 {
     /// <summary>Moving settings have a new value after so many samples.</summary>
     public const int MoveBlock = 256;
 
-    private const int Piece = 64 * MoveBlock, Ringing = 4800, Late = (int)(.011 * StereoSound.Rate);
+    private const int Piece = 64 * MoveBlock,
+        Ringing = 4800,
+        Late = (int)(.011 * StereoSound.Rate);
 
-    private readonly float[] left = new float[Piece], right = new float[Piece];
+    private readonly float[] left = new float[Piece],
+        right = new float[Piece];
     private readonly float[] late = new float[Late + Piece];
-    private readonly Biquad low = Biquad.HighPass(track.Get("hp", 20)), lateLow = Biquad.HighPass(350);
-    private Biquad.Memory leftCut, rightCut, leftLow, rightLow, lateMemory;
+    private readonly Biquad low = Biquad.HighPass(track.Get("hp", 20)),
+        lateLow = Biquad.HighPass(350);
+    private Biquad.Memory leftCut,
+        rightCut,
+        leftLow,
+        rightLow,
+        lateMemory;
 
     /// <param name="targets">Where the track goes, and how loud.</param>
     public void Play(int length, params ReadOnlySpan<(StereoSound To, float Gain)> targets)
@@ -30,11 +44,14 @@ public sealed class TrackPlayer(SoundSettings track, List<(int Start, StereoSoun
             for (var i = first; i < notes.Count && notes[i].Start < start + count; i++)
             {
                 var end = notes[i].Start + notes[i].Sound.Length;
-                if (end > start) AddNote(notes[i], start, count);
-                else if (i == first) first++;
+                if (end > start)
+                    AddNote(notes[i], start, count);
+                else if (i == first)
+                    first++;
                 silentFrom = Math.Max(silentFrom, end + Ringing);
             }
-            if (start >= silentFrom) continue;
+            if (start >= silentFrom)
+                continue;
             Treat(start, count);
             foreach (var (to, gain) in targets)
             {
@@ -82,14 +99,16 @@ public sealed class TrackPlayer(SoundSettings track, List<(int Start, StereoSoun
             low.Run(l, ref leftLow);
             low.Run(r, ref rightLow);
         }
-        if (track["wide"] > 0) Widen(l, r, (float)track["wide"]);
+        if (track["wide"] > 0)
+            Widen(l, r, (float)track["wide"]);
     }
 
     /// <summary>A late copy, added left and taken away right: wide, and gone in mono.</summary>
     private void Widen(Span<float> l, Span<float> r, float amount)
     {
         var copy = late.AsSpan(Late, l.Length);
-        for (var i = 0; i < l.Length; i++) copy[i] = (l[i] + r[i]) / 2;
+        for (var i = 0; i < l.Length; i++)
+            copy[i] = (l[i] + r[i]) / 2;
         lateLow.Run(copy, ref lateMemory);
         StereoSound.AddScaled(late.AsSpan(0, l.Length), l, amount);
         StereoSound.AddScaled(late.AsSpan(0, l.Length), r, -amount);

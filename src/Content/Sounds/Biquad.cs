@@ -26,8 +26,10 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
 
     public void Run(StereoSound sound)
     {
-        if (sound.IsMono) Run(sound.Left);
-        else Run(sound, sound);
+        if (sound.IsMono)
+            Run(sound.Left);
+        else
+            Run(sound, sound);
     }
 
     public void Run(Span<float> samples)
@@ -55,11 +57,15 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
     public void Run(StereoSound from, StereoSound to)
     {
         var (b0, b1, b2, a1, a2) = this;
-        double l1 = 0, l2 = 0, r1 = 0, r2 = 0;
+        double l1 = 0,
+            l2 = 0,
+            r1 = 0,
+            r2 = 0;
         var (left, right, outLeft, outRight) = (from.Left, from.Right, to.Left, to.Right);
         for (var i = 0; i < left.Length; i++)
         {
-            double x = left[i], v = right[i];
+            double x = left[i],
+                v = right[i];
             var y = b0 * x + l1;
             l1 = b1 * x - a1 * y + l2;
             l2 = b2 * x - a2 * y;
@@ -96,6 +102,7 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
     /// <summary>What a filter still remembers of the samples before.</summary>
     public struct Memory
     {
-        public double First, Second;
+        public double First,
+            Second;
     }
 }

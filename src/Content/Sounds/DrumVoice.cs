@@ -11,23 +11,33 @@ public static class DrumVoice
     {
         var samples = new float[(int)(p.Get("len", .5) * StereoSound.Rate)];
         var key = hertz / MiddleC;
-        if (p["tone"] > 0) AddTone(samples, p, p["tone"] * key);
-        if (p["noise"] > 0) AddNoise(samples, p, noise);
-        if (p["metal"] > 0) AddMetal(samples, p, p.Get("mhz", 320) * key);
-        if (p["click"] > 0) AddClick(samples, p["click"]);
+        if (p["tone"] > 0)
+            AddTone(samples, p, p["tone"] * key);
+        if (p["noise"] > 0)
+            AddNoise(samples, p, noise);
+        if (p["metal"] > 0)
+            AddMetal(samples, p, p.Get("mhz", 320) * key);
+        if (p["click"] > 0)
+            AddClick(samples, p["click"]);
         return new StereoSound(samples, samples);
     }
 
     private static void AddTone(Span<float> samples, SoundSettings p, double hertz)
     {
-        double phase = 0, drop = p["fall"], first = p.Get("tlev", 1);
-        double ratio = p["tone2"], second = ratio > 0 ? p.Get("tlev2", .5) : 0;
-        double dropFall = StereoSound.Fall(p.Get("falltime", .03)), firstFall = StereoSound.Fall(p.Get("tdecay", .15)), secondFall = StereoSound.Fall(p.Get("tdecay2", .06));
+        double phase = 0,
+            drop = p["fall"],
+            first = p.Get("tlev", 1);
+        double ratio = p["tone2"],
+            second = ratio > 0 ? p.Get("tlev2", .5) : 0;
+        double dropFall = StereoSound.Fall(p.Get("falltime", .03)),
+            firstFall = StereoSound.Fall(p.Get("tdecay", .15)),
+            secondFall = StereoSound.Fall(p.Get("tdecay2", .06));
         for (var i = 0; i < samples.Length; i++)
         {
             phase += hertz * (1 + drop) / StereoSound.Rate;
             var value = first * Math.Sin(Math.Tau * phase);
-            if (second > 0) value += second * Math.Sin(Math.Tau * phase * ratio);
+            if (second > 0)
+                value += second * Math.Sin(Math.Tau * phase * ratio);
             samples[i] += (float)value;
             drop *= dropFall;
             first *= firstFall;
@@ -38,17 +48,21 @@ public static class DrumVoice
     private static void AddNoise(Span<float> samples, SoundSettings p, Noise noise)
     {
         var hiss = new float[samples.Length];
-        for (var i = 0; i < hiss.Length; i++) hiss[i] = noise.Next();
+        for (var i = 0; i < hiss.Length; i++)
+            hiss[i] = noise.Next();
         Biquad.LowPass(p.Get("nlp", 12000)).Run(hiss);
         Biquad.HighPass(p.Get("nhp", 300)).Run(hiss);
         if (p["nbp"] > 0)
         {
             var band = hiss.AsSpan().ToArray();
             Biquad.BandPass(p["nbp"], p.Get("nq", 1.5)).Run(band);
-            for (var i = 0; i < hiss.Length; i++) hiss[i] = hiss[i] * .3f + 2 * band[i];
+            for (var i = 0; i < hiss.Length; i++)
+                hiss[i] = hiss[i] * .3f + 2 * band[i];
         }
         var bursts = (int)p.Get("bursts", 1);
-        double gap = p.Get("gap", .011), decay = p.Get("ndecay", .1), attack = Math.Max(p["na"], 1e-5);
+        double gap = p.Get("gap", .011),
+            decay = p.Get("ndecay", .1),
+            attack = Math.Max(p["na"], 1e-5);
         for (var i = 0; i < samples.Length; i++)
         {
             var t = (double)i / StereoSound.Rate;
@@ -65,12 +79,14 @@ public static class DrumVoice
         foreach (var ratio in metalRatios)
         {
             var turn = hertz * ratio / StereoSound.Rate;
-            for (var i = 1; i < ring.Length; i++) ring[i] += i * turn % 1 < .5 ? 1f / 6 : -1f / 6;
+            for (var i = 1; i < ring.Length; i++)
+                ring[i] += i * turn % 1 < .5 ? 1f / 6 : -1f / 6;
         }
         var cut = Biquad.HighPass(p.Get("mhp", 7000));
         cut.Run(ring);
         cut.Run(ring);
-        double level = p["metal"], fall = StereoSound.Fall(p.Get("mdecay", .05));
+        double level = p["metal"],
+            fall = StereoSound.Fall(p.Get("mdecay", .05));
         for (var i = 0; i < ring.Length; i++)
         {
             samples[i] += (float)level * ring[i];

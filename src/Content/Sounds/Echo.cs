@@ -4,13 +4,15 @@ namespace Zomvara.Content;
 public static class Echo
 {
     private const float Feedback = .38f;
-    private const double Darkness = 3200, LowCut = 250;
+    private const double Darkness = 3200,
+        LowCut = 250;
 
     /// <summary>Leaves only the echoes.</summary>
     public static void Run(StereoSound sound, int delay)
     {
         var filter = Biquad.LowPass(Darkness);
-        Biquad.Memory left = default, right = default;
+        Biquad.Memory left = default,
+            right = default;
         var (nextLeft, nextRight) = (new float[delay], new float[delay]);
         for (var start = 0; start < sound.Length; start += delay)
         {

@@ -22,7 +22,8 @@ public sealed class EffectList
     public static List<Effect> Read(Instruments instruments, IEnumerable<(string Folder, IEnumerable<SourceLine> Lines)> texts)
     {
         var list = new EffectList(instruments);
-        foreach (var (folder, lines) in texts) list.ReadBlocks(folder, lines);
+        foreach (var (folder, lines) in texts)
+            list.ReadBlocks(folder, lines);
         var effects = new List<Effect>();
         foreach (var block in list.blocks.Values)
         {
@@ -32,7 +33,8 @@ public sealed class EffectList
             {
                 var effect = list.Make(block, settings["series"] == 0 ? 0 : first + place, place);
                 // A name that begins with "." is only there for others to take over.
-                if (block.Name[0] != '.') effects.Add(effect);
+                if (block.Name[0] != '.')
+                    effects.Add(effect);
             }
         }
         return effects;
@@ -48,7 +50,8 @@ public sealed class EffectList
                 var settings = new SoundSettings();
                 var name = string.Join(' ', settings.Take(line.Text.Trim('[', ']', ' ').Split(' ')));
                 current = new Block(blocks.Count, name, folder, settings, line, []);
-                if (!blocks.TryAdd(name, current)) throw line.Error($"there are two sounds \"{name}\"");
+                if (!blocks.TryAdd(name, current))
+                    throw line.Error($"there are two sounds \"{name}\"");
             }
             else if (current is null)
             {
@@ -65,23 +68,26 @@ public sealed class EffectList
     {
         var settings = Settings(block);
         var effect = new Effect(Numbered(block.Name, number), block.Folder, settings, []);
-        foreach (var line in Lines(block)) AddParts(effect, line, number, place);
-        if (effect.Parts.Count == 0 && !settings.Has("silence")) throw block.Head.Error("this sound has no lines");
+        foreach (var line in Lines(block))
+            AddParts(effect, line, number, place);
+        if (effect.Parts.Count == 0 && !settings.Has("silence"))
+            throw block.Head.Error("this sound has no lines");
         return effect;
     }
 
-    private SoundSettings Settings(Block block) => Parent(block) is { } parent
-        ? new SoundSettings(Settings(parent)).With(block.Settings)
-        : block.Settings;
+    private SoundSettings Settings(Block block) =>
+        Parent(block) is { } parent ? new SoundSettings(Settings(parent)).With(block.Settings) : block.Settings;
 
     private IEnumerable<SourceLine> Lines(Block block) => Parent(block) is { } parent ? Lines(parent).Concat(block.Lines) : block.Lines;
 
     private Block? Parent(Block block)
     {
         var name = block.Settings.Word("of");
-        if (name == "") return null;
+        if (name == "")
+            return null;
         return blocks.TryGetValue(name, out var parent) && parent.Number < block.Number
-            ? parent : throw block.Head.Error($"there is no sound \"{name}\" before this one");
+            ? parent
+            : throw block.Head.Error($"there is no sound \"{name}\" before this one");
     }
 
     /// <summary>"second voice note length strength key=value...", or "second say recording key=value..."</summary>
@@ -108,7 +114,17 @@ public sealed class EffectList
         }
     }
 
-    private static void AddNotes(Effect effect, SoundSettings voice, double start, int midi, double seconds, double strength, string name, double up, int number)
+    private static void AddNotes(
+        Effect effect,
+        SoundSettings voice,
+        double start,
+        int midi,
+        double seconds,
+        double strength,
+        string name,
+        double up,
+        int number
+    )
     {
         // "times" voices of a crowd are scattered evenly, and always in the same way; "again" repeats a note in time, as often as the number says.
         var times = Math.Max(1, (int)voice["times"]);
@@ -120,7 +136,8 @@ public sealed class EffectList
             var own = new SoundSettings(voice);
             var loose = member == 0 ? 0 : Math.Round((tune - .5) * voice["loose"] * 2, 2);
             own.Set("shift", voice["shift"] + up + loose + repeat * voice["step"]);
-            if (times > 1) own.Set("pan", 1.4 * side - .7);
+            if (times > 1)
+                own.Set("pan", 1.4 * side - .7);
             var late = voice["scatter"] * member / times + voice["gap"] * repeat * (voice["again"] + voice["repeat"] > 0 ? 1 : 0);
             effect.Parts.Add(new EffectPart(start + late, own, $"{effect.Name}/{name}/{k}", midi, seconds, strength, ""));
         }

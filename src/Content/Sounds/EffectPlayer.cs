@@ -3,9 +3,16 @@ namespace Zomvara.Content;
 /// <summary>Plays a short sound into memory and brings it to its loudness.</summary>
 public static class EffectPlayer
 {
-    private const double DefaultLevel = -16, Top = -1.2, RoomSeconds = .7, RoomTail = .6;
-    private const float Audible = 3e-4f, TailShare = .002f, OnsetShare = .012f;
-    private const int LimiterWindow = 49, EndFade = 480, Rise = 24;
+    private const double DefaultLevel = -16,
+        Top = -1.2,
+        RoomSeconds = .7,
+        RoomTail = .6;
+    private const float Audible = 3e-4f,
+        TailShare = .002f,
+        OnsetShare = .012f;
+    private const int LimiterWindow = 49,
+        EndFade = 480,
+        Rise = 24;
 
     /// <param name="record">Loads a recording, raised by so many half tones; answers the sample that lies on its beat.</param>
     /// <returns>The sound, and the sample of it that lies on the beat.</returns>
@@ -31,14 +38,17 @@ public static class EffectPlayer
             }
             played.Add((start, sound, strength * Math.Min(1, 1 - pan), strength * Math.Min(1, 1 + pan)));
         }
-        if (played.Count == 0) return (Silence(settings["silence"]), 0);
+        if (played.Count == 0)
+            return (Silence(settings["silence"]), 0);
 
         var beat = Math.Max(0, -played.Min(p => p.Start));
         var length = beat + played.Max(p => p.Start + p.Sound.Length) + (settings["room"] > 0 ? (int)(RoomTail * StereoSound.Rate) : 0);
         var mix = new StereoSound(length);
-        foreach (var p in played) mix.Add(p.Sound, beat + p.Start, p.Left, p.Right);
+        foreach (var p in played)
+            mix.Add(p.Sound, beat + p.Start, p.Left, p.Right);
         Colour(mix, settings);
-        if (settings["loop"] > 0) mix = Close(mix, (int)(settings["loop"] * StereoSound.Rate));
+        if (settings["loop"] > 0)
+            mix = Close(mix, (int)(settings["loop"] * StereoSound.Rate));
 
         mix.Scale(StereoSound.Gain(settings.Get("level", DefaultLevel) - Loudness.Loudest(mix)));
         Limiter.Run(mix, Top, LimiterWindow);
@@ -47,8 +57,10 @@ public static class EffectPlayer
 
     private static void Colour(StereoSound mix, SoundSettings settings)
     {
-        if (settings["hp"] > 0) Biquad.HighPass(settings["hp"]).Run(mix);
-        if (settings["lp"] > 0) Biquad.LowPass(settings["lp"]).Run(mix);
+        if (settings["hp"] > 0)
+            Biquad.HighPass(settings["hp"]).Run(mix);
+        if (settings["lp"] > 0)
+            Biquad.LowPass(settings["lp"]).Run(mix);
         if (settings["room"] > 0)
         {
             var share = (float)settings["room"];
@@ -74,25 +86,31 @@ public static class EffectPlayer
         var first = First(sound, OnsetShare * peak);
         var start = Math.Min(beat, Math.Max(0, first - Rise));
         var end = Last(sound, Math.Max(Audible, TailShare * peak)) + 1;
-        if (longest > 0) end = Math.Min(end, beat + (int)(longest * StereoSound.Rate));
+        if (longest > 0)
+            end = Math.Min(end, beat + (int)(longest * StereoSound.Rate));
         var trimmed = sound.Slice(start, Math.Max(1, end - start));
-        if (start > 0) for (var i = 0; i < Rise; i++) (trimmed.Left[i], trimmed.Right[i]) = (trimmed.Left[i] * i / Rise, trimmed.Right[i] * i / Rise);
+        if (start > 0)
+            for (var i = 0; i < Rise; i++)
+                (trimmed.Left[i], trimmed.Right[i]) = (trimmed.Left[i] * i / Rise, trimmed.Right[i] * i / Rise);
         trimmed.FadeOut(longest > 0 ? EndFade * 2 : EndFade);
-        if (trimmed.Left.AsSpan().SequenceEqual(trimmed.Right)) trimmed = trimmed with { Right = trimmed.Left };
+        if (trimmed.Left.AsSpan().SequenceEqual(trimmed.Right))
+            trimmed = trimmed with { Right = trimmed.Left };
         return (trimmed, beat - start);
     }
 
     private static int First(StereoSound sound, float above)
     {
         var i = 0;
-        while (i < sound.Length - 1 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above) i++;
+        while (i < sound.Length - 1 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above)
+            i++;
         return i;
     }
 
     private static int Last(StereoSound sound, float above)
     {
         var i = sound.Length - 1;
-        while (i > 0 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above) i--;
+        while (i > 0 && Math.Max(Math.Abs(sound.Left[i]), Math.Abs(sound.Right[i])) < above)
+            i--;
         return i;
     }
 

@@ -5,7 +5,9 @@ namespace Zomvara.Content;
 /// <summary>Looks ahead: the least gain that is needed nearby, then its mean, so that nothing clips and nothing is bent.</summary>
 public static class Limiter
 {
-    private const int Parts = 4, Reach = 10, Taps = 2 * Reach;
+    private const int Parts = 4,
+        Reach = 10,
+        Taps = 2 * Reach;
 
     private static readonly float[][] between = Filters();
 
@@ -15,7 +17,8 @@ public static class Limiter
         for (var i = 0; i < gains.Length; i++)
         {
             sound.Left[i] *= gains[i];
-            if (!sound.IsMono) sound.Right[i] *= gains[i];
+            if (!sound.IsMono)
+                sound.Right[i] *= gains[i];
         }
     }
 
@@ -24,7 +27,8 @@ public static class Limiter
     {
         var peaks = new float[sound.Length];
         RaisePeaks(sound.Left, peaks);
-        if (!sound.IsMono) RaisePeaks(sound.Right, peaks);
+        if (!sound.IsMono)
+            RaisePeaks(sound.Right, peaks);
         return peaks;
     }
 
@@ -33,7 +37,8 @@ public static class Limiter
     {
         var need = new float[peaks.Length];
         var most = StereoSound.Gain(top);
-        for (var i = 0; i < need.Length; i++) need[i] = Math.Min(1, most / Math.Max(peaks[i] * gain, 1e-9f));
+        for (var i = 0; i < need.Length; i++)
+            need[i] = Math.Min(1, most / Math.Max(peaks[i] * gain, 1e-9f));
         return Mean(Least(need, window), window);
     }
 
@@ -48,10 +53,12 @@ public static class Limiter
             foreach (var filter in between)
             {
                 var sum = Vector<float>.Zero;
-                for (var k = 0; k < Taps; k++) sum += new Vector<float>(padded, i + Taps - Reach + 1 + k) * filter[k];
+                for (var k = 0; k < Taps; k++)
+                    sum += new Vector<float>(padded, i + Taps - Reach + 1 + k) * filter[k];
                 top = Vector.Max(top, Vector.Abs(sum));
             }
-            for (var k = 0; k < Vector<float>.Count && i + k < peaks.Length; k++) peaks[i + k] = Math.Max(peaks[i + k], top[k]);
+            for (var k = 0; k < Vector<float>.Count && i + k < peaks.Length; k++)
+                peaks[i + k] = Math.Max(peaks[i + k], top[k]);
         }
     }
 
@@ -68,7 +75,8 @@ public static class Limiter
                 filter[k] = (float)(Math.Sin(Math.PI * x) / (Math.PI * x) * Math.Pow(Math.Cos(Math.PI * x / (2 * (Reach + 1))), 2));
             }
             var sum = filter.Sum();
-            for (var k = 0; k < Taps; k++) filter[k] /= sum;
+            for (var k = 0; k < Taps; k++)
+                filter[k] /= sum;
         }
         return filters;
     }
@@ -77,16 +85,21 @@ public static class Limiter
     {
         var least = new float[values.Length];
         var queue = new int[values.Length];
-        int first = 0, last = 0, half = window / 2;
+        int first = 0,
+            last = 0,
+            half = window / 2;
         for (var i = 0; i < values.Length + half; i++)
         {
             if (i < values.Length)
             {
-                while (last > first && values[queue[last - 1]] >= values[i]) last--;
+                while (last > first && values[queue[last - 1]] >= values[i])
+                    last--;
                 queue[last++] = i;
             }
-            if (i < half) continue;
-            while (queue[first] < i - 2 * half) first++;
+            if (i < half)
+                continue;
+            while (queue[first] < i - 2 * half)
+                first++;
             least[i - half] = values[queue[first]];
         }
         return least;
@@ -97,7 +110,8 @@ public static class Limiter
         var mean = new float[values.Length];
         var half = window / 2;
         double sum = 0;
-        for (var i = -half; i <= half; i++) sum += At(i);
+        for (var i = -half; i <= half; i++)
+            sum += At(i);
         for (var i = 0; i < mean.Length; i++)
         {
             mean[i] = (float)(sum / (2 * half + 1));

@@ -4,7 +4,8 @@ namespace Zomvara.Content;
 public static class Loudness
 {
     private const int Block = 4800;
-    private const double Silence = -99, Gate = -70;
+    private const double Silence = -99,
+        Gate = -70;
 
     private static readonly Biquad head = new(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, .73248077421585);
     private static readonly Biquad low = new(1, -2, 1, -1.99004745483398, .99007225036621);
@@ -22,7 +23,8 @@ public static class Loudness
             return Of(longer);
         }
         var top = Silence;
-        for (var start = 0; start < sound.Length - window; start += Block) top = Math.Max(top, Of(sound.Slice(start, window)));
+        for (var start = 0; start < sound.Length - window; start += Block)
+            top = Math.Max(top, Of(sound.Slice(start, window)));
         return top;
     }
 
@@ -37,7 +39,8 @@ public static class Loudness
 
     private static void AddPowers(ReadOnlySpan<float> samples, double[] powers)
     {
-        Biquad.Memory first = default, second = default;
+        Biquad.Memory first = default,
+            second = default;
         var heard = new float[Block];
         for (var start = 0; start < samples.Length; start += Block)
         {
@@ -47,18 +50,21 @@ public static class Loudness
             head.Run(block, ref first);
             low.Run(block, ref second);
             double sum = 0;
-            foreach (var v in block) sum += v * v;
+            foreach (var v in block)
+                sum += v * v;
             powers[Math.Min(start / Block, powers.Length - 1)] += sum / Block;
         }
     }
 
     private static double OfBlocks(double[] powers)
     {
-        double[] windows = powers.Length < 4
-            ? [powers.Average()]
-            : [.. Enumerable.Range(0, powers.Length - 3).Select(i => (powers[i] + powers[i + 1] + powers[i + 2] + powers[i + 3]) / 4)];
+        double[] windows =
+            powers.Length < 4
+                ? [powers.Average()]
+                : [.. Enumerable.Range(0, powers.Length - 3).Select(i => (powers[i] + powers[i + 1] + powers[i + 2] + powers[i + 3]) / 4)];
         var audible = windows.Where(p => Decibels(p) > Gate).ToArray();
-        if (audible.Length == 0) return Silence;
+        if (audible.Length == 0)
+            return Silence;
         var floor = Decibels(audible.Average()) - 10;
         return Decibels(audible.Where(p => Decibels(p) > floor).Average());
     }

@@ -3,9 +3,12 @@ namespace Zomvara.Content;
 /// <summary>The last step of a song: treble, warmth, and the loudness that it was asked to have.</summary>
 public static class Mastering
 {
-    private const double LowCut = 28, Warmth = -15, Top = -2;
+    private const double LowCut = 28,
+        Warmth = -15,
+        Top = -2;
     private const float Drive = 1.1f;
-    private const int Window = 721, Block = 4096;
+    private const int Window = 721,
+        Block = 4096;
 
     /// <param name="scratch">As long as the song; what it holds is lost.</param>
     public static void Run(StereoSound song, double loudness, double air, StereoSound scratch)
@@ -23,8 +26,10 @@ public static class Mastering
     {
         const float presence = .35f;
         var (middle, high) = (Biquad.BandPass(2800, .6), Biquad.HighPass(2200, .5));
-        Biquad.Memory middleMemory = default, highMemory = default;
-        Span<float> a = new float[Block], b = new float[Block];
+        Biquad.Memory middleMemory = default,
+            highMemory = default;
+        Span<float> a = new float[Block],
+            b = new float[Block];
         for (var start = 0; start < samples.Length; start += Block)
         {
             var part = samples[start..Math.Min(start + Block, samples.Length)];
@@ -32,13 +37,15 @@ public static class Mastering
             part.CopyTo(b);
             middle.Run(a, ref middleMemory);
             high.Run(b, ref highMemory);
-            for (var i = 0; i < part.Length; i++) part[i] += presence * a[i] + air * b[i];
+            for (var i = 0; i < part.Length; i++)
+                part[i] += presence * a[i] + air * b[i];
         }
     }
 
     private static void Bend(Span<float> samples, float gain)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] = MathF.Tanh(samples[i] * gain) / Drive;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = MathF.Tanh(samples[i] * gain) / Drive;
     }
 
     /// <summary>The limiter takes some loudness away, so the gain is found in a few steps.</summary>
@@ -56,7 +63,8 @@ public static class Mastering
                 result.Right[i] = song.Right[i] * now;
             }
             var miss = loudness - Loudness.Of(result);
-            if (Math.Abs(miss) < .05) break;
+            if (Math.Abs(miss) < .05)
+                break;
             gain *= StereoSound.Gain(miss);
         }
         result.Left.CopyTo(song.Left, 0);

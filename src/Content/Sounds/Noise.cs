@@ -10,7 +10,8 @@ public struct Noise
     public Noise(string seed)
     {
         state = 14695981039346656037;
-        foreach (var c in seed) state = (state ^ c) * 1099511628211;
+        foreach (var c in seed)
+            state = (state ^ c) * 1099511628211;
     }
 
     /// <summary>The sum of four even numbers: close to a normal curve, and quick.</summary>

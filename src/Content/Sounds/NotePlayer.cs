@@ -17,7 +17,8 @@ public sealed class NotePlayer
         var kind = voice.Word("kind");
         seconds = kind == "drum" ? 0 : Math.Round(seconds, 4);
         var key = new Key(voice, midi, seconds, Math.Round(strength, 2), voice["glide"] == 0 ? 0 : from);
-        if (made.TryGetValue(key, out var sound)) return sound;
+        if (made.TryGetValue(key, out var sound))
+            return sound;
 
         var shift = voice["shift"];
         var hertz = Pitch.Hertz(midi + shift);
@@ -37,12 +38,15 @@ public sealed class NotePlayer
 
     private static void Finish(StereoSound sound, SoundSettings voice)
     {
-        if (voice["hp"] > 0) Biquad.HighPass(voice["hp"]).Run(sound);
-        if (voice["lp"] > 0) Biquad.LowPass(voice["lp"]).Run(sound);
+        if (voice["hp"] > 0)
+            Biquad.HighPass(voice["hp"]).Run(sound);
+        if (voice["lp"] > 0)
+            Biquad.LowPass(voice["lp"]).Run(sound);
         if (voice["drive"] > 0)
         {
             Drive(sound.Left, (float)voice["drive"]);
-            if (!sound.IsMono) Drive(sound.Right, (float)voice["drive"]);
+            if (!sound.IsMono)
+                Drive(sound.Right, (float)voice["drive"]);
             Biquad.HighPass(22).Run(sound);
         }
         sound.FadeOut((int)(SilentTail * StereoSound.Rate));
@@ -51,6 +55,7 @@ public sealed class NotePlayer
     private static void Drive(Span<float> samples, float amount)
     {
         var top = MathF.Tanh(amount);
-        for (var i = 0; i < samples.Length; i++) samples[i] = MathF.Tanh(samples[i] * amount) / top;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] = MathF.Tanh(samples[i] * amount) / top;
     }
 }

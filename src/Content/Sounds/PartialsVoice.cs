@@ -6,7 +6,10 @@ namespace Zomvara.Content;
 /// <summary>A sum of dying partials: mallets, bells, plucked strings, piano, organ.</summary>
 public static class PartialsVoice
 {
-    private const double MiddleC = 261.6, Highest = 17000, KnockSeconds = .03, LongestRing = 12;
+    private const double MiddleC = 261.6,
+        Highest = 17000,
+        KnockSeconds = .03,
+        LongestRing = 12;
 
     private readonly record struct Partial(double Ratio, double Level, double Decay);
 
@@ -18,12 +21,14 @@ public static class PartialsVoice
         var samples = new float[(int)(Math.Min(decay * 7, rings ? LongestRing : held + release) * StereoSound.Rate)];
         foreach (var partial in p.Has("partials") ? Listed(p.Word("partials")) : String(p, strength))
         {
-            if (partial.Ratio * hertz >= Highest) continue;
+            if (partial.Ratio * hertz >= Highest)
+                continue;
             var fade = decay * partial.Decay;
             var count = Math.Min(samples.Length, (int)(fade * 8 * StereoSound.Rate) + 1);
             AddSine(samples.AsSpan(0, count), partial.Ratio * hertz, partial.Level, fade);
         }
-        if (p["knock"] > 0) AddKnock(samples, p["knock"], p.Get("knockhz", 1800), noise);
+        if (p["knock"] > 0)
+            AddKnock(samples, p["knock"], p.Get("knockhz", 1800), noise);
         Shape(samples, p, held, rings ? 0 : release);
         return new StereoSound(samples, samples);
     }
@@ -68,7 +73,8 @@ public static class PartialsVoice
             to[i + 3] += (float)now[3];
             (before, now) = (now, grow * now - shrink * before);
         }
-        for (var lane = 0; i < to.Length; i++, lane++) to[i] += (float)now[lane];
+        for (var lane = 0; i < to.Length; i++, lane++)
+            to[i] += (float)now[lane];
 
         double Value(int n) => level * Math.Exp(-n * fall) * Math.Sin(n * turn);
     }
@@ -76,20 +82,26 @@ public static class PartialsVoice
     private static void AddKnock(Span<float> samples, double level, double hertz, Noise noise)
     {
         var knock = new float[Math.Min(samples.Length, (int)(KnockSeconds * StereoSound.Rate))];
-        for (var i = 0; i < knock.Length; i++) knock[i] = noise.Next();
+        for (var i = 0; i < knock.Length; i++)
+            knock[i] = noise.Next();
         Biquad.BandPass(hertz, 1).Run(knock);
-        for (var i = 0; i < knock.Length; i++) samples[i] += (float)(level * knock[i] * Math.Exp(-i / (.005 * StereoSound.Rate)));
+        for (var i = 0; i < knock.Length; i++)
+            samples[i] += (float)(level * knock[i] * Math.Exp(-i / (.005 * StereoSound.Rate)));
     }
 
     private static void Shape(Span<float> samples, SoundSettings p, double held, double release)
     {
-        double tremolo = p["trem"], turn = Math.Tau * p.Get("tremrate", 5) / StereoSound.Rate, attack = p["a"] * StereoSound.Rate;
+        double tremolo = p["trem"],
+            turn = Math.Tau * p.Get("tremrate", 5) / StereoSound.Rate,
+            attack = p["a"] * StereoSound.Rate;
         for (var i = 0; i < samples.Length; i++)
         {
             var level = i < attack ? i / attack : 1;
-            if (tremolo > 0) level *= 1 - tremolo * (.5 - .5 * MathF.Cos((float)(turn * i)));
+            if (tremolo > 0)
+                level *= 1 - tremolo * (.5 - .5 * MathF.Cos((float)(turn * i)));
             var over = (double)i / StereoSound.Rate - held;
-            if (release > 0 && over > 0) level *= Math.Exp(-5 * over / release);
+            if (release > 0 && over > 0)
+                level *= Math.Exp(-5 * over / release);
             samples[i] *= (float)level;
         }
     }

@@ -10,9 +10,16 @@ public static class Pitch
     public static int Midi(string name)
     {
         var letter = name.Length > 1 ? Letters.IndexOf(name[0]) : -1;
-        if (letter < 0 || name[0] == ' ') throw new FormatException($"\"{name}\" is no note");
-        var sign = name[1] switch { '#' => 1, 'b' => -1, _ => 0 };
-        if (!int.TryParse(name.AsSpan(sign == 0 ? 1 : 2), out var octave)) throw new FormatException($"\"{name}\" is no note");
+        if (letter < 0 || name[0] == ' ')
+            throw new FormatException($"\"{name}\" is no note");
+        var sign = name[1] switch
+        {
+            '#' => 1,
+            'b' => -1,
+            _ => 0,
+        };
+        if (!int.TryParse(name.AsSpan(sign == 0 ? 1 : 2), out var octave))
+            throw new FormatException($"\"{name}\" is no note");
         return letter + sign + 12 * (octave + 1);
     }
 

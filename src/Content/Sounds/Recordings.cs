@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Content;
 
 /// <summary>The spoken words. In every recording the vowel, which lies on the beat, begins after the same time.</summary>
@@ -26,14 +24,17 @@ public sealed class Recordings(Source source)
     {
         lock (loaded)
         {
-            if (loaded.TryGetValue(name, out var known)) return known;
+            if (loaded.TryGetValue(name, out var known))
+                return known;
             var path = $"{Folder}{name}.wav";
-            if (!source.Has(path)) throw new FormatException($"there is no recording \"{name}\"");
+            if (!source.Has(path))
+                throw new FormatException($"there is no recording \"{name}\"");
             using var file = SoundFile.Open(source.Full(path));
             var read = new float[file.Frames * file.Channels];
             for (int at = 0, count; at < read.Length && (count = file.Read(read.AsSpan(at))) > 0; at += count) { }
             var mono = new float[file.Frames];
-            for (var i = 0; i < read.Length; i++) mono[i / file.Channels] += read[i] / file.Channels;
+            for (var i = 0; i < read.Length; i++)
+                mono[i / file.Channels] += read[i] / file.Channels;
             return loaded[name] = file.Frequency == StereoSound.Rate ? mono : Stretch(mono, (double)file.Frequency / StereoSound.Rate);
         }
     }

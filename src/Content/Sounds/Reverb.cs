@@ -5,8 +5,10 @@ namespace Zomvara.Content;
 /// <summary>A room: four all-passes a side blur the sound, then eight delay lines feed each other.</summary>
 public static class Reverb
 {
-    private const float Blur = .6f, Level = .35f;
-    private const double DampHertz = 5500, LowCut = 180;
+    private const float Blur = .6f,
+        Level = .35f;
+    private const double DampHertz = 5500,
+        LowCut = 180;
     private const int Ring = 4096;
 
     private static readonly (int Left, int Right)[] blurs = [(142, 151), (379, 367), (107, 113), (557, 541)];
@@ -36,7 +38,8 @@ public static class Reverb
             var y = -Blur * x + old[at] + Blur * answer[at];
             (old[at], answer[at]) = (x, y);
             samples[i] = y;
-            if (++at == delay) at = 0;
+            if (++at == delay)
+                at = 0;
         }
     }
 
@@ -44,7 +47,8 @@ public static class Reverb
     {
         var lines = new float[Ring * 8];
         var fades = new float[8];
-        for (var i = 0; i < 8; i++) fades[i] = (float)Math.Pow(10, -3 * delays[i] / (StereoSound.Rate * seconds));
+        for (var i = 0; i < 8; i++)
+            fades[i] = (float)Math.Pow(10, -3 * delays[i] / (StereoSound.Rate * seconds));
         var fade = Vector256.Create(fades);
         var keep = (float)Math.Exp(-Math.Tau * DampHertz / StereoSound.Rate);
         var (dark, fresh) = (Vector256.Create(keep), Vector256.Create(1 - keep));

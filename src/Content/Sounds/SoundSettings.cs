@@ -26,8 +26,10 @@ public sealed class SoundSettings
 
     public void Set(string key, string value)
     {
-        if (double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number)) numbers[key] = number;
-        else words[key] = value;
+        if (double.TryParse(value, NumberStyles.Float, CultureInfo.InvariantCulture, out var number))
+            numbers[key] = number;
+        else
+            words[key] = value;
     }
 
     public void Set(string key, double value) => numbers[key] = value;
@@ -35,8 +37,10 @@ public sealed class SoundSettings
     /// <summary>Takes over what the other says, over its own.</summary>
     public SoundSettings With(SoundSettings other)
     {
-        foreach (var (key, value) in other.numbers) numbers[key] = value;
-        foreach (var (key, value) in other.words) words[key] = value;
+        foreach (var (key, value) in other.numbers)
+            numbers[key] = value;
+        foreach (var (key, value) in other.words)
+            words[key] = value;
         return this;
     }
 
@@ -47,8 +51,10 @@ public sealed class SoundSettings
         foreach (var word in source)
         {
             var sign = word.IndexOf('=');
-            if (sign < 0) rest.Add(word);
-            else Set(word[..sign], word[(sign + 1)..]);
+            if (sign < 0)
+                rest.Add(word);
+            else
+                Set(word[..sign], word[(sign + 1)..]);
         }
         return [.. rest];
     }

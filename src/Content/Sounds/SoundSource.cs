@@ -23,7 +23,8 @@ public static partial class SoundSource
             number++;
             var comment = Comment().Match(raw);
             var line = (comment.Success ? raw[..comment.Index] : raw).TrimEnd();
-            if (line.Length > 0) yield return new SourceLine(path, number, line);
+            if (line.Length > 0)
+                yield return new SourceLine(path, number, line);
         }
     }
 

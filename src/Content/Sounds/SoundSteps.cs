@@ -1,12 +1,13 @@
 using System.Collections.Concurrent;
-using Zomvara.Engine;
 
 namespace Zomvara.Content;
 
 /// <summary>Everything heard: a step for each song, and one for all short sounds with the tables that name them.</summary>
 public static class SoundSteps
 {
-    public const string SongFolder = "songs/", MusicFolder = "Music", SoundFolder = "sounds/";
+    public const string SongFolder = "songs/",
+        MusicFolder = "Music",
+        SoundFolder = "sounds/";
 
     public const string InstrumentsPath = SoundFolder + "instruments.txt";
 
@@ -19,8 +20,12 @@ public static class SoundSteps
         var songs = source.In(SongFolder, ".txt");
         // The longest song first: it decides how long the whole build takes.
         foreach (var path in songs.OrderByDescending(p => source.Bytes(p).Length))
-            yield return new Step(path, [path, InstrumentsPath], code,
-                output => output.Write($"{MusicFolder}/{Path.GetFileNameWithoutExtension(path)}.ogg", PlaySong(source, path)));
+            yield return new Step(
+                path,
+                [path, InstrumentsPath],
+                code,
+                output => output.Write($"{MusicFolder}/{Path.GetFileNameWithoutExtension(path)}.ogg", PlaySong(source, path))
+            );
         yield return new Step("sounds", [.. songs, .. source.In(SoundFolder)], code, output => MakeSounds(source, songs, output));
     }
 
@@ -33,12 +38,18 @@ public static class SoundSteps
 
     public static Instruments ReadInstruments(Source source) => Instruments.Read(Lines(source, InstrumentsPath));
 
-    public static Song ReadSong(Source source, string path) => SongArranger.Read(Path.GetFileNameWithoutExtension(path), Lines(source, path));
+    public static Song ReadSong(Source source, string path) =>
+        SongArranger.Read(Path.GetFileNameWithoutExtension(path), Lines(source, path));
 
     /// <summary>Every short sound; its folder is the name of its file.</summary>
     public static List<Effect> ReadEffects(Source source, Instruments instruments) =>
-        EffectList.Read(instruments, source.In(SoundFolder, ".txt").Where(p => char.IsUpper(Path.GetFileName(p)[0]))
-            .Select(p => ("Sfx/" + Path.GetFileNameWithoutExtension(p), Lines(source, p))));
+        EffectList.Read(
+            instruments,
+            source
+                .In(SoundFolder, ".txt")
+                .Where(p => char.IsUpper(Path.GetFileName(p)[0]))
+                .Select(p => ("Sfx/" + Path.GetFileNameWithoutExtension(p), Lines(source, p)))
+        );
 
     private static IEnumerable<SourceLine> Lines(Source source, string path) => SoundSource.Lines(path, source.Lines(path));
 
@@ -54,25 +65,33 @@ public static class SoundSteps
         var recordings = new Recordings(source);
         var effects = ReadEffects(source, ReadInstruments(source));
         var made = new ConcurrentDictionary<string, (SoundEntry Entry, SoundOffset Offset)>();
-        Parallel.ForEach(effects, effect =>
-        {
-            var (sound, beat) = EffectPlayer.Play(effect, recordings.Play);
-            // Loops are long; everything else must be ready at once.
-            var loops = effect.Settings["loop"] > 0;
-            var path = $"{effect.Folder}/{effect.Name}{(loops ? ".ogg" : ".wav")}";
-            output.Write(path, loops ? Ogg(sound, isLoop: true) : WavFile.Write(sound));
-            made[effect.Name] = (new SoundEntry(effect.Name, path, sound.Length, sound.IsMono ? 1 : 2, StereoSound.Rate),
-                new SoundOffset(effect.Name, effect.Folder, (double)beat / StereoSound.Rate, effect.Settings.Get("volume", 1)));
-        });
+        Parallel.ForEach(
+            effects,
+            effect =>
+            {
+                var (sound, beat) = EffectPlayer.Play(effect, recordings.Play);
+                // Loops are long; everything else must be ready at once.
+                var loops = effect.Settings["loop"] > 0;
+                var path = $"{effect.Folder}/{effect.Name}{(loops ? ".ogg" : ".wav")}";
+                output.Write(path, loops ? Ogg(sound, isLoop: true) : WavFile.Write(sound));
+                made[effect.Name] = (
+                    new SoundEntry(effect.Name, path, sound.Length, sound.IsMono ? 1 : 2, StereoSound.Rate),
+                    new SoundOffset(effect.Name, effect.Folder, (double)beat / StereoSound.Rate, effect.Settings.Get("volume", 1))
+                );
+            }
+        );
         foreach (var path in songs)
         {
             var song = ReadSong(source, path);
-            made[song.Name] = (new SoundEntry(song.Name, $"{MusicFolder}/{song.Name}.ogg", SongPlayer.LengthOf(song), 2, StereoSound.Rate),
-                new SoundOffset(song.Name, MusicFolder, (double)song.Sample(0) / StereoSound.Rate, 1, (int)song.Settings["again"]));
+            made[song.Name] = (
+                new SoundEntry(song.Name, $"{MusicFolder}/{song.Name}.ogg", SongPlayer.LengthOf(song), 2, StereoSound.Rate),
+                new SoundOffset(song.Name, MusicFolder, (double)song.Sample(0) / StereoSound.Rate, 1, (int)song.Settings["again"])
+            );
         }
 
         var index = new SoundIndex();
-        foreach (var (entry, _) in made.Values) index.Add(entry);
+        foreach (var (entry, _) in made.Values)
+            index.Add(entry);
         output.Write(SoundIndex.FileName, index.Write());
         output.Write("ZVSongOffsets.json", SoundTables.Offsets(made.Values.Select(m => m.Offset)));
         output.Write("ZVGameSounds.json", SoundTables.GameSounds(Lines(source, GameSoundsPath), made.ContainsKey));

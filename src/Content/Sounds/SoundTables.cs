@@ -11,46 +11,51 @@ public static class SoundTables
 
     private static readonly JsonWriterOptions options = new() { Indented = true, NewLine = "\n" };
 
-    public static string Offsets(IEnumerable<SoundOffset> sounds) => Json(json =>
-    {
-        foreach (var name in (string[])["Song", "Beatsound", "NonBeatSound", "QoruSound", "HandPopSound"])
-            json.WriteNumber($"Global{name}VolumeDebug", GlobalVolume);
-        json.WriteStartArray("misc");
-        foreach (var sound in sounds.OrderBy(s => s.Name, StringComparer.Ordinal))
+    public static string Offsets(IEnumerable<SoundOffset> sounds) =>
+        Json(json =>
         {
-            json.WriteStartObject();
-            json.WriteString("name", sound.Name);
-            json.WriteNumber("offset", Math.Round(sound.Seconds, 6));
-            json.WriteNumber("volume", sound.Volume);
-            if (sound.BeatsToRepeat > 0) json.WriteNumber("numberOfBeatsFromSongStart", sound.BeatsToRepeat);
-            json.WriteString("folder", sound.Folder);
-            json.WriteEndObject();
-        }
-        json.WriteEndArray();
-    });
+            foreach (var name in (string[])["Song", "Beatsound", "NonBeatSound", "QoruSound", "HandPopSound"])
+                json.WriteNumber($"Global{name}VolumeDebug", GlobalVolume);
+            json.WriteStartArray("misc");
+            foreach (var sound in sounds.OrderBy(s => s.Name, StringComparer.Ordinal))
+            {
+                json.WriteStartObject();
+                json.WriteString("name", sound.Name);
+                json.WriteNumber("offset", Math.Round(sound.Seconds, 6));
+                json.WriteNumber("volume", sound.Volume);
+                if (sound.BeatsToRepeat > 0)
+                    json.WriteNumber("numberOfBeatsFromSongStart", sound.BeatsToRepeat);
+                json.WriteString("folder", sound.Folder);
+                json.WriteEndObject();
+            }
+            json.WriteEndArray();
+        });
 
     /// <summary>Each line: the role, the sound that plays it, and volume, pitch (or minPitch and maxPitch) and pan where they differ.</summary>
-    public static string GameSounds(IEnumerable<SourceLine> lines, Func<string, bool> exists) => Json(json =>
-    {
-        json.WriteStartArray("sounds");
-        foreach (var line in lines)
+    public static string GameSounds(IEnumerable<SourceLine> lines, Func<string, bool> exists) =>
+        Json(json =>
         {
-            var settings = new SoundSettings();
-            var words = settings.Take(line.Words);
-            if (words.Length != 2) throw line.Error("expected a role and the name of its sound");
-            if (!exists(words[1])) throw line.Error($"there is no sound \"{words[1]}\"");
-            var pitch = settings.Get("pitch", 1);
-            json.WriteStartObject();
-            json.WriteString("type", words[0]);
-            json.WriteString("filename", words[1]);
-            json.WriteNumber("volume", settings.Get("volume", 1));
-            json.WriteNumber("minPitch", settings.Get("minPitch", pitch));
-            json.WriteNumber("maxPitch", settings.Get("maxPitch", pitch));
-            json.WriteNumber("pan", settings["pan"]);
-            json.WriteEndObject();
-        }
-        json.WriteEndArray();
-    });
+            json.WriteStartArray("sounds");
+            foreach (var line in lines)
+            {
+                var settings = new SoundSettings();
+                var words = settings.Take(line.Words);
+                if (words.Length != 2)
+                    throw line.Error("expected a role and the name of its sound");
+                if (!exists(words[1]))
+                    throw line.Error($"there is no sound \"{words[1]}\"");
+                var pitch = settings.Get("pitch", 1);
+                json.WriteStartObject();
+                json.WriteString("type", words[0]);
+                json.WriteString("filename", words[1]);
+                json.WriteNumber("volume", settings.Get("volume", 1));
+                json.WriteNumber("minPitch", settings.Get("minPitch", pitch));
+                json.WriteNumber("maxPitch", settings.Get("maxPitch", pitch));
+                json.WriteNumber("pan", settings["pan"]);
+                json.WriteEndObject();
+            }
+            json.WriteEndArray();
+        });
 
     private static string Json(Action<Utf8JsonWriter> write)
     {

@@ -8,7 +8,8 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
 {
     public const int Rate = 48000;
 
-    public StereoSound(int length) : this(new float[length], new float[length]) { }
+    public StereoSound(int length)
+        : this(new float[length], new float[length]) { }
 
     public int Length => Left.Length;
     public bool IsMono => ReferenceEquals(Left, Right);
@@ -17,15 +18,18 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
     public void Add(StereoSound other, int at, float left = 1, float right = 1)
     {
         var count = Math.Min(other.Length, Length - at);
-        if (count <= 0) return;
+        if (count <= 0)
+            return;
         AddScaled(other.Left.AsSpan(0, count), Left.AsSpan(at, count), left);
-        if (!IsMono) AddScaled(other.Right.AsSpan(0, count), Right.AsSpan(at, count), right);
+        if (!IsMono)
+            AddScaled(other.Right.AsSpan(0, count), Right.AsSpan(at, count), right);
     }
 
     public void Scale(float gain)
     {
         Scale(Left, gain);
-        if (!IsMono) Scale(Right, gain);
+        if (!IsMono)
+            Scale(Right, gain);
     }
 
     public StereoSound Slice(int start, int length)
@@ -42,15 +46,19 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
         {
             var gain = (float)Math.Pow(count == 1 ? 0 : 1 - (double)i / (count - 1), power);
             Left[Length - count + i] *= gain;
-            if (!IsMono) Right[Length - count + i] *= gain;
+            if (!IsMono)
+                Right[Length - count + i] *= gain;
         }
     }
 
     public float Peak()
     {
         var top = 0f;
-        foreach (var v in Left) top = Math.Max(top, Math.Abs(v));
-        if (!IsMono) foreach (var v in Right) top = Math.Max(top, Math.Abs(v));
+        foreach (var v in Left)
+            top = Math.Max(top, Math.Abs(v));
+        if (!IsMono)
+            foreach (var v in Right)
+                top = Math.Max(top, Math.Abs(v));
         return top;
     }
 
@@ -63,12 +71,15 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
     {
         var wideFrom = MemoryMarshal.Cast<float, Vector<float>>(from);
         var wideTo = MemoryMarshal.Cast<float, Vector<float>>(to);
-        for (var i = 0; i < wideTo.Length; i++) wideTo[i] += wideFrom[i] * gain;
-        for (var i = wideTo.Length * Vector<float>.Count; i < to.Length; i++) to[i] += from[i] * gain;
+        for (var i = 0; i < wideTo.Length; i++)
+            wideTo[i] += wideFrom[i] * gain;
+        for (var i = wideTo.Length * Vector<float>.Count; i < to.Length; i++)
+            to[i] += from[i] * gain;
     }
 
     private static void Scale(Span<float> samples, float gain)
     {
-        for (var i = 0; i < samples.Length; i++) samples[i] *= gain;
+        for (var i = 0; i < samples.Length; i++)
+            samples[i] *= gain;
     }
 }

@@ -3,16 +3,23 @@ namespace Zomvara.Content;
 /// <summary>The wave forms; the corners of jumps are rounded, so that bright waves do not alias.</summary>
 public static class Wave
 {
-    public enum Form { Saw, Pulse, Triangle, Sine }
-
-    public static Form Named(string name) => name switch
+    public enum Form
     {
-        "saw" => Form.Saw,
-        "pulse" => Form.Pulse,
-        "tri" => Form.Triangle,
-        "sine" => Form.Sine,
-        _ => throw new FormatException($"a wave is saw, pulse, tri or sine, not \"{name}\""),
-    };
+        Saw,
+        Pulse,
+        Triangle,
+        Sine,
+    }
+
+    public static Form Named(string name) =>
+        name switch
+        {
+            "saw" => Form.Saw,
+            "pulse" => Form.Pulse,
+            "tri" => Form.Triangle,
+            "sine" => Form.Sine,
+            _ => throw new FormatException($"a wave is saw, pulse, tri or sine, not \"{name}\""),
+        };
 
     /// <param name="steps">Turns for each sample, multiplied by the ratio.</param>
     public static void Add(Form form, Span<float> to, ReadOnlySpan<float> steps, double ratio, double phase, float width, float level)
@@ -23,7 +30,8 @@ public static class Wave
         {
             var step = steps[i] * speed;
             phase += step;
-            if (phase >= 1) phase -= Math.Floor(phase);
+            if (phase >= 1)
+                phase -= Math.Floor(phase);
             var t = (float)phase;
             var value = form switch
             {
@@ -39,14 +47,16 @@ public static class Wave
     private static float Pulse(float t, float step, float width)
     {
         var second = t - width;
-        if (second < 0) second += 1;
+        if (second < 0)
+            second += 1;
         return (t < width ? 1 : -1) + Corner(t, step) - Corner(second, step) + 1 - 2 * width;
     }
 
     private static float Triangle(float t)
     {
         var u = t + 0.25f;
-        if (u >= 1) u -= 1;
+        if (u >= 1)
+            u -= 1;
         return 1 - 4 * Math.Abs(u - 0.5f);
     }
 

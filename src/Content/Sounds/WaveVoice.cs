@@ -20,12 +20,17 @@ public static class WaveVoice
         var count = (int)((held + p.Get("r", .08)) * StereoSound.Rate);
         var steps = Steps(p, hertz, from, count);
         var sound = Oscillators(p, steps);
-        if (p["noise"] > 0) AddNoise(sound, p["noise"], p.Get("noisedecay", 9), noise);
-        if (p.Has("vowel")) Speak(sound, vowels[p.Word("vowel")]);
-        if (p["cut"] > 0) MoveFilter(sound, p, hertz, strength);
-        if (p["sub"] > 0) AddSub(sound, steps, p["sub"], p.Get("subratio", .5));
+        if (p["noise"] > 0)
+            AddNoise(sound, p["noise"], p.Get("noisedecay", 9), noise);
+        if (p.Has("vowel"))
+            Speak(sound, vowels[p.Word("vowel")]);
+        if (p["cut"] > 0)
+            MoveFilter(sound, p, hertz, strength);
+        if (p["sub"] > 0)
+            AddSub(sound, steps, p["sub"], p.Get("subratio", .5));
         Shape(sound.Left, p, held);
-        if (!sound.IsMono) Shape(sound.Right, p, held);
+        if (!sound.IsMono)
+            Shape(sound.Right, p, held);
         return sound;
     }
 
@@ -34,7 +39,9 @@ public static class WaveVoice
     {
         var steps = new float[count];
         var still = (float)(hertz / StereoSound.Rate);
-        double glide = from == hertz ? 0 : 12 * Math.Log2(from / hertz), bend = p["bend"], vibrato = p["vib"] / 100;
+        double glide = from == hertz ? 0 : 12 * Math.Log2(from / hertz),
+            bend = p["bend"],
+            vibrato = p["vib"] / 100;
         if (glide == 0 && bend == 0 && vibrato == 0)
         {
             Array.Fill(steps, still);
@@ -50,7 +57,8 @@ public static class WaveVoice
             if (vibrato != 0)
             {
                 var depth = Math.Clamp(((double)i / StereoSound.Rate - delay) / .3, 0, 1);
-                if (depth > 0) semitones += vibrato * depth * MathF.Sin((float)(turn * i));
+                if (depth > 0)
+                    semitones += vibrato * depth * MathF.Sin((float)(turn * i));
             }
             steps[i] = still * MathF.Exp((float)(semitones * (Math.Log(2) / 12)));
             glide *= glideFall;
@@ -87,7 +95,8 @@ public static class WaveVoice
         void AddCopy(float[] to, double detune, double phase)
         {
             Wave.Add(first, to, steps, detune, phase, width, 1);
-            if (mix > 0) Wave.Add(second, to, steps, detune * ratio, phase * ratio, width, mix);
+            if (mix > 0)
+                Wave.Add(second, to, steps, detune * ratio, phase * ratio, width, mix);
         }
     }
 
@@ -98,7 +107,8 @@ public static class WaveVoice
         {
             var value = (float)level * noise.Next();
             sound.Left[i] += value;
-            if (!sound.IsMono) sound.Right[i] += value;
+            if (!sound.IsMono)
+                sound.Right[i] += value;
             level *= fall;
         }
     }
@@ -117,7 +127,9 @@ public static class WaveVoice
 
     private static void MoveFilter(StereoSound sound, SoundSettings p, double hertz, double strength)
     {
-        double rise = p["fa"], decay = p.Get("fd", .2), octaves = p["env"] * (.4 + .6 * strength);
+        double rise = p["fa"],
+            decay = p.Get("fd", .2),
+            octaves = p["env"] * (.4 + .6 * strength);
         var middle = p["cut"] * Math.Pow(hertz / MiddleC, p.Get("track", .5));
         var cut = new double[(sound.Length + SweepBlock - 1) / SweepBlock];
         for (var i = 0; i < cut.Length; i++)
@@ -128,7 +140,8 @@ public static class WaveVoice
         }
         var poles = (int)p.Get("poles", 2);
         Biquad.Sweep(sound.Left, cut, p.Get("res", .8), poles, SweepBlock);
-        if (!sound.IsMono) Biquad.Sweep(sound.Right, cut, p.Get("res", .8), poles, SweepBlock);
+        if (!sound.IsMono)
+            Biquad.Sweep(sound.Right, cut, p.Get("res", .8), poles, SweepBlock);
     }
 
     private static void AddSub(StereoSound sound, float[] steps, double level, double ratio)
@@ -139,18 +152,22 @@ public static class WaveVoice
             phase += steps[i];
             var value = (float)(level * Math.Sin(Math.Tau * phase * ratio));
             sound.Left[i] += value;
-            if (!sound.IsMono) sound.Right[i] += value;
+            if (!sound.IsMono)
+                sound.Right[i] += value;
         }
     }
 
     /// <summary>A straight attack, then a fall towards the held level; after the key is let go the rest dies away.</summary>
     private static void Shape(Span<float> samples, SoundSettings p, double held)
     {
-        double attack = p.Get("a", .003), rest = p.Get("s", .7), above = 1 - rest;
+        double attack = p.Get("a", .003),
+            rest = p.Get("s", .7),
+            above = 1 - rest;
         var decay = StereoSound.Fall(Math.Max(p.Get("d", .3), 1e-4));
         var release = StereoSound.Fall(Math.Max(p.Get("r", .08), 1e-3) / 5);
         double letGo = 1;
-        int rising = (int)Math.Ceiling(attack * StereoSound.Rate), end = (int)Math.Ceiling(held * StereoSound.Rate);
+        int rising = (int)Math.Ceiling(attack * StereoSound.Rate),
+            end = (int)Math.Ceiling(held * StereoSound.Rate);
         for (var i = 0; i < samples.Length; i++)
         {
             double level;
@@ -163,7 +180,8 @@ public static class WaveVoice
                 level = rest + above;
                 above *= decay;
             }
-            if (i >= end) letGo *= release;
+            if (i >= end)
+                letGo *= release;
             samples[i] *= (float)(level * letGo);
         }
     }

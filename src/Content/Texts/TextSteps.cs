@@ -10,24 +10,46 @@ namespace Zomvara.Content;
 /// </summary>
 public static partial class TextSteps
 {
-    private const string Folder = "texts/", DataFolder = "data/", Output = "Localization/Auto/";
+    private const string Folder = "texts/",
+        DataFolder = "data/",
+        Output = "Localization/Auto/";
 
     /// <summary>The columns of a text, in the order in which the game reads them. The first one is the source.</summary>
     public static readonly string[] Languages =
     [
-        "English", "ChineseSimplified", "ChineseTraditional", "Spanish", "Korean", "Portuguese", "Polish", "Japanese", "French", "German", "Arabic",
+        "English",
+        "ChineseSimplified",
+        "ChineseTraditional",
+        "Spanish",
+        "Korean",
+        "Portuguese",
+        "Polish",
+        "Japanese",
+        "French",
+        "German",
+        "Arabic",
     ];
 
-    private static readonly JsonSerializerOptions indented = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions indented = new()
+    {
+        WriteIndented = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     private readonly record struct Line(int Number, string Text);
 
     public static IEnumerable<Step> List(Source source)
     {
         var texts = source.In(Folder, ".txt");
-        if (texts.Length > 0) yield return new Step("texts", texts, ["Texts"], output => Make(source, output));
+        if (texts.Length > 0)
+            yield return new Step("texts", texts, ["Texts"], output => Make(source, output));
         foreach (var table in source.In(DataFolder, ".json"))
-            yield return new Step("table " + table, [table], ["Texts"], output => output.Write(table[DataFolder.Length..], source.Bytes(table)));
+            yield return new Step(
+                "table " + table,
+                [table],
+                ["Texts"],
+                output => output.Write(table[DataFolder.Length..], source.Bytes(table))
+            );
     }
 
     private static void Make(Source source, StepOutput output)
@@ -43,9 +65,13 @@ public static partial class TextSteps
             }
             var english = Read(source, file);
             foreach (var (key, line) in english)
-                if (!whereFirst.TryAdd(key, file)) throw new ContentError(file, line.Number, $"\"{key}\" stands in {whereFirst[key]} too");
+                if (!whereFirst.TryAdd(key, file))
+                    throw new ContentError(file, line.Number, $"\"{key}\" stands in {whereFirst[key]} too");
             var columns = Languages.Skip(1).Select(language => ReadTranslation(source, $"{Folder}{language}/{name}", english)).ToArray();
-            var rows = english.ToDictionary(e => e.Key, e => (string[])[e.Value.Text, .. columns.Select(c => c.TryGetValue(e.Key, out var own) ? own.Text : e.Value.Text)]);
+            var rows = english.ToDictionary(
+                e => e.Key,
+                e => (string[])[e.Value.Text, .. columns.Select(c => c.TryGetValue(e.Key, out var own) ? own.Text : e.Value.Text)]
+            );
             output.Write(Output + Path.ChangeExtension(name, ".json"), JsonSerializer.SerializeToUtf8Bytes(rows, indented));
         }
     }
@@ -53,12 +79,15 @@ public static partial class TextSteps
     /// <summary>A translation may lack keys, but has none of its own, and names the same things in brackets.</summary>
     private static Dictionary<string, Line> ReadTranslation(Source source, string file, Dictionary<string, Line> english)
     {
-        if (!source.Has(file)) return [];
+        if (!source.Has(file))
+            return [];
         var texts = Read(source, file);
         foreach (var (key, line) in texts)
         {
-            if (!english.TryGetValue(key, out var original)) throw new ContentError(file, line.Number, $"\"{key}\" has no English text");
-            if (!Places(line.Text).SequenceEqual(Places(original.Text))) throw new ContentError(file, line.Number, $"\"{key}\" needs {string.Join(' ', Places(original.Text))}");
+            if (!english.TryGetValue(key, out var original))
+                throw new ContentError(file, line.Number, $"\"{key}\" has no English text");
+            if (!Places(line.Text).SequenceEqual(Places(original.Text)))
+                throw new ContentError(file, line.Number, $"\"{key}\" needs {string.Join(' ', Places(original.Text))}");
         }
         return texts;
     }
@@ -72,10 +101,14 @@ public static partial class TextSteps
         foreach (var line in source.Lines(file))
         {
             number++;
-            if (string.IsNullOrWhiteSpace(line) || line.StartsWith('#')) continue;
-            if (line.Split('=', 2, StringSplitOptions.TrimEntries) is not [var key, var text]) throw new ContentError(file, number, "a line is \"key = text\"");
-            if (text.Length >= 2 && text[0] == '"' && text[^1] == '"') text = text[1..^1];
-            if (!texts.TryAdd(key, new Line(number, text.Replace("\\n", "\n")))) throw new ContentError(file, number, $"\"{key}\" stands here twice");
+            if (string.IsNullOrWhiteSpace(line) || line.StartsWith('#'))
+                continue;
+            if (line.Split('=', 2, StringSplitOptions.TrimEntries) is not [var key, var text])
+                throw new ContentError(file, number, "a line is \"key = text\"");
+            if (text.Length >= 2 && text[0] == '"' && text[^1] == '"')
+                text = text[1..^1];
+            if (!texts.TryAdd(key, new Line(number, text.Replace("\\n", "\n"))))
+                throw new ContentError(file, number, $"\"{key}\" stands here twice");
         }
         return texts;
     }

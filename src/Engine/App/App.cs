@@ -25,7 +25,8 @@ public static class App
         set
         {
             vsyncWanted = value;
-            if (window is { } w) w.ApplyVsync(value);
+            if (window is { } w)
+                w.ApplyVsync(value);
         }
     }
 
@@ -47,7 +48,8 @@ public static class App
     /// <summary>The scene that the command line asks for ("--scene NAME"), or the usual first one.</summary>
     public static string FirstScene(string usual)
     {
-        if (wantedScene is null || Scenes.IsRegistered(wantedScene)) return wantedScene ?? usual;
+        if (wantedScene is null || Scenes.IsRegistered(wantedScene))
+            return wantedScene ?? usual;
         Log.Warning($"There is no scene \"{wantedScene}\"; the game begins as usual");
         return usual;
     }
@@ -60,8 +62,10 @@ public static class App
         arguments = args;
         for (var i = 0; i + 1 < args.Length; i++)
         {
-            if (args[i] == "--scene") wantedScene = args[i + 1];
-            if (args[i] == "--set" && args[i + 1].Split('=', 2) is [var key, var value]) Preferences.SetForThisRun(key, value);
+            if (args[i] == "--scene")
+                wantedScene = args[i + 1];
+            if (args[i] == "--set" && args[i + 1].Split('=', 2) is [var key, var value])
+                Preferences.SetForThisRun(key, value);
         }
     }
 
@@ -76,7 +80,8 @@ public static class App
         foreach (var mayQuit in refusals.ToArray())
             try
             {
-                if (!mayQuit()) return;
+                if (!mayQuit())
+                    return;
             }
             catch (Exception e)
             {
@@ -95,7 +100,8 @@ public static class App
     }
 
     /// <summary>Shows a folder in the player's file manager.</summary>
-    public static bool OpenFolder(string folder) => Directory.Exists(folder) && Desktop.Open(new Uri(Path.GetFullPath(folder) + Path.DirectorySeparatorChar).AbsoluteUri);
+    public static bool OpenFolder(string folder) =>
+        Directory.Exists(folder) && Desktop.Open(new Uri(Path.GetFullPath(folder) + Path.DirectorySeparatorChar).AbsoluteUri);
 
     /// <summary>Plays the game in a window until it ends. The result is the program's exit code.</summary>
     public static int Run(AppOptions options, string[] args)
@@ -124,9 +130,12 @@ public static class App
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
         var root = RuntimeInformation.IsOSPlatform(OSPlatform.Linux)
-            ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } set ? set : Path.Combine(home, ".local", "share")
-            : RuntimeInformation.IsOSPlatform(OSPlatform.OSX) ? Path.Combine(home, "Library", "Application Support")
-            : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+            ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } set
+                ? set
+                : Path.Combine(home, ".local", "share")
+            : RuntimeInformation.IsOSPlatform(OSPlatform.OSX)
+                ? Path.Combine(home, "Library", "Application Support")
+                : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
         return Path.Combine(root, folderName);
     }
 

@@ -13,7 +13,8 @@ public static class Clipboard
         set
         {
             own = value;
-            if (App.window is not null) SDL_SetClipboardText(value);
+            if (App.window is not null)
+                SDL_SetClipboardText(value);
         }
     }
 }

@@ -9,13 +9,15 @@ namespace Zomvara.Engine;
 /// <summary>Windows, their events and the loop that keeps the game going on a real desktop.</summary>
 internal static unsafe class Desktop
 {
-    private const string NoGraphics = "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
+    private const string NoGraphics =
+        "The game needs a graphics driver with OpenGL 3.3. Please install or update the driver of your graphics card.";
 
     private static readonly List<GameWindow> windows = [];
     private static SDL_GLContextState* context;
     private static float shape;
     private static (int X, int Y, int Width, int Height) picture;
-    private static volatile bool endIsWanted, wasAskedToEnd;
+    private static volatile bool endIsWanted,
+        wasAskedToEnd;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
@@ -24,7 +26,8 @@ internal static unsafe class Desktop
         // X11 lets windows be placed, which the game's dancing windows need.
         var usual = RuntimeInformation.IsOSPlatform(OSPlatform.Linux) ? "x11,wayland" : null;
         var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
-        if (driver is not null) SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        if (driver is not null)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
         // Text fields show what an input method is putting together.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
@@ -36,7 +39,8 @@ internal static unsafe class Desktop
             Log.Error($"No window: {SDL_GetError()}");
             return false;
         }
-        if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD)) Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
+        if (!offscreen && !SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_GAMEPAD))
+            Log.Warning($"Game pads cannot be used: {SDL_GetError()}");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
@@ -60,7 +64,8 @@ internal static unsafe class Desktop
         GraphicsDevice.Start(name => SDL_GL_GetProcAddress(name));
         GameLoop.Pictures = true;
         window.ApplyVsync(App.vsync);
-        if (options.icon is { } icon && Resources.FindSprite(icon) is { } picture) window.SetIcon(picture);
+        if (options.icon is { } icon && Resources.FindSprite(icon) is { } picture)
+            window.SetIcon(picture);
         return true;
     }
 
@@ -104,18 +109,24 @@ internal static unsafe class Desktop
 
     public static void Stop()
     {
-        foreach (var window in windows.ToArray()) window.Dispose();
+        foreach (var window in windows.ToArray())
+            window.Dispose();
         DesktopInput.Stop();
-        if (context != null) SDL_GL_DestroyContext(context);
+        if (context != null)
+            SDL_GL_DestroyContext(context);
         context = null;
         SDL_Quit();
     }
 
     public static GameWindow? OpenWindow(string title, int width, int height, bool bordered)
     {
-        if (context == null) return null;
+        if (context == null)
+            return null;
         // The main window keeps the keyboard: a key that is held while the focus moves would count as let go and pressed again.
-        var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
+        var flags =
+            SDL_WindowFlags.SDL_WINDOW_OPENGL
+            | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE
+            | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
         var handle = SDL_CreateWindow(title, width, height, flags);
         if (handle == null)
         {
@@ -158,7 +169,8 @@ internal static unsafe class Desktop
     /// <summary>Hands an address to the desktop's opener.</summary>
     public static bool Open(string address)
     {
-        if (SDL_OpenURL(address)) return true;
+        if (SDL_OpenURL(address))
+            return true;
         Log.Warning($"\"{address}\" cannot be opened: {SDL_GetError()}");
         return false;
     }
@@ -180,7 +192,8 @@ internal static unsafe class Desktop
             }
         }
         // It may jump away and back at once.
-        if (focusMoved && App.window!.isFocused != App.isFocused) GameLoop.TellFocus(!App.isFocused);
+        if (focusMoved && App.window!.isFocused != App.isFocused)
+            GameLoop.TellFocus(!App.isFocused);
     }
 
     /// <summary>The main window last: only it waits for the display.</summary>
@@ -190,7 +203,8 @@ internal static unsafe class Desktop
         for (var i = 0; i < windows.Count; i++)
         {
             var window = windows[i];
-            if (window == main || window.picture is null) continue;
+            if (window == main || window.picture is null)
+                continue;
             SDL_GL_MakeCurrent(window.Handle, context);
             SDL_GL_SetSwapInterval(0);
             var (w, h) = window.sizeInPixels;
@@ -208,9 +222,11 @@ internal static unsafe class Desktop
 
     private static void KeepPace(Stopwatch clock, TimeSpan frameBegan)
     {
-        if (App.targetFrameRate <= 0) return;
+        if (App.targetFrameRate <= 0)
+            return;
         var left = 1.0 / App.targetFrameRate - (clock.Elapsed - frameBegan).TotalSeconds;
-        if (left > 0) SDL_DelayPrecise((ulong)(left * 1e9));
+        if (left > 0)
+            SDL_DelayPrecise((ulong)(left * 1e9));
     }
 
     private static void Handle(in SDL_Event e)
@@ -225,7 +241,8 @@ internal static unsafe class Desktop
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 var resized = Find(e.window.windowID);
-                if (resized == App.window) MeasureScreen();
+                if (resized == App.window)
+                    MeasureScreen();
                 resized?.TellResized();
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
@@ -242,7 +259,8 @@ internal static unsafe class Desktop
     private static void MeasureScreen()
     {
         var (width, height) = App.window!.sizeInPixels;
-        if (width <= 0 || height <= 0) return;
+        if (width <= 0 || height <= 0)
+            return;
         picture = Screen.Fit(width, height, shape);
         (Screen.width, Screen.height) = (picture.Width, picture.Height);
     }
@@ -255,7 +273,8 @@ internal static unsafe class Desktop
         {
             var language = Marshal.PtrToStringUTF8((nint)locales[i].language);
             var country = Marshal.PtrToStringUTF8((nint)locales[i].country);
-            if (language is not null) all.Add(country is null ? language : $"{language}-{country}");
+            if (language is not null)
+                all.Add(country is null ? language : $"{language}-{country}");
         }
         return [.. all];
     }

@@ -20,7 +20,8 @@ internal static unsafe class DesktopInput
         switch (e.Type)
         {
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                if (!e.key.repeat) InputFeed.KeyDown(KeyOf(e.key));
+                if (!e.key.repeat)
+                    InputFeed.KeyDown(KeyOf(e.key));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
                 InputFeed.KeyUp(KeyOf(e.key));
@@ -38,8 +39,10 @@ internal static unsafe class DesktopInput
                 InputFeed.MouseLeave();
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds) break;
-                if (!App.isFocused) App.window!.Raise();
+                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds)
+                    break;
+                if (!App.isFocused)
+                    App.window!.Raise();
                 InputFeed.MouseMove(Desktop.OnPicture(e.button.windowID, e.button.x, e.button.y));
                 InputFeed.MouseDown(ButtonOf(e.button.button));
                 break;
@@ -50,9 +53,15 @@ internal static unsafe class DesktopInput
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 InputFeed.Wheel(new Vector2(e.wheel.x, e.wheel.y));
                 break;
-            case SDL_EventType.SDL_EVENT_FINGER_DOWN or SDL_EventType.SDL_EVENT_FINGER_MOTION or SDL_EventType.SDL_EVENT_FINGER_UP
-                or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                InputFeed.Touch((long)e.tfinger.fingerID, PhaseOf(e.Type), Desktop.OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y));
+            case SDL_EventType.SDL_EVENT_FINGER_DOWN
+            or SDL_EventType.SDL_EVENT_FINGER_MOTION
+            or SDL_EventType.SDL_EVENT_FINGER_UP
+            or SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                InputFeed.Touch(
+                    (long)e.tfinger.fingerID,
+                    PhaseOf(e.Type),
+                    Desktop.OnPicture(e.tfinger.x * App.window!.size.X, e.tfinger.y * App.window.size.Y)
+                );
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_ADDED:
                 Connect(e.gdevice.which);
@@ -65,21 +74,27 @@ internal static unsafe class DesktopInput
                 }
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN or SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_UP:
-                if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right) break;
-                if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN) InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
-                else InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
+                if (!pads.TryGetValue((uint)e.gbutton.which, out var pressed) || e.gbutton.button > (int)PadButton.Right)
+                    break;
+                if (e.Type == SDL_EventType.SDL_EVENT_GAMEPAD_BUTTON_DOWN)
+                    InputFeed.PadDown(pressed.Pad, (PadButton)e.gbutton.button);
+                else
+                    InputFeed.PadUp(pressed.Pad, (PadButton)e.gbutton.button);
                 break;
             case SDL_EventType.SDL_EVENT_GAMEPAD_AXIS_MOTION:
-                if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger) break;
+                if (!pads.TryGetValue((uint)e.gaxis.which, out var moved) || e.gaxis.axis > (int)PadAxis.RightTrigger)
+                    break;
                 var axis = (PadAxis)e.gaxis.axis;
                 var value = Math.Max(-1, e.gaxis.value / 32767f);
                 InputFeed.MoveAxis(moved.Pad, axis, axis is PadAxis.LeftY or PadAxis.RightY ? -value : value);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_FILE:
-                if (e.drop.GetData() is { } path) dropped.Add(path);
+                if (e.drop.GetData() is { } path)
+                    dropped.Add(path);
                 break;
             case SDL_EventType.SDL_EVENT_DROP_COMPLETE:
-                if (dropped.Count > 0) InputFeed.DropFiles([.. dropped]);
+                if (dropped.Count > 0)
+                    InputFeed.DropFiles([.. dropped]);
                 dropped.Clear();
                 break;
         }
@@ -87,43 +102,59 @@ internal static unsafe class DesktopInput
 
     public static void Stop()
     {
-        foreach (var (_, handle) in pads.Values) SDL_CloseGamepad((SDL_Gamepad*)handle);
+        foreach (var (_, handle) in pads.Values)
+            SDL_CloseGamepad((SDL_Gamepad*)handle);
         pads.Clear();
     }
 
     private static void Connect(SDL_JoystickID id)
     {
-        if (pads.ContainsKey((uint)id)) return;
+        if (pads.ContainsKey((uint)id))
+            return;
         var handle = SDL_OpenGamepad(id);
-        if (handle == null) return;
+        if (handle == null)
+            return;
         var family = SDL_GetGamepadType(handle) switch
         {
             SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOX360 or SDL_GamepadType.SDL_GAMEPAD_TYPE_XBOXONE => PadFamily.Xbox,
             SDL_GamepadType.SDL_GAMEPAD_TYPE_PS3 or SDL_GamepadType.SDL_GAMEPAD_TYPE_PS4 => PadFamily.Dualshock,
             SDL_GamepadType.SDL_GAMEPAD_TYPE_PS5 => PadFamily.Dualsense,
-            >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR => PadFamily.Nintendo,
+            >= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_PRO and <= SDL_GamepadType.SDL_GAMEPAD_TYPE_NINTENDO_SWITCH_JOYCON_PAIR =>
+                PadFamily.Nintendo,
             _ => PadFamily.Unknown,
         };
         var guid = stackalloc byte[33];
         SDL_GUIDToString(SDL_GetGamepadGUIDForID(id), guid, 33);
-        pads[(uint)id] = (InputFeed.ConnectPad(SDL_GetGamepadName(handle) ?? "", Marshal.PtrToStringUTF8((nint)guid) ?? "", family), (nint)handle);
+        pads[(uint)id] = (
+            InputFeed.ConnectPad(SDL_GetGamepadName(handle) ?? "", Marshal.PtrToStringUTF8((nint)guid) ?? "", family),
+            (nint)handle
+        );
     }
 
-    private static int ButtonOf(byte button) => button switch { 1 => 0, 3 => 1, 2 => 2, _ => button - 1 };
+    private static int ButtonOf(byte button) =>
+        button switch
+        {
+            1 => 0,
+            3 => 1,
+            2 => 2,
+            _ => button - 1,
+        };
 
-    private static TouchPhase PhaseOf(SDL_EventType type) => type switch
-    {
-        SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
-        SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
-        SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
-        _ => TouchPhase.Canceled,
-    };
+    private static TouchPhase PhaseOf(SDL_EventType type) =>
+        type switch
+        {
+            SDL_EventType.SDL_EVENT_FINGER_DOWN => TouchPhase.Began,
+            SDL_EventType.SDL_EVENT_FINGER_MOTION => TouchPhase.Moved,
+            SDL_EventType.SDL_EVENT_FINGER_UP => TouchPhase.Ended,
+            _ => TouchPhase.Canceled,
+        };
 
     /// <summary>Letters by what is printed on them, everything else by place.</summary>
     private static Key KeyOf(in SDL_KeyboardEvent e)
     {
         var (code, place) = ((uint)e.key, (Key)e.scancode);
-        if (code is >= 'a' and <= 'z') return Key.A + (int)(code - 'a');
+        if (code is >= 'a' and <= 'z')
+            return Key.A + (int)(code - 'a');
         // Where another sign is printed on a letter's place, as the French comma is on that of M, it is not that letter.
         var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
         return sign >= 0 ? Key.Minus + sign : place;

@@ -5,7 +5,8 @@ namespace Zomvara.Engine;
 /// <summary>The one frame of the game, and the start and end of everything in it. Windows and tests both drive this.</summary>
 internal static class GameLoop
 {
-    private static bool waited, soundWasPaused;
+    private static bool waited,
+        soundWasPaused;
 
     public static bool Pictures { get; set; }
 
@@ -15,7 +16,8 @@ internal static class GameLoop
         ResetEverything(drivenByCaller);
         CultureInfo.CurrentCulture = CultureInfo.DefaultThreadCurrentCulture = CultureInfo.GetCultureInfo("en-US");
         App.dataFolder = options.dataFolder ?? App.UsualDataFolder(options.folderName);
-        App.documentsFolder = options.dataFolder
+        App.documentsFolder =
+            options.dataFolder
             ?? Environment.GetFolderPath(Environment.SpecialFolder.MyDocuments, Environment.SpecialFolderOption.DoNotVerify);
         Resources.Open(options.resourceFolder);
         Preferences.Load();
@@ -42,7 +44,8 @@ internal static class GameLoop
         Steps.RunStarts();
         InterfaceSystem.Layout();
 
-        if (Pictures) GraphicsDevice.DrawFrame();
+        if (Pictures)
+            GraphicsDevice.DrawFrame();
     }
 
     /// <summary>Takes the sound of each frame where the caller drives it: for a headless game that wants to hear itself.</summary>
@@ -50,9 +53,12 @@ internal static class GameLoop
 
     private static void ReadSoundClock(double realSeconds)
     {
-        if (!Audio.Offline) Audio.BeginFrame();
-        else if (RenderSound is { } render) render(realSeconds);
-        else Audio.Advance(realSeconds);
+        if (!Audio.Offline)
+            Audio.BeginFrame();
+        else if (RenderSound is { } render)
+            render(realSeconds);
+        else
+            Audio.Advance(realSeconds);
     }
 
     /// <summary>After the picture was shown.</summary>
@@ -67,7 +73,8 @@ internal static class GameLoop
     public static void TellFocus(bool focused)
     {
         App.isFocused = focused;
-        if (!focused) InputFeed.ReleaseKeys();
+        if (!focused)
+            InputFeed.ReleaseKeys();
         TellAll(c => c.OnApplicationFocus(focused));
     }
 
@@ -75,7 +82,8 @@ internal static class GameLoop
     public static bool Waits()
     {
         var waits = !App.runInBackground && !App.isFocused;
-        if (waits != waited) TellPause(waits);
+        if (waits != waited)
+            TellPause(waits);
         return waits;
     }
 
@@ -83,7 +91,8 @@ internal static class GameLoop
     private static void TellPause(bool paused)
     {
         waited = paused;
-        if (paused) soundWasPaused = Audio.Paused;
+        if (paused)
+            soundWasPaused = Audio.Paused;
         Audio.Paused = paused || soundWasPaused;
         TellAll(c => c.OnApplicationPause(paused));
     }
@@ -93,7 +102,8 @@ internal static class GameLoop
         TellAll(static c => c.OnApplicationQuit());
         Preferences.Save();
         Scenes.Reset();
-        if (Pictures) GraphicsDevice.Stop();
+        if (Pictures)
+            GraphicsDevice.Stop();
         Audio.Stop();
         ResetEverything(drivenByCaller: false);
     }
@@ -122,6 +132,7 @@ internal static class GameLoop
     private static void TellAll(Action<Component> hook)
     {
         foreach (var c in GameObject.FindComponents<Component>())
-            if (c.Exists()) c.Guard(hook);
+            if (c.Exists())
+                c.Guard(hook);
     }
 }

@@ -31,7 +31,8 @@ public sealed unsafe class GameWindow : IDisposable
     }
 
     /// <summary>Opens another window of the game; nothing where that is not possible.</summary>
-    public static GameWindow? Open(string title, int width, int height, bool bordered = true) => Desktop.OpenWindow(title, width, height, bordered);
+    public static GameWindow? Open(string title, int width, int height, bool bordered = true) =>
+        Desktop.OpenWindow(title, width, height, bordered);
 
     public string title
     {
@@ -39,7 +40,8 @@ public sealed unsafe class GameWindow : IDisposable
         set
         {
             titleText = value;
-            if (isOpen) SDL_SetWindowTitle(handle, value);
+            if (isOpen)
+                SDL_SetWindowTitle(handle, value);
         }
     }
 
@@ -47,13 +49,16 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int x = 0, y = 0;
-            if (isOpen) SDL_GetWindowPosition(handle, &x, &y);
+            int x = 0,
+                y = 0;
+            if (isOpen)
+                SDL_GetWindowPosition(handle, &x, &y);
             return new Vector2(x, y);
         }
         set
         {
-            if (isOpen) SDL_SetWindowPosition(handle, (int)value.X, (int)value.Y);
+            if (isOpen)
+                SDL_SetWindowPosition(handle, (int)value.X, (int)value.Y);
         }
     }
 
@@ -61,13 +66,16 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int w = 0, h = 0;
-            if (isOpen) SDL_GetWindowSize(handle, &w, &h);
+            int w = 0,
+                h = 0;
+            if (isOpen)
+                SDL_GetWindowSize(handle, &w, &h);
             return new Vector2(w, h);
         }
         set
         {
-            if (isOpen && value is { X: >= 1, Y: >= 1 }) SDL_SetWindowSize(handle, (int)value.X, (int)value.Y);
+            if (isOpen && value is { X: >= 1, Y: >= 1 })
+                SDL_SetWindowSize(handle, (int)value.X, (int)value.Y);
         }
     }
 
@@ -75,8 +83,10 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int w = 0, h = 0;
-            if (isOpen) SDL_GetWindowSizeInPixels(handle, &w, &h);
+            int w = 0,
+                h = 0;
+            if (isOpen)
+                SDL_GetWindowSizeInPixels(handle, &w, &h);
             return (w, h);
         }
     }
@@ -86,7 +96,8 @@ public sealed unsafe class GameWindow : IDisposable
         get => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0;
         set
         {
-            if (isOpen) SDL_SetWindowFullscreen(handle, value);
+            if (isOpen)
+                SDL_SetWindowFullscreen(handle, value);
         }
     }
 
@@ -94,7 +105,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         set
         {
-            if (isOpen) SDL_SetWindowBordered(handle, value);
+            if (isOpen)
+                SDL_SetWindowBordered(handle, value);
         }
     }
 
@@ -103,9 +115,12 @@ public sealed unsafe class GameWindow : IDisposable
         get => isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_HIDDEN) == 0;
         set
         {
-            if (!isOpen) return;
-            if (value) SDL_ShowWindow(handle);
-            else SDL_HideWindow(handle);
+            if (!isOpen)
+                return;
+            if (value)
+                SDL_ShowWindow(handle);
+            else
+                SDL_HideWindow(handle);
         }
     }
 
@@ -115,12 +130,14 @@ public sealed unsafe class GameWindow : IDisposable
 
     public void Raise()
     {
-        if (isOpen) SDL_RaiseWindow(handle);
+        if (isOpen)
+            SDL_RaiseWindow(handle);
     }
 
     public void SetIcon(Sprite picture)
     {
-        if (!isOpen || picture.texture is not Texture2D texture) return;
+        if (!isOpen || picture.texture is not Texture2D texture)
+            return;
         fixed (byte* pixels = texture.Pixels)
         {
             var row = texture.width * 4;
@@ -134,21 +151,30 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>The system's input method works in this rectangle (pixels of the picture from the lower left) until it is stopped.</summary>
     public void StartTextInput(Rect caret)
     {
-        if (!isOpen) return;
+        if (!isOpen)
+            return;
         var (from, to) = (Desktop.InWindow(new(caret.x, caret.yMax)), Desktop.InWindow(new(caret.xMax, caret.y)));
-        var area = new SDL_Rect { x = (int)from.X, y = (int)from.Y, w = (int)(to.X - from.X), h = (int)(to.Y - from.Y) };
+        var area = new SDL_Rect
+        {
+            x = (int)from.X,
+            y = (int)from.Y,
+            w = (int)(to.X - from.X),
+            h = (int)(to.Y - from.Y),
+        };
         SDL_SetTextInputArea(handle, &area, 0);
         SDL_StartTextInput(handle);
     }
 
     public void StopTextInput()
     {
-        if (isOpen) SDL_StopTextInput(handle);
+        if (isOpen)
+            SDL_StopTextInput(handle);
     }
 
     public void Dispose()
     {
-        if (!isOpen) return;
+        if (!isOpen)
+            return;
         isOpen = false;
         Desktop.Forget(this);
         SDL_DestroyWindow(handle);
@@ -156,16 +182,21 @@ public sealed unsafe class GameWindow : IDisposable
 
     internal void ApplyVsync(bool on)
     {
-        if (isOpen) SDL_GL_SetSwapInterval(on ? 1 : 0);
+        if (isOpen)
+            SDL_GL_SetSwapInterval(on ? 1 : 0);
     }
 
     internal void TellCloseRequested()
     {
-        if (CloseRequested is { } asked) asked();
-        else if (this == App.window) App.Quit();
-        else Dispose();
+        if (CloseRequested is { } asked)
+            asked();
+        else if (this == App.window)
+            App.Quit();
+        else
+            Dispose();
     }
 
     internal void TellResized() => Resized?.Invoke();
+
     internal void TellFocus(bool focused) => FocusChanged?.Invoke(focused);
 }

@@ -13,19 +13,29 @@ public sealed class Headless : IDisposable
 
     public Headless(AppOptions options, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, params string[] arguments)
     {
-        GameLoop.Begin(options with { dataFolder = options.dataFolder ?? Directory.CreateTempSubdirectory("zomvara").FullName }, arguments, drivenByCaller: true);
+        GameLoop.Begin(
+            options with
+            {
+                dataFolder = options.dataFolder ?? Directory.CreateTempSubdirectory("zomvara").FullName,
+            },
+            arguments,
+            drivenByCaller: true
+        );
         dataFolderIsOurs = options.dataFolder is null;
         Log.ToConsole = false;
         Log.Written += (kind, text, stack) =>
         {
-            lock (lines) lines.Add(kind == LogKind.Info ? text : $"{kind}: {text}");
+            lock (lines)
+                lines.Add(kind == LogKind.Info ? text : $"{kind}: {text}");
         };
         try
         {
-            if (pictures && !Desktop.Start(options, out var reason, offscreen: true)) throw new PlatformNotSupportedException(reason);
+            if (pictures && !Desktop.Start(options, out var reason, offscreen: true))
+                throw new PlatformNotSupportedException(reason);
             (Screen.width, Screen.height) = (options.width, options.height);
             Audio.Start(sound);
-            if (sound == AudioMode.Offline) GameLoop.RenderSound = Hear;
+            if (sound == AudioMode.Offline)
+                GameLoop.RenderSound = Hear;
             GameLoop.Start(options);
         }
         catch
@@ -36,23 +46,31 @@ public sealed class Headless : IDisposable
     }
 
     /// <summary>A game without scenes of its own, for tests of the engine.</summary>
-    public static Headless Empty(bool pictures = false, AudioMode sound = AudioMode.NotesOnly, int width = 704, int height = 396) => new(
-        new AppOptions
-        {
-            title = "Test", folderName = "test", width = width, height = height,
-            start = () =>
+    public static Headless Empty(bool pictures = false, AudioMode sound = AudioMode.NotesOnly, int width = 704, int height = 396) =>
+        new(
+            new AppOptions
             {
-                Scenes.Register("Empty", () => { });
-                Scenes.LoadNow("Empty");
+                title = "Test",
+                folderName = "test",
+                width = width,
+                height = height,
+                start = () =>
+                {
+                    Scenes.Register("Empty", () => { });
+                    Scenes.LoadNow("Empty");
+                },
             },
-        }, pictures, sound);
+            pictures,
+            sound
+        );
 
     /// <summary>Everything that was logged; warnings and errors begin with their kind.</summary>
     public IReadOnlyList<string> Lines
     {
         get
         {
-            lock (lines) return lines.ToArray();
+            lock (lines)
+                return lines.ToArray();
         }
     }
 
@@ -62,15 +80,18 @@ public sealed class Headless : IDisposable
     /// <summary>One frame. It begins when the tasks that routines wait for are done, unless the frames go on meanwhile as they do on a desktop.</summary>
     public void Frame(double seconds = 1.0 / 60, bool waitForTasks = true)
     {
-        if (GameLoop.Waits()) return;
-        if (waitForTasks) Routines.FinishTasks();
+        if (GameLoop.Waits())
+            return;
+        if (waitForTasks)
+            Routines.FinishTasks();
         GameLoop.Frame(seconds);
         GameLoop.FinishFrame();
     }
 
     public void Frames(int count, double seconds = 1.0 / 60)
     {
-        for (var i = 0; i < count; i++) Frame(seconds);
+        for (var i = 0; i < count; i++)
+            Frame(seconds);
     }
 
     /// <summary>The player turns to another window, or comes back.</summary>
@@ -84,7 +105,8 @@ public sealed class Headless : IDisposable
     {
         for (var t = 0.0; t < mostSeconds; t += step)
         {
-            if (condition()) return true;
+            if (condition())
+                return true;
             Frame(step);
         }
         return condition();
@@ -104,7 +126,9 @@ public sealed class Headless : IDisposable
         var folder = App.dataFolder;
         var pictures = GameLoop.Pictures;
         GameLoop.End();
-        if (pictures) Desktop.Stop();
-        if (dataFolderIsOurs && Directory.Exists(folder)) Directory.Delete(folder, true);
+        if (pictures)
+            Desktop.Stop();
+        if (dataFolderIsOurs && Directory.Exists(folder))
+            Directory.Delete(folder, true);
     }
 }

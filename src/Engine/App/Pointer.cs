@@ -13,9 +13,12 @@ public static class Pointer
         set
         {
             shown = value;
-            if (App.window is null) return;
-            if (value) SDL_ShowCursor();
-            else SDL_HideCursor();
+            if (App.window is null)
+                return;
+            if (value)
+                SDL_ShowCursor();
+            else
+                SDL_HideCursor();
         }
     }
 }

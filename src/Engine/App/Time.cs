@@ -33,8 +33,10 @@ public static class Time
 
     internal static void TakeScale(ref float scale, float value)
     {
-        if (float.IsFinite(value) && value >= 0) scale = value;
-        else Log.Warning($"A time scale of {value} is left out");
+        if (float.IsFinite(value) && value >= 0)
+            scale = value;
+        else
+            Log.Warning($"A time scale of {value} is left out");
     }
 
     internal static void Reset(bool drivenByCaller)

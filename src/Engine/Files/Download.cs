@@ -11,7 +11,8 @@ public sealed class Download : IDisposable
     private static readonly HttpClient client = new();
 
     private readonly CancellationTokenSource end = new();
-    private long got, whole;
+    private long got,
+        whole;
 
     public Download(string address, string file, HttpMethod? method = null) =>
         answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file));
@@ -20,19 +21,24 @@ public sealed class Download : IDisposable
     public Task<HttpResponseMessage> answer { get; }
 
     /// <summary>0 to 1; it stays at 0 while nobody knows how much there is.</summary>
-    public float progress => answer.IsCompletedSuccessfully ? 1 : whole > 0 ? Math.Min(1, (float)Interlocked.Read(ref got) / whole) : 0;
+    public float progress =>
+        answer.IsCompletedSuccessfully ? 1
+        : whole > 0 ? Math.Min(1, (float)Interlocked.Read(ref got) / whole)
+        : 0;
 
     /// <summary>Gives it up if it still runs. Half a file never stays.</summary>
     public void Dispose()
     {
         end.Cancel();
-        if (answer.IsCompletedSuccessfully) answer.Result.Dispose();
+        if (answer.IsCompletedSuccessfully)
+            answer.Result.Dispose();
     }
 
     private async Task<HttpResponseMessage> Fetch(HttpRequestMessage request, string file)
     {
         var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token);
-        if (!response.IsSuccessStatusCode) return response;
+        if (!response.IsSuccessStatusCode)
+            return response;
         whole = response.Content.Headers.ContentLength ?? 0;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         var beside = file + ".new";

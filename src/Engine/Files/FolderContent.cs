@@ -12,12 +12,19 @@ internal sealed record FolderContent(string path, FolderContent.Entry[] entries,
     {
         try
         {
-            var found = new FileSystemEnumerable<Entry>(path, static (ref e) => new Entry(e.FileName.ToString(), e.IsDirectory), new EnumerationOptions { IgnoreInaccessible = false })
+            var found = new FileSystemEnumerable<Entry>(
+                path,
+                static (ref e) => new Entry(e.FileName.ToString(), e.IsDirectory),
+                new EnumerationOptions { IgnoreInaccessible = false }
+            )
             {
                 ShouldIncludePredicate = (ref e) => e.IsDirectory || kind is { } wanted && FileDialog.Fits(e.FileName, wanted),
             };
             var entries = found.ToArray();
-            Array.Sort(entries, static (a, b) => a.isFolder != b.isFolder ? b.isFolder.CompareTo(a.isFolder) : PlainLetters.Compare(a.name, b.name));
+            Array.Sort(
+                entries,
+                static (a, b) => a.isFolder != b.isFolder ? b.isFolder.CompareTo(a.isFolder) : PlainLetters.Compare(a.name, b.name)
+            );
             return new FolderContent(path, entries, true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
@@ -31,7 +38,8 @@ internal sealed record FolderContent(string path, FolderContent.Entry[] entries,
     public static string Nearest(string? path)
     {
         for (var at = path; !string.IsNullOrEmpty(at); at = Path.GetDirectoryName(at))
-            if (Directory.Exists(at)) return Path.GetFullPath(at);
+            if (Directory.Exists(at))
+                return Path.GetFullPath(at);
         return Home;
     }
 

@@ -2,7 +2,13 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-public enum LogKind { Info, Warning, Error, Exception }
+public enum LogKind
+{
+    Info,
+    Warning,
+    Error,
+    Exception,
+}
 
 /// <summary>Every message of the program: to its listeners, to the console and, once opened, to the log file.</summary>
 public static class Log
@@ -16,7 +22,9 @@ public static class Log
     public static bool ToConsole { get; set; } = true;
 
     public static void Info(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Info);
+
     public static void Warning(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Warning);
+
     public static void Error(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Error);
 
     /// <summary>An exception that ended one step, routine or callback; the owner is named so that it can be found.</summary>
@@ -40,7 +48,8 @@ public static class Log
         {
             Directory.CreateDirectory(Path.GetDirectoryName(path)!);
             var stream = new FileStream(path, FileMode.Create, FileAccess.Write, FileShare.ReadWrite);
-            lock (gate) file = new StreamWriter(stream, new UTF8Encoding(false)) { AutoFlush = true };
+            lock (gate)
+                file = new StreamWriter(stream, new UTF8Encoding(false)) { AutoFlush = true };
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -70,14 +79,20 @@ public static class Log
         {
             try
             {
-                if (ToConsole) (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
-                if (ToConsole && kind == LogKind.Exception) Console.Error.WriteLine(stack);
+                if (ToConsole)
+                    (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
+                if (ToConsole && kind == LogKind.Exception)
+                    Console.Error.WriteLine(stack);
                 file?.WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
-                if (stack.Length > 0) file?.WriteLine(stack);
+                if (stack.Length > 0)
+                    file?.WriteLine(stack);
             }
-            catch (IOException) { /* a full disk must not end the game */ }
+            catch (IOException)
+            { /* a full disk must not end the game */
+            }
         }
-        if (!tell) return;
+        if (!tell)
+            return;
         try
         {
             Written?.Invoke(kind, text, stack);

@@ -20,7 +20,10 @@ public static class PictureFile
         {
             using var codec = Open(file);
             var size = codec.Info;
-            return new Texture2D(size.Width, size.Height, () => ReadPixels(file, out _, out _)) { name = name ?? Path.GetFileNameWithoutExtension(file) };
+            return new Texture2D(size.Width, size.Height, () => ReadPixels(file, out _, out _))
+            {
+                name = name ?? Path.GetFileNameWithoutExtension(file),
+            };
         }
         catch (Exception e) when (e is IOException or InvalidDataException or UnauthorizedAccessException)
         {
@@ -40,8 +43,10 @@ public static class PictureFile
         {
             var result = codec.GetPixels(info, (nint)p);
             // A download that broke off still shows its beginning.
-            if (result == SKCodecResult.IncompleteInput && pixels.AsSpan().ContainsAnyExcept((byte)0)) Log.Warning($"The picture {Path.GetFileName(file)} ends too early");
-            else if (result != SKCodecResult.Success) throw new InvalidDataException($"its pixels are damaged ({result})");
+            if (result == SKCodecResult.IncompleteInput && pixels.AsSpan().ContainsAnyExcept((byte)0))
+                Log.Warning($"The picture {Path.GetFileName(file)} ends too early");
+            else if (result != SKCodecResult.Success)
+                throw new InvalidDataException($"its pixels are damaged ({result})");
         }
         return pixels;
     }
@@ -61,15 +66,19 @@ public static class PictureFile
     {
         var texture = new Texture2D(16, 16) { name = name };
         for (var y = 0; y < 16; y++)
-            for (var x = 0; x < 16; x++) texture.SetPixel(x, y, (x / 4 + y / 4) % 2 == 0 ? Color.Rgb(0xf45aa5) : Color.Rgb(0x2a1240));
+        for (var x = 0; x < 16; x++)
+            texture.SetPixel(x, y, (x / 4 + y / 4) % 2 == 0 ? Color.Rgb(0xf45aa5) : Color.Rgb(0x2a1240));
         return texture;
     }
 
     private static SKCodec Open(string file)
     {
-        var codec = SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result) ?? throw new InvalidDataException($"it is no picture ({result})");
+        var codec =
+            SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result)
+            ?? throw new InvalidDataException($"it is no picture ({result})");
         var (w, h) = (codec.Info.Width, codec.Info.Height);
-        if (w is > 0 and <= LargestSide && h is > 0 and <= LargestSide && (long)w * h <= MostPixels) return codec;
+        if (w is > 0 and <= LargestSide && h is > 0 and <= LargestSide && (long)w * h <= MostPixels)
+            return codec;
         codec.Dispose();
         throw new InvalidDataException($"its size of {w} x {h} is too large");
     }

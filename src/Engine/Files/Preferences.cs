@@ -28,12 +28,14 @@ public static class Preferences
     public static void SetString(string key, string value)
     {
         forThisRun.Remove(key);
-        if (stored.TryGetValue(key, out var old) && old == value) return;
+        if (stored.TryGetValue(key, out var old) && old == value)
+            return;
         stored[key] = value;
         changed = true;
     }
 
     public static void SetInt(string key, int value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
+
     public static void SetFloat(string key, float value) => SetString(key, value.ToString(CultureInfo.InvariantCulture));
 
     public static void DeleteKey(string key)
@@ -54,19 +56,23 @@ public static class Preferences
 
     public static void Save()
     {
-        if (!changed) return;
-        if (SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(stored))) changed = false;
+        if (!changed)
+            return;
+        if (SafeFile.TryWrite(FilePath, JsonSerializer.SerializeToUtf8Bytes(stored)))
+            changed = false;
     }
 
     internal static void Load()
     {
         stored.Clear();
         changed = false;
-        if (!File.Exists(FilePath)) return;
+        if (!File.Exists(FilePath))
+            return;
         try
         {
             foreach (var (key, value) in JsonSerializer.Deserialize<Dictionary<string, string>>(File.ReadAllBytes(FilePath)) ?? [])
-                if (value is not null) stored[key] = value;
+                if (value is not null)
+                    stored[key] = value;
         }
         catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {

@@ -3,8 +3,17 @@ namespace Zomvara.Engine;
 /// <summary>Factors of blending; files and materials hold these numbers.</summary>
 public enum BlendFactor
 {
-    Zero = 0, One = 1, DstColor = 2, SrcColor = 3, OneMinusDstColor = 4, SrcAlpha = 5, OneMinusSrcColor = 6, DstAlpha = 7,
-    OneMinusDstAlpha = 8, SrcAlphaSaturate = 9, OneMinusSrcAlpha = 10,
+    Zero = 0,
+    One = 1,
+    DstColor = 2,
+    SrcColor = 3,
+    OneMinusDstColor = 4,
+    SrcAlpha = 5,
+    OneMinusSrcColor = 6,
+    DstAlpha = 7,
+    OneMinusDstAlpha = 8,
+    SrcAlphaSaturate = 9,
+    OneMinusSrcAlpha = 10,
 }
 
 /// <summary>How a colour joins what is there. Shaders multiply by alpha as they write, so the usual pair is One, OneMinusSrcAlpha.</summary>

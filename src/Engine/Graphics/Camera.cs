@@ -2,7 +2,12 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-public enum CameraClear { Color, DepthOnly, Nothing }
+public enum CameraClear
+{
+    Color,
+    DepthOnly,
+    Nothing,
+}
 
 /// <summary>
 /// Draws what it sees into its target, on top of what is there after its own clear; then its effects read the target and write it back.
@@ -38,7 +43,8 @@ public sealed class Camera : Component
 
     public void AddEffect(ImageEffect effect)
     {
-        if (effects.Contains(effect)) return;
+        if (effects.Contains(effect))
+            return;
         // Behind its equals: there the order of adding decides.
         var place = effects.FindIndex(e => (e.order, e.rank).CompareTo((effect.order, effect.rank)) > 0);
         effects.Insert(place < 0 ? effects.Count : place, effect);
@@ -46,7 +52,10 @@ public sealed class Camera : Component
 
     public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);
 
-    public float TargetAspect => aspect > 0 ? aspect : target is { } t ? (float)t.width / t.height : (float)Screen.width / Screen.height;
+    public float TargetAspect =>
+        aspect > 0 ? aspect
+        : target is { } t ? (float)t.width / t.height
+        : (float)Screen.width / Screen.height;
 
     public Matrix4x4 ViewProjection()
     {
@@ -68,12 +77,14 @@ public sealed class Camera : Component
     }
 
     /// <summary>Distance from this camera is not simply z.</summary>
-    internal bool SeesDepthItsOwnWay => perspective || transform.worldMatrix.M33 <= 0 || transform.worldMatrix.M31 != 0 || transform.worldMatrix.M32 != 0;
+    internal bool SeesDepthItsOwnWay =>
+        perspective || transform.worldMatrix.M33 <= 0 || transform.worldMatrix.M31 != 0 || transform.worldMatrix.M32 != 0;
 
     /// <summary>The part of the world that an upright camera sees; endless for all others.</summary>
     internal Rect View()
     {
-        if (SeesDepthItsOwnWay) return Rect.MinMax(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 4, float.MaxValue / 4);
+        if (SeesDepthItsOwnWay)
+            return Rect.MinMax(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 4, float.MaxValue / 4);
         ref readonly var m = ref transform.worldMatrix;
         var (halfWidth, halfHeight) = (orthographicSize * TargetAspect, orthographicSize);
         var x = Math.Abs(m.M11) * halfWidth + Math.Abs(m.M21) * halfHeight;

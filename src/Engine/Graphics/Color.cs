@@ -30,21 +30,29 @@ public readonly record struct Color(float r, float g, float b, float a = 1)
         new(from.r + (to.r - from.r) * k, from.g + (to.g - from.g) * k, from.b + (to.b - from.b) * k, from.a + (to.a - from.a) * k);
 
     public static Color operator *(Color c, float k) => new(c.r * k, c.g * k, c.b * k, c.a * k);
+
     public static Color operator *(Color c, Color d) => new(c.r * d.r, c.g * d.g, c.b * d.b, c.a * d.a);
+
     public static Color operator +(Color c, Color d) => new(c.r + d.r, c.g + d.g, c.b + d.b, c.a + d.a);
 
     /// <summary>Reads RGB, RGBA, RRGGBB or RRGGBBAA, with or without "#".</summary>
     public static bool TryParseHex(ReadOnlySpan<char> text, out Color color)
     {
         color = default;
-        if (text.StartsWith("#")) text = text[1..];
+        if (text.StartsWith("#"))
+            text = text[1..];
         Span<char> full = stackalloc char[8];
         if (text.Length is 3 or 4)
-            for (var i = 0; i < text.Length; i++) full[2 * i] = full[2 * i + 1] = text[i];
-        else if (text.Length is 6 or 8) text.CopyTo(full);
-        else return false;
-        if (text.Length is 3 or 6) full[6] = full[7] = 'f';
-        if (!uint.TryParse(full, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var v)) return false;
+            for (var i = 0; i < text.Length; i++)
+                full[2 * i] = full[2 * i + 1] = text[i];
+        else if (text.Length is 6 or 8)
+            text.CopyTo(full);
+        else
+            return false;
+        if (text.Length is 3 or 6)
+            full[6] = full[7] = 'f';
+        if (!uint.TryParse(full, NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var v))
+            return false;
         color = new Color((v >> 24) / 255f, (v >> 16 & 255) / 255f, (v >> 8 & 255) / 255f, (v & 255) / 255f);
         return true;
     }

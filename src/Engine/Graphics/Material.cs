@@ -21,32 +21,48 @@ public sealed class Material(string shader)
     public IReadOnlyDictionary<string, Texture?> Textures => textures;
 
     public void SetFloat(string name, float value) => SetVector(name, new Vector4(value, 0, 0, 0));
+
     public void SetInt(string name, int value) => SetFloat(name, value);
+
     public void SetColor(string name, Color c) => SetVector(name, new Vector4(c.r, c.g, c.b, c.a));
+
     public void SetVector(string name, Vector4 value)
     {
-        if (values.TryGetValue(name, out var old) && old == value) return;
+        if (values.TryGetValue(name, out var old) && old == value)
+            return;
         values[name] = value;
         version++;
     }
 
     public void SetTexture(string name, Texture? texture)
     {
-        if (textures.TryGetValue(name, out var old) && old == texture) return;
+        if (textures.TryGetValue(name, out var old) && old == texture)
+            return;
         textures[name] = texture;
         version++;
     }
 
     public float GetFloat(string name) => values.TryGetValue(name, out var v) ? v.X : 0;
+
     public int GetInt(string name) => (int)GetFloat(name);
+
     public Vector4 GetVector(string name) => values.GetValueOrDefault(name);
+
     public Color GetColor(string name) => values.TryGetValue(name, out var v) ? new Color(v.X, v.Y, v.Z, v.W) : Color.white;
+
     public Texture? GetTexture(string name) => textures.GetValueOrDefault(name);
+
     public bool Has(string name) => values.ContainsKey(name) || textures.ContainsKey(name);
 
     public Material Copy()
     {
-        var copy = new Material(shader) { blend = blend, renderQueue = renderQueue, depthTest = depthTest, depthWrite = depthWrite };
+        var copy = new Material(shader)
+        {
+            blend = blend,
+            renderQueue = renderQueue,
+            depthTest = depthTest,
+            depthWrite = depthWrite,
+        };
         copy.TakeFrom(this);
         return copy;
     }
@@ -54,8 +70,10 @@ public sealed class Material(string shader)
     /// <summary>Takes over all values of another one.</summary>
     public void TakeFrom(Material other)
     {
-        foreach (var (name, value) in other.values) values[name] = value;
-        foreach (var (name, texture) in other.textures) textures[name] = texture;
+        foreach (var (name, value) in other.values)
+            values[name] = value;
+        foreach (var (name, texture) in other.textures)
+            textures[name] = texture;
         version++;
     }
 

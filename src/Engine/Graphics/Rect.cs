@@ -16,5 +16,6 @@ public readonly record struct Rect(float x, float y, float width, float height)
     public static Rect MinMax(float xMin, float yMin, float xMax, float yMax) => new(xMin, yMin, xMax - xMin, yMax - yMin);
 
     public bool Contains(Vector2 p) => p.X >= x && p.X < x + width && p.Y >= y && p.Y < y + height;
+
     public bool Overlaps(Rect o) => o.x < xMax && x < o.xMax && o.y < yMax && y < o.yMax;
 }

@@ -15,8 +15,10 @@ public static class Screen
     public static (int X, int Y, int Width, int Height) Fit(int windowWidth, int windowHeight, float shape)
     {
         var window = (float)windowWidth / Math.Max(1, windowHeight);
-        if (shape <= 0 || MathF.Abs(window - shape) <= ShapeMargin) return (0, 0, windowWidth, windowHeight);
-        var (w, h) = window > shape ? ((int)MathF.Round(windowHeight * shape), windowHeight) : (windowWidth, (int)MathF.Round(windowWidth / shape));
+        if (shape <= 0 || MathF.Abs(window - shape) <= ShapeMargin)
+            return (0, 0, windowWidth, windowHeight);
+        var (w, h) =
+            window > shape ? ((int)MathF.Round(windowHeight * shape), windowHeight) : (windowWidth, (int)MathF.Round(windowWidth / shape));
         return ((windowWidth - w) / 2, (windowHeight - h) / 2, w, h);
     }
 }

@@ -3,22 +3,30 @@ namespace Zomvara.Engine;
 /// <summary>Which of a row of buttons are held, and which went down or up in this frame (both, when it was quick).</summary>
 internal sealed class ButtonStates(int count)
 {
-    private readonly bool[] held = new bool[count], down = new bool[count], up = new bool[count];
-    private bool anyDown, anyHeld;
+    private readonly bool[] held = new bool[count],
+        down = new bool[count],
+        up = new bool[count];
+    private bool anyDown,
+        anyHeld;
 
     public bool AnyDown => anyDown && Input.IsHeard;
     public bool AnyHeld => anyHeld && Input.IsHeard;
 
     public bool Held(int i) => (uint)i < (uint)held.Length && held[i] && Input.IsHeard;
+
     public bool Down(int i) => (uint)i < (uint)held.Length && down[i] && Input.IsHeard;
+
     public bool Up(int i) => (uint)i < (uint)held.Length && up[i] && Input.IsHeard;
 
     public void Set(int i, bool on)
     {
-        if ((uint)i >= (uint)held.Length || held[i] == on) return;
+        if ((uint)i >= (uint)held.Length || held[i] == on)
+            return;
         held[i] = on;
-        if (on) down[i] = anyDown = true;
-        else up[i] = true;
+        if (on)
+            down[i] = anyDown = true;
+        else
+            up[i] = true;
         anyHeld = Array.IndexOf(held, true) >= 0;
     }
 
@@ -32,6 +40,7 @@ internal sealed class ButtonStates(int count)
     /// <summary>Whatever is held counts as let go.</summary>
     public void ReleaseAll()
     {
-        for (var i = 0; i < held.Length; i++) Set(i, false);
+        for (var i = 0; i < held.Length; i++)
+            Set(i, false);
     }
 }

@@ -56,12 +56,16 @@ public static class Input
     public static event Action<IReadOnlyList<string>>? FilesDropped;
 
     public static bool GetKey(Key key) => Keys.Held((int)key);
+
     public static bool GetKeyDown(Key key) => Keys.Down((int)key);
+
     public static bool GetKeyUp(Key key) => Keys.Up((int)key);
 
     /// <summary>0 left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => Mouse.Held(button);
+
     public static bool GetMouseButtonDown(int button) => Mouse.Down(button);
+
     public static bool GetMouseButtonUp(int button) => Mouse.Up(button);
 
     public static bool shift => IsWith(Key.LeftShift) || IsWith(Key.RightShift);
@@ -76,12 +80,15 @@ public static class Input
     {
         Keys.NewFrame();
         Mouse.NewFrame();
-        foreach (var pad in PadList) pad.Buttons.NewFrame();
+        foreach (var pad in PadList)
+            pad.Buttons.NewFrame();
         Scrolled = default;
         Typed = "";
         for (var i = TouchList.Count - 1; i >= 0; i--)
-            if (TouchList[i].phase >= TouchPhase.Ended) TouchList.RemoveAt(i);
-            else TouchList[i] = TouchList[i] with { phase = TouchPhase.Stationary };
+            if (TouchList[i].phase >= TouchPhase.Ended)
+                TouchList.RemoveAt(i);
+            else
+                TouchList[i] = TouchList[i] with { phase = TouchPhase.Stationary };
     }
 
     internal static void ReleaseAll()
@@ -106,5 +113,6 @@ public static class Input
     }
 
     internal static void Tell(Pad pad, bool connected) => (connected ? PadConnected : PadDisconnected)?.Invoke(pad);
+
     internal static void TellDropped(IReadOnlyList<string> paths) => FilesDropped?.Invoke(paths);
 }

@@ -7,25 +7,57 @@ public static class InputFeed
 {
     private enum Kind : byte
     {
-        Key, Text, Composition, MouseMove, MouseLeave, MouseButton, Wheel, Touch, PadConnect, PadDisconnect, PadButton, PadAxis, Drop, ReleaseKeys, Release, GiveTo,
+        Key,
+        Text,
+        Composition,
+        MouseMove,
+        MouseLeave,
+        MouseButton,
+        Wheel,
+        Touch,
+        PadConnect,
+        PadDisconnect,
+        PadButton,
+        PadAxis,
+        Drop,
+        ReleaseKeys,
+        Release,
+        GiveTo,
     }
 
-    private readonly record struct Change(Kind kind, int code = 0, bool on = false, Vector2 at = default, object? what = null, long finger = 0);
+    private readonly record struct Change(
+        Kind kind,
+        int code = 0,
+        bool on = false,
+        Vector2 at = default,
+        object? what = null,
+        long finger = 0
+    );
 
     private static List<Change> waiting = [];
     private static List<Change> atWork = [];
     private static int lastPadId;
 
     public static void KeyDown(Key key) => waiting.Add(new(Kind.Key, (int)key, true));
+
     public static void KeyUp(Key key) => waiting.Add(new(Kind.Key, (int)key));
+
     public static void Text(string text) => waiting.Add(new(Kind.Text, what: text));
+
     public static void Composition(string text, int cursor) => waiting.Add(new(Kind.Composition, cursor, what: text));
+
     public static void MouseMove(Vector2 position) => waiting.Add(new(Kind.MouseMove, at: position));
+
     public static void MouseLeave() => waiting.Add(new(Kind.MouseLeave));
+
     public static void MouseDown(int button) => waiting.Add(new(Kind.MouseButton, button, true));
+
     public static void MouseUp(int button) => waiting.Add(new(Kind.MouseButton, button));
+
     public static void Wheel(Vector2 turns) => waiting.Add(new(Kind.Wheel, at: turns));
-    public static void Touch(long finger, TouchPhase phase, Vector2 position) => waiting.Add(new(Kind.Touch, (int)phase, at: position, finger: finger));
+
+    public static void Touch(long finger, TouchPhase phase, Vector2 position) =>
+        waiting.Add(new(Kind.Touch, (int)phase, at: position, finger: finger));
 
     public static Pad ConnectPad(string name, string guid = "", PadFamily family = PadFamily.Unknown)
     {
@@ -35,9 +67,14 @@ public static class InputFeed
     }
 
     public static void DisconnectPad(Pad pad) => waiting.Add(new(Kind.PadDisconnect, what: pad));
+
     public static void PadDown(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, true, what: pad));
+
     public static void PadUp(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, what: pad));
-    public static void MoveAxis(Pad pad, PadAxis axis, float value) => waiting.Add(new(Kind.PadAxis, (int)axis, at: new Vector2(value, 0), what: pad));
+
+    public static void MoveAxis(Pad pad, PadAxis axis, float value) =>
+        waiting.Add(new(Kind.PadAxis, (int)axis, at: new Vector2(value, 0), what: pad));
+
     public static void DropFiles(params string[] paths) => waiting.Add(new(Kind.Drop, what: paths));
 
     /// <summary>The window lost the keyboard.</summary>
@@ -75,20 +112,40 @@ public static class InputFeed
     {
         switch (c.kind)
         {
-            case Kind.Key: Input.Keys.Set(c.code, c.on); break;
-            case Kind.Text: Input.Typed += (string)c.what!; break;
-            case Kind.Composition: (Input.composition, Input.compositionCursor) = ((string)c.what!, c.code); break;
-            case Kind.MouseMove: (Input.mousePosition, Input.isPointerInside) = (c.at, true); break;
-            case Kind.MouseLeave: Input.isPointerInside = false; break;
-            case Kind.MouseButton: Input.Mouse.Set(c.code, c.on); break;
-            case Kind.Wheel: Input.Scrolled += c.at; break;
+            case Kind.Key:
+                Input.Keys.Set(c.code, c.on);
+                break;
+            case Kind.Text:
+                Input.Typed += (string)c.what!;
+                break;
+            case Kind.Composition:
+                (Input.composition, Input.compositionCursor) = ((string)c.what!, c.code);
+                break;
+            case Kind.MouseMove:
+                (Input.mousePosition, Input.isPointerInside) = (c.at, true);
+                break;
+            case Kind.MouseLeave:
+                Input.isPointerInside = false;
+                break;
+            case Kind.MouseButton:
+                Input.Mouse.Set(c.code, c.on);
+                break;
+            case Kind.Wheel:
+                Input.Scrolled += c.at;
+                break;
             case Kind.Touch:
                 // A tap within one frame is seen to begin in this one and to end in the next.
-                if (IsPutOff(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code)) waiting.Add(c);
-                else SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at));
+                if (IsPutOff(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code))
+                    waiting.Add(c);
+                else
+                    SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at));
                 break;
-            case Kind.PadConnect: Connect((Pad)c.what!); break;
-            case Kind.PadDisconnect: Disconnect((Pad)c.what!); break;
+            case Kind.PadConnect:
+                Connect((Pad)c.what!);
+                break;
+            case Kind.PadDisconnect:
+                Disconnect((Pad)c.what!);
+                break;
             case Kind.PadButton:
                 ((Pad)c.what!).Buttons.Set(c.code, c.on);
                 Input.lastActivePad = (Pad)c.what;
@@ -96,31 +153,44 @@ public static class InputFeed
             case Kind.PadAxis:
                 ((Pad)c.what!).SetAxis((PadAxis)c.code, c.at.X);
                 // A stick that only trembles does not make its pad the active one.
-                if (MathF.Abs(c.at.X) > .5f) Input.lastActivePad = (Pad)c.what;
+                if (MathF.Abs(c.at.X) > .5f)
+                    Input.lastActivePad = (Pad)c.what;
                 break;
-            case Kind.Drop: Input.TellDropped((string[])c.what!); break;
-            case Kind.ReleaseKeys: Input.ReleaseAll(); break;
+            case Kind.Drop:
+                Input.TellDropped((string[])c.what!);
+                break;
+            case Kind.ReleaseKeys:
+                Input.ReleaseAll();
+                break;
             case Kind.Release:
                 Input.ReleaseAll();
-                foreach (var pad in Input.PadList) pad.Buttons.ReleaseAll();
+                foreach (var pad in Input.PadList)
+                    pad.Buttons.ReleaseAll();
                 waiting.Add(c with { kind = Kind.GiveTo });
                 break;
-            case Kind.GiveTo: Input.Listener = (Scene?)c.what; break;
+            case Kind.GiveTo:
+                Input.Listener = (Scene?)c.what;
+                break;
         }
     }
 
     private static bool IsPutOff(long finger) => waiting.Exists(w => w.kind == Kind.Touch && w.finger == finger);
 
     private static bool ComesTooSoon(long finger, TouchPhase next) =>
-        Input.TouchList.Exists(t => t.fingerId == finger && (t.phase >= TouchPhase.Ended || t.phase == TouchPhase.Began && next >= TouchPhase.Ended));
+        Input.TouchList.Exists(t =>
+            t.fingerId == finger && (t.phase >= TouchPhase.Ended || t.phase == TouchPhase.Began && next >= TouchPhase.Ended)
+        );
 
     private static void SetTouch(Touch touch)
     {
         var i = Input.TouchList.FindIndex(t => t.fingerId == touch.fingerId);
-        if (i < 0) Input.TouchList.Add(touch);
+        if (i < 0)
+            Input.TouchList.Add(touch);
         // A touch that began in this frame stays new, however much it moves.
-        else if (Input.TouchList[i].phase == TouchPhase.Began && touch.phase == TouchPhase.Moved) Input.TouchList[i] = touch with { phase = TouchPhase.Began };
-        else Input.TouchList[i] = touch;
+        else if (Input.TouchList[i].phase == TouchPhase.Began && touch.phase == TouchPhase.Moved)
+            Input.TouchList[i] = touch with { phase = TouchPhase.Began };
+        else
+            Input.TouchList[i] = touch;
     }
 
     private static void Connect(Pad pad)
@@ -131,9 +201,11 @@ public static class InputFeed
 
     private static void Disconnect(Pad pad)
     {
-        if (!Input.PadList.Remove(pad)) return;
+        if (!Input.PadList.Remove(pad))
+            return;
         pad.isConnected = false;
-        if (Input.lastActivePad == pad) Input.lastActivePad = null;
+        if (Input.lastActivePad == pad)
+            Input.lastActivePad = null;
         Input.Tell(pad, false);
     }
 }

@@ -5,12 +5,43 @@ namespace Zomvara.Engine;
 /// <summary>Buttons by place, as they lie under the thumbs whatever is printed on them.</summary>
 public enum PadButton
 {
-    South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder, RightShoulder, Up, Down, Left, Right, LeftTrigger, RightTrigger,
+    South,
+    East,
+    West,
+    North,
+    Back,
+    Guide,
+    Start,
+    LeftStick,
+    RightStick,
+    LeftShoulder,
+    RightShoulder,
+    Up,
+    Down,
+    Left,
+    Right,
+    LeftTrigger,
+    RightTrigger,
 }
 
-public enum PadAxis { LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger }
+public enum PadAxis
+{
+    LeftX,
+    LeftY,
+    RightX,
+    RightY,
+    LeftTrigger,
+    RightTrigger,
+}
 
-public enum PadFamily { Unknown, Xbox, Dualshock, Dualsense, Nintendo }
+public enum PadFamily
+{
+    Unknown,
+    Xbox,
+    Dualshock,
+    Dualsense,
+    Nintendo,
+}
 
 /// <summary>A connected game pad: its identity and what is pressed in this frame.</summary>
 public sealed class Pad(int id, string name, string guid, PadFamily family)
@@ -31,7 +62,9 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
     public bool isConnected { get; internal set; } = true;
 
     public bool Get(PadButton b) => Buttons.Held((int)b);
+
     public bool GetDown(PadButton b) => Buttons.Down((int)b);
+
     public bool GetUp(PadButton b) => Buttons.Up((int)b);
 
     /// <summary>-1 to 1, right and up are positive; triggers 0 to 1.</summary>
@@ -44,7 +77,9 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
     internal void SetAxis(PadAxis axis, float value)
     {
         axes[(int)axis] = value;
-        if (axis == PadAxis.LeftTrigger) Buttons.Set((int)PadButton.LeftTrigger, value >= TriggerPoint);
-        if (axis == PadAxis.RightTrigger) Buttons.Set((int)PadButton.RightTrigger, value >= TriggerPoint);
+        if (axis == PadAxis.LeftTrigger)
+            Buttons.Set((int)PadButton.LeftTrigger, value >= TriggerPoint);
+        if (axis == PadAxis.RightTrigger)
+            Buttons.Set((int)PadButton.RightTrigger, value >= TriggerPoint);
     }
 }

@@ -14,13 +14,17 @@ public static class DebugLabels
 
     internal static void Update()
     {
-        if (wanted.Count == 0 && texts.Count == 0) return;
-        if (!canvas.Exists()) MakeCanvas();
+        if (wanted.Count == 0 && texts.Count == 0)
+            return;
+        if (!canvas.Exists())
+            MakeCanvas();
         for (var i = 0; i < Math.Max(wanted.Count, texts.Count); i++)
         {
-            if (i == texts.Count) texts.Add(MakeText());
+            if (i == texts.Count)
+                texts.Add(MakeText());
             texts[i].gameObject.SetActive(i < wanted.Count);
-            if (i >= wanted.Count) continue;
+            if (i >= wanted.Count)
+                continue;
             var label = wanted[i];
             (texts[i].text, texts[i].color) = (label.Text, label.Color);
             texts[i].rectTransform.anchoredPosition = new(label.X, -label.Y);

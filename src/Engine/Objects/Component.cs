@@ -10,7 +10,11 @@ public abstract class Component
 
     public GameObject gameObject { get; internal set; } = null!;
     public Transform transform => gameObject.transform;
-    public string name { get => gameObject.name; set => gameObject.name = value; }
+    public string name
+    {
+        get => gameObject.name;
+        set => gameObject.name = value;
+    }
 
     /// <summary>Switches the steps of this component alone; its routines go on.</summary>
     public bool enabled
@@ -18,9 +22,11 @@ public abstract class Component
         get => switchedOn;
         set
         {
-            if (switchedOn == value) return;
+            if (switchedOn == value)
+                return;
             switchedOn = value;
-            if (!Destroyed) UpdateEnabled();
+            if (!Destroyed)
+                UpdateEnabled();
         }
     }
 
@@ -33,11 +39,17 @@ public abstract class Component
     protected internal virtual int FrameEndOrder => 0;
 
     protected virtual void OnCreate() { }
+
     protected virtual void OnEnable() { }
+
     protected virtual void OnStart() { }
+
     protected virtual void OnFrame() { }
+
     protected virtual void OnFrameEnd() { }
+
     protected virtual void OnDisable() { }
+
     protected virtual void OnDestroy() { }
 
     /// <summary>The window got or lost the keyboard.</summary>
@@ -49,35 +61,49 @@ public abstract class Component
     /// <summary>The player asked the game to end and nobody refused.</summary>
     protected internal virtual void OnApplicationQuit() { }
 
-    public T? GetComponent<T>() where T : class => gameObject.GetComponent<T>();
-    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentInChildren<T>(includeInactive);
-    public T? GetComponentInParent<T>() where T : class => gameObject.GetComponentInParent<T>();
-    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class => gameObject.GetComponentsInChildren<T>(includeInactive);
+    public T? GetComponent<T>()
+        where T : class => gameObject.GetComponent<T>();
+
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class => gameObject.GetComponentInChildren<T>(includeInactive);
+
+    public T? GetComponentInParent<T>()
+        where T : class => gameObject.GetComponentInParent<T>();
+
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false)
+        where T : class => gameObject.GetComponentsInChildren<T>(includeInactive);
 
     /// <summary>Runs the routine at once up to its first wait; it goes on in later frames and ends with this object.</summary>
     public Routine StartRoutine(IEnumerator<Wait> steps) => Routines.Start(this, steps);
 
     public void StopRoutine(Routine? routine) => routine?.Stop();
+
     public void StopAllRoutines() => Routines.StopAll(this);
 
     /// <summary>Takes this component off its object.</summary>
     public void Destroy()
     {
-        if (Destroyed) return;
+        if (Destroyed)
+            return;
         gameObject.Forget(this);
         RunDestroy();
     }
 
     // What follows is the engine's side of the hooks.
 
-    internal bool Created, Started, Enabled, Destroyed;
-    internal bool ListedForFrame, ListedForFrameEnd;
+    internal bool Created,
+        Started,
+        Enabled,
+        Destroyed;
+    internal bool ListedForFrame,
+        ListedForFrameEnd;
     internal long Age;
     internal int RoutineCount;
 
     internal void RunCreate()
     {
-        if (Created || Destroyed) return;
+        if (Created || Destroyed)
+            return;
         Created = true;
         Guard(static c => c.OnCreate());
     }
@@ -85,7 +111,8 @@ public abstract class Component
     internal void UpdateEnabled()
     {
         var on = Created && switchedOn && !Destroyed && gameObject.activeInHierarchy;
-        if (on == Enabled) return;
+        if (on == Enabled)
+            return;
         Enabled = on;
         if (on)
         {
@@ -101,17 +128,20 @@ public abstract class Component
 
     internal void RunStart()
     {
-        if (Started || !Enabled) return;
+        if (Started || !Enabled)
+            return;
         Started = true;
         Guard(static c => c.OnStart());
     }
 
     internal void RunFrame() => OnFrame();
+
     internal void RunFrameEnd() => OnFrameEnd();
 
     internal void RunDestroy()
     {
-        if (Destroyed) return;
+        if (Destroyed)
+            return;
         Destroyed = true;
         if (Enabled)
         {
@@ -120,7 +150,8 @@ public abstract class Component
             Guard(static c => c.OnDisable());
         }
         Routines.StopAll(this);
-        if (Created) Guard(static c => c.OnDestroy());
+        if (Created)
+            Guard(static c => c.OnDestroy());
     }
 
     /// <summary>Runs a hook: what it makes belongs to this object's scene, and a failure costs it alone.</summary>

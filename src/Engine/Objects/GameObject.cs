@@ -37,7 +37,8 @@ public sealed class GameObject
     /// <summary>Stands in its scene's list of roots.</summary>
     internal bool IsRoot;
 
-    public GameObject(string name = "GameObject", Transform? parent = null) : this(name, parent, new Transform()) { }
+    public GameObject(string name = "GameObject", Transform? parent = null)
+        : this(name, parent, new Transform()) { }
 
     /// <summary>With a transform of another kind (a rectangle of the interface).</summary>
     public GameObject(string name, Transform? parent, Transform transform)
@@ -50,59 +51,76 @@ public sealed class GameObject
         scene = parent?.gameObject.scene ?? Scenes.OfMaker;
         layer = parent?.gameObject.layer ?? 0;
         Asleep = assembling > 0;
-        if (parent is not null) transform.SetParent(parent, false);
-        else scene.Add(this);
-        if (Asleep) sleepers.Add(this);
+        if (parent is not null)
+            transform.SetParent(parent, false);
+        else
+            scene.Add(this);
+        if (Asleep)
+            sleepers.Add(this);
         ActivityChanged();
     }
 
-    public T AddComponent<T>() where T : Component, new() => Add(new T());
+    public T AddComponent<T>()
+        where T : Component, new() => Add(new T());
 
     /// <summary>Sets fields before the component's OnCreate sees them.</summary>
-    public T AddComponent<T>(Action<T> setUp) where T : Component, new()
+    public T AddComponent<T>(Action<T> setUp)
+        where T : Component, new()
     {
         var component = new T { gameObject = this };
         setUp(component);
         return Add(component);
     }
 
-    public T GetOrAddComponent<T>() where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
+    public T GetOrAddComponent<T>()
+        where T : Component, new() => GetComponent<T>() ?? AddComponent<T>();
 
-    public T? GetComponent<T>() where T : class
+    public T? GetComponent<T>()
+        where T : class
     {
         foreach (var c in components)
-            if (c is T t) return t;
+            if (c is T t)
+                return t;
         return null;
     }
 
-    public List<T> GetComponents<T>() where T : class => components.OfType<T>().ToList();
+    public List<T> GetComponents<T>()
+        where T : class => components.OfType<T>().ToList();
 
-    public T? GetComponentInChildren<T>(bool includeInactive = false) where T : class
+    public T? GetComponentInChildren<T>(bool includeInactive = false)
+        where T : class
     {
-        if (!includeInactive && !activeInHierarchy) return null;
-        if (GetComponent<T>() is { } own) return own;
+        if (!includeInactive && !activeInHierarchy)
+            return null;
+        if (GetComponent<T>() is { } own)
+            return own;
         for (var i = 0; i < transform.childCount; i++)
-            if (transform.GetChild(i).gameObject.GetComponentInChildren<T>(includeInactive) is { } found) return found;
+            if (transform.GetChild(i).gameObject.GetComponentInChildren<T>(includeInactive) is { } found)
+                return found;
         return null;
     }
 
-    public List<T> GetComponentsInChildren<T>(bool includeInactive = false) where T : class
+    public List<T> GetComponentsInChildren<T>(bool includeInactive = false)
+        where T : class
     {
         var found = new List<T>();
         Collect(found, includeInactive);
         return found;
     }
 
-    public T? GetComponentInParent<T>() where T : class
+    public T? GetComponentInParent<T>()
+        where T : class
     {
         for (var t = transform; t is not null; t = t.parent)
-            if (t.gameObject.GetComponent<T>() is { } found) return found;
+            if (t.gameObject.GetComponent<T>() is { } found)
+                return found;
         return null;
     }
 
     public void SetActive(bool active)
     {
-        if (activeSelf == active || Destroyed) return;
+        if (activeSelf == active || Destroyed)
+            return;
         activeSelf = active;
         ActivityChanged();
     }
@@ -110,14 +128,16 @@ public sealed class GameObject
     /// <summary>Off at once and for good; with a delay, after that many game seconds.</summary>
     public void Destroy(float delaySeconds = 0)
     {
-        if (Destroyed) return;
+        if (Destroyed)
+            return;
         if (delaySeconds > 0)
         {
             Tween.Call(delaySeconds, () => Destroy(), new() { target = this, id = Tweens.EngineId });
             return;
         }
         // Hooks may destroy further objects: each call has a list of its own, which the next one takes over.
-        if (!spareLists.TryPop(out var all)) all = [];
+        if (!spareLists.TryPop(out var all))
+            all = [];
         Flatten(all);
         scene.Remove(this);
         foreach (var o in all)
@@ -127,11 +147,14 @@ public sealed class GameObject
         }
         foreach (var o in all)
             for (var i = o.components.Count - 1; i >= 0; i--)
-                if (i < o.components.Count) o.components[i].RunDestroy();
-        if (transform.parent is { gameObject.Destroyed: false }) transform.Detach();
+                if (i < o.components.Count)
+                    o.components[i].RunDestroy();
+        if (transform.parent is { gameObject.Destroyed: false })
+            transform.Detach();
         // The hooks may have hung something new below.
         foreach (var o in all)
-            for (var i = o.transform.childCount - 1; i >= 0; i--) o.transform.GetChild(i).gameObject.Destroy();
+            for (var i = o.transform.childCount - 1; i >= 0; i--)
+                o.transform.GetChild(i).gameObject.Destroy();
         all.Clear();
         spareLists.Push(all);
     }
@@ -152,17 +175,20 @@ public sealed class GameObject
     public static GameObject? FindWithTag(string tag) => Scenes.FindObject(o => o.activeInHierarchy && o.tag == tag);
 
     /// <summary>The first component of that kind in the loaded scenes.</summary>
-    public static T? FindComponent<T>(bool includeInactive = false) where T : class
+    public static T? FindComponent<T>(bool includeInactive = false)
+        where T : class
     {
         T? found = null;
         Scenes.FindObject(o => (includeInactive || o.activeInHierarchy) && (found = o.GetComponent<T>()) is not null);
         return found;
     }
 
-    public static List<T> FindComponents<T>(bool includeInactive = false) where T : class
+    public static List<T> FindComponents<T>(bool includeInactive = false)
+        where T : class
     {
         var all = new List<T>();
-        foreach (var root in Scenes.Roots()) root.Collect(all, includeInactive);
+        foreach (var root in Scenes.Roots())
+            root.Collect(all, includeInactive);
         return all;
     }
 
@@ -176,7 +202,8 @@ public sealed class GameObject
         }
         finally
         {
-            if (--assembling == 0) WakeSleepers();
+            if (--assembling == 0)
+                WakeSleepers();
         }
     }
 
@@ -203,7 +230,8 @@ public sealed class GameObject
     internal void ActivityChanged()
     {
         RefreshActive();
-        if (Asleep) return;
+        if (Asleep)
+            return;
         CreateAll();
         SwitchAll();
     }
@@ -211,13 +239,17 @@ public sealed class GameObject
     internal void ParentChanged(Transform? parent)
     {
         var target = parent?.gameObject.scene ?? scene;
-        if (parent is null) scene.Add(this);
-        else scene.Remove(this);
-        if (target != scene) SetScene(target);
+        if (parent is null)
+            scene.Add(this);
+        else
+            scene.Remove(this);
+        if (target != scene)
+            SetScene(target);
         ActivityChanged();
     }
 
-    private T Add<T>(T component) where T : Component
+    private T Add<T>(T component)
+        where T : Component
     {
         component.gameObject = this;
         component.Age = ++lastAge;
@@ -234,33 +266,41 @@ public sealed class GameObject
     {
         // Only the tops are woken: their subtrees wake with them.
         var tops = sleepers.FindAll(o => !o.Destroyed && (o.transform.parent is null || !o.transform.parent.gameObject.Asleep));
-        foreach (var o in sleepers) o.Asleep = false;
+        foreach (var o in sleepers)
+            o.Asleep = false;
         sleepers.Clear();
-        foreach (var o in tops) o.RefreshActive();
-        foreach (var o in tops) o.CreateAll();
-        foreach (var o in tops) o.SwitchAll();
+        foreach (var o in tops)
+            o.RefreshActive();
+        foreach (var o in tops)
+            o.CreateAll();
+        foreach (var o in tops)
+            o.SwitchAll();
     }
 
     private void RefreshActive()
     {
         activeInHierarchy = activeSelf && !Destroyed && !Asleep && (transform.parent?.gameObject.activeInHierarchy ?? true);
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.RefreshActive();
+        for (var i = 0; i < transform.childCount; i++)
+            transform.GetChild(i).gameObject.RefreshActive();
     }
 
     private void CreateAll()
     {
-        if (!activeInHierarchy) return;
+        if (!activeInHierarchy)
+            return;
         for (var i = 0; i < components.Count; i++)
         {
             var c = components[i];
             c.RunCreate();
-            if (!IsAt(i, c)) i = -1;
+            if (!IsAt(i, c))
+                i = -1;
         }
         for (var i = 0; i < transform.childCount; i++)
         {
             var t = transform.GetChild(i);
             t.gameObject.CreateAll();
-            if (!IsAt(i, t)) i = -1;
+            if (!IsAt(i, t))
+                i = -1;
         }
     }
 
@@ -270,38 +310,48 @@ public sealed class GameObject
         {
             var c = components[i];
             c.UpdateEnabled();
-            if (!activeInHierarchy) Routines.StopAll(c);
-            if (!IsAt(i, c)) i = -1;
+            if (!activeInHierarchy)
+                Routines.StopAll(c);
+            if (!IsAt(i, c))
+                i = -1;
         }
         for (var i = 0; i < transform.childCount; i++)
         {
             var t = transform.GetChild(i);
             t.gameObject.SwitchAll();
-            if (!IsAt(i, t)) i = -1;
+            if (!IsAt(i, t))
+                i = -1;
         }
     }
 
     // Hooks take components and children away while we walk over them. Then we begin again, so that nobody is passed over: who woke stays awake.
     private bool IsAt(int i, Component c) => i < components.Count && components[i] == c;
+
     private bool IsAt(int i, Transform child) => i < transform.childCount && transform.GetChild(i) == child;
 
     private void SetScene(Scene other)
     {
         scene = other;
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.SetScene(other);
+        for (var i = 0; i < transform.childCount; i++)
+            transform.GetChild(i).gameObject.SetScene(other);
     }
 
     private void Flatten(List<GameObject> into)
     {
         into.Add(this);
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.Flatten(into);
+        for (var i = 0; i < transform.childCount; i++)
+            transform.GetChild(i).gameObject.Flatten(into);
     }
 
-    internal void Collect<T>(List<T> into, bool includeInactive) where T : class
+    internal void Collect<T>(List<T> into, bool includeInactive)
+        where T : class
     {
-        if (!includeInactive && !activeInHierarchy) return;
+        if (!includeInactive && !activeInHierarchy)
+            return;
         foreach (var c in components)
-            if (c is T t) into.Add(t);
-        for (var i = 0; i < transform.childCount; i++) transform.GetChild(i).gameObject.Collect(into, includeInactive);
+            if (c is T t)
+                into.Add(t);
+        for (var i = 0; i < transform.childCount; i++)
+            transform.GetChild(i).gameObject.Collect(into, includeInactive);
     }
 }

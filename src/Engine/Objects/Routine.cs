@@ -23,17 +23,20 @@ public sealed class Routine
     /// <summary>Ends it where it waits; its "finally" blocks run.</summary>
     public void Stop()
     {
-        if (isDone) return;
+        if (isDone)
+            return;
         isDone = true;
         Owner.RoutineCount--;
         // A routine that stops itself is still inside its step: it is disposed when that returns.
-        if (!running) Close();
+        if (!running)
+            Close();
     }
 
     /// <summary>The first step, or the next one where the wait is over.</summary>
     internal void Step()
     {
-        if (isDone) return;
+        if (isDone)
+            return;
         running = true;
         Scenes.Current = Owner.gameObject.scene;
         try
@@ -41,8 +44,10 @@ public sealed class Routine
             // The condition that it waits for may have stopped it.
             if (IsReady() && !isDone)
             {
-                if (steps.MoveNext()) Note(steps.Current);
-                else Stop();
+                if (steps.MoveNext())
+                    Note(steps.Current);
+                else
+                    Stop();
             }
         }
         catch (Exception e)
@@ -52,31 +57,35 @@ public sealed class Routine
             Stop();
         }
         running = false;
-        if (isDone) Close();
+        if (isDone)
+            Close();
     }
 
     private void Note(Wait next)
     {
         (wait, steppedInFrame) = (next, Time.frameCount);
-        if (next.kind == Wait.Kind.Seconds) until = Time.time + next.seconds;
-        else if (next.kind == Wait.Kind.RealSeconds) until = Time.realtimeSinceStartup + next.seconds;
+        if (next.kind == Wait.Kind.Seconds)
+            until = Time.time + next.seconds;
+        else if (next.kind == Wait.Kind.RealSeconds)
+            until = Time.realtimeSinceStartup + next.seconds;
     }
 
-    private bool IsReady() => wait.kind switch
-    {
-        Wait.Kind.FrameEnd => true,
-        // Who waits goes on in the next frame at the earliest, also when a frame step has started it in this one.
-        _ when steppedInFrame == Time.frameCount => false,
-        // Asked this way round, a time that is no number is over at once.
-        Wait.Kind.Seconds => !(Time.time < until),
-        Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),
-        Wait.Kind.Routine => ((Routine)wait.what!).isDone,
-        Wait.Kind.Tween => !((Tween)wait.what!).isActive,
-        Wait.Kind.Task => ((Task)wait.what!).IsCompleted,
-        Wait.Kind.Scene => ((SceneLoad)wait.what!).isDone,
-        Wait.Kind.Until => ((Func<bool>)wait.what!)(),
-        _ => true,
-    };
+    private bool IsReady() =>
+        wait.kind switch
+        {
+            Wait.Kind.FrameEnd => true,
+            // Who waits goes on in the next frame at the earliest, also when a frame step has started it in this one.
+            _ when steppedInFrame == Time.frameCount => false,
+            // Asked this way round, a time that is no number is over at once.
+            Wait.Kind.Seconds => !(Time.time < until),
+            Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),
+            Wait.Kind.Routine => ((Routine)wait.what!).isDone,
+            Wait.Kind.Tween => !((Tween)wait.what!).isActive,
+            Wait.Kind.Task => ((Task)wait.what!).IsCompleted,
+            Wait.Kind.Scene => ((SceneLoad)wait.what!).isDone,
+            Wait.Kind.Until => ((Func<bool>)wait.what!)(),
+            _ => true,
+        };
 
     private void Close()
     {

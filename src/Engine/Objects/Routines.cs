@@ -27,9 +27,11 @@ internal static class Routines
 
     public static void StopAll(Component owner)
     {
-        if (owner.RoutineCount == 0) return;
+        if (owner.RoutineCount == 0)
+            return;
         for (var i = 0; i < all.Count; i++)
-            if (all[i].Owner == owner) all[i].Stop();
+            if (all[i].Owner == owner)
+                all[i].Stop();
     }
 
     public static void Run(bool frameEnd)
@@ -37,7 +39,8 @@ internal static class Routines
         // What starts during the pass has already run its first step in this frame.
         var count = all.Count;
         for (var i = 0; i < count; i++)
-            if (all[i].WaitsForFrameEnd == frameEnd) all[i].Step();
+            if (all[i].WaitsForFrameEnd == frameEnd)
+                all[i].Step();
         all.RemoveAll(static r => r.isDone);
     }
 
@@ -50,12 +53,15 @@ internal static class Routines
                 {
                     task.Wait(TimeSpan.FromSeconds(60));
                 }
-                catch (AggregateException) { /* whoever started it looks at the task */ }
+                catch (AggregateException)
+                { /* whoever started it looks at the task */
+                }
     }
 
     public static void Reset()
     {
-        foreach (var r in all.ToArray()) r.Stop();
+        foreach (var r in all.ToArray())
+            r.Stop();
         all.Clear();
     }
 }

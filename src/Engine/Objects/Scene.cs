@@ -16,14 +16,16 @@ public sealed class Scene(string name)
 
     internal void Add(GameObject root)
     {
-        if (root.IsRoot) return;
+        if (root.IsRoot)
+            return;
         root.IsRoot = true;
         roots.Add(root);
     }
 
     internal void Remove(GameObject root)
     {
-        if (!root.IsRoot) return;
+        if (!root.IsRoot)
+            return;
         root.IsRoot = false;
         // What came last mostly goes first.
         roots.RemoveAt(roots.LastIndexOf(root));

@@ -25,6 +25,7 @@ public static class Scenes
     public static event Action<Scene>? SceneLoaded;
 
     public static void Register(string name, Action build) => builders[name] = build;
+
     public static bool IsRegistered(string name) => builders.ContainsKey(name);
 
     /// <summary>Replaces everything at the end of this frame. The last wish of a frame holds.</summary>
@@ -32,7 +33,8 @@ public static class Scenes
     {
         if (IsRegistered(name))
         {
-            foreach (var (_, overtaken) in wishes) overtaken.isDone = true;
+            foreach (var (_, overtaken) in wishes)
+                overtaken.isDone = true;
             wishes.Clear();
         }
         return Want(name, LoadNow);
@@ -45,27 +47,36 @@ public static class Scenes
     public static SceneLoad Unload(Scene? scene)
     {
         var load = new SceneLoad { isDone = scene is null };
-        if (scene is null) return load;
-        wishes.Add((() =>
-        {
-            load.Finish(Empty(scene));
-            Tweens.EndWith(scene);
-        }, load));
+        if (scene is null)
+            return load;
+        wishes.Add(
+            (
+                () =>
+                {
+                    load.Finish(Empty(scene));
+                    Tweens.EndWith(scene);
+                },
+                load
+            )
+        );
         return load;
     }
 
     /// <summary>Replaces everything now: for the start of the game and for tests.</summary>
     public static Scene LoadNow(string name)
     {
-        foreach (var scene in loaded.ToArray()) Empty(scene);
+        foreach (var scene in loaded.ToArray())
+            Empty(scene);
         return Active = Build(name);
     }
 
     internal static IEnumerable<GameObject> Roots()
     {
         foreach (var scene in loaded.ToArray())
-            foreach (var root in scene.Roots.ToArray()) yield return root;
-        foreach (var root in Surviving.Roots.ToArray()) yield return root;
+        foreach (var root in scene.Roots.ToArray())
+            yield return root;
+        foreach (var root in Surviving.Roots.ToArray())
+            yield return root;
     }
 
     internal static GameObject? FindObject(Predicate<GameObject> test)
@@ -74,22 +85,26 @@ public static class Scenes
         {
             var scene = s < loaded.Count ? loaded[s] : Surviving;
             for (var i = 0; i < scene.Roots.Count; i++)
-                if (FindBelow(scene.Roots[i], test) is { } found) return found;
+                if (FindBelow(scene.Roots[i], test) is { } found)
+                    return found;
         }
         return null;
     }
 
     internal static void CarryOutWishes()
     {
-        if (wishes.Count == 0) return;
+        if (wishes.Count == 0)
+            return;
         var now = wishes.ToArray();
         wishes.Clear();
-        foreach (var (wish, _) in now) wish();
+        foreach (var (wish, _) in now)
+            wish();
     }
 
     internal static void Reset()
     {
-        foreach (var scene in loaded.ToArray()) Empty(scene);
+        foreach (var scene in loaded.ToArray())
+            Empty(scene);
         Empty(Surviving);
         Surviving = new Scene("Surviving");
         Current = Active = Surviving;
@@ -118,7 +133,8 @@ public static class Scenes
         var before = Current;
         Current = scene;
         // The scene is already the active one while its objects are created.
-        if (loaded.Count == 1) Active = scene;
+        if (loaded.Count == 1)
+            Active = scene;
         try
         {
             GameObject.Assemble(() =>
@@ -152,21 +168,27 @@ public static class Scenes
         scene.isLoaded = false;
         // What hooks make on the way out goes too; at most a few rounds, for one may make the next for ever.
         for (var round = 0; round < 100 && scene.Roots.Count > 0; round++)
-            foreach (var root in scene.Roots.Reverse().ToArray()) root.Destroy();
+            foreach (var root in scene.Roots.Reverse().ToArray())
+                root.Destroy();
         loaded.Remove(scene);
         // What is made from now on must not land in a scene that nobody can find or unload.
         var left = loaded.Count > 0 ? loaded[^1] : Surviving;
-        if (Active == scene) Active = left;
-        if (Current == scene) Current = left;
+        if (Active == scene)
+            Active = left;
+        if (Current == scene)
+            Current = left;
         return scene;
     }
 
     private static GameObject? FindBelow(GameObject o, Predicate<GameObject> test)
     {
-        if (o.Destroyed) return null;
-        if (test(o)) return o;
+        if (o.Destroyed)
+            return null;
+        if (test(o))
+            return o;
         for (var i = 0; i < o.transform.childCount; i++)
-            if (FindBelow(o.transform.GetChild(i).gameObject, test) is { } found) return found;
+            if (FindBelow(o.transform.GetChild(i).gameObject, test) is { } found)
+                return found;
         return null;
     }
 }

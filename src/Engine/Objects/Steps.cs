@@ -9,19 +9,31 @@ namespace Zomvara.Engine;
 internal static class Steps
 {
     private static readonly Dictionary<Type, (bool Frame, bool FrameEnd)> kinds = [];
-    private static readonly StepList frame =
-        new(c => c.RunFrame(), c => c.FrameOrder, c => c.ListedForFrame, (c, on) => c.ListedForFrame = on);
-    private static readonly StepList frameEnd =
-        new(c => c.RunFrameEnd(), c => c.FrameEndOrder, c => c.ListedForFrameEnd, (c, on) => c.ListedForFrameEnd = on);
+    private static readonly StepList frame = new(
+        c => c.RunFrame(),
+        c => c.FrameOrder,
+        c => c.ListedForFrame,
+        (c, on) => c.ListedForFrame = on
+    );
+    private static readonly StepList frameEnd = new(
+        c => c.RunFrameEnd(),
+        c => c.FrameEndOrder,
+        c => c.ListedForFrameEnd,
+        (c, on) => c.ListedForFrameEnd = on
+    );
     private static readonly List<Component> starting = [];
 
     public static void Add(Component c)
     {
-        if (!c.Started) starting.Add(c);
+        if (!c.Started)
+            starting.Add(c);
         var type = c.GetType();
-        if (!kinds.TryGetValue(type, out var kind)) kinds[type] = kind = (Has(type, "OnFrame"), Has(type, "OnFrameEnd"));
-        if (kind.Frame) frame.Add(c);
-        if (kind.FrameEnd) frameEnd.Add(c);
+        if (!kinds.TryGetValue(type, out var kind))
+            kinds[type] = kind = (Has(type, "OnFrame"), Has(type, "OnFrameEnd"));
+        if (kind.Frame)
+            frame.Add(c);
+        if (kind.FrameEnd)
+            frameEnd.Add(c);
     }
 
     public static void NoteLeaver()
@@ -31,6 +43,7 @@ internal static class Steps
     }
 
     public static void RunFrame() => Run(frame);
+
     public static void RunFrameEnd() => Run(frameEnd);
 
     /// <summary>Starts what is new, and what that makes; at most a few rounds, for a start may make another for ever.</summary>
@@ -41,7 +54,8 @@ internal static class Steps
             var now = starting.ToArray();
             starting.Clear();
             Array.Sort(now, static (a, b) => a.FrameOrder != b.FrameOrder ? a.FrameOrder.CompareTo(b.FrameOrder) : a.Age.CompareTo(b.Age));
-            foreach (var c in now) c.RunStart();
+            foreach (var c in now)
+                c.RunStart();
         }
     }
 
@@ -58,7 +72,8 @@ internal static class Steps
         list.Settle();
         foreach (var c in list.Items)
         {
-            if (!c.Enabled) continue;
+            if (!c.Enabled)
+                continue;
             Scenes.Current = c.gameObject.scene;
             try
             {
@@ -75,8 +90,12 @@ internal static class Steps
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 
     /// <summary>Components in the order of their steps; comers and leavers are worked in between two passes.</summary>
-    private sealed class StepList(Action<Component> step, Func<Component, int> order, Func<Component, bool> isListed,
-        Action<Component, bool> setListed)
+    private sealed class StepList(
+        Action<Component> step,
+        Func<Component, int> order,
+        Func<Component, bool> isListed,
+        Action<Component, bool> setListed
+    )
     {
         private readonly List<Component> comers = [];
         private Predicate<Component>? hasLeft;
@@ -89,7 +108,8 @@ internal static class Steps
 
         public void Add(Component c)
         {
-            if (isListed(c)) return;
+            if (isListed(c))
+                return;
             setListed(c, true);
             comers.Add(c);
         }
@@ -102,10 +122,12 @@ internal static class Steps
                 items.RemoveAll(hasLeft ??= Left);
                 comers.RemoveAll(hasLeft);
             }
-            if (comers.Count == 0) return;
+            if (comers.Count == 0)
+                return;
             comers.Sort(Compare);
             spare.Clear();
-            int i = 0, j = 0;
+            int i = 0,
+                j = 0;
             while (i < items.Count || j < comers.Count)
                 spare.Add(j == comers.Count || i < items.Count && Compare(items[i], comers[j]) <= 0 ? items[i++] : comers[j++]);
             comers.Clear();
@@ -122,7 +144,8 @@ internal static class Steps
 
         private bool Left(Component c)
         {
-            if (c.Enabled) return false;
+            if (c.Enabled)
+                return false;
             setListed(c, false);
             return true;
         }

@@ -9,13 +9,15 @@ public sealed class Template(string name, Action<GameObject> build)
     public string name { get; } = name;
 
     /// <summary>A new object under the parent. All its OnCreate and OnEnable have run when this returns.</summary>
-    public GameObject Make(Transform? parent = null, string? withName = null) => GameObject.Assemble(() =>
-    {
-        var made = new GameObject(withName ?? name + CopySuffix, parent) { template = this };
-        build(made);
-        return made;
-    });
+    public GameObject Make(Transform? parent = null, string? withName = null) =>
+        GameObject.Assemble(() =>
+        {
+            var made = new GameObject(withName ?? name + CopySuffix, parent) { template = this };
+            build(made);
+            return made;
+        });
 
-    public T Make<T>(Transform? parent = null, string? withName = null) where T : Component => Make(parent, withName).GetComponent<T>()
-        ?? throw new InvalidOperationException($"The template \"{name}\" has no {typeof(T).Name}");
+    public T Make<T>(Transform? parent = null, string? withName = null)
+        where T : Component =>
+        Make(parent, withName).GetComponent<T>() ?? throw new InvalidOperationException($"The template \"{name}\" has no {typeof(T).Name}");
 }

@@ -12,7 +12,8 @@ public static class Templates
     /// <summary>A copy, or an empty object and a log line where there is no such template.</summary>
     public static GameObject Make(string name, Transform? parent = null)
     {
-        if (all.TryGetValue(name, out var template)) return template.Make(parent);
+        if (all.TryGetValue(name, out var template))
+            return template.Make(parent);
         Log.Error($"There is no template \"{name}\"");
         return new GameObject(name + Template.CopySuffix, parent);
     }

@@ -24,7 +24,8 @@ public class Transform : Component
         get => position_;
         set
         {
-            if (position_ == value) return;
+            if (position_ == value)
+                return;
             position_ = value;
             MarkMoved();
             LocalPositionWasSet();
@@ -36,7 +37,8 @@ public class Transform : Component
         get => scale_;
         set
         {
-            if (scale_ == value) return;
+            if (scale_ == value)
+                return;
             scale_ = value;
             MarkMoved();
         }
@@ -48,7 +50,8 @@ public class Transform : Component
         get => euler_;
         set
         {
-            if (euler_ == value) return;
+            if (euler_ == value)
+                return;
             euler_ = value;
             rotation_ = FromEuler(value);
             MarkMoved();
@@ -83,38 +86,59 @@ public class Transform : Component
         get => parent is null ? euler_ : ToEuler(rotation);
         set
         {
-            if (parent is null) localEulerAngles = value;
-            else rotation = FromEuler(value);
+            if (parent is null)
+                localEulerAngles = value;
+            else
+                rotation = FromEuler(value);
         }
     }
 
     /// <summary>The scale that arrives in the world, without shear.</summary>
     public Vector3 lossyScale => parent is null ? scale_ : parent.lossyScale * scale_;
 
-    public float x { get => position_.X; set => localPosition = position_ with { X = value }; }
-    public float y { get => position_.Y; set => localPosition = position_ with { Y = value }; }
-    public float z { get => position_.Z; set => localPosition = position_ with { Z = value }; }
+    public float x
+    {
+        get => position_.X;
+        set => localPosition = position_ with { X = value };
+    }
+    public float y
+    {
+        get => position_.Y;
+        set => localPosition = position_ with { Y = value };
+    }
+    public float z
+    {
+        get => position_.Z;
+        set => localPosition = position_ with { Z = value };
+    }
 
     /// <summary>Turn in the picture, in degrees against the clock.</summary>
-    public float angle { get => euler_.Z; set => localEulerAngles = euler_ with { Z = value }; }
+    public float angle
+    {
+        get => euler_.Z;
+        set => localEulerAngles = euler_ with { Z = value };
+    }
 
     public ref readonly Matrix4x4 worldMatrix
     {
         get
         {
-            if (worldIsOld) UpdateWorld();
+            if (worldIsOld)
+                UpdateWorld();
             return ref world;
         }
     }
 
     public Vector3 TransformPoint(Vector3 local) => Vector3.Transform(local, worldMatrix);
+
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, worldMatrix);
 
     /// <summary>A point of the world as this object sees it. An axis without size has only 0.</summary>
     public Vector3 InverseTransformPoint(Vector3 point)
     {
         var way = (parent?.InverseTransformPoint(point) ?? point) - position_;
-        if (!rotation_.IsIdentity) way = Vector3.Transform(way, Quaternion.Conjugate(rotation_));
+        if (!rotation_.IsIdentity)
+            way = Vector3.Transform(way, Quaternion.Conjugate(rotation_));
         return Ratio(way, scale_);
     }
 
@@ -126,16 +150,19 @@ public class Transform : Component
         var slash = path.IndexOf('/');
         var first = slash < 0 ? path : path[..slash];
         foreach (var c in children)
-            if (c.gameObject.name == first) return slash < 0 ? c : c.Find(path[(slash + 1)..]);
+            if (c.gameObject.name == first)
+                return slash < 0 ? c : c.Find(path[(slash + 1)..]);
         return null;
     }
 
     /// <summary>Hangs this object under another (or none). It keeps its place in the world, or its numbers relative to the parent.</summary>
     public void SetParent(Transform? newParent, bool keepWorldPlace = true)
     {
-        if (newParent == parent || gameObject.Destroyed) return;
+        if (newParent == parent || gameObject.Destroyed)
+            return;
         for (var t = newParent; t is not null; t = t.parent)
-            if (t == this) throw new InvalidOperationException($"\"{name}\" cannot hang under itself");
+            if (t == this)
+                throw new InvalidOperationException($"\"{name}\" cannot hang under itself");
         var (place, turn, size) = keepWorldPlace ? (position, rotation, lossyScale) : default;
         Detach();
         parent = newParent;
@@ -156,18 +183,21 @@ public class Transform : Component
 
     public void SetSiblingIndex(int index)
     {
-        if (parent is null) return;
+        if (parent is null)
+            return;
         parent.children.Remove(this);
         parent.children.Insert(Math.Clamp(index, 0, parent.children.Count), this);
         parent.ChildrenChanged();
     }
 
     public void SetAsFirstSibling() => SetSiblingIndex(0);
+
     public void SetAsLastSibling() => SetSiblingIndex(int.MaxValue);
 
     public static Quaternion FromEuler(Vector3 degrees)
     {
-        if (degrees == Vector3.Zero) return Quaternion.Identity;
+        if (degrees == Vector3.Zero)
+            return Quaternion.Identity;
         var r = degrees * (MathF.PI / 180);
         return Quaternion.CreateFromYawPitchRoll(r.Y, r.X, r.Z);
     }
@@ -195,7 +225,8 @@ public class Transform : Component
     /// <summary>Sets the position without telling <see cref="LocalPositionWasSet"/>.</summary>
     protected void PlaceAt(Vector3 local)
     {
-        if (position_ == local) return;
+        if (position_ == local)
+            return;
         position_ = local;
         MarkMoved();
     }
@@ -208,8 +239,7 @@ public class Transform : Component
         parent = null;
     }
 
-    private static Vector3 Ratio(Vector3 a, Vector3 b) =>
-        new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
+    private static Vector3 Ratio(Vector3 a, Vector3 b) => new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 
     /// <summary>A turn below this object as the world sees it.</summary>
     private Quaternion TurnOut(Quaternion inner)
@@ -237,9 +267,11 @@ public class Transform : Component
     {
         version++;
         // A child is never newer than its parent: where this one is old already, all below it are too.
-        if (worldIsOld) return;
+        if (worldIsOld)
+            return;
         worldIsOld = true;
-        foreach (var c in children) c.MarkOld();
+        foreach (var c in children)
+            c.MarkOld();
     }
 
     private void UpdateWorld()
@@ -252,7 +284,24 @@ public class Transform : Component
         else if (euler_.X == 0 && euler_.Y == 0)
         {
             var (sin, cos) = MathF.SinCos(euler_.Z * (MathF.PI / 180));
-            local = new Matrix4x4(cos * scale_.X, sin * scale_.X, 0, 0, -sin * scale_.Y, cos * scale_.Y, 0, 0, 0, 0, scale_.Z, 0, 0, 0, 0, 1);
+            local = new Matrix4x4(
+                cos * scale_.X,
+                sin * scale_.X,
+                0,
+                0,
+                -sin * scale_.Y,
+                cos * scale_.Y,
+                0,
+                0,
+                0,
+                0,
+                scale_.Z,
+                0,
+                0,
+                0,
+                0,
+                1
+            );
         }
         else
         {

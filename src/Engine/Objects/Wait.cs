@@ -3,7 +3,18 @@ namespace Zomvara.Engine;
 /// <summary>What a routine yields to say when it goes on.</summary>
 public readonly struct Wait
 {
-    internal enum Kind : byte { Frame, FrameEnd, Seconds, RealSeconds, Until, Routine, Tween, Task, Scene }
+    internal enum Kind : byte
+    {
+        Frame,
+        FrameEnd,
+        Seconds,
+        RealSeconds,
+        Until,
+        Routine,
+        Tween,
+        Task,
+        Scene,
+    }
 
     internal readonly Kind kind;
     internal readonly double seconds;

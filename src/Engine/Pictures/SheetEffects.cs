@@ -9,16 +9,19 @@ namespace Zomvara.Engine;
 public static class SheetEffects
 {
     private const int Shards = 14;
+
     // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
-    private const int SmallestToBreak = 14, LargestToBreak = 128;
+    private const int SmallestToBreak = 14,
+        LargestToBreak = 128;
 
     /// <summary>A ring of so many pixels, by city blocks, around everything solid.</summary>
     public static byte[] Outline(ReadOnlySpan<byte> alpha, int width, int height, int stroke)
     {
         var ring = new byte[alpha.Length];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                if (IsClear(alpha[y * width + x]) && SolidWithin(alpha, x, y)) ring[y * width + x] = 255;
+        for (var x = 0; x < width; x++)
+            if (IsClear(alpha[y * width + x]) && SolidWithin(alpha, x, y))
+                ring[y * width + x] = 255;
         return ring;
 
         bool SolidWithin(ReadOnlySpan<byte> alpha, int x, int y)
@@ -27,7 +30,8 @@ public static class SheetEffects
             {
                 var reach = stroke - Math.Abs(j - y);
                 for (var i = Math.Max(0, x - reach); i <= Math.Min(width - 1, x + reach); i++)
-                    if (alpha[j * width + i] > 127) return true;
+                    if (alpha[j * width + i] > 127)
+                        return true;
             }
             return false;
         }
@@ -38,22 +42,25 @@ public static class SheetEffects
     {
         var reach = (int)MathF.Ceiling(radius * 2.57f);
         var weights = new float[reach * 2 + 1];
-        for (var i = -reach; i <= reach; i++) weights[i + reach] = radius > 0 ? MathF.Exp(-(i * i) / (2 * radius * radius)) : 1;
+        for (var i = -reach; i <= reach; i++)
+            weights[i + reach] = radius > 0 ? MathF.Exp(-(i * i) / (2 * radius * radius)) : 1;
         var sum = weights.Sum();
 
         // The curve of two directions is the product of two curves: first along the rows, then along the columns.
         var rows = new float[alpha.Length];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-                for (var i = -reach; i <= reach; i++) rows[y * width + x] += weights[i + reach] * alpha[y * width + Math.Clamp(x + i, 0, width - 1)];
+        for (var x = 0; x < width; x++)
+        for (var i = -reach; i <= reach; i++)
+            rows[y * width + x] += weights[i + reach] * alpha[y * width + Math.Clamp(x + i, 0, width - 1)];
         var glow = new byte[alpha.Length];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
-            {
-                var light = 0f;
-                for (var i = -reach; i <= reach; i++) light += weights[i + reach] * rows[Math.Clamp(y + i, 0, height - 1) * width + x];
-                glow[y * width + x] = (byte)Math.Min(255, MathF.Round(2 * light / (sum * sum)));
-            }
+        for (var x = 0; x < width; x++)
+        {
+            var light = 0f;
+            for (var i = -reach; i <= reach; i++)
+                light += weights[i + reach] * rows[Math.Clamp(y + i, 0, height - 1) * width + x];
+            glow[y * width + x] = (byte)Math.Min(255, MathF.Round(2 * light / (sum * sum)));
+        }
         return glow;
     }
 
@@ -62,32 +69,41 @@ public static class SheetEffects
     {
         var glow = new byte[alpha.Length];
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < width; x++)
+        for (var x = 0; x < width; x++)
+        {
+            if (!IsClear(alpha[y * width + x]))
             {
-                if (!IsClear(alpha[y * width + x]))
-                {
-                    glow[y * width + x] = 255;
-                    continue;
-                }
-                var nearest = radius + 0.001f;
-                for (var j = Math.Max(0, y - radius); j <= Math.Min(height - 1, y + radius); j++)
-                    for (var i = Math.Max(0, x - radius); i <= Math.Min(width - 1, x + radius); i++)
-                        if (alpha[j * width + i] > 127) nearest = MathF.Min(nearest, MathF.Sqrt((i - x) * (i - x) + (j - y) * (j - y)));
-                var near = radius > 0 ? Math.Clamp(1 - nearest / radius, 0, 1) : 0;
-                glow[y * width + x] = (byte)MathF.Round(255 * MathF.Pow(MathF.Max(0, MathF.Cos((near - 1) * MathF.PI / 2)), 3.5f));
+                glow[y * width + x] = 255;
+                continue;
             }
+            var nearest = radius + 0.001f;
+            for (var j = Math.Max(0, y - radius); j <= Math.Min(height - 1, y + radius); j++)
+            for (var i = Math.Max(0, x - radius); i <= Math.Min(width - 1, x + radius); i++)
+                if (alpha[j * width + i] > 127)
+                    nearest = MathF.Min(nearest, MathF.Sqrt((i - x) * (i - x) + (j - y) * (j - y)));
+            var near = radius > 0 ? Math.Clamp(1 - nearest / radius, 0, 1) : 0;
+            glow[y * width + x] = (byte)MathF.Round(255 * MathF.Pow(MathF.Max(0, MathF.Cos((near - 1) * MathF.PI / 2)), 3.5f));
+        }
         return glow;
     }
 
     /// <summary>A jagged block of ice around all frames together, and, for frames of usual size, the 14 shards that it breaks into.</summary>
-    public static (byte[] Alpha, int Width, int Height) Ice(ReadOnlySpan<byte> alpha, int width, int height, int frameWidth, int frameHeight, Random random)
+    public static (byte[] Alpha, int Width, int Height) Ice(
+        ReadOnlySpan<byte> alpha,
+        int width,
+        int height,
+        int frameWidth,
+        int frameHeight,
+        Random random
+    )
     {
         // In here y runs up from the lower edge.
         var (left, right, low, high) = SolidBox(alpha, width, height, frameWidth, frameHeight);
         var halfWidth = (right - left + (right - left & 1) + 4) / 2;
         var halfHeight = (high - low + (high - low & 1) + 4) / 2;
         var block = JaggedBlock(halfWidth, halfHeight, random);
-        for (var i = 0; i < block.Count; i++) block[i] += new Vector2(left - 2 + halfWidth, low - 2 + halfHeight);
+        for (var i = 0; i < block.Count; i++)
+            block[i] += new Vector2(left - 2 + halfWidth, low - 2 + halfHeight);
         var size = FitSquare(block, frameWidth, frameHeight);
 
         var larger = Math.Max(frameWidth, frameHeight);
@@ -96,13 +112,15 @@ public static class SheetEffects
         var wide = size * (1 + centres.Length);
         var ice = new byte[wide * size];
         for (var y = 0; y < size; y++)
-            for (var x = 0; x < size; x++)
-            {
-                if (!Inside(block, new Vector2(x, y))) continue;
-                var at = (size - 1 - y) * wide + x;
-                ice[at] = 255;
-                if (breaks) ice[at + size * (1 + Nearest(centres, new Vector2(x, y)))] = 255;
-            }
+        for (var x = 0; x < size; x++)
+        {
+            if (!Inside(block, new Vector2(x, y)))
+                continue;
+            var at = (size - 1 - y) * wide + x;
+            ice[at] = 255;
+            if (breaks)
+                ice[at + size * (1 + Nearest(centres, new Vector2(x, y)))] = 255;
+        }
         return (ice, wide, size);
     }
 
@@ -113,35 +131,53 @@ public static class SheetEffects
         for (int i = 0, j = polygon.Count - 1; i < polygon.Count; j = i++)
         {
             var (a, b) = (polygon[i], polygon[j]);
-            if (point.Y > a.Y != point.Y > b.Y && point.X > a.X + (point.Y - a.Y) / (b.Y - a.Y) * (b.X - a.X)) inside = !inside;
+            if (point.Y > a.Y != point.Y > b.Y && point.X > a.X + (point.Y - a.Y) / (b.Y - a.Y) * (b.X - a.X))
+                inside = !inside;
         }
         return inside;
     }
 
     private static bool IsClear(byte alpha) => alpha < 3; // 0.01 of 255
 
-    private static (int Left, int Right, int Low, int High) SolidBox(ReadOnlySpan<byte> alpha, int width, int height, int frameWidth, int frameHeight)
+    private static (int Left, int Right, int Low, int High) SolidBox(
+        ReadOnlySpan<byte> alpha,
+        int width,
+        int height,
+        int frameWidth,
+        int frameHeight
+    )
     {
         var (left, right, low, high) = (frameWidth, 0, frameHeight, 0);
         var columns = width / frameWidth * frameWidth;
         for (var y = 0; y < height; y++)
-            for (var x = 0; x < columns; x++)
-            {
-                if (IsClear(alpha[(height - 1 - y) * width + x])) continue;
-                (left, right) = (Math.Min(left, x % frameWidth), Math.Max(right, x % frameWidth));
-                (low, high) = (Math.Min(low, y % frameHeight), Math.Max(high, y % frameHeight));
-            }
+        for (var x = 0; x < columns; x++)
+        {
+            if (IsClear(alpha[(height - 1 - y) * width + x]))
+                continue;
+            (left, right) = (Math.Min(left, x % frameWidth), Math.Max(right, x % frameWidth));
+            (low, high) = (Math.Min(low, y % frameHeight), Math.Max(high, y % frameHeight));
+        }
         return right < left ? (0, 0, 0, 0) : (left, right, low, high);
     }
 
     private static List<Vector2> JaggedBlock(int a, int b, Random random)
     {
-        Vector2 lowerRight = new(a, -b), upperRight = new(a, b), upperLeft = new(-a, b), lowerLeft = new(-a, -b);
+        Vector2 lowerRight = new(a, -b),
+            upperRight = new(a, b),
+            upperLeft = new(-a, b),
+            lowerLeft = new(-a, -b);
         var side = Chain(lowerRight, upperRight, random);
         return
         [
-            .. side.Where(p => p.Y >= b), upperRight, .. Chain(upperRight, upperLeft, random), upperLeft, .. Chain(upperLeft, lowerLeft, random),
-            lowerLeft, .. Chain(lowerLeft, lowerRight, random), lowerRight, .. side.Where(p => p.Y < b),
+            .. side.Where(p => p.Y >= b),
+            upperRight,
+            .. Chain(upperRight, upperLeft, random),
+            upperLeft,
+            .. Chain(upperLeft, lowerLeft, random),
+            lowerLeft,
+            .. Chain(lowerLeft, lowerRight, random),
+            lowerRight,
+            .. side.Where(p => p.Y < b),
         ];
     }
 
@@ -155,7 +191,8 @@ public static class SheetEffects
         for (var k = 1; k <= count; k++)
         {
             var t = Math.Clamp(k / (count + 1f) + Between(-0.05f, 0.05f), 0, 1);
-            if (k <= turn) push = Between(push + 0.06f, push + 0.16f);
+            if (k <= turn)
+                push = Between(push + 0.06f, push + 0.16f);
             else
             {
                 var step = push / (count - k + 1) * 0.5f;
@@ -177,7 +214,8 @@ public static class SheetEffects
         var tall = (int)MathF.Ceiling(MathF.Max(high.Y, frameHeight) - MathF.Min(low.Y, 0));
         var side = Math.Max(wide, tall);
         var move = new Vector2(MathF.Max(0, -low.X) + (side - wide) / 2, MathF.Max(0, -low.Y) + (side - tall) / 2);
-        for (var i = 0; i < block.Count; i++) block[i] += move;
+        for (var i = 0; i < block.Count; i++)
+            block[i] += move;
         return side;
     }
 
@@ -188,7 +226,8 @@ public static class SheetEffects
         while (centres.Count < Shards)
         {
             var point = new Vector2(random.Next(size), random.Next(size));
-            if (Inside(block, point)) centres.Add(point);
+            if (Inside(block, point))
+                centres.Add(point);
         }
         return [.. centres.OrderBy(p => (MathF.Atan2(p.X - size / 2f, p.Y - size / 2f) + MathF.Tau) % MathF.Tau)];
     }
@@ -197,7 +236,8 @@ public static class SheetEffects
     {
         var best = 0;
         for (var i = 1; i < centres.Length; i++)
-            if (Vector2.DistanceSquared(centres[i], point) < Vector2.DistanceSquared(centres[best], point)) best = i;
+            if (Vector2.DistanceSquared(centres[i], point) < Vector2.DistanceSquared(centres[best], point))
+                best = i;
         return best;
     }
 }

@@ -6,11 +6,27 @@ namespace Zomvara.Engine;
 /// <summary>One frame of a sheet: its place in the picture (from the top left), its anchor (from the frame's top left),
 /// and the widths of the borders that are not stretched.</summary>
 public readonly record struct SheetFrame(
-    string Name, int X, int Y, int Width, int Height, float AnchorX, float AnchorY,
-    int Left = 0, int Top = 0, int Right = 0, int Bottom = 0);
+    string Name,
+    int X,
+    int Y,
+    int Width,
+    int Height,
+    float AnchorX,
+    float AnchorY,
+    int Left = 0,
+    int Top = 0,
+    int Right = 0,
+    int Bottom = 0
+);
 
 /// <summary>What a clip does after its last frame.</summary>
-public enum ClipEnd { Stay, Loop, Hide, Next }
+public enum ClipEnd
+{
+    Stay,
+    Loop,
+    Hide,
+    Next,
+}
 
 /// <summary>A named run of frames, each with its length in ticks of 1/60 s.</summary>
 public sealed record SheetClip(string Name, int[] Frames, int[] Ticks, ClipEnd End, string Next = "");
@@ -33,13 +49,17 @@ public sealed class SheetFile
         foreach (var line in text.AsSpan().EnumerateLines())
         {
             number++;
-            if (line.IsEmpty) continue;
+            if (line.IsEmpty)
+                continue;
             var f = line.ToString().Split(' ');
             try
             {
-                if (f[0] == "frame") file.Frames.Add(ReadFrame(f));
-                else if (f[0] == "clip") file.Clips.Add(ReadClip(f, file.Frames.Count));
-                else throw new FormatException($"unknown word \"{f[0]}\"");
+                if (f[0] == "frame")
+                    file.Frames.Add(ReadFrame(f));
+                else if (f[0] == "clip")
+                    file.Clips.Add(ReadClip(f, file.Frames.Count));
+                else
+                    throw new FormatException($"unknown word \"{f[0]}\"");
             }
             catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException or ArgumentException)
             {
@@ -62,7 +82,8 @@ public sealed class SheetFile
         foreach (var c in Clips)
         {
             text.Append("clip ").Append(c.Name).Append(' ').Append(c.End);
-            if (c.End == ClipEnd.Next) text.Append(':').Append(c.Next);
+            if (c.End == ClipEnd.Next)
+                text.Append(':').Append(c.Next);
             for (var i = 0; i < c.Frames.Length; i++)
                 text.Append(CultureInfo.InvariantCulture, $" {c.Frames[i]}:{c.Ticks[i]}");
             text.Append('\n');
@@ -73,14 +94,26 @@ public sealed class SheetFile
     private static SheetFrame ReadFrame(string[] f)
     {
         var borders = f.Length > 8;
-        return new SheetFrame(f[1], Int(f[2]), Int(f[3]), Int(f[4]), Int(f[5]), Float(f[6]), Float(f[7]),
-            borders ? Int(f[8]) : 0, borders ? Int(f[9]) : 0, borders ? Int(f[10]) : 0, borders ? Int(f[11]) : 0);
+        return new SheetFrame(
+            f[1],
+            Int(f[2]),
+            Int(f[3]),
+            Int(f[4]),
+            Int(f[5]),
+            Float(f[6]),
+            Float(f[7]),
+            borders ? Int(f[8]) : 0,
+            borders ? Int(f[9]) : 0,
+            borders ? Int(f[10]) : 0,
+            borders ? Int(f[11]) : 0
+        );
     }
 
     private static SheetClip ReadClip(string[] f, int frameCount)
     {
         var end = f[2].Split(':');
-        if (f.Length < 4) throw new FormatException($"the clip \"{f[1]}\" has no frames");
+        if (f.Length < 4)
+            throw new FormatException($"the clip \"{f[1]}\" has no frames");
         var frames = new int[f.Length - 3];
         var ticks = new int[frames.Length];
         for (var i = 0; i < frames.Length; i++)
@@ -88,11 +121,13 @@ public sealed class SheetFile
             var pair = f[i + 3].Split(':');
             frames[i] = Int(pair[0]);
             ticks[i] = Int(pair[1]);
-            if (frames[i] < 0 || frames[i] >= frameCount) throw new FormatException($"no frame {frames[i]}");
+            if (frames[i] < 0 || frames[i] >= frameCount)
+                throw new FormatException($"no frame {frames[i]}");
         }
         return new SheetClip(f[1], frames, ticks, Enum.Parse<ClipEnd>(end[0]), end.Length > 1 ? end[1] : "");
     }
 
     private static int Int(string s) => int.Parse(s, CultureInfo.InvariantCulture);
+
     private static float Float(string s) => float.Parse(s, CultureInfo.InvariantCulture);
 }

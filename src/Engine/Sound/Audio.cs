@@ -29,7 +29,8 @@ public static class Audio
     public static double Time { get; private set; }
 
     /// <summary>The same clock, read now.</summary>
-    public static double LiveTime => paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
+    public static double LiveTime =>
+        paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
 
     /// <summary>
     /// Seconds by which the game's clock runs ahead of the ear on a device: for a game whose players' corrections allow for a slower output.
@@ -50,7 +51,11 @@ public static class Audio
     /// <summary>Every sound that began, in the modes that the caller drives.</summary>
     public static IReadOnlyList<AudioNote> Notes => notes;
 
-    public static AudioMixer Mixer { get => desk.Mixer; set => desk.Mixer = value; }
+    public static AudioMixer Mixer
+    {
+        get => desk.Mixer;
+        set => desk.Mixer = value;
+    }
 
     /// <summary>The loudness of everything.</summary>
     public static float Volume
@@ -65,17 +70,22 @@ public static class Audio
         get => paused;
         set
         {
-            if (paused == value) return;
+            if (paused == value)
+                return;
             var device = Device();
-            if (value) (pausedAt, slipAtPause) = (LiveTime, desk.Slip);
+            if (value)
+                (pausedAt, slipAtPause) = (LiveTime, desk.Slip);
             // Pause and return come equally late to the ear, so both together leave the clock where the sound is.
-            else behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
+            else
+                behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
             paused = value;
-            desk.Orders.Send(new SoundOrder
-            {
-                Kind = value ? SoundOrderKind.PauseGame : SoundOrderKind.ResumeGame,
-                At = live is null ? desk.DeviceFrames : (long)Math.Round(device * SampleRate) + live.PauseLeadFrames,
-            });
+            desk.Orders.Send(
+                new SoundOrder
+                {
+                    Kind = value ? SoundOrderKind.PauseGame : SoundOrderKind.ResumeGame,
+                    At = live is null ? desk.DeviceFrames : (long)Math.Round(device * SampleRate) + live.PauseLeadFrames,
+                }
+            );
         }
     }
 
@@ -84,7 +94,8 @@ public static class Audio
         Stop();
         gameThread = Environment.CurrentManagedThreadId;
         desk = new MixDesk(mode == AudioMode.NotesOnly, mode == AudioMode.Device ? null : notes);
-        if (mode != AudioMode.Device) return;
+        if (mode != AudioMode.Device)
+            return;
         _ = Task.Run(MixDesk.WarmUp);
         // A collection that stops all threads for longer than a buffer would be heard.
         System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
@@ -108,7 +119,8 @@ public static class Audio
     /// <summary>The game loop calls this first in every frame.</summary>
     public static void BeginFrame()
     {
-        while (warnings.TryDequeue(out var warning)) Log.Warning(warning);
+        while (warnings.TryDequeue(out var warning))
+            Log.Warning(warning);
         desk.Orders.SendWaiting();
         live?.BeginFrame();
         DeviceTime = Device();
@@ -119,7 +131,8 @@ public static class Audio
     /// <summary>Lets time pass where the caller drives it. The samples go nowhere.</summary>
     public static void Advance(double seconds)
     {
-        if (live is not null) throw new InvalidOperationException("The device drives the sound");
+        if (live is not null)
+            throw new InvalidOperationException("The device drives the sound");
         driven += seconds;
         desk.Orders.SendWaiting();
         desk.Skip(Math.Max(0, (long)Math.Round(driven * SampleRate) - desk.DeviceFrames));
@@ -129,7 +142,8 @@ public static class Audio
     /// <summary>Renders the next samples into memory; time passes by their length.</summary>
     public static void Render(Span<float> stereo)
     {
-        if (live is not null) throw new InvalidOperationException("The device drives the sound");
+        if (live is not null)
+            throw new InvalidOperationException("The device drives the sound");
         driven += stereo.Length / 2 / (double)SampleRate;
         desk.Orders.SendWaiting();
         desk.Mix(stereo);
@@ -156,14 +170,17 @@ public static class Audio
     internal static void KeepPlaced(AudioSource source, bool keep)
     {
         placed.Remove(source);
-        if (keep) placed.Add(source);
+        if (keep)
+            placed.Add(source);
     }
 
     /// <summary>Warns at once on the game's thread, else in its next frame: those who listen to the log may touch the game.</summary>
     internal static void Warn(string text)
     {
-        if (Environment.CurrentManagedThreadId == gameThread) Log.Warning(text);
-        else warnings.Enqueue(text);
+        if (Environment.CurrentManagedThreadId == gameThread)
+            Log.Warning(text);
+        else
+            warnings.Enqueue(text);
     }
 
     private static double Device() => live?.Read() ?? driven;

@@ -29,8 +29,8 @@ public sealed class AudioClip
         store = new SampleStore(channels, frames);
     }
 
-    private AudioClip(string name, string path, int frames, int channels, int frequency) : this(name, frames, channels, frequency) =>
-        this.path = path;
+    private AudioClip(string name, string path, int frames, int channels, int frequency)
+        : this(name, frames, channels, frequency) => this.path = path;
 
     private AudioClip(string name, int frames, int channels, int frequency, Action<float[]> reader, Action<int>? positionSetter)
         : this(name, frames, channels, frequency)
@@ -66,13 +66,20 @@ public sealed class AudioClip
         var clip = new AudioClip(name, samples, channels, frequency);
         clip.store.Fill();
         clip.state = AudioLoadState.Loaded;
-        if (data is not null) clip.SetData(data, 0);
+        if (data is not null)
+            clip.SetData(data, 0);
         return clip;
     }
 
     /// <summary>The reader fills a buffer of interleaved samples. It is called on the audio thread, and serves one source at a time.</summary>
-    public static AudioClip CreateStreaming(string name, int samples, int channels, int frequency, Action<float[]> reader,
-        Action<int>? positionSetter = null)
+    public static AudioClip CreateStreaming(
+        string name,
+        int samples,
+        int channels,
+        int frequency,
+        Action<float[]> reader,
+        Action<int>? positionSetter = null
+    )
     {
         CheckForm(samples, channels, frequency);
         return new AudioClip(name, samples, channels, frequency, reader, positionSetter);
@@ -104,7 +111,8 @@ public sealed class AudioClip
     /// <summary>Begins to read the file on a worker. The task ends when all samples are there; it never fails.</summary>
     public Task Load()
     {
-        if (path is null || state is AudioLoadState.Loaded or AudioLoadState.Failed) return Task.CompletedTask;
+        if (path is null || state is AudioLoadState.Loaded or AudioLoadState.Failed)
+            return Task.CompletedTask;
         lock (loading)
         {
             if (worker is null)
@@ -129,8 +137,10 @@ public sealed class AudioClip
     /// <summary>Writes interleaved samples from a position on, wrapping at the end.</summary>
     public bool SetData(float[] data, int offset)
     {
-        if (path is not null || IsStream || Samples == 0 || offset < 0) return false;
-        for (var i = 0; i < data.Length / Channels; i++) store.Write((int)(((long)offset + i) % Samples), data.AsSpan(i * Channels, Channels));
+        if (path is not null || IsStream || Samples == 0 || offset < 0)
+            return false;
+        for (var i = 0; i < data.Length / Channels; i++)
+            store.Write((int)(((long)offset + i) % Samples), data.AsSpan(i * Channels, Channels));
         return true;
     }
 
@@ -152,7 +162,8 @@ public sealed class AudioClip
         catch (Exception e)
         {
             Array.Clear(streamed);
-            if (!failedOnce) Audio.Warn($"The sound \"{Name}\" is silent, because its callback failed: {e.Message}");
+            if (!failedOnce)
+                Audio.Warn($"The sound \"{Name}\" is silent, because its callback failed: {e.Message}");
             failedOnce = true;
         }
         for (var i = 0; i < StreamFrames; i++)
@@ -184,8 +195,10 @@ public sealed class AudioClip
                 }
                 position = Append(samples, got / file.Channels, file.Channels, position);
             }
-            if (position == 0) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
-            else if (cutShort) Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
+            if (position == 0)
+                Audio.Warn($"The sound \"{Path.GetFileName(path)}\" can't be played: it holds no samples");
+            else if (cutShort)
+                Audio.Warn($"The sound \"{Path.GetFileName(path)}\" ends early: its file is cut short");
         }
         catch (Exception e)
         {
@@ -205,7 +218,8 @@ public sealed class AudioClip
             {
                 // Left and right, with the centre and the rest in both.
                 float rest = 0;
-                foreach (var other in sample[2..]) rest += other;
+                foreach (var other in sample[2..])
+                    rest += other;
                 sample[0] += rest / 2;
                 sample[1] += rest / 2;
             }

@@ -18,7 +18,8 @@ public sealed class AudioGroup
     internal AudioMixer Mixer { get; }
 
     /// <summary>Adds an effect behind those that are there.</summary>
-    public T AddEffect<T>(T effect) where T : AudioEffect
+    public T AddEffect<T>(T effect)
+        where T : AudioEffect
     {
         effects = [.. effects, effect];
         return effect;
@@ -29,7 +30,8 @@ public sealed class AudioGroup
     /// <summary>This slice's samples, for a voice or a group below to add to.</summary>
     internal Span<float> Bus()
     {
-        if (!sounding) samples.AsSpan().Clear();
+        if (!sounding)
+            samples.AsSpan().Clear();
         sounding = true;
         return samples;
     }
@@ -55,8 +57,10 @@ public sealed class AudioGroup
 
         var now = gain;
         if (Parent is null)
-            for (var i = 0; i < bus.Length; i++) bus[i] *= lastGain + (now - lastGain) * i / bus.Length;
-        else if (now != 0 || lastGain != 0) MixKernels.Add(bus, Parent.Bus(), lastGain, lastGain, now, now);
+            for (var i = 0; i < bus.Length; i++)
+                bus[i] *= lastGain + (now - lastGain) * i / bus.Length;
+        else if (now != 0 || lastGain != 0)
+            MixKernels.Add(bus, Parent.Bus(), lastGain, lastGain, now, now);
         lastGain = now;
     }
 

@@ -22,7 +22,8 @@ public sealed class AudioListener : Component
     internal static void Place(List<AudioSource> sources)
     {
         var ears = all.Count > 0 ? all[^1].transform.position : Vector3.Zero;
-        foreach (var source in sources) source.Place(ears);
+        foreach (var source in sources)
+            source.Place(ears);
     }
 
     internal static void Reset() => all.Clear();

@@ -1,3 +1,9 @@
 namespace Zomvara.Engine;
 
-public enum AudioLoadState { Unloaded, Loading, Loaded, Failed }
+public enum AudioLoadState
+{
+    Unloaded,
+    Loading,
+    Loaded,
+    Failed,
+}

@@ -46,7 +46,8 @@ public sealed class AudioMixer
     /// <summary>False when there is no such parameter.</summary>
     public bool SetFloat(string parameter, float value)
     {
-        if (!parameters.TryGetValue(parameter, out var entry)) return false;
+        if (!parameters.TryGetValue(parameter, out var entry))
+            return false;
         parameters[parameter] = entry with { Value = value };
         entry.Set(value);
         return true;

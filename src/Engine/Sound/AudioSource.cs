@@ -27,8 +27,10 @@ public sealed class AudioSource : Component
         get => clip_;
         set
         {
-            if (clip_ == value) return;
-            if (isPlaying || held) Stop();
+            if (clip_ == value)
+                return;
+            if (isPlaying || held)
+                Stop();
             clip_ = value;
             position = 0;
         }
@@ -62,26 +64,58 @@ public sealed class AudioSource : Component
         }
     }
 
-    public bool loop { get => voice.Loop; set => voice.Loop = value; }
+    public bool loop
+    {
+        get => voice.Loop;
+        set => voice.Loop = value;
+    }
 
     /// <summary>0 is the most important: where there are too many sounds, the highest numbers end first.</summary>
-    public int priority { get => voice.Priority; set => voice.Priority = value; }
+    public int priority
+    {
+        get => voice.Priority;
+        set => voice.Priority = value;
+    }
 
-    public bool mute { get => voice.Mute; set => voice.Mute = value; }
+    public bool mute
+    {
+        get => voice.Mute;
+        set => voice.Mute = value;
+    }
 
     /// <summary>Plays on while the game's sound is paused.</summary>
-    public bool ignoreListenerPause { get => voice.IgnorePause; set => voice.IgnorePause = value; }
+    public bool ignoreListenerPause
+    {
+        get => voice.IgnorePause;
+        set => voice.IgnorePause = value;
+    }
 
-    public AudioGroup? outputGroup { get => voice.Group; set => voice.Group = value; }
+    public AudioGroup? outputGroup
+    {
+        get => voice.Group;
+        set => voice.Group = value;
+    }
 
     /// <summary>Hertz above which this source alone is dulled; 0 for none.</summary>
-    public float lowPassCutoff { get => voice.LowPass; set => voice.LowPass = value; }
+    public float lowPassCutoff
+    {
+        get => voice.LowPass;
+        set => voice.LowPass = value;
+    }
 
     /// <summary>Hertz below which it is thinned; 0 for none.</summary>
-    public float highPassCutoff { get => voice.HighPass; set => voice.HighPass = value; }
+    public float highPassCutoff
+    {
+        get => voice.HighPass;
+        set => voice.HighPass = value;
+    }
 
     /// <summary>From 0 to 1, as of a loudspeaker that is driven too hard.</summary>
-    public float distortion { get => voice.Distortion; set => voice.Distortion = value; }
+    public float distortion
+    {
+        get => voice.Distortion;
+        set => voice.Distortion = value;
+    }
 
     /// <summary>True from the order to start on, also while the start is still ahead.</summary>
     public bool isPlaying => run != 0 && !held && Volatile.Read(ref voice.EndedRun) != run;
@@ -128,7 +162,8 @@ public sealed class AudioSource : Component
     /// <summary>Moves the start. A source that already sounds falls silent until then.</summary>
     public void SetScheduledStartTime(double clockTime)
     {
-        if (!isPlaying) return;
+        if (!isPlaying)
+            return;
         scheduledAt = clockTime;
         Send(SoundOrderKind.MoveStart, Audio.GameFrames(clockTime), clockTime);
     }
@@ -137,20 +172,23 @@ public sealed class AudioSource : Component
 
     public void Stop()
     {
-        if (run != 0) Send(SoundOrderKind.Stop);
+        if (run != 0)
+            Send(SoundOrderKind.Stop);
         (run, held, position) = (0, false, 0);
     }
 
     public void Pause()
     {
-        if (!isPlaying) return;
+        if (!isPlaying)
+            return;
         held = true;
         Send(SoundOrderKind.Hold);
     }
 
     public void UnPause()
     {
-        if (!held) return;
+        if (!held)
+            return;
         held = false;
         Send(SoundOrderKind.GoOn);
     }
@@ -158,7 +196,8 @@ public sealed class AudioSource : Component
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (spatialBlend_ > 0) Audio.KeepPlaced(this, true);
+        if (spatialBlend_ > 0)
+            Audio.KeepPlaced(this, true);
     }
 
     protected override void OnDisable()
@@ -174,15 +213,17 @@ public sealed class AudioSource : Component
         var way = transform.position - ears;
         var distance = way.Length();
         var nearest = Math.Max(minDistance, 0.001f);
-        distanceGain = rolloff == AudioRolloff.Linear
-            ? 1 - Math.Clamp((distance - minDistance) / Math.Max(maxDistance - minDistance, 0.001f), 0, 1)
-            : nearest / Math.Clamp(distance, nearest, Math.Max(maxDistance, nearest));
+        distanceGain =
+            rolloff == AudioRolloff.Linear
+                ? 1 - Math.Clamp((distance - minDistance) / Math.Max(maxDistance - minDistance, 0.001f), 0, 1)
+                : nearest / Math.Clamp(distance, nearest, Math.Max(maxDistance, nearest));
         placePan = distance > 0 ? way.X / distance * (1 - Math.Clamp(spread / 180, 0, 1)) : 0;
         Blend();
     }
 
     // A place that the audio thread hasn't jumped to yet counts already: who looks whether a loop is due must not see it twice.
-    private long Position => run == 0 ? position
+    private long Position =>
+        run == 0 ? position
         : !isPlaying && !held ? 0
         : Volatile.Read(ref voice.SeeksDone) != seeks && Volatile.Read(ref voice.Heard) != 0 ? soughtPosition
         : Volatile.Read(ref voice.Heard);
@@ -195,7 +236,8 @@ public sealed class AudioSource : Component
 
     private void Start(long at, double clockTime)
     {
-        if (clip_ is null || !isActiveAndEnabled) return;
+        if (clip_ is null || !isActiveAndEnabled)
+            return;
         held = false;
         scheduledAt = clockTime;
         run = ++lastRun;
@@ -203,10 +245,23 @@ public sealed class AudioSource : Component
         {
             var reading = clip_.Load();
             // Memory doesn't wait for the disk as the ear would.
-            if (Audio.Offline) reading.Wait();
-            if (clip_.IsStream) voice.StreamWindow ??= ClipMixer.NewStreamWindow();
+            if (Audio.Offline)
+                reading.Wait();
+            if (clip_.IsStream)
+                voice.StreamWindow ??= ClipMixer.NewStreamWindow();
         }
-        Audio.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip_, Run = run, At = at, Time = clockTime, Position = position });
+        Audio.Send(
+            new SoundOrder
+            {
+                Kind = SoundOrderKind.Start,
+                Voice = voice,
+                Clip = clip_,
+                Run = run,
+                At = at,
+                Time = clockTime,
+                Position = position,
+            }
+        );
         position = 0;
     }
 
@@ -220,12 +275,32 @@ public sealed class AudioSource : Component
         // Just scheduled, the place belongs to that start; later, to what the player hears now.
         var asOf = scheduledAt > Audio.Time - 0.25 ? scheduledAt : Audio.Time;
         soughtPosition = to;
-        Audio.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = run, At = Audio.GameFrames(asOf), Position = to, Seek = ++seeks });
+        Audio.Send(
+            new SoundOrder
+            {
+                Kind = SoundOrderKind.Seek,
+                Voice = voice,
+                Run = run,
+                At = Audio.GameFrames(asOf),
+                Position = to,
+                Seek = ++seeks,
+            }
+        );
     }
 
     private void Send(SoundOrderKind kind, long at = 0, double time = 0)
     {
-        if (run == 0) return;
-        Audio.Send(new SoundOrder { Kind = kind, Voice = voice, Run = run, At = at, Time = time });
+        if (run == 0)
+            return;
+        Audio.Send(
+            new SoundOrder
+            {
+                Kind = kind,
+                Voice = voice,
+                Run = run,
+                At = at,
+                Time = time,
+            }
+        );
     }
 }

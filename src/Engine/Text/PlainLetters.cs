@@ -6,23 +6,29 @@ namespace Zomvara.Engine;
 public static class PlainLetters
 {
     private static readonly FrozenDictionary<char, char> plain = (
-        "AÀÁÂÃÄÅĀĂĄ CÇĆĈĊČ DĎĐ EÈÉÊËĒĔĖĘĚ GĜĞĠĢ HĤĦ IÌÍÎÏĨĪĬĮİ JĴ KĶ LĹĻĽĿŁ NÑŃŅŇ OÒÓÔÕÖØŌŎŐ RŔŖŘ SŚŜŞŠȘ TŢŤŦȚ UÙÚÛÜŨŪŬŮŰŲ WŴ YÝŶŸ ZŹŻŽ " +
-        "ΑΆ ΕΈ ΗΉ ΙΊΪ ΟΌ ΥΎΫ ΩΏ ГҐ ЕЁ ИЙ ІЇ").Split(' ')
+        "AÀÁÂÃÄÅĀĂĄ CÇĆĈĊČ DĎĐ EÈÉÊËĒĔĖĘĚ GĜĞĠĢ HĤĦ IÌÍÎÏĨĪĬĮİ JĴ KĶ LĹĻĽĿŁ NÑŃŅŇ OÒÓÔÕÖØŌŎŐ RŔŖŘ SŚŜŞŠȘ TŢŤŦȚ UÙÚÛÜŨŪŬŮŰŲ WŴ YÝŶŸ ZŹŻŽ "
+        + "ΑΆ ΕΈ ΗΉ ΙΊΪ ΟΌ ΥΎΫ ΩΏ ГҐ ЕЁ ИЙ ІЇ"
+    )
+        .Split(' ')
         .SelectMany(row => row.Skip(1).SelectMany(c => new[] { (c, row[0]), (char.ToLowerInvariant(c), char.ToLowerInvariant(row[0])) }))
-        .DistinctBy(pair => pair.Item1).ToFrozenDictionary(pair => pair.Item1, pair => pair.Item2);
+        .DistinctBy(pair => pair.Item1)
+        .ToFrozenDictionary(pair => pair.Item1, pair => pair.Item2);
 
     public static char Of(char c) => c < 128 ? c : plain.GetValueOrDefault(c, c);
 
     /// <summary>Case and accents make no difference, and "Ward 2" comes before "Ward 10".</summary>
     public static int Compare(string a, string b)
     {
-        int i = 0, j = 0;
+        int i = 0,
+            j = 0;
         while (i < a.Length && j < b.Length)
         {
-            var by = char.IsAsciiDigit(a[i]) && char.IsAsciiDigit(b[j])
-                ? CompareNumbers(Number(a, ref i), Number(b, ref j))
-                : char.ToUpperInvariant(Of(a[i++])).CompareTo(char.ToUpperInvariant(Of(b[j++])));
-            if (by != 0) return by;
+            var by =
+                char.IsAsciiDigit(a[i]) && char.IsAsciiDigit(b[j])
+                    ? CompareNumbers(Number(a, ref i), Number(b, ref j))
+                    : char.ToUpperInvariant(Of(a[i++])).CompareTo(char.ToUpperInvariant(Of(b[j++])));
+            if (by != 0)
+                return by;
         }
         var left = (a.Length - i).CompareTo(b.Length - j);
         return left != 0 ? left : string.CompareOrdinal(a, b);
@@ -31,9 +37,11 @@ public static class PlainLetters
     private static ReadOnlySpan<char> Number(string text, ref int at)
     {
         var start = at;
-        while (at < text.Length && char.IsAsciiDigit(text[at])) at++;
+        while (at < text.Length && char.IsAsciiDigit(text[at]))
+            at++;
         return text.AsSpan(start, at - start).TrimStart('0');
     }
 
-    private static int CompareNumbers(ReadOnlySpan<char> a, ReadOnlySpan<char> b) => a.Length != b.Length ? a.Length.CompareTo(b.Length) : a.SequenceCompareTo(b);
+    private static int CompareNumbers(ReadOnlySpan<char> a, ReadOnlySpan<char> b) =>
+        a.Length != b.Length ? a.Length.CompareTo(b.Length) : a.SequenceCompareTo(b);
 }

@@ -24,16 +24,22 @@ public sealed class AnimationCurve(params CurveKey[] keys)
 
     public float Evaluate(float time)
     {
-        if (keys.Count == 0) return 0;
-        if (time <= keys[0].time) return keys[0].value;
-        if (time >= keys[^1].time) return keys[^1].value;
+        if (keys.Count == 0)
+            return 0;
+        if (time <= keys[0].time)
+            return keys[0].value;
+        if (time >= keys[^1].time)
+            return keys[^1].value;
         var i = 1;
-        while (keys[i].time < time) i++;
+        while (keys[i].time < time)
+            i++;
         var (a, b) = (keys[i - 1], keys[i]);
         var span = b.time - a.time;
         var k = (time - a.time) / span;
         var (k2, k3) = (k * k, k * k * k);
-        return (2 * k3 - 3 * k2 + 1) * a.value + (k3 - 2 * k2 + k) * span * a.slopeOut
-            + (3 * k2 - 2 * k3) * b.value + (k3 - k2) * span * b.slopeIn;
+        return (2 * k3 - 3 * k2 + 1) * a.value
+            + (k3 - 2 * k2 + k) * span * a.slopeOut
+            + (3 * k2 - 2 * k3) * b.value
+            + (k3 - k2) * span * b.slopeIn;
     }
 }

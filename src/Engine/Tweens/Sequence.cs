@@ -15,9 +15,11 @@ public sealed class Sequence : Tween
     /// <summary>Counts its moves in time: a callback may send it elsewhere, and then the move that called it is over.</summary>
     private int moves;
 
-    [ThreadStatic] internal static Sequence? Collecting;
+    [ThreadStatic]
+    internal static Sequence? Collecting;
 
-    private Sequence(in TweenOptions options) : base(0, options with { ease = options.ease == Ease.Unset ? Ease.Linear : options.ease }) { }
+    private Sequence(in TweenOptions options)
+        : base(0, options with { ease = options.ease == Ease.Unset ? Ease.Linear : options.ease }) { }
 
     public static Sequence Play(Action<Sequence> build, in TweenOptions options = default)
     {
@@ -66,11 +68,13 @@ public sealed class Sequence : Tween
     public Sequence InsertCallback(float at, Action action) => Insert(at, new CallTween(action, 0, default));
 
     protected override void ReadStart() { }
+
     protected override void Apply(float share) { }
 
     protected override void WasEnded()
     {
-        foreach (var (_, _, tween) in steps) tween.End();
+        foreach (var (_, _, tween) in steps)
+            tween.End();
     }
 
     protected override void Travel(double from, double to, bool callbacks)
@@ -87,9 +91,11 @@ public sealed class Sequence : Tween
         for (var round = Math.Max(first, last - MostLoopsAtOnce); round < last && move == moves; round++)
         {
             Walk(round, loopDuration);
-            if (move == moves && !IsWayBack(round + 1)) WalkBack(0);
+            if (move == moves && !IsWayBack(round + 1))
+                WalkBack(0);
         }
-        if (move == moves) Walk(last, seconds);
+        if (move == moves)
+            Walk(last, seconds);
     }
 
     /// <summary>Everything as it is at this time of a loop, wherever it was before. At the very start all is still to come.</summary>
@@ -97,13 +103,16 @@ public sealed class Sequence : Tween
     {
         var at = wayBack ? loopDuration - seconds : seconds;
         WalkBack(at);
-        if (at > 0 || isComplete && !wayBack) WalkOn(at, false);
+        if (at > 0 || isComplete && !wayBack)
+            WalkOn(at, false);
     }
 
     private void Walk(double round, double to)
     {
-        if (IsWayBack(round)) WalkBack(loopDuration - to);
-        else WalkOn(to, true);
+        if (IsWayBack(round))
+            WalkBack(loopDuration - to);
+        else
+            WalkOn(to, true);
     }
 
     private void WalkOn(double to, bool callbacks)
@@ -111,9 +120,12 @@ public sealed class Sequence : Tween
         var move = moves;
         foreach (var (at, end, tween) in steps)
         {
-            if (at > to) return;
-            if (!tween.isComplete) tween.PlaceInSequence(to - at, to >= end, callbacks);
-            if (move != moves) return;
+            if (at > to)
+                return;
+            if (!tween.isComplete)
+                tween.PlaceInSequence(to - at, to >= end, callbacks);
+            if (move != moves)
+                return;
         }
     }
 
@@ -122,8 +134,10 @@ public sealed class Sequence : Tween
         for (var i = steps.Count - 1; i >= 0; i--)
         {
             var (at, end, tween) = steps[i];
-            if (at >= to) tween.ReturnToStart();
-            else if (end > to && tween.elapsed > to - at) tween.PlaceInSequence(to - at, false, false);
+            if (at >= to)
+                tween.ReturnToStart();
+            else if (end > to && tween.elapsed > to - at)
+                tween.PlaceInSequence(to - at, false, false);
         }
     }
 }

@@ -13,8 +13,16 @@ public static class Shakes
     internal static void Reset() => random = new Random(7);
 
     /// <summary>Jolts in changing directions: so many a second, each turned from the last one by up to "randomness" degrees.</summary>
-    public static Tween Shake(Func<Vector3> get, Action<Vector3> set, float seconds, Vector3 strength, int vibrato, float randomness,
-        bool fadeOut, in TweenOptions options)
+    public static Tween Shake(
+        Func<Vector3> get,
+        Action<Vector3> set,
+        float seconds,
+        Vector3 strength,
+        int vibrato,
+        float randomness,
+        bool fadeOut,
+        in TweenOptions options
+    )
     {
         var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
         var jolts = new Vector3[count + 1];
@@ -31,8 +39,15 @@ public static class Shakes
     }
 
     /// <summary>A blow that swings out around the starting value.</summary>
-    public static Tween Punch(Func<Vector3> get, Action<Vector3> set, float seconds, Vector3 punch, int vibrato, float elasticity,
-        in TweenOptions options)
+    public static Tween Punch(
+        Func<Vector3> get,
+        Action<Vector3> set,
+        float seconds,
+        Vector3 punch,
+        int vibrato,
+        float elasticity,
+        in TweenOptions options
+    )
     {
         var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
         var points = new Vector3[count + 1];
@@ -49,12 +64,17 @@ public static class Shakes
         var start = Vector3.Zero;
         var snap = options.snap;
         var o = options with { ease = options.ease == Ease.Unset ? Ease.Linear : options.ease };
-        return Tween.Run(() => start = get(), k =>
-        {
-            var at = Math.Clamp(k, 0, 1) * (points.Length - 1);
-            var i = Math.Min((int)at, points.Length - 2);
-            var offset = Vector3.Lerp(points[i], points[i + 1], Eases.Evaluate(Ease.OutQuad, at - i));
-            set(start + (snap ? Vector3Math.Round(offset) : offset));
-        }, seconds, o);
+        return Tween.Run(
+            () => start = get(),
+            k =>
+            {
+                var at = Math.Clamp(k, 0, 1) * (points.Length - 1);
+                var i = Math.Min((int)at, points.Length - 2);
+                var offset = Vector3.Lerp(points[i], points[i + 1], Eases.Evaluate(Ease.OutQuad, at - i));
+                set(start + (snap ? Vector3Math.Round(offset) : offset));
+            },
+            seconds,
+            o
+        );
     }
 }

@@ -42,45 +42,89 @@ public static class TransformTweens
     public static Tween TweenRotate(this Transform t, float degrees, float seconds, TweenOptions o = default)
     {
         var (start, way) = (0f, 0f);
-        return Tween.Run(() => (start, way) = (t.angle, MathF.IEEERemainder(degrees - t.angle, 360)), k => t.angle = start + way * k, seconds, o.On(t));
+        return Tween.Run(
+            () => (start, way) = (t.angle, MathF.IEEERemainder(degrees - t.angle, 360)),
+            k => t.angle = start + way * k,
+            seconds,
+            o.On(t)
+        );
     }
 
     /// <summary>Turns by as many degrees as it says, more than once around too.</summary>
     public static Tween TweenRotateBy(this Transform t, float degrees, float seconds, TweenOptions o = default)
     {
         var start = 0f;
-        return Tween.To(() => { start = t.angle; return 0f; }, k => t.angle = start + k, degrees, seconds, o.On(t));
+        return Tween.To(
+            () =>
+            {
+                start = t.angle;
+                return 0f;
+            },
+            k => t.angle = start + k,
+            degrees,
+            seconds,
+            o.On(t)
+        );
     }
 
     /// <summary>Turns through all degrees between now and the end, without taking the shorter way.</summary>
     public static Tween TweenRotateFully(this Transform t, Vector3 eulerDegrees, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.localEulerAngles, v => t.localEulerAngles = v, eulerDegrees, seconds, o.On(t));
 
-    public static Tween TweenShakePosition(this Transform t, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90,
-        bool fadeOut = true, TweenOptions o = default) =>
-        Shakes.Shake(() => t.localPosition, v => t.localPosition = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+    public static Tween TweenShakePosition(
+        this Transform t,
+        float seconds,
+        Vector3 strength,
+        int vibrato = 10,
+        float randomness = 90,
+        bool fadeOut = true,
+        TweenOptions o = default
+    ) => Shakes.Shake(() => t.localPosition, v => t.localPosition = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
 
-    public static Tween TweenShakeRotation(this Transform t, float seconds, Vector3 strength, int vibrato = 10, float randomness = 90,
-        bool fadeOut = true, TweenOptions o = default) =>
-        Shakes.Shake(() => t.localEulerAngles, v => t.localEulerAngles = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
+    public static Tween TweenShakeRotation(
+        this Transform t,
+        float seconds,
+        Vector3 strength,
+        int vibrato = 10,
+        float randomness = 90,
+        bool fadeOut = true,
+        TweenOptions o = default
+    ) => Shakes.Shake(() => t.localEulerAngles, v => t.localEulerAngles = v, seconds, strength, vibrato, randomness, fadeOut, o.On(t));
 
-    public static Tween TweenPunchPosition(this Transform t, Vector3 punch, float seconds, int vibrato = 10, float elasticity = 1, TweenOptions o = default) =>
-        Shakes.Punch(() => t.localPosition, v => t.localPosition = v, seconds, punch, vibrato, elasticity, o.On(t));
+    public static Tween TweenPunchPosition(
+        this Transform t,
+        Vector3 punch,
+        float seconds,
+        int vibrato = 10,
+        float elasticity = 1,
+        TweenOptions o = default
+    ) => Shakes.Punch(() => t.localPosition, v => t.localPosition = v, seconds, punch, vibrato, elasticity, o.On(t));
 
-    public static Tween TweenPunchScale(this Transform t, Vector3 punch, float seconds, int vibrato = 10, float elasticity = 1, TweenOptions o = default) =>
-        Shakes.Punch(() => t.localScale, v => t.localScale = v, seconds, punch, vibrato, elasticity, o.On(t));
+    public static Tween TweenPunchScale(
+        this Transform t,
+        Vector3 punch,
+        float seconds,
+        int vibrato = 10,
+        float elasticity = 1,
+        TweenOptions o = default
+    ) => Shakes.Punch(() => t.localScale, v => t.localScale = v, seconds, punch, vibrato, elasticity, o.On(t));
 
     /// <summary>Hops to a place: so many hops, each so high.</summary>
     public static Tween TweenJump(this Transform t, Vector3 to, float height, int hops, float seconds, TweenOptions o = default)
     {
         var start = Vector3.Zero;
         o.ease = o.ease == Ease.Unset ? Ease.Linear : o.ease;
-        return Tween.Run(() => start = t.localPosition, k =>
-        {
-            var hop = k * hops % 1;
-            var place = Vector3.Lerp(start, to, k) + new Vector3(0, k >= 1 ? 0 : 4 * height * hop * (1 - hop), 0);
-            t.localPosition = o.snap ? Vector3Math.Round(place) : place;
-        }, seconds, o.On(t));
+        return Tween.Run(
+            () => start = t.localPosition,
+            k =>
+            {
+                var hop = k * hops % 1;
+                var place = Vector3.Lerp(start, to, k) + new Vector3(0, k >= 1 ? 0 : 4 * height * hop * (1 - hop), 0);
+                t.localPosition = o.snap ? Vector3Math.Round(place) : place;
+            },
+            seconds,
+            o.On(t)
+        );
     }
 
     /// <summary>The same options with this target, unless they name another.</summary>

@@ -11,7 +11,11 @@ public abstract class Tween
     private readonly Ease ease;
     private readonly float overshoot;
     private readonly Func<float, float>? easing;
-    private readonly Action? onStart, onUpdate, onComplete, onRewind, onKill;
+    private readonly Action? onStart,
+        onUpdate,
+        onComplete,
+        onRewind,
+        onKill;
     private readonly LoopKind loop;
     private readonly int bornInFrame = Time.frameCount;
     private float delayLeft;
@@ -88,11 +92,25 @@ public abstract class Tween
         new ValueTween<float, FloatMath>(() => get(), v => set((int)MathF.Round(v)), end, seconds, options).Begin();
 
     /// <summary>Hands the eased share of the way, 0 to 1, to the function in every frame.</summary>
-    public static Tween Run(float seconds, Action<float> step, in TweenOptions options = default) => Run(static () => { }, step, seconds, options);
+    public static Tween Run(float seconds, Action<float> step, in TweenOptions options = default) =>
+        Run(static () => { }, step, seconds, options);
 
     /// <summary>The same for movements of several values, which read them first. Steps of whole units are for them to take.</summary>
     internal static Tween Run(Action readStart, Action<float> step, float seconds, in TweenOptions options) =>
-        new ValueTween<float, FloatMath>(() => { readStart(); return 0; }, step, 1, seconds, options with { snap = false }).Begin();
+        new ValueTween<float, FloatMath>(
+            () =>
+            {
+                readStart();
+                return 0;
+            },
+            step,
+            1,
+            seconds,
+            options with
+            {
+                snap = false,
+            }
+        ).Begin();
 
     /// <summary>Calls once after the delay; a delay of 0 calls at the next tween step.</summary>
     public static Tween Call(float delaySeconds, Action action, in TweenOptions options = default) =>
@@ -101,8 +119,10 @@ public abstract class Tween
     /// <summary>Stops it. The value stays, or jumps to the end with its callbacks.</summary>
     public void Kill(bool complete = false)
     {
-        if (!isActive) return;
-        if (complete) Complete();
+        if (!isActive)
+            return;
+        if (complete)
+            Complete();
         End();
     }
 
@@ -110,15 +130,18 @@ public abstract class Tween
     public void Complete(bool withCallbacks = true)
     {
         // Callbacks may ask for what is already under way.
-        if (!isActive || isComplete) return;
+        if (!isActive || isComplete)
+            return;
         isComplete = true;
         delayLeft = 0;
         try
         {
             EnsureBegun();
-            if (double.IsInfinity(rounds)) rounds = Math.Floor(elapsed / loopDuration) + 1;
+            if (double.IsInfinity(rounds))
+                rounds = Math.Floor(elapsed / loopDuration) + 1;
             MoveTo(rounds * loopDuration, withCallbacks);
-            if (isActive && withCallbacks) Guard(onComplete);
+            if (isActive && withCallbacks)
+                Guard(onComplete);
             End();
         }
         catch (Exception e)
@@ -128,15 +151,20 @@ public abstract class Tween
     }
 
     public void Pause() => (isPaused, runsOn) = (true, false);
+
     public void Play() => isPaused = false;
+
     public void PlayForwards() => (backwards, isPaused) = (false, false);
+
     public void PlayBackwards() => (backwards, isPaused, runsOn) = (true, false, false);
+
     public void Flip() => (backwards, runsOn) = (!backwards, false);
 
     /// <summary>Back to the start value, stopped there.</summary>
     public void Rewind()
     {
-        if (!isActive || !begun) return;
+        if (!isActive || !begun)
+            return;
         MoveTo(0, false);
         Pause();
         Guard(onRewind);
@@ -145,7 +173,8 @@ public abstract class Tween
     /// <summary>Jumps to a time (over all loops, without the delay) and goes on from there, or stands still.</summary>
     public void Goto(double seconds, bool andPlay = true)
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         delayLeft = 0;
         EnsureBegun();
         if (seconds >= duration)
@@ -154,18 +183,23 @@ public abstract class Tween
             return;
         }
         MoveTo(Math.Max(0, seconds), false);
-        if (andPlay) Play();
-        else Pause();
+        if (andPlay)
+            Play();
+        else
+            Pause();
     }
 
     internal Tween Begin()
     {
         // For ever without a length is once.
-        if (loopDuration <= 0 && double.IsInfinity(rounds)) rounds = 1;
+        if (loopDuration <= 0 && double.IsInfinity(rounds))
+            rounds = 1;
         // Inside the builder of a sequence it only takes its place there.
-        if (Sequence.Collecting is not null) return this;
+        if (Sequence.Collecting is not null)
+            return this;
         Tweens.Add(this);
-        if (loopDuration <= 0 && delay <= 0 && this is not CallTween) Complete();
+        if (loopDuration <= 0 && delay <= 0 && this is not CallTween)
+            Complete();
         return this;
     }
 
@@ -179,9 +213,11 @@ public abstract class Tween
     private protected bool NextShare(float seconds, out float share)
     {
         share = 0;
-        if (!runsOn) return false;
+        if (!runsOn)
+            return false;
         var next = elapsed + seconds * timeScale;
-        if (next >= loopDuration) return false;
+        if (next >= loopDuration)
+            return false;
         elapsed = next;
         share = Eases.Evaluate(ease, (float)next / loopDuration, overshoot);
         return true;
@@ -189,19 +225,23 @@ public abstract class Tween
 
     internal void Advance(float seconds)
     {
-        if (isPaused) return;
+        if (isPaused)
+            return;
         seconds *= timeScale;
         // It was started within this frame: its time counts from here.
-        if (bornInFrame == Time.frameCount) seconds = 0;
+        if (bornInFrame == Time.frameCount)
+            seconds = 0;
         if (delayLeft > 0)
         {
             delayLeft -= seconds;
-            if (delayLeft > 0) return;
+            if (delayLeft > 0)
+                return;
             seconds = -delayLeft;
             delayLeft = 0;
         }
         EnsureBegun();
-        if (!isPlaying) return;
+        if (!isPlaying)
+            return;
         var next = elapsed + (backwards ? -seconds : seconds);
         if (next <= 0 && backwards)
         {
@@ -222,7 +262,8 @@ public abstract class Tween
     /// <summary>For a sequence: stands at this time of its own, as if it had run, or at its end.</summary>
     internal void PlaceInSequence(double seconds, bool isOver, bool callbacks)
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         if (Tweens.IsGone(target))
         {
             End();
@@ -233,7 +274,8 @@ public abstract class Tween
             EnsureBegun(callbacks);
             isComplete = isOver;
             MoveTo(isOver ? loopDuration * rounds : seconds, callbacks);
-            if (isOver && callbacks && isActive) Guard(onComplete);
+            if (isOver && callbacks && isActive)
+                Guard(onComplete);
         }
         catch (Exception e)
         {
@@ -244,7 +286,8 @@ public abstract class Tween
     /// <summary>For a sequence: stands as before its time came.</summary>
     internal void ReturnToStart()
     {
-        if (elapsed == 0 && !isComplete || !isActive || Tweens.IsGone(target)) return;
+        if (elapsed == 0 && !isComplete || !isActive || Tweens.IsGone(target))
+            return;
         isComplete = false;
         MoveTo(0, false);
     }
@@ -258,7 +301,8 @@ public abstract class Tween
 
     internal void End()
     {
-        if (!isActive) return;
+        if (!isActive)
+            return;
         isActive = runsOn = false;
         Tweens.HasEnded = true;
         WasEnded();
@@ -277,7 +321,10 @@ public abstract class Tween
     protected virtual void Travel(double from, double to, bool callbacks)
     {
         var round = RoundAt(to, out var seconds);
-        var share = loopDuration > 0 ? (float)(seconds / loopDuration) : isComplete ? 1 : 0;
+        var share =
+            loopDuration > 0 ? (float)(seconds / loopDuration)
+            : isComplete ? 1
+            : 0;
         Apply(Shape(IsWayBack(round) ? 1 - share : share) + (loop == LoopKind.Onward ? (float)round : 0));
     }
 
@@ -286,7 +333,8 @@ public abstract class Tween
     {
         seconds = 0;
         // Loops without a length are all over at once.
-        if (loopDuration <= 0) return isComplete ? rounds - 1 : 0;
+        if (loopDuration <= 0)
+            return isComplete ? rounds - 1 : 0;
         var round = Math.Min(Math.Floor(time / loopDuration), rounds - 1);
         seconds = time - round * loopDuration;
         return round;
@@ -296,7 +344,8 @@ public abstract class Tween
 
     protected void Guard(Action? callback)
     {
-        if (callback is null) return;
+        if (callback is null)
+            return;
         try
         {
             callback();
@@ -314,18 +363,22 @@ public abstract class Tween
     private void MoveTo(double seconds, bool callbacks)
     {
         // Whoever stopped it in its first callback wants the value as it is.
-        if (!isActive) return;
+        if (!isActive)
+            return;
         var from = elapsed;
         elapsed = seconds;
         Travel(from, seconds, callbacks);
-        if (callbacks && isActive) Guard(onUpdate);
+        if (callbacks && isActive)
+            Guard(onUpdate);
     }
 
     private void EnsureBegun(bool callbacks = true)
     {
-        if (begun) return;
+        if (begun)
+            return;
         begun = true;
         ReadStart();
-        if (callbacks) Guard(onStart);
+        if (callbacks)
+            Guard(onStart);
     }
 }

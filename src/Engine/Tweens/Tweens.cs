@@ -34,12 +34,10 @@ public static class Tweens
         Each(t => Equals(t.target, target), t => t.Complete(withCallbacks));
 
     /// <summary>Stops all but those with one of these ids, without completing them.</summary>
-    public static void KillAllExcept(params string[] ids) =>
-        Each(t => t.id is null || Array.IndexOf(ids, t.id) < 0, static t => t.Kill());
+    public static void KillAllExcept(params string[] ids) => Each(t => t.id is null || Array.IndexOf(ids, t.id) < 0, static t => t.Kill());
 
     /// <summary>What a scene set going for nobody in particular ends with it, delayed calls above all.</summary>
-    internal static void EndWith(Scene scene) =>
-        Each(t => t.Home == scene && t.target is null && t.id is null, static t => t.Kill());
+    internal static void EndWith(Scene scene) => Each(t => t.Home == scene && t.target is null && t.id is null, static t => t.Kill());
 
     internal static void Add(Tween tween)
     {
@@ -59,22 +57,26 @@ public static class Tweens
                 for (; i < count; i++)
                 {
                     var t = all[i];
-                    if (!t.isActive) continue;
+                    if (!t.isActive)
+                        continue;
                     if (t.target is { } target && IsGone(target))
                     {
                         t.End();
                         continue;
                     }
-                    if (Scenes.Current != t.Home) Scenes.Current = t.Home;
+                    if (Scenes.Current != t.Home)
+                        Scenes.Current = t.Home;
                     var seconds = t.unscaled ? unscaled : scaled;
-                    if (!t.RunOn(seconds)) t.Advance(seconds);
+                    if (!t.RunOn(seconds))
+                        t.Advance(seconds);
                 }
             }
             catch (Exception e)
             {
                 all[i].Fail(e);
             }
-        if (!HasEnded) return;
+        if (!HasEnded)
+            return;
         HasEnded = false;
         all.RemoveAll(static t => !t.isActive);
     }
@@ -86,8 +88,7 @@ public static class Tweens
         Shakes.Reset();
     }
 
-    internal static bool IsGone(object? target) =>
-        target is Component { Destroyed: true } or GameObject { Destroyed: true };
+    internal static bool IsGone(object? target) => target is Component { Destroyed: true } or GameObject { Destroyed: true };
 
     private static int Each(Predicate<Tween> which, Action<Tween> action)
     {
@@ -96,7 +97,8 @@ public static class Tweens
         var count = all.Count;
         for (var i = 0; i < count && i < all.Count; i++)
         {
-            if (!all[i].isActive || all[i].id == EngineId || !which(all[i])) continue;
+            if (!all[i].isActive || all[i].id == EngineId || !which(all[i]))
+                continue;
             found++;
             action(all[i]);
         }

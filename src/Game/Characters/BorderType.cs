@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>The line around a drawn figure.</summary>
-public enum BorderType { None, Outline, Glow }
+public enum BorderType
+{
+    None,
+    Outline,
+    Glow,
+}

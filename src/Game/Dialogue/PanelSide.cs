@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>Where the dialogue panel stands.</summary>
-public enum PanelSide { Bottom, Top }
+public enum PanelSide
+{
+    Bottom,
+    Top,
+}

@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>Where the speaker's portrait stands.</summary>
-public enum PortraitSide { Left, Right }
+public enum PortraitSide
+{
+    Left,
+    Right,
+}

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -20,11 +19,16 @@ public class ZVInputField : InputField
         Validate(text);
     }
 
-    private string? Tidied(string s) => contentType switch
-    {
-        ContentType.Integer or ContentType.Decimal when isNullableField && s.Length == 0 => s,
-        ContentType.Integer => int.TryParse(s, CultureInfo.InvariantCulture, out var whole) ? whole.ToString(CultureInfo.InvariantCulture) : null,
-        ContentType.Decimal => float.TryParse(s, CultureInfo.InvariantCulture, out var f) && float.IsFinite(f) ? f.ToString(CultureInfo.InvariantCulture) : null,
-        _ => s,
-    };
+    private string? Tidied(string s) =>
+        contentType switch
+        {
+            ContentType.Integer or ContentType.Decimal when isNullableField && s.Length == 0 => s,
+            ContentType.Integer => int.TryParse(s, CultureInfo.InvariantCulture, out var whole)
+                ? whole.ToString(CultureInfo.InvariantCulture)
+                : null,
+            ContentType.Decimal => float.TryParse(s, CultureInfo.InvariantCulture, out var f) && float.IsFinite(f)
+                ? f.ToString(CultureInfo.InvariantCulture)
+                : null,
+            _ => s,
+        };
 }

@@ -7,7 +7,9 @@ public class scnEditor : ZVBase
 
     /// <summary>The document as text.</summary>
     public string zvlevelText = "";
-    public bool userIsEditingAnInputField, playAsSoonItReloads, xmasSeason;
+    public bool userIsEditingAnInputField,
+        playAsSoonItReloads,
+        xmasSeason;
 
     /// <summary>The bar from which the level is played.</summary>
     public int startBar = 1;
@@ -16,5 +18,6 @@ public class scnEditor : ZVBase
     public ZVInk? inkEditor;
 
     public virtual void OnBeat() { }
+
     public virtual void ShowLevelLoadingError(LevelErrorName error) { }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The names that texts and data use for keys, where they differ from the engine's.</summary>
@@ -29,7 +27,8 @@ public static class KeyNames
     public static Key? Find(string name)
     {
         foreach (var (key, other) in others)
-            if (other == name) return key;
+            if (other == name)
+                return key;
         return Enum.TryParse(name, false, out Key found) && found.ToString() == name ? found : null;
     }
 }

@@ -1,11 +1,16 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 public static partial class ZVInput
 {
     /// <summary>Null: nothing is queued.</summary>
-    public enum PlayerEmuKey { Down, IsDown, Up, IsUp, Null }
+    public enum PlayerEmuKey
+    {
+        Down,
+        IsDown,
+        Up,
+        IsUp,
+        Null,
+    }
 
     /// <summary>
     /// A key that the game presses for a player. A state set in one frame is read as "went down" or "went up" during the whole next one,
@@ -38,11 +43,13 @@ public static partial class ZVInput
 
         internal void FrameEnd()
         {
-            if (preCache == PlayerEmuKey.Null) return;
+            if (preCache == PlayerEmuKey.Null)
+                return;
             status = preCache;
             preCache = PlayerEmuKey.Null;
             // Fresh in the whole next frame, also when it was set between two frames. The state that a new key begins with is old.
-            if (lastFrameUpdated >= 0) lastFrameUpdated = Time.frameCount + 1;
+            if (lastFrameUpdated >= 0)
+                lastFrameUpdated = Time.frameCount + 1;
         }
     }
 }

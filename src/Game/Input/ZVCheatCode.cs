@@ -1,11 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A secret series of steps to the left and right that lets the dogs sing.</summary>
 public sealed class ZVCheatCode : ZVBase
 {
-    private const ZVInputAction L = ZVInputAction.Left, R = ZVInputAction.Right;
+    private const ZVInputAction L = ZVInputAction.Left,
+        R = ZVInputAction.Right;
 
     private CheatCode levelLounge = null!;
 
@@ -17,6 +16,7 @@ public sealed class ZVCheatCode : ZVBase
         private readonly bool usingKeys;
 
         public CheatCode(Key[] keyCodes) => (keys, usingKeys) = (keyCodes, true);
+
         public CheatCode(ZVInputAction[] actions) => this.actions = actions;
 
         public int currentIndex { get; private set; }
@@ -26,9 +26,11 @@ public sealed class ZVCheatCode : ZVBase
         /// <summary>Once a frame. True in the frame of the last right press.</summary>
         public bool CheckCheatCode()
         {
-            if (completed) currentIndex = 0;
+            if (completed)
+                currentIndex = 0;
             if (usingKeys ? Engine.Input.anyKeyDown : PadPlayers.AnyButtonDown)
-                currentIndex = (usingKeys ? Engine.Input.GetKeyDown(keys[currentIndex]) : ActionPressed(actions[currentIndex])) ? currentIndex + 1 : 0;
+                currentIndex =
+                    (usingKeys ? Engine.Input.GetKeyDown(keys[currentIndex]) : ActionPressed(actions[currentIndex])) ? currentIndex + 1 : 0;
             return completed;
         }
 
@@ -36,15 +38,24 @@ public sealed class ZVCheatCode : ZVBase
         {
             switch (action)
             {
-                case ZVInputAction.Main: return ZVInput.anyPlayerPress;
-                case ZVInputAction.Cancel: return ZVInput.cancelPress;
-                case ZVInputAction.Left: return ZVInput.leftPress;
-                case ZVInputAction.Right: return ZVInput.rightPress;
-                case ZVInputAction.Up: return ZVInput.upPress;
-                case ZVInputAction.Down: return ZVInput.downPress;
-                case ZVInputAction.Skip: return ZVInput.skipPressed;
-                case ZVInputAction.Restart: return ZVInput.restartPressed;
-                case ZVInputAction.Quit: return ZVInput.quitPressed;
+                case ZVInputAction.Main:
+                    return ZVInput.anyPlayerPress;
+                case ZVInputAction.Cancel:
+                    return ZVInput.cancelPress;
+                case ZVInputAction.Left:
+                    return ZVInput.leftPress;
+                case ZVInputAction.Right:
+                    return ZVInput.rightPress;
+                case ZVInputAction.Up:
+                    return ZVInput.upPress;
+                case ZVInputAction.Down:
+                    return ZVInput.downPress;
+                case ZVInputAction.Skip:
+                    return ZVInput.skipPressed;
+                case ZVInputAction.Restart:
+                    return ZVInput.restartPressed;
+                case ZVInputAction.Quit:
+                    return ZVInput.quitPressed;
                 default:
                     Log.Info($"Cheatcode action not found: {action}");
                     return false;
@@ -61,15 +72,18 @@ public sealed class ZVCheatCode : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (!levelLounge.CheckCheatCode()) return;
+        if (!levelLounge.CheckCheatCode())
+            return;
         if (scnCurrent is scnLevelSelect levelSelect)
         {
-            if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable) return;
+            if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable)
+                return;
             scnGame.loadDogMode = true;
             Persistence.UnlockAchievement(Achievement.ZomvaDog, true);
             scnGame.levelSpeed = GC.NormalLevelSpeed;
             levelSelect.GoToLevelSequence(nameof(Level.Diduza));
         }
-        else if (scnCurrent is scnRozezoZideruzedori lifting) lifting.DogMode = !lifting.DogMode;
+        else if (scnCurrent is scnRozezoZideruzedori lifting)
+            lifting.DogMode = !lifting.DogMode;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -11,27 +9,57 @@ public static partial class ZVInput
     /// <summary>Where only taps count, a press holds this many seconds.</summary>
     public const float tHold = 0.25f;
 
-    public static ZVInputType? p1, p2, p1Default, p2Default;
+    public static ZVInputType? p1,
+        p2,
+        p1Default,
+        p2Default;
     public static List<ZVInputType> allInputs = [];
     public static PlayerEmuState[] emuStates = [new(0), new(1)];
 
-    public static bool p1Press, p1IsPressed, p1Release;
+    public static bool p1Press,
+        p1IsPressed,
+        p1Release;
     public static float p1HoldTime;
-    public static bool p2Press, p2IsPressed, p2Release;
+    public static bool p2Press,
+        p2IsPressed,
+        p2Release;
     public static float p2HoldTime;
-    public static bool anyPlayerPress, anyPlayerIsPressed, anyPlayerRelease;
+    public static bool anyPlayerPress,
+        anyPlayerIsPressed,
+        anyPlayerRelease;
 
-    public static bool skipPressed, restartPressed, quitPressed;
-    public static bool cancelPress, cancelIsPressed, cancelRelease;
-    public static bool leftPress, leftIsPressed, leftRelease;
-    public static bool rightPress, rightIsPressed, rightRelease;
-    public static bool upPress, upIsPressed, upRelease;
-    public static bool downPress, downIsPressed, downRelease;
-    public static bool finerControlPress, finerControlIsPressed, finerControlRelease;
-    public static bool faceLeftPress, faceLeftIsPressed, faceLeftRelease;
-    public static bool faceUpPress, faceUpIsPressed, faceUpRelease;
-    public static bool selectPress, selectIsPressed, selectRelease;
-    public static float xAxis, yAxis;
+    public static bool skipPressed,
+        restartPressed,
+        quitPressed;
+    public static bool cancelPress,
+        cancelIsPressed,
+        cancelRelease;
+    public static bool leftPress,
+        leftIsPressed,
+        leftRelease;
+    public static bool rightPress,
+        rightIsPressed,
+        rightRelease;
+    public static bool upPress,
+        upIsPressed,
+        upRelease;
+    public static bool downPress,
+        downIsPressed,
+        downRelease;
+    public static bool finerControlPress,
+        finerControlIsPressed,
+        finerControlRelease;
+    public static bool faceLeftPress,
+        faceLeftIsPressed,
+        faceLeftRelease;
+    public static bool faceUpPress,
+        faceUpIsPressed,
+        faceUpRelease;
+    public static bool selectPress,
+        selectIsPressed,
+        selectRelease;
+    public static float xAxis,
+        yAxis;
 
     private static int touchBlockedFrame = -1;
     private static int lastUpdateFrame = -1;
@@ -60,9 +88,11 @@ public static partial class ZVInput
     {
         get
         {
-            if (!Engine.Input.anyKeyDown) return false;
+            if (!Engine.Input.anyKeyDown)
+                return false;
             for (var key = Key.F1; key <= Key.F12; key++)
-                if (Engine.Input.GetKey(key)) return false;
+                if (Engine.Input.GetKey(key))
+                    return false;
             return true;
         }
     }
@@ -72,14 +102,16 @@ public static partial class ZVInput
     /// <summary>Makes the sources, once.</summary>
     public static void Setup()
     {
-        if (didSetup) return;
+        if (didSetup)
+            return;
         didSetup = true;
         Engine.Input.PadConnected -= PadPlayers.Connect;
         Engine.Input.PadConnected += PadPlayers.Connect;
         Engine.Input.PadDisconnected -= PadPlayers.Disconnect;
         Engine.Input.PadDisconnected += PadPlayers.Disconnect;
 
-        if (scnBase.isSwitch) Log.Info("ZVInput: Initializing as Switch");
+        if (scnBase.isSwitch)
+            Log.Info("ZVInput: Initializing as Switch");
         var buttons = !scnBase.isSwitch && scnBase.isCustomButton;
         p1 = Source(buttons, p1SetupIndex);
         p2 = Source(buttons, p2SetupIndex);
@@ -89,7 +121,8 @@ public static partial class ZVInput
         emuStates = [new PlayerEmuState(0), new PlayerEmuState(1)];
         SetPlayerSoundPanning();
 
-        static ZVInputType Source(bool buttons, int index) => buttons ? new ZVInputType_CustomButton(index) : new ZVInputType_Joystick(index);
+        static ZVInputType Source(bool buttons, int index) =>
+            buttons ? new ZVInputType_CustomButton(index) : new ZVInputType_Joystick(index);
         static ZVInputType DefaultSource(int index) => scnBase.isMobile ? new ZVInputType_Touch(index) : new ZVInputType_Keyboard(index);
     }
 
@@ -102,7 +135,8 @@ public static partial class ZVInput
     /// <summary>The scene's first work in a frame; a second call in the same frame does nothing.</summary>
     public static void Update()
     {
-        if (lastUpdateFrame == Time.frameCount) return;
+        if (lastUpdateFrame == Time.frameCount)
+            return;
         lastUpdateFrame = Time.frameCount;
         PadPlayers.Read();
         KeyHelper.UpdateCurrentInfo(PadPlayers.lastActive);
@@ -110,7 +144,8 @@ public static partial class ZVInput
         p2?.Update();
         p1Default?.Update();
         p2Default?.Update();
-        if (p1 is null || p2 is null || p1Default is null || p2Default is null) return;
+        if (p1 is null || p2 is null || p1Default is null || p2Default is null)
+            return;
 
         ReadMain(p1, p1Default, emuStates[0], ref p1Press, ref p1IsPressed, ref p1Release, ref p1HoldTime);
         ReadMain(p2, p2Default, emuStates[1], ref p2Press, ref p2IsPressed, ref p2Release, ref p2HoldTime);
@@ -137,13 +172,15 @@ public static partial class ZVInput
     /// <summary>The last work in a frame: emulated keys take the state that was set in it.</summary>
     public static void FrameEnd()
     {
-        foreach (var emulated in emuStates) emulated.FrameEnd();
+        foreach (var emulated in emuStates)
+            emulated.FrameEnd();
     }
 
     public static bool GetState(ZVInputAction action, ZVButtonState state)
     {
         foreach (var source in allInputs)
-            if (source.Get(action, state)) return true;
+            if (source.Get(action, state))
+                return true;
         return false;
     }
 
@@ -152,23 +189,26 @@ public static partial class ZVInput
     {
         var sum = 0f;
         foreach (var source in allInputs)
-            if (source is ZVInputType_Joystick pad) sum += xAxis ? pad.RightAxis + pad.LeftAxis : pad.UpAxis + pad.DownAxis;
+            if (source is ZVInputType_Joystick pad)
+                sum += xAxis ? pad.RightAxis + pad.LeftAxis : pad.UpAxis + pad.DownAxis;
         return sum;
     }
 
     /// <summary>Keys typed into any window of the game. Not being held is nothing that a keyboard reports.</summary>
-    public static bool CheckForStateInKey(Key key, ZVButtonState state) => state switch
-    {
-        ZVButtonState.WentDown => Engine.Input.GetKeyDown(key),
-        ZVButtonState.WentUp => Engine.Input.GetKeyUp(key),
-        ZVButtonState.IsDown => Engine.Input.GetKey(key),
-        _ => false,
-    };
+    public static bool CheckForStateInKey(Key key, ZVButtonState state) =>
+        state switch
+        {
+            ZVButtonState.WentDown => Engine.Input.GetKeyDown(key),
+            ZVButtonState.WentUp => Engine.Input.GetKeyUp(key),
+            ZVButtonState.IsDown => Engine.Input.GetKey(key),
+            _ => false,
+        };
 
     public static bool CheckForStateInKeys(Key[] keys, ZVButtonState state)
     {
         foreach (var key in keys)
-            if (CheckForStateInKey(key, state)) return true;
+            if (CheckForStateInKey(key, state))
+                return true;
         return false;
     }
 
@@ -179,16 +219,19 @@ public static partial class ZVInput
         p1Default?.SwapSchemeIndex();
         p2?.SwapSchemeIndex();
         p2Default?.SwapSchemeIndex();
-        if (changePersistence) scrConductor.PlayImmediately(GC.CursorSound, 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface), 1, 0, false, true);
+        if (changePersistence)
+            scrConductor.PlayImmediately(GC.CursorSound, 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface), 1, 0, false, true);
         SetPlayerSoundPanning();
         if (scnGame.instance.Exists())
         {
             scnGame.instance.SwitchPlayers();
             scnGame.instance.LoadPlayerHandPopSounds();
         }
-        if (!changePersistence) return;
+        if (!changePersistence)
+            return;
         Persistence.SetSwapP1AndP2Controls(actuallySwapped);
-        if (GC.twoPlayerMode) SayPlayerPositions();
+        if (GC.twoPlayerMode)
+            SayPlayerPositions();
     }
 
     /// <summary>A player's sounds come from the side of the player's keys.</summary>
@@ -198,7 +241,8 @@ public static partial class ZVInput
         GC.PanP1 = Pan(p1);
         GC.PanP2 = Pan(p2);
 
-        static float Pan(ZVInputType? source) => source?.schemeIndex == 1 ? -GC.TWO_PLAYER_PANNING_STRENGTH : GC.TWO_PLAYER_PANNING_STRENGTH;
+        static float Pan(ZVInputType? source) =>
+            source?.schemeIndex == 1 ? -GC.TWO_PLAYER_PANNING_STRENGTH : GC.TWO_PLAYER_PANNING_STRENGTH;
     }
 
     private static void ResetStatics()
@@ -211,14 +255,27 @@ public static partial class ZVInput
         p1Press = p1IsPressed = p1Release = p2Press = p2IsPressed = p2Release = false;
         anyPlayerPress = anyPlayerIsPressed = anyPlayerRelease = skipPressed = restartPressed = quitPressed = false;
         p1HoldTime = p2HoldTime = xAxis = yAxis = 0;
-        (cancelPress, cancelIsPressed, cancelRelease) = (leftPress, leftIsPressed, leftRelease) = (rightPress, rightIsPressed, rightRelease) =
-            (upPress, upIsPressed, upRelease) = (downPress, downIsPressed, downRelease) =
-            (finerControlPress, finerControlIsPressed, finerControlRelease) = (faceLeftPress, faceLeftIsPressed, faceLeftRelease) =
-            (faceUpPress, faceUpIsPressed, faceUpRelease) = (selectPress, selectIsPressed, selectRelease) = (false, false, false);
+        (cancelPress, cancelIsPressed, cancelRelease) =
+            (leftPress, leftIsPressed, leftRelease) =
+            (rightPress, rightIsPressed, rightRelease) =
+            (upPress, upIsPressed, upRelease) =
+            (downPress, downIsPressed, downRelease) =
+            (finerControlPress, finerControlIsPressed, finerControlRelease) =
+            (faceLeftPress, faceLeftIsPressed, faceLeftRelease) =
+            (faceUpPress, faceUpIsPressed, faceUpRelease) =
+            (selectPress, selectIsPressed, selectRelease) =
+                (false, false, false);
     }
 
-    private static void ReadMain(ZVInputType source, ZVInputType byDefault, PlayerEmuState emulated,
-        ref bool press, ref bool isPressed, ref bool release, ref float holdTime)
+    private static void ReadMain(
+        ZVInputType source,
+        ZVInputType byDefault,
+        PlayerEmuState emulated,
+        ref bool press,
+        ref bool isPressed,
+        ref bool release,
+        ref float holdTime
+    )
     {
         press = source.Main(ZVButtonState.WentDown) || byDefault.Main(ZVButtonState.WentDown) || emulated.GetKey(PlayerEmuKey.Down);
         if (!scnGame.tapsOnly)
@@ -240,8 +297,12 @@ public static partial class ZVInput
     private static void SayPlayerPositions()
     {
         var (one, two) = (ZVString.Get("narration.gameplay.player1"), ZVString.Get("narration.gameplay.player2"));
-        Narration.Say(ZVString.Get("narration.gameplay.playerPositions")
-            .Replace("[playerRight]", actuallySwapped ? two : one)
-            .Replace("[playerLeft]", actuallySwapped ? one : two), NarrationCategory.Navigation);
+        Narration.Say(
+            ZVString
+                .Get("narration.gameplay.playerPositions")
+                .Replace("[playerRight]", actuallySwapped ? two : one)
+                .Replace("[playerLeft]", actuallySwapped ? one : two),
+            NarrationCategory.Navigation
+        );
     }
 }

@@ -1,4 +1,20 @@
 namespace Zomvara;
 
 /// <summary>What a player can ask for. Main is the press that is judged against beats.</summary>
-public enum ZVInputAction { Main, Cancel, Left, Right, Up, Down, Skip, Restart, Quit, FinerControl, FaceLeft, FaceUp, Select, None }
+public enum ZVInputAction
+{
+    Main,
+    Cancel,
+    Left,
+    Right,
+    Up,
+    Down,
+    Skip,
+    Restart,
+    Quit,
+    FinerControl,
+    FaceLeft,
+    FaceUp,
+    Select,
+    None,
+}

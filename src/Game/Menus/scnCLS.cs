@@ -3,7 +3,7 @@ namespace Zomvara;
 /// <summary>The browser of levels that players made.</summary>
 public class scnCLS : scnBase
 {
-    public new static scnCLS? instance;
+    public static new scnCLS? instance;
 
     /// <summary>The level that was asked for could not be read; the browser says so.</summary>
     public static bool errorLoadingLevel;

@@ -3,9 +3,16 @@ namespace Zomvara;
 /// <summary>Measures how late the player sees and hears.</summary>
 public class scnCalibration : scnBase
 {
-    public enum CalibrationPage { None, Intro, PreferenceSelection, Visual, Input }
+    public enum CalibrationPage
+    {
+        None,
+        Intro,
+        PreferenceSelection,
+        Visual,
+        Input,
+    }
 
-    public new static scnCalibration? instance;
+    public static new scnCalibration? instance;
 
     public CalibrationPage page;
 }

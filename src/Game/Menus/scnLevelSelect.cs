@@ -3,7 +3,7 @@ namespace Zomvara;
 /// <summary>The ward from which the player picks story levels.</summary>
 public class scnLevelSelect : scnBase
 {
-    public new static scnLevelSelect? instance;
+    public static new scnLevelSelect? instance;
 
     /// <summary>The player left the last level before its end.</summary>
     public static bool playerQuitLevel;

@@ -3,5 +3,5 @@ namespace Zomvara;
 /// <summary>The main menu.</summary>
 public class scnMenu : scnBase
 {
-    public new static scnMenu? instance;
+    public static new scnMenu? instance;
 }

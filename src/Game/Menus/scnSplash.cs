@@ -1,23 +1,28 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The very first picture: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
     private const string FirstLevel = "Sample";
-    private const float FadeSeconds = 2, SecondsABeat = 0.6f;
+    private const float FadeSeconds = 2,
+        SecondsABeat = 0.6f;
 
     private static readonly Color paper = Color.Rgb(0xfff3d9);
 
     private SpriteRenderer logo = null!;
     private Sprite[] frames = [];
 
-    private static void Register() => Scenes.Register(GC.SceneSplash, () =>
-    {
-        new GameObject("Camera") { transform = { localPosition = new(176, 99, -200) } }.AddComponent<Camera>(c => c.backgroundColor = paper);
-        new GameObject(GC.SceneSplash) { transform = { localPosition = new(116, 168, 0) } }.AddComponent<scnSplash>();
-    });
+    private static void Register() =>
+        Scenes.Register(
+            GC.SceneSplash,
+            () =>
+            {
+                new GameObject("Camera") { transform = { localPosition = new(176, 99, -200) } }.AddComponent<Camera>(c =>
+                    c.backgroundColor = paper
+                );
+                new GameObject(GC.SceneSplash) { transform = { localPosition = new(116, 168, 0) } }.AddComponent<scnSplash>();
+            }
+        );
 
     protected override int FrameOrder => -100;
 
@@ -26,13 +31,16 @@ public class scnSplash : ZVBase
         base.OnCreate();
         frames = [Resources.LoadSprite("Menus/logo/splash/0"), Resources.LoadSprite("Menus/logo/splash/1")];
         // The border is not seen here, but ready when the first row needs one.
-        logo = gameObject.AddComponent<SpriteRenderer>(r => (r.sprite, r.color, r.look) = (frames[0], Color.white.WithAlpha(0), new SpriteLook { border = paper }));
+        logo = gameObject.AddComponent<SpriteRenderer>(r =>
+            (r.sprite, r.color, r.look) = (frames[0], Color.white.WithAlpha(0), new SpriteLook { border = paper })
+        );
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        if (scnCLS.errorLoadingLevel) SayThatTheLevelIsBroken();
+        if (scnCLS.errorLoadingLevel)
+            SayThatTheLevelIsBroken();
         StartRoutine(Show());
         StartRoutine(TryEffects());
         // Whoever opens a level or the editor later need not wait for its tables.
@@ -48,7 +56,8 @@ public class scnSplash : ZVBase
 
     public void GoToLogo()
     {
-        if (Scenes.IsRegistered(GC.SceneLogo)) Scenes.Load(GC.SceneLogo);
+        if (Scenes.IsRegistered(GC.SceneLogo))
+            Scenes.Load(GC.SceneLogo);
         else
         {
             // Until the menus stand, the first level shows what the game is about.
@@ -60,7 +69,8 @@ public class scnSplash : ZVBase
     {
         yield return Wait.For(Fade(1));
         // Read once while nothing moves fast: later levels open without a hitch.
-        if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text) LevelBase.DecodeLevelData(text);
+        if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text)
+            LevelBase.DecodeLevelData(text);
         yield return Wait.For(Fade(0));
         GoToLogo();
     }
@@ -68,7 +78,9 @@ public class scnSplash : ZVBase
     /// <summary>The first use of a filter takes longer than a frame of a level has: one a frame, while nothing moves fast.</summary>
     private static IEnumerator<Wait> TryEffects()
     {
-        foreach (var effect in Filters.Names.Select(static name => new Filter(name)).Append<ImageEffect>(new VideoBloom { LargeAmount = 1 }))
+        foreach (
+            var effect in Filters.Names.Select(static name => new Filter(name)).Append<ImageEffect>(new VideoBloom { LargeAmount = 1 })
+        )
         {
             GraphicsDevice.Try(effect);
             yield return Wait.Frame;
@@ -87,5 +99,16 @@ public class scnSplash : ZVBase
     }
 
     private Tween Fade(float alpha) =>
-        Tween.To(() => logo.color.a, a => logo.color = logo.color.WithAlpha(a), alpha, FadeSeconds, new() { ease = Ease.Linear, unscaled = true, target = logo });
+        Tween.To(
+            () => logo.color.a,
+            a => logo.color = logo.color.WithAlpha(a),
+            alpha,
+            FadeSeconds,
+            new()
+            {
+                ease = Ease.Linear,
+                unscaled = true,
+                target = logo,
+            }
+        );
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -21,9 +20,11 @@ public abstract class PlatformHelper
     {
         get
         {
-            if (windowDanceResolution != (0, 0)) return windowDanceResolution;
+            if (windowDanceResolution != (0, 0))
+                return windowDanceResolution;
             windowDanceResolution = GetWindowDanceResolution();
-            if (windowDanceResolution != (0, 0)) Log.Info($"Window Dance Resolution: {windowDanceResolution}");
+            if (windowDanceResolution != (0, 0))
+                Log.Info($"Window Dance Resolution: {windowDanceResolution}");
             return windowDanceResolution;
         }
     }
@@ -32,7 +33,8 @@ public abstract class PlatformHelper
     {
         get
         {
-            if (monitors is not null) return monitors;
+            if (monitors is not null)
+                return monitors;
             monitors = Engine.Monitor.All();
             Log.Info($"Found {monitors.Count} monitors");
             return monitors;
@@ -54,13 +56,21 @@ public abstract class PlatformHelper
     /// <summary>Puts a window into the middle of the first monitor.</summary>
     public void ResetPosition(Engine.GameWindow window)
     {
-        if (Monitors is not [var first, ..]) return;
+        if (Monitors is not [var first, ..])
+            return;
         window.position = new Vector2(first.workX, first.workY) + (new Vector2(first.workWidth, first.workHeight) - window.size) / 2;
     }
 
     protected abstract (int x, int y) GetWindowDanceResolution();
 
     /// <summary>The rectangle around all monitors, in desktop units from the top left.</summary>
-    protected Rect Stage() => Monitors.Count == 0 ? default : Rect.MinMax(
-        Monitors.Min(m => m.x), Monitors.Min(m => m.y), Monitors.Max(m => m.x + m.width), Monitors.Max(m => m.y + m.height));
+    protected Rect Stage() =>
+        Monitors.Count == 0
+            ? default
+            : Rect.MinMax(
+                Monitors.Min(m => m.x),
+                Monitors.Min(m => m.y),
+                Monitors.Max(m => m.x + m.width),
+                Monitors.Max(m => m.y + m.height)
+            );
 }

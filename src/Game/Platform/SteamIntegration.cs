@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The client of the game's store. No store client is part of this build: everything answers "not available".</summary>
@@ -15,7 +13,8 @@ public static class SteamIntegration
 
     public static void Setup()
     {
-        if (wasSetUp) throw new InvalidOperationException("The store client is set up once a run.");
+        if (wasSetUp)
+            throw new InvalidOperationException("The store client is set up once a run.");
         wasSetUp = true;
         Log.Warning("[SteamIntegration] The store client is not available; going on without achievements and workshop.");
     }
@@ -26,6 +25,8 @@ public static class SteamIntegration
     public static string? GetCurrentBetaName(int longest) => null;
 
     public static void UnlockAchievement(Achievement achievement, bool storeStats) => UnlockAchievement(achievement.ToString(), storeStats);
+
     public static void UnlockAchievement(string name, bool storeStats) { }
+
     public static void StoreStats() { }
 }

@@ -1,6 +1,5 @@
 using System.Runtime.Versioning;
 using Microsoft.Win32;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,7 +10,8 @@ public static class UrlProtocolHandler
 
     public static void SetupProtocol()
     {
-        if (OperatingSystem.IsWindows()) WriteRegistry();
+        if (OperatingSystem.IsWindows())
+            WriteRegistry();
     }
 
     /// <summary>Apart, so that other systems never load what this needs.</summary>

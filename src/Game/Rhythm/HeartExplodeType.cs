@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>When a heart explodes after a hit.</summary>
-public enum HeartExplodeType { OneBeatAfter, GatherAndCeil, GatherNoCeil, Instant, Disabled }
+public enum HeartExplodeType
+{
+    OneBeatAfter,
+    GatherAndCeil,
+    GatherNoCeil,
+    Instant,
+    Disabled,
+}

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>For how many players something is meant.</summary>
-public enum PlayerMode { OnePlayer, TwoPlayers, OneOrTwoPlayers }
+public enum PlayerMode
+{
+    OnePlayer,
+    TwoPlayers,
+    OneOrTwoPlayers,
+}

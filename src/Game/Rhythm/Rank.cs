@@ -6,9 +6,24 @@ namespace Zomvara;
 /// </summary>
 public readonly record struct Rank(int internalValue)
 {
-    public const int Fminus = -10, Dminus = -11, Cminus = -12, Bminus = -13, Aminus = -14, Sminus = -15;
-    public const int F = 0, D = 1, C = 2, B = 3, A = 4, S = 5;
-    public const int Fplus = 10, Dplus = 11, Cplus = 12, Bplus = 13, Aplus = 14, Splus = 15;
+    public const int Fminus = -10,
+        Dminus = -11,
+        Cminus = -12,
+        Bminus = -13,
+        Aminus = -14,
+        Sminus = -15;
+    public const int F = 0,
+        D = 1,
+        C = 2,
+        B = 3,
+        A = 4,
+        S = 5;
+    public const int Fplus = 10,
+        Dplus = 11,
+        Cplus = 12,
+        Bplus = 13,
+        Aplus = 14,
+        Splus = 15;
 
     /// <summary>Open, but without a result yet.</summary>
     public const int NotFinished = -1;
@@ -18,13 +33,18 @@ public readonly record struct Rank(int internalValue)
 
     public const int NeverSelected = -3;
 
-    public const int ToPass = B, ForMedal = A, BossClear = A, BossNoCheckpoints = Aplus, BossPerfect = S;
+    public const int ToPass = B,
+        ForMedal = A,
+        BossClear = A,
+        BossNoCheckpoints = Aplus,
+        BossPerfect = S;
 
     private const string Grades = "FDCBAS";
 
     private readonly int internalValue = internalValue;
 
     public static implicit operator Rank(int value) => new(value);
+
     public static implicit operator int(Rank rank) => rank.internalValue;
 
     public bool passed => ToNormal() > C;
@@ -36,35 +56,48 @@ public readonly record struct Rank(int internalValue)
     public bool noCheckpoints => internalValue == Aplus;
 
     /// <summary>The plain grade; values without a grade stay as they are.</summary>
-    public Rank ToNormal() => internalValue switch
-    {
-        >= Fplus and <= Splus => internalValue - 10,
-        >= Sminus and <= Fminus => -internalValue - 10,
-        _ => internalValue,
-    };
+    public Rank ToNormal() =>
+        internalValue switch
+        {
+            >= Fplus and <= Splus => internalValue - 10,
+            >= Sminus and <= Fminus => -internalValue - 10,
+            _ => internalValue,
+        };
 
     public Rank ToPlus() => internalValue is >= F and <= S ? internalValue + 10 : internalValue;
+
     public Rank ToMinus() => internalValue is >= F and <= S ? -internalValue - 10 : internalValue;
 
-    public int ComparativeInt => isNormalRank ? ToNormal() : internalValue is >= NeverSelected and <= NotFinished ? -1 : 0;
+    public int ComparativeInt =>
+        isNormalRank ? ToNormal()
+        : internalValue is >= NeverSelected and <= NotFinished ? -1
+        : 0;
 
     /// <summary>As shown and as saved.</summary>
-    public override string ToString() => internalValue switch
-    {
-        NotFinished => nameof(NotFinished),
-        NotAvailable => nameof(NotAvailable),
-        NeverSelected => nameof(NeverSelected),
-        _ when !isNormalRank => "F",
-        _ => Grades[ToNormal()] + (internalValue < F ? "-" : internalValue > S ? "+" : ""),
-    };
+    public override string ToString() =>
+        internalValue switch
+        {
+            NotFinished => nameof(NotFinished),
+            NotAvailable => nameof(NotAvailable),
+            NeverSelected => nameof(NeverSelected),
+            _ when !isNormalRank => "F",
+            _ => Grades[ToNormal()]
+                + (
+                    internalValue < F ? "-"
+                    : internalValue > S ? "+"
+                    : ""
+                ),
+        };
 
     /// <summary>Reads back what ToString writes; anything else is an F.</summary>
     public static Rank FromString(string? text)
     {
         // Values without a text of their own are written "F" too, and must not answer to it.
-        if (text == "F") return F;
+        if (text == "F")
+            return F;
         for (var value = Sminus; value <= Splus; value++)
-            if (new Rank(value).ToString() == text) return value;
+            if (new Rank(value).ToString() == text)
+                return value;
         return F;
     }
 }

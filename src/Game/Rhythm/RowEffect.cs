@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>What plays around a row.</summary>
-public enum RowEffect { None, Electric, Smoke }
+public enum RowEffect
+{
+    None,
+    Electric,
+    Smoke,
+}

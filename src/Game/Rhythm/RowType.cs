@@ -1,4 +1,10 @@
 namespace Zomvara;
 
 /// <summary>The kinds of rows.</summary>
-public enum RowType { Classic, Oneshot, Hold, None }
+public enum RowType
+{
+    Classic,
+    Oneshot,
+    Hold,
+    None,
+}

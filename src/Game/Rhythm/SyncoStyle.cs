@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>How a syncopated beat is announced.</summary>
-public enum SyncoStyle { Chirp, Beep }
+public enum SyncoStyle
+{
+    Chirp,
+    Beep,
+}

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>How a row comes and goes.</summary>
-public enum TransitionType { Smooth, Instant, Full }
+public enum TransitionType
+{
+    Smooth,
+    Instant,
+    Full,
+}

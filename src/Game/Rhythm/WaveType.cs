@@ -1,4 +1,12 @@
 namespace Zomvara;
 
 /// <summary>The looks of a oneshot row's wave line.</summary>
-public enum WaveType { BoomAndRush, Ball, Spring, Spike, SpikeHuge, Single }
+public enum WaveType
+{
+    BoomAndRush,
+    Ball,
+    Spring,
+    Spike,
+    SpikeHuge,
+    Single,
+}

@@ -1,4 +1,14 @@
 namespace Zomvara;
 
 /// <summary>The looks of a row's heart.</summary>
-public enum ZVHeartType { Default, Infected, Cracked, SplitLeft, SplitRight, Halloween, Undaunted, None }
+public enum ZVHeartType
+{
+    Default,
+    Infected,
+    Cracked,
+    SplitLeft,
+    SplitRight,
+    Halloween,
+    Undaunted,
+    None,
+}

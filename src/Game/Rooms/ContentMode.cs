@@ -1,4 +1,12 @@
 namespace Zomvara;
 
 /// <summary>How a picture fills its frame.</summary>
-public enum ContentMode { Center, ScaleToFill, AspectFit, AspectFill, Tiled, Real }
+public enum ContentMode
+{
+    Center,
+    ScaleToFill,
+    AspectFit,
+    AspectFill,
+    Tiled,
+    Real,
+}

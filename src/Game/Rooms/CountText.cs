@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,13 +6,17 @@ namespace Zomvara;
 public sealed class CountText : ZVBase
 {
     private const int Order = 60;
-    private const int SlipHeight = 13, PointHeight = 3, Margin = 3;
-    private static readonly Color typeColor = Color.Rgb(0x2a1240), yellow = Color.Rgb(0xffc629);
+    private const int SlipHeight = 13,
+        PointHeight = 3,
+        Margin = 3;
+    private static readonly Color typeColor = Color.Rgb(0x2a1240),
+        yellow = Color.Rgb(0xffc629);
 
     private readonly Dictionary<(int Width, bool Yellow), Sprite> slips = [];
     private SpriteRenderer slip = null!;
     private TextMesh letters = null!;
-    private Tween? fade, rise;
+    private Tween? fade,
+        rise;
 
     public string text => letters.text;
     public float alpha => slip.color.a;
@@ -38,10 +41,21 @@ public sealed class CountText : ZVBase
         slip.visible = letters.visible = words != "";
         transform.position = start with { Z = transform.position.Z };
         // Whole pixels: letters that float between two would flicker.
-        rise = Tween.To(() => transform.position.Y, v => transform.position = transform.position with { Y = v }, start.Y + height, riseSeconds,
-            new() { target = this, snap = true });
+        rise = Tween.To(
+            () => transform.position.Y,
+            v => transform.position = transform.position with { Y = v },
+            start.Y + height,
+            riseSeconds,
+            new() { target = this, snap = true }
+        );
         Fade(1);
-        fade = Tween.To(() => slip.color.a, Fade, 0, seconds, new() { target = this, onComplete = () => slip.visible = letters.visible = false });
+        fade = Tween.To(
+            () => slip.color.a,
+            Fade,
+            0,
+            seconds,
+            new() { target = this, onComplete = () => slip.visible = letters.visible = false }
+        );
     }
 
     private void Fade(float alpha)
@@ -52,7 +66,8 @@ public sealed class CountText : ZVBase
 
     private Sprite Slip(int width, bool isYellow)
     {
-        if (slips.TryGetValue((width, isYellow), out var drawn)) return drawn;
+        if (slips.TryGetValue((width, isYellow), out var drawn))
+            return drawn;
         var texture = new Texture2D(width, SlipHeight + PointHeight) { name = "Slip" };
         var middle = width / 2;
         Fill(1, 0, width - 2, SlipHeight, typeColor);
@@ -67,7 +82,8 @@ public sealed class CountText : ZVBase
         void Fill(int x, int y, int wide, int high, Color color)
         {
             for (var j = y; j < y + high; j++)
-                for (var i = x; i < x + wide; i++) texture.SetPixel(i, j, color);
+            for (var i = x; i < x + wide; i++)
+                texture.SetPixel(i, j, color);
         }
     }
 }

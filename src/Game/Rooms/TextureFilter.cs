@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>How an enlarged picture looks.</summary>
-public enum TextureFilter { NearestNeighbor, Bilinear }
+public enum TextureFilter
+{
+    NearestNeighbor,
+    Bilinear,
+}

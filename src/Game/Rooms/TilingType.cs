@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>How a repeated picture moves.</summary>
-public enum TilingType { Scroll, Pulse }
+public enum TilingType
+{
+    Scroll,
+    Pulse,
+}

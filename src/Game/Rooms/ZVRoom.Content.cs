@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,7 +10,8 @@ public sealed partial class ZVRoom
     /// <summary>Another room's picture as the mask; it goes before a sequence of pictures.</summary>
     public RenderTexture? roomMask;
     private Texture?[] maskTextures = [];
-    private ZVTiledBackground? customBackground, customForeground;
+    private ZVTiledBackground? customBackground,
+        customForeground;
     private double maskStart;
     private float maskFps = 1;
 
@@ -19,7 +19,8 @@ public sealed partial class ZVRoom
 
     public void SetRoomMask(int room)
     {
-        if ((uint)room >= (uint)game.rooms.Length) return;
+        if ((uint)room >= (uint)game.rooms.Length)
+            return;
         SetMask(roomMask = game.rooms[room].renderTexture);
     }
 
@@ -43,20 +44,39 @@ public sealed partial class ZVRoom
     }
 
     public void SetMaskAlphaMode(bool inverted) => quadMaterial?.SetInt("_InvertMaskAlpha", inverted ? 1 : 0);
+
     public void SetPremultiplyAlpha(bool enabled) => quadMaterial?.SetInt("_Premultiply", enabled ? 1 : 0);
+
     public void SetUsingMask(bool usingMask) => quadMaterial?.SetInt("_UsingMask", usingMask ? 1 : 0);
+
     public void SetUsingChromakey(bool usingChromakey) => quadMaterial?.SetInt("_UsingChromaKey", usingChromakey ? 1 : 0);
 
     /// <summary>Pictures of the level's own before or behind the rows; other layers have none.</summary>
-    public ZVTiledBackground? GetTextureLayer(ZVSortingLayer sortingLayer) => sortingLayer switch
-    {
-        ZVSortingLayer.Foreground => customForeground ??= ZVTiledBackground.Make("CustomForeground", backgroundContainerCamera, SortingLayer.Foreground),
-        ZVSortingLayer.Background => customBackground ??= ZVTiledBackground.Make("CustomBackground", backgroundContainerCamera, SortingLayer.Background),
-        _ => null,
-    };
+    public ZVTiledBackground? GetTextureLayer(ZVSortingLayer sortingLayer) =>
+        sortingLayer switch
+        {
+            ZVSortingLayer.Foreground => customForeground ??= ZVTiledBackground.Make(
+                "CustomForeground",
+                backgroundContainerCamera,
+                SortingLayer.Foreground
+            ),
+            ZVSortingLayer.Background => customBackground ??= ZVTiledBackground.Make(
+                "CustomBackground",
+                backgroundContainerCamera,
+                SortingLayer.Background
+            ),
+            _ => null,
+        };
 
     public void HideTextureLayer(ZVSortingLayer sortingLayer) =>
-        (sortingLayer switch { ZVSortingLayer.Foreground => customForeground, ZVSortingLayer.Background => customBackground, _ => null })?.Hide();
+        (
+            sortingLayer switch
+            {
+                ZVSortingLayer.Foreground => customForeground,
+                ZVSortingLayer.Background => customBackground,
+                _ => null,
+            }
+        )?.Hide();
 
     public void SetCustomBackgroundDepth(int order) => GetTextureLayer(ZVSortingLayer.Background)!.sortingOrder = order;
 
@@ -66,12 +86,15 @@ public sealed partial class ZVRoom
         // Center crops, AspectFill squeezes, and for Real the camera itself looks at a part of that shape. No room knows the others.
         if (contentMode is ContentMode.Center or ContentMode.AspectFill or ContentMode.Real)
         {
-            var part = contentMode == ContentMode.Center
-                ? new Vector4(wide, high, (1 - wide) * 0.5f, (1 - high) * 0.5f + yOffsetVisible) : new Vector4(1, 1, 0, 0);
+            var part =
+                contentMode == ContentMode.Center
+                    ? new Vector4(wide, high, (1 - wide) * 0.5f, (1 - high) * 0.5f + yOffsetVisible)
+                    : new Vector4(1, 1, 0, 0);
             quadMaterial!.SetVector("_MainTex_ST", part);
             zvCamera.customScale = contentMode == ContentMode.Real ? new Vector2(wide, high) : Vector2.One;
         }
-        if (roomMask is not null) SetMask(roomMask);
+        if (roomMask is not null)
+            SetMask(roomMask);
         else if (maskTextures.Length > 0)
             SetMask(maskTextures[(int)Math.Max(0, (conductor.audioPos - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
         EnableRenderingDependingOnRoomSize();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,11 +6,15 @@ namespace Zomvara;
 public sealed partial class ZVRoom
 {
     private const int ShockwaveCount = 10;
-    private const int WidestSlice = 106, BoxSlice = 24;
-    private const float CountRise = 20, CountRiseSeconds = 0.5f;
+    private const int WidestSlice = 106,
+        BoxSlice = 24;
+    private const float CountRise = 20,
+        CountRiseSeconds = 0.5f;
     private const float BeforeTheHeart = 10;
-    private const float SyncSeconds = 0.05f, SyncHeal = -0.3f;
-    private const float RingReach = 800, HueStep = 0.28f;
+    private const float SyncSeconds = 0.05f,
+        SyncHeal = -0.3f;
+    private const float RingReach = 800,
+        HueStep = 0.28f;
     private const int RingOrder = 195;
     private static readonly Color syncGreen = Color.Rgb(0x31dd10);
 
@@ -24,17 +27,24 @@ public sealed partial class ZVRoom
     public scrExecuteOnHit? fxShakeOnHit;
 
     private readonly List<HeatwaveEffect> mShockwaves = [];
-    private bool mShowTextAboveBeatboxes, mBeatboxWithLightStrip, mSyncTextEnabled, _inverseShockwave;
+    private bool mShowTextAboveBeatboxes,
+        mBeatboxWithLightStrip,
+        mSyncTextEnabled,
+        _inverseShockwave;
     private scrExecuteOnHit? syncTextEOH;
     private TextMesh? syncText;
     private MeshRenderer? ring;
     private int lastNumberPulsed;
     private CountText? mCountText;
 
-    public bool showTextAboveBeatboxes { set => mShowTextAboveBeatboxes = value; }
+    public bool showTextAboveBeatboxes
+    {
+        set => mShowTextAboveBeatboxes = value;
+    }
 
     /// <summary>One for all rooms of the scene.</summary>
-    public CountText countText => mCountText.Exists() ? mCountText : mCountText = CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
+    public CountText countText =>
+        mCountText.Exists() ? mCountText : mCountText = CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
 
     /// <summary>Everything but the box that pulses lies in the dark.</summary>
     public bool beatboxVerticalStrip
@@ -43,8 +53,10 @@ public sealed partial class ZVRoom
         set
         {
             mBeatboxWithLightStrip = value;
-            if (value && lightStrip is null) LoadLightStrip();
-            if (!value) lightStrip?.Hide();
+            if (value && lightStrip is null)
+                LoadLightStrip();
+            if (!value)
+                lightStrip?.Hide();
         }
     }
 
@@ -53,7 +65,8 @@ public sealed partial class ZVRoom
     {
         set
         {
-            if (!GC.twoPlayerMode) return;
+            if (!GC.twoPlayerMode)
+                return;
             mSyncTextEnabled = value;
             syncTextEOH ??= scrExecuteOnHit.Add(OnSyncHit, HitType.Hit, persistent: true, overwrite: false);
             syncTextEOH.enabled = value;
@@ -67,9 +80,11 @@ public sealed partial class ZVRoom
         set
         {
             _inverseShockwave = value;
-            if (value) return;
+            if (value)
+                return;
             zvCamera.GetFilter("HueShift").enabled = false;
-            if (ring is null) return;
+            if (ring is null)
+                return;
             Tweens.Kill(ring);
             ring.gameObject.SetActive(false);
         }
@@ -81,12 +96,16 @@ public sealed partial class ZVRoom
         var isPress = number == CustomTextAboveBeatboxes.Length - 1;
         if (mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
         {
-            var text = customText != "" ? customText : (uint)number < CustomTextAboveBeatboxes.Length ? CustomTextAboveBeatboxes[number] : "";
+            var text =
+                customText != "" ? customText
+                : (uint)number < CustomTextAboveBeatboxes.Length ? CustomTextAboveBeatboxes[number]
+                : "";
             var from = position with { Y = position.Y + CountHeight };
             countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration);
             lastNumberPulsed = number;
         }
-        if (mBeatboxWithLightStrip) lightStrip?.Show(position.X, isPress ? WidestSlice : BoxSlice);
+        if (mBeatboxWithLightStrip)
+            lightStrip?.Show(position.X, isPress ? WidestSlice : BoxSlice);
     }
 
     public void LoadLightStrip()
@@ -105,14 +124,17 @@ public sealed partial class ZVRoom
 
     public void SetShakeIntensityDefault(shakeIntensityPreset preset)
     {
-        if (preset == shakeIntensityPreset.OneshotLarge) SetShakeIntensityOnHit(10, 5);
-        else SetShakeIntensityOnHit(3, 2);
+        if (preset == shakeIntensityPreset.OneshotLarge)
+            SetShakeIntensityOnHit(10, 5);
+        else
+            SetShakeIntensityOnHit(3, 2);
     }
 
     public void SetVignette(bool enabled)
     {
         vignette.gameObject.SetActive(enabled);
-        if (enabled) SetVignetteAlpha(1);
+        if (enabled)
+            SetVignetteAlpha(1);
     }
 
     public void SetVignetteAlpha(float alpha)
@@ -126,17 +148,22 @@ public sealed partial class ZVRoom
     /// <summary>A ring of hot air before the row's heart.</summary>
     public void MakeShockwave(Vector3 position, RowEntity rowEnt)
     {
-        if (!Vfx.hiResShockwaves) return;
+        if (!Vfx.hiResShockwaves)
+            return;
         position.Z = rowEnt.heart.transform.position.Z - BeforeTheHeart;
         if (mShockwaves.Find(static s => s.dead) is { } free)
         {
             var level = game.currentLevel;
             free.transform.position = position;
-            (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) =
-                (level.shockwaveDurationMultiplier, level.shockwaveDistortionMultiplier, level.shockwaveSizeMultiplier);
+            (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) = (
+                level.shockwaveDurationMultiplier,
+                level.shockwaveDistortionMultiplier,
+                level.shockwaveSizeMultiplier
+            );
             free.Explode();
         }
-        if (colorfulShockwaves) RunRing(position);
+        if (colorfulShockwaves)
+            RunRing(position);
     }
 
     private void RunRing(Vector3 place)
@@ -146,25 +173,42 @@ public sealed partial class ZVRoom
         ring.gameObject.SetActive(true);
         ring.transform.position = place with { X = MathF.Round(place.X), Y = MathF.Round(place.Y) };
         var material = ring.material!;
-        Tween.To(() => 0, v => material.SetFloat("_Radius", v), RingReach / 2, 1, new()
-        {
-            ease = Ease.Linear, target = ring, onComplete = () =>
+        Tween.To(
+            () => 0,
+            v => material.SetFloat("_Radius", v),
+            RingReach / 2,
+            1,
+            new()
             {
-                ring.gameObject.SetActive(false);
-                var hue = zvCamera.GetFilter("HueShift");
-                hue.enabled = true;
-                hue["_Hue"] = (hue["_Hue"] + HueStep) % 1;
-            },
-        });
+                ease = Ease.Linear,
+                target = ring,
+                onComplete = () =>
+                {
+                    ring.gameObject.SetActive(false);
+                    var hue = zvCamera.GetFilter("HueShift");
+                    hue.enabled = true;
+                    hue["_Hue"] = (hue["_Hue"] + HueStep) % 1;
+                },
+            }
+        );
     }
 
     private static MeshRenderer MakeRing()
     {
-        var ring = new GameObject("InverseShockwave", gm.parentContainer) { transform = { localScale = new Vector3(RingReach) } }.AddComponent<MeshRenderer>();
+        var ring = new GameObject("InverseShockwave", gm.parentContainer)
+        {
+            transform = { localScale = new Vector3(RingReach) },
+        }.AddComponent<MeshRenderer>();
         var material = new Material("HueRing");
         material.SetFloat("_Hue", HueStep);
         material.SetFloat("_Size", RingReach);
-        (ring.mesh, ring.material, ring.color, ring.sortingLayer, ring.sortingOrder) = (Mesh.square, material, RowTones.Paper, SortingLayer.Foreground, RingOrder);
+        (ring.mesh, ring.material, ring.color, ring.sortingLayer, ring.sortingOrder) = (
+            Mesh.square,
+            material,
+            RowTones.Paper,
+            SortingLayer.Foreground,
+            RingOrder
+        );
         return ring;
     }
 
@@ -175,7 +219,8 @@ public sealed partial class ZVRoom
             var (x, y, count) = (0f, 0f, 0);
             foreach (var row in game.rows)
             {
-                if (row.ent is not { } drawn) continue;
+                if (row.ent is not { } drawn)
+                    continue;
                 var press = drawn.hitstripCenter.position;
                 (x, y, count) = (x + press.X, MathF.Max(y, press.Y), count + 1);
             }
@@ -188,7 +233,11 @@ public sealed partial class ZVRoom
     private void ShowSyncText(Vector3 at)
     {
         syncText ??= TextMesh.Make(gm.parentContainer, "SyncText", "SYNC!", TextAnchor.MiddleCenter);
-        (syncText.font, syncText.sortingOrder, syncText.color) = (ZVString.GetAppropiateFlashFontForString(syncText.text), RingOrder, syncGreen);
+        (syncText.font, syncText.sortingOrder, syncText.color) = (
+            ZVString.GetAppropiateFlashFontForString(syncText.text),
+            RingOrder,
+            syncGreen
+        );
         Tweens.Kill(syncText);
         Tweens.Kill(syncText.transform);
         syncText.transform.position = at;
@@ -199,6 +248,7 @@ public sealed partial class ZVRoom
     private void MakeShockwavePool()
     {
         var pool = CreateIfNotFound("Shockwaves").transform;
-        for (var i = 0; i < ShockwaveCount; i++) mShockwaves.Add(HeatwaveEffect.Template.Make<HeatwaveEffect>(pool));
+        for (var i = 0; i < ShockwaveCount; i++)
+            mShockwaves.Add(HeatwaveEffect.Template.Make<HeatwaveEffect>(pool));
     }
 }

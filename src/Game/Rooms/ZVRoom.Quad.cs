@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,7 +6,8 @@ namespace Zomvara;
 public sealed partial class ZVRoom
 {
     private const int perspectiveSegmentCount = 16;
-    private const float SmallestArea = 0.000001f, CornerMoved = 0.0000000001f;
+    private const float SmallestArea = 0.000001f,
+        CornerMoved = 0.0000000001f;
     private const float ShortRoom = 0.4f;
     private const float QuadDistance = 20;
 
@@ -31,22 +31,37 @@ public sealed partial class ZVRoom
 
     /// <summary>By how much short rooms move their picture, as a share of it.</summary>
     public float yOffset;
-    private float yOffsetTarget, yOffsetPrevious;
+    private float yOffsetTarget,
+        yOffsetPrevious;
 
     /// <summary>By how much of its height the picture is moved within the quad.</summary>
     public float yOffsetVisible { get; private set; }
 
     /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
     public readonly Vector2[] currentVertexPositions = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, 0.5f)];
-    private readonly Vector2[] sentVertexPositions = [new(float.NegativeInfinity), new(float.NegativeInfinity), new(float.NegativeInfinity), new(float.NegativeInfinity)];
+    private readonly Vector2[] sentVertexPositions =
+    [
+        new(float.NegativeInfinity),
+        new(float.NegativeInfinity),
+        new(float.NegativeInfinity),
+        new(float.NegativeInfinity),
+    ];
 
     /// <summary>What the last events asked for, for a clock that jumps.</summary>
     public MoveRoomRecord moved;
-    public Tween? positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY, opacityTween;
-    public readonly Tween?[] vertexTweensX = new Tween?[4], vertexTweensY = new Tween?[4];
+    public Tween? positionTweenX,
+        positionTweenY,
+        scaleTweenX,
+        scaleTweenY,
+        pivotTweenX,
+        pivotTweenY,
+        opacityTween;
+    public readonly Tween?[] vertexTweensX = new Tween?[4],
+        vertexTweensY = new Tween?[4];
     public float angle;
 
-    private Tween? rotation, quadAnimation;
+    private Tween? rotation,
+        quadAnimation;
     private Rect finalRect = new(0, 0, 1, 1);
     private bool wasAnimated;
 
@@ -54,14 +69,22 @@ public sealed partial class ZVRoom
     public Rect NormalizedRect()
     {
         var (place, scale) = (renderQuadPivot.localPosition, renderQuadPivot.localScale);
-        return new Rect(place.X / scrVfxControl.CanvasWidth - scale.X * 0.5f + 0.5f, place.Y / scrVfxControl.CanvasHeight - scale.Y * 0.5f + 0.5f, scale.X, scale.Y);
+        return new Rect(
+            place.X / scrVfxControl.CanvasWidth - scale.X * 0.5f + 0.5f,
+            place.Y / scrVfxControl.CanvasHeight - scale.Y * 0.5f + 0.5f,
+            scale.X,
+            scale.Y
+        );
     }
 
     public void SetNormalizedRectToQuad(Rect rect)
     {
         renderQuadPivot.localScale = new Vector3(rect.width, rect.height, 1);
-        renderQuadPivot.localPosition = new Vector3((rect.x + rect.width * 0.5f - 0.5f) * scrVfxControl.CanvasWidth,
-            (rect.y + rect.height * 0.5f - 0.5f) * scrVfxControl.CanvasHeight, renderQuadPivot.z);
+        renderQuadPivot.localPosition = new Vector3(
+            (rect.x + rect.width * 0.5f - 0.5f) * scrVfxControl.CanvasWidth,
+            (rect.y + rect.height * 0.5f - 0.5f) * scrVfxControl.CanvasHeight,
+            renderQuadPivot.z
+        );
     }
 
     /// <summary>Moves the room to a place in the layout. Whatever events did to its place before is over.</summary>
@@ -79,18 +102,24 @@ public sealed partial class ZVRoom
         }
         yOffsetPrevious = yOffsetTarget;
         yOffsetTarget = yOffset != 0 && to.height < ShortRoom ? yOffset : 0;
-        quadAnimation = Tween.Run(duration, Step, new()
-        {
-            // An ease that swings too far must not lift a room off its neighbour.
-            easing = ease == Ease.Unset ? static k => k * k * (3 - 2 * k) : k => Math.Clamp(Eases.Evaluate(ease, k), 0, 1),
-            target = this, onComplete = FinishAnimation,
-        });
+        quadAnimation = Tween.Run(
+            duration,
+            Step,
+            new()
+            {
+                // An ease that swings too far must not lift a room off its neighbour.
+                easing = ease == Ease.Unset ? static k => k * k * (3 - 2 * k) : k => Math.Clamp(Eases.Evaluate(ease, k), 0, 1),
+                target = this,
+                onComplete = FinishAnimation,
+            }
+        );
 
         void Step(float k)
         {
             yOffsetVisible = yOffsetPrevious + k * (yOffsetTarget - yOffsetPrevious);
             SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
-            if (rowSeparationTiedToRoomHeight) RepositionRowsAndStrips(true);
+            if (rowSeparationTiedToRoomHeight)
+                RepositionRowsAndStrips(true);
 
             float Mix(float a, float b) => a + (b - a) * k;
         }
@@ -100,7 +129,8 @@ public sealed partial class ZVRoom
     {
         quadAnimation?.Kill();
         quadAnimation = null;
-        if (finish && wasAnimated) FinishAnimation();
+        if (finish && wasAnimated)
+            FinishAnimation();
     }
 
     public void FinishAnimation()
@@ -122,25 +152,37 @@ public sealed partial class ZVRoom
     {
         rotation?.Kill();
         gameObject.SetActive(true);
-        rotation = Tween.To(() => angle, v => renderQuadPivot.angle = angle = v, finalAngle, duration, new() { ease = ease, target = this });
+        rotation = Tween.To(
+            () => angle,
+            v => renderQuadPivot.angle = angle = v,
+            finalAngle,
+            duration,
+            new() { ease = ease, target = this }
+        );
     }
 
     /// <summary>Events that still move the room let go of it.</summary>
     public void StopMoving()
     {
-        foreach (var tween in (ReadOnlySpan<Tween?>)[positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY]) tween?.Kill();
+        foreach (var tween in (ReadOnlySpan<Tween?>)[positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY])
+            tween?.Kill();
     }
 
     /// <summary>Puts the room where the last events wanted it.</summary>
     public void SetMoveRoomEnd()
     {
-        if (moved.X is { } x) renderQuadPivot.x = x;
-        if (moved.Y is { } y) renderQuadPivot.y = y;
+        if (moved.X is { } x)
+            renderQuadPivot.x = x;
+        if (moved.Y is { } y)
+            renderQuadPivot.y = y;
         var scale = renderQuadPivot.localScale;
         renderQuadPivot.localScale = new Vector3(moved.ScaleX ?? scale.X, moved.ScaleY ?? scale.Y, 1);
-        if (moved.Angle is { } turned) Rotate(turned, 0, Ease.Linear);
-        if (moved.PivotX is { } pivotX) renderQuad!.transform.x = pivotX;
-        if (moved.PivotY is { } pivotY) renderQuad!.transform.y = pivotY;
+        if (moved.Angle is { } turned)
+            Rotate(turned, 0, Ease.Linear);
+        if (moved.PivotX is { } pivotX)
+            renderQuad!.transform.x = pivotX;
+        if (moved.PivotY is { } pivotY)
+            renderQuad!.transform.y = pivotY;
         UpdateVertices();
     }
 
@@ -149,21 +191,25 @@ public sealed partial class ZVRoom
     /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
     public void FinishScrubbing()
     {
-        if (renderQuad is null) return;
+        if (renderQuad is null)
+            return;
         Rotate(0, 0, Ease.Linear);
         renderQuad.transform.localPosition = Vector3.Zero;
         KillAnimation();
-        if (customTransform) SetMoveRoomEnd();
+        if (customTransform)
+            SetMoveRoomEnd();
     }
 
     /// <summary>Hands the corners over, if one has moved.</summary>
     public void UpdateVertices()
     {
-        if (quadMaterial is null) return;
+        if (quadMaterial is null)
+            return;
         var changed = false;
         for (var i = 0; i < cornerProperties.Length; i++)
             changed |= !(Vector2.DistanceSquared(currentVertexPositions[i], sentVertexPositions[i]) < CornerMoved);
-        if (!changed) return;
+        if (!changed)
+            return;
         for (var i = 0; i < cornerProperties.Length; i++)
         {
             sentVertexPositions[i] = currentVertexPositions[i];
@@ -175,7 +221,10 @@ public sealed partial class ZVRoom
     {
         renderTexture = scrVfxControl.CreateRenderTexture((int)game.roomScale, $"Room {index} -> HUDCamera", 24);
         camera.target = renderTexture;
-        renderQuadPivot = new GameObject($"Pivot {index}", Vfx.topObjects) { transform = { localPosition = new Vector3(0, 0, QuadDistance) } }.transform;
+        renderQuadPivot = new GameObject($"Pivot {index}", Vfx.topObjects)
+        {
+            transform = { localPosition = new Vector3(0, 0, QuadDistance) },
+        }.transform;
         renderQuad = new GameObject($"RenderTextureQuad {index}", renderQuadPivot) { layer = GC.GameHUDLayer };
         renderQuad.transform.localScale = new Vector3(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight, 1);
         quadMaterial = new Material("RoomQuad");
@@ -190,8 +239,10 @@ public sealed partial class ZVRoom
         quadRenderer.sortingOrder = GC.RoomsCount - index;
         SetRenderingEnabled(index == 0);
         moved = new MoveRoomRecord { X = 0, ScaleX = 1 };
-        if (index == 0) (moved.Y, moved.ScaleY) = (0, 1);
-        else SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
+        if (index == 0)
+            (moved.Y, moved.ScaleY) = (0, 1);
+        else
+            SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
     }
 
     private void SetRenderingEnabled(bool enabled, bool leaveCameraOn = false)
@@ -214,11 +265,11 @@ public sealed partial class ZVRoom
         }
         var triangles = new List<int>(perspectiveSegmentCount * perspectiveSegmentCount * 6);
         for (var row = 0; row < perspectiveSegmentCount; row++)
-            for (var column = 0; column < perspectiveSegmentCount; column++)
-            {
-                var b = row * points + column;
-                triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);
-            }
+        for (var column = 0; column < perspectiveSegmentCount; column++)
+        {
+            var b = row * points + column;
+            triangles.AddRange([b, b + points, b + 1, b + points, b + points + 1, b + 1]);
+        }
         mesh.triangles = [.. triangles];
         return mesh;
     }

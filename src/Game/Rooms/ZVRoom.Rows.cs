@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -19,13 +18,22 @@ public sealed partial class ZVRoom
     public Range[] playerBounds = [new(-Open, Open), new(-Open, Open), new(-Open, Open)];
 
     /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
-    public scrQuad playerStripP1 = null!, playerStripP2 = null!;
-    public int yPlayerStripTop, yPlayerStripMiddle, yPlayerStripBottom, xPlayerStrip;
-    private Tween? topHorizontalStripTween, middleHorizontalStripTween, bottomHorizontalStripTween;
+    public scrQuad playerStripP1 = null!,
+        playerStripP2 = null!;
+    public int yPlayerStripTop,
+        yPlayerStripMiddle,
+        yPlayerStripBottom,
+        xPlayerStrip;
+    private Tween? topHorizontalStripTween,
+        middleHorizontalStripTween,
+        bottomHorizontalStripTween;
     private bool stripsFollowOneRow;
     private int numberOfRows;
 
-    public float wavyRowsFrequency = 2, wavyRowsAmplitude = 15, customWavyRowsFrequencyMult = 1, customWavyRowsAmplitudeMult = 1;
+    public float wavyRowsFrequency = 2,
+        wavyRowsAmplitude = 15,
+        customWavyRowsFrequencyMult = 1,
+        customWavyRowsAmplitudeMult = 1;
     private bool mWavyRows;
     private float wavyRowsTimeElapsed;
 
@@ -35,8 +43,10 @@ public sealed partial class ZVRoom
         get => mWavyRows;
         set
         {
-            if (!value) SetRowContainerY(0);
-            else if (!mWavyRows) wavyRowsTimeElapsed = 0;
+            if (!value)
+                SetRowContainerY(0);
+            else if (!mWavyRows)
+                wavyRowsTimeElapsed = 0;
             mWavyRows = value;
         }
     }
@@ -46,10 +56,12 @@ public sealed partial class ZVRoom
         Span<int> count = stackalloc int[GC.MultiplayerRowOrder.Length];
         var slots = Slots(count);
         var n = slots.Count;
-        if (game.currentLevel.multiroom && rowSeparationTiedToRoomHeight) FitSpacing(n);
+        if (game.currentLevel.multiroom && rowSeparationTiedToRoomHeight)
+            FitSpacing(n);
         var s = verticalRowSpacing;
         var top = (int)(s / 2.0 * (n - 1) + scrVfxControl.CanvasHeight / 2);
-        for (var b = 0; b < n; b++) slots[b]?.Reposition((int)(s / 2.0 * (n - 1) + scrVfxControl.CanvasHeight / 2 - b * s), instant);
+        for (var b = 0; b < n; b++)
+            slots[b]?.Reposition((int)(s / 2.0 * (n - 1) + scrVfxControl.CanvasHeight / 2 - b * s), instant);
         numberOfRows = n;
         FitPlaceToRows(instant);
         if (!GC.twoPlayerMode)
@@ -59,10 +71,15 @@ public sealed partial class ZVRoom
             return;
         }
         BoundPlayers(count, n, top);
-        if (n > 0 && slots[0] is null) return;
+        if (n > 0 && slots[0] is null)
+            return;
         var upper = top + s / 2;
-        RepositionHorizontalStrips(n == 0 ? scrVfxControl.CanvasWidth / 2 : (int)slots[0]!.transform.position.X,
-            upper - (count[0] + count[1]) * s, upper - count[0] * s, upper);
+        RepositionHorizontalStrips(
+            n == 0 ? scrVfxControl.CanvasWidth / 2 : (int)slots[0]!.transform.position.X,
+            upper - (count[0] + count[1]) * s,
+            upper - count[0] * s,
+            upper
+        );
     }
 
     /// <param name="instant">Levels give it; the strips always glide.</param>
@@ -90,13 +107,18 @@ public sealed partial class ZVRoom
     public bool HasAnyBeatWithinMargin(ZVPlayer player)
     {
         foreach (var row in game.rows)
-            if (row.room == index && row.GetCurrentPlayer() == player && row.hasBeatsWithinMargin) return true;
+            if (row.room == index && row.GetCurrentPlayer() == player && row.hasBeatsWithinMargin)
+                return true;
         return false;
     }
 
     /// <summary>With a reference height, the amount counts from where its middle lies.</summary>
     public void SetRowContainerY(float amount, float reference = -1) =>
-        rowContainer.localPosition = new Vector3(rowContainer.x, reference == -1 ? amount : reference * 0.5f + amount - scrVfxControl.ZVHeight / 2, 0);
+        rowContainer.localPosition = new Vector3(
+            rowContainer.x,
+            reference == -1 ? amount : reference * 0.5f + amount - scrVfxControl.ZVHeight / 2,
+            0
+        );
 
     public void SetRowContainerX(float amount) => rowContainer.localPosition = new Vector3(amount, rowContainer.y, 0);
 
@@ -104,15 +126,20 @@ public sealed partial class ZVRoom
     public void UseMaterial(ZVShaderProperties? material)
     {
         foreach (var row in game.rows)
-            if (row.room == index) row.ent?.Wear(material);
+            if (row.room == index)
+                row.ent?.Wear(material);
     }
 
     /// <summary>The rows from the top down; an empty slot keeps the place of a player without any.</summary>
     private List<RowEntity?> Slots(Span<int> count)
     {
-        var ordered = game.rows.Where(static r => r.ent is { customPosition: false, appearance: not RowVisibilityMode.Hidden })
-            .OrderBy(static r => r.ent!.sortDepth).Where(r => r.room == index).ToList();
-        if (!GC.twoPlayerMode) return [.. ordered.Select(static r => r.ent)];
+        var ordered = game
+            .rows.Where(static r => r.ent is { customPosition: false, appearance: not RowVisibilityMode.Hidden })
+            .OrderBy(static r => r.ent!.sortDepth)
+            .Where(r => r.room == index)
+            .ToList();
+        if (!GC.twoPlayerMode)
+            return [.. ordered.Select(static r => r.ent)];
         var slots = new List<RowEntity?>();
         var level = game.currentLevel;
         for (var p = 0; p < count.Length; p++)
@@ -120,8 +147,10 @@ public sealed partial class ZVRoom
             var player = GC.MultiplayerRowOrder[p];
             slots.AddRange(ordered.Where(r => r.GetCurrentPlayer() == player).Select(static r => r.ent));
             count[p] = slots.Count;
-            for (var before = 0; before < p; before++) count[p] -= count[before];
-            if (count[p] > 0 || level.multiroom || player == ZVPlayer.CPU || level.dontAddEmptyStripsForPlayers) continue;
+            for (var before = 0; before < p; before++)
+                count[p] -= count[before];
+            if (count[p] > 0 || level.multiroom || player == ZVPlayer.CPU || level.dontAddEmptyStripsForPlayers)
+                continue;
             slots.Add(null);
             count[p] = 1;
         }
@@ -144,8 +173,10 @@ public sealed partial class ZVRoom
             var c = count[i];
             ref var band = ref playerBounds[i];
             band = new Range(-Open, i == 0 ? Open : playerBounds[i - 1].min);
-            if (c == 0) band.min = band.max;
-            else if (c + placed != n) band.min = placed >= 1 ? band.max - c * s : top - s / 2 + s - c * s;
+            if (c == 0)
+                band.min = band.max;
+            else if (c + placed != n)
+                band.min = placed >= 1 ? band.max - c * s : top - s / 2 + s - c * s;
             placed += c;
         }
     }
@@ -185,6 +216,10 @@ public sealed partial class ZVRoom
     private void WaveRows()
     {
         wavyRowsTimeElapsed += Time.deltaTime;
-        SetRowContainerY(customWavyRowsAmplitudeMult * wavyRowsAmplitude * MathF.Sin(wavyRowsTimeElapsed * wavyRowsFrequency * customWavyRowsFrequencyMult));
+        SetRowContainerY(
+            customWavyRowsAmplitudeMult
+                * wavyRowsAmplitude
+                * MathF.Sin(wavyRowsTimeElapsed * wavyRowsFrequency * customWavyRowsFrequencyMult)
+        );
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,7 +10,9 @@ public sealed partial class ZVRoom : ZVBase
 {
     public const float RoomsXOffset = 3000;
     private const string RoomPrefix = "Room ";
-    private const int StripOrder = -10, BackgroundOverlayOrder = 50, OverlayOrder = 201;
+    private const int StripOrder = -10,
+        BackgroundOverlayOrder = 50,
+        OverlayOrder = 201;
     private const int LevelsRenamed = 3;
 
     /// <summary>One of these is made for each room of a level.</summary>
@@ -20,13 +21,17 @@ public sealed partial class ZVRoom : ZVBase
     // Set by the template
     public Camera camera = null!;
     public RoomCamera zvCamera = null!;
-    public Transform cameraContainer = null!, rowContainer = null!, spriteContainer = null!;
+    public Transform cameraContainer = null!,
+        rowContainer = null!,
+        spriteContainer = null!;
 
     /// <summary>Stays put in the room, and follows the camera.</summary>
-    public Transform backgroundContainerWorldspace = null!, backgroundContainerCamera = null!;
+    public Transform backgroundContainerWorldspace = null!,
+        backgroundContainerCamera = null!;
 
     /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
-    public scrQuad overlay = null!, backgroundOverlay = null!;
+    public scrQuad overlay = null!,
+        backgroundOverlay = null!;
     public OneshotSpotlights oneshotSpotlights = null!;
     public scrPasteToRenderTex renderTexPaster = null!;
     public scrStutter stutter = null!;
@@ -66,7 +71,8 @@ public sealed partial class ZVRoom : ZVBase
         camera.backgroundColor = Color.black;
         zvCamera.room = this;
         game.rooms[index] = this;
-        if (useRenderTextures) ShowThroughQuad();
+        if (useRenderTextures)
+            ShowThroughQuad();
         MakeStrips();
         Cover(overlay, OverlayOrder, SortingLayer.Foreground);
         Cover(backgroundOverlay, BackgroundOverlayOrder, SortingLayer.Background);
@@ -78,8 +84,10 @@ public sealed partial class ZVRoom : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (wavyRows) WaveRows();
-        if (quadMaterial is null) return;
+        if (wavyRows)
+            WaveRows();
+        if (quadMaterial is null)
+            return;
         quadMaterial.SetColor("_BackgroundColor", camera.backgroundColor);
         UpdateVertices();
     }
@@ -88,8 +96,10 @@ public sealed partial class ZVRoom : ZVBase
     {
         base.OnFrameEnd();
         PlaceStrips();
-        if (quadMaterial is not null) FitPictureToQuad();
-        if (vignette.gameObject.activeSelf) vignette.transform.localScale = new Vector3(1 / zvCamera.zoom, 1 / zvCamera.zoom, 1);
+        if (quadMaterial is not null)
+            FitPictureToQuad();
+        if (vignette.gameObject.activeSelf)
+            vignette.transform.localScale = new Vector3(1 / zvCamera.zoom, 1 / zvCamera.zoom, 1);
     }
 
     protected override void OnDestroy()
@@ -104,7 +114,8 @@ public sealed partial class ZVRoom : ZVBase
         get
         {
             foreach (var row in game.rows)
-                if (row.room == index && row.ent is { } drawn && drawn.Exists() && drawn.gameObject.activeInHierarchy) return drawn;
+                if (row.room == index && row.ent is { } drawn && drawn.Exists() && drawn.gameObject.activeInHierarchy)
+                    return drawn;
             return null;
         }
     }
@@ -139,7 +150,8 @@ public sealed partial class ZVRoom : ZVBase
     /// <summary>Covers the camera's view and a margin, for cameras that shake.</summary>
     private static void Cover(scrQuad quad, int order, SortingLayer layer)
     {
-        const int halfWidth = scrVfxControl.CanvasWidth + 1, halfHeight = scrVfxControl.CanvasHeight + 1;
+        const int halfWidth = scrVfxControl.CanvasWidth + 1,
+            halfHeight = scrVfxControl.CanvasHeight + 1;
         quad.SetSquare(-halfWidth, -halfHeight, halfWidth, halfHeight, order);
         quad.transform.z = 5;
         quad.sprite.sortingLayer = layer;

@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>How hard hits jolt a room.</summary>
-public enum shakeIntensityPreset { Dubstep, OneshotLarge }
+public enum shakeIntensityPreset
+{
+    Dubstep,
+    OneshotLarge,
+}

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>Where the level that plays came from.</summary>
-public enum LevelSource { ExternalPath, InternalPath, CutscenesPath }
+public enum LevelSource
+{
+    ExternalPath,
+    InternalPath,
+    CutscenesPath,
+}

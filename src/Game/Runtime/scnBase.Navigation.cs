@@ -1,16 +1,18 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The ways from scene to scene.</summary>
 public abstract partial class scnBase
 {
-    private const string MainMenu = "scnMenu", ExpoMenu = "scnExpoMenu", GameScene = "scnGame", StoryLevels = "scnLevelSelect";
+    private const string MainMenu = "scnMenu",
+        ExpoMenu = "scnExpoMenu",
+        GameScene = "scnGame",
+        StoryLevels = "scnLevelSelect";
 
     /// <summary>Changes the scene at the end of this frame. Autoplay ends with it, outside of debug mode.</summary>
     public static void GoToScene(string name)
     {
-        if (!DebugSettings.instance.Debug) DebugSettings.instance.Auto = false;
+        if (!DebugSettings.instance.Debug)
+            DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
         // A place that is not built yet leads back to the entrance.
@@ -28,7 +30,8 @@ public abstract partial class scnBase
             scnGame.attemptToLoadTutorial = attemptToLoadTutorial;
             SpeedrunValues.currentLevel = path;
         }
-        if (loadGameScene) GoToScene(GameScene);
+        if (loadGameScene)
+            GoToScene(GameScene);
     }
 
     public static void GoToLevelWithEnum(Level level) => GoToLevel(level.ToString());
@@ -49,14 +52,17 @@ public abstract partial class scnBase
 
     public static void GoToLevelSelect()
     {
-        if (Vfx.Exists()) Vfx.FlushCustomLevelData();
+        if (Vfx.Exists())
+            Vfx.FlushCustomLevelData();
         GoToScene(currentLevelSelect ??= isBooth ? ExpoMenu : StoryLevels);
     }
 
     public static void GoToMainMenu()
     {
-        if (isBooth) GoToExpoLevelSelect();
-        else GoToScene(MainMenu);
+        if (isBooth)
+            GoToExpoLevelSelect();
+        else
+            GoToScene(MainMenu);
     }
 
     public static void GoToLevelEditor()
@@ -66,12 +72,20 @@ public abstract partial class scnBase
     }
 
     public static void GoToExpoLevelSelect() => GoToScene(ExpoMenu);
+
     public static void GoToCustomLevelSelect() => GoToScene("scnCLS");
+
     public static void GoToCalibration() => GoToScene("scnCalibration");
+
     public static void GoToAlphaLevelSelect() => GoToScene("scnAlphaLevelSelect");
+
     public static void GoToSignupScreen() => GoToScene("scnSignup");
+
     public static void GoToWarning() => GoToScene("scnWarning");
+
     public static void GoToSleevePaint() => GoToScene("scnSleevePaint");
+
     public static void GoToZirDesktop() => GoToScene("scnZirDesktop");
+
     public static void GoToRozezoZideruzedori() => GoToScene("scnRozezoZideruzedori");
 }

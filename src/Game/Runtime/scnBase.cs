@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -26,7 +24,9 @@ public abstract partial class scnBase : ZVBase
     public Camera? wrldCamera;
     public bool muteWhenGameUnfocused;
 
-    private ZVCheatCode.CheatCode debugModeCheat = null!, samuraiModeCheat = null!, songOfTheSeaCheat = null!;
+    private ZVCheatCode.CheatCode debugModeCheat = null!,
+        samuraiModeCheat = null!,
+        songOfTheSeaCheat = null!;
     private double timeSinceLastDebugMessage = double.NegativeInfinity;
     private string currentDebugMessage = "";
     private float debugMessageDuration = DebugMessageSeconds;
@@ -48,9 +48,14 @@ public abstract partial class scnBase : ZVBase
     public static bool isDivekick => false;
 
     /// <summary>A pad was used last.</summary>
-    public static bool isGamepad => ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || PadPlayers.lastActive is not null);
+    public static bool isGamepad =>
+        ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || PadPlayers.lastActive is not null);
 
-    public static bool audioPaused { get => Audio.Paused; set => Audio.Paused = value; }
+    public static bool audioPaused
+    {
+        get => Audio.Paused;
+        set => Audio.Paused = value;
+    }
 
     protected override int FrameOrder => -100;
 
@@ -60,13 +65,15 @@ public abstract partial class scnBase : ZVBase
     {
         base.OnCreate();
         instance = this;
-        if (this is not scnGame && Vfx.Exists()) Vfx.CheckForWindowDanceChanges();
+        if (this is not scnGame && Vfx.Exists())
+            Vfx.CheckForWindowDanceChanges();
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        if (ink is { } dialogue) dialogue.isPlaying = ZVInk.activeDialoguePresent = false;
+        if (ink is { } dialogue)
+            dialogue.isPlaying = ZVInk.activeDialoguePresent = false;
         Tweens.KillAllExcept(editorMode ? GC.NoKillOnReload : GC.NoKillOnReloadGeneral);
         MuteByFocus();
         audioPaused = false;
@@ -83,8 +90,10 @@ public abstract partial class scnBase : ZVBase
         ZVInput.Update();
         FollowHiddenSequences();
         var bothHeld = Engine.Input.GetKey(Key.LeftControl) && Engine.Input.GetKey(Key.LeftShift);
-        if (isBooth && bothHeld && Engine.Input.GetKeyDown(Key.X)) SwitchExpoMenu();
-        if (bothHeld && Engine.Input.GetKeyDown(Key.L)) ZVUtils.RevealInExplorer(Persistence.DataPath);
+        if (isBooth && bothHeld && Engine.Input.GetKeyDown(Key.X))
+            SwitchExpoMenu();
+        if (bothHeld && Engine.Input.GetKeyDown(Key.L))
+            ZVUtils.RevealInExplorer(Persistence.DataPath);
     }
 
     protected override void OnApplicationFocus(bool focused)
@@ -103,7 +112,8 @@ public abstract partial class scnBase : ZVBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 
     /// <summary>The song clock prepares a bar.</summary>
@@ -114,10 +124,12 @@ public abstract partial class scnBase : ZVBase
     /// <summary>A bar begins.</summary>
     public virtual void OnNewBar()
     {
-        if (gm is not { } manager) return;
+        if (gm is not { } manager)
+            return;
         // By index: a bar may bring entities and take others away.
         for (var i = 0; i < manager.entityPool.Count; i++)
-            if (manager.entityPool[i].Exists()) manager.entityPool[i].OnNewBar();
+            if (manager.entityPool[i].Exists())
+                manager.entityPool[i].OnNewBar();
     }
 
     public virtual void Localize() { }
@@ -131,18 +143,24 @@ public abstract partial class scnBase : ZVBase
     // Sounds that the menus share
 
     public void PlayHammerSound(string group, float pitch = 1) => PlayMenuSound("sndHammer", 0.8f, group, pitch);
+
     public void PlayCursorSound(string group, float pitch = 1) => PlayMenuSound("sndPagerCursorMove", 1, group, pitch);
+
     public void PlayButtonSound(string group, float pitch = 1) => PlayMenuSound("sndPagerButton", 1, group, pitch);
+
     public void PlayValueSound(string group, float pitch = 1) => PlayMenuSound("sndPagerValue", 1, group, pitch);
+
     public void PlayBorderSound(string group, float pitch = 1) => PlayMenuSound("sndPagerCursorBorder", 1, group, pitch);
 
     /// <summary>One a frame at most, and never the same one twice in a row.</summary>
     public void PlayTypingSound(string group)
     {
-        if (lastTypingFrame == Time.frameCount) return;
+        if (lastTypingFrame == Time.frameCount)
+            return;
         lastTypingFrame = Time.frameCount;
         var index = RXRandom.Range(0, TypingSounds);
-        if (index == previousTypingSound) index = (index + 1) % TypingSounds;
+        if (index == previousTypingSound)
+            index = (index + 1) % TypingSounds;
         previousTypingSound = index;
         var pitch = RXRandom.Range(ZVUtils.PitchSemitonesToPercent(-0.5f), ZVUtils.PitchSemitonesToPercent(0.5f));
         PlayMenuSound($"sndTypingInput0{index}", 1, group, pitch, whilePaused: true);
@@ -151,7 +169,8 @@ public abstract partial class scnBase : ZVBase
     private static void PlayMenuSound(string sound, float volume, string group, float pitch, bool whilePaused = false) =>
         scrConductor.PlayImmediately(sound, volume, ZVUtils.GetMixerGroup(group), pitch, ignoreListenerPause: whilePaused);
 
-    private void MuteByFocus() => scrGameManager.ToggleFullMute(muteWhenGameUnfocused && !GC.gameHasFocus && scrGameManager.muteInBackground);
+    private void MuteByFocus() =>
+        scrGameManager.ToggleFullMute(muteWhenGameUnfocused && !GC.gameHasFocus && scrGameManager.muteInBackground);
 
     private void FollowHiddenSequences()
     {
@@ -166,12 +185,15 @@ public abstract partial class scnBase : ZVBase
             ZVString.samuraiMode = !ZVString.samuraiMode;
             GoToScene(currentSceneName);
         }
-        if (songOfTheSeaCheat.CheckCheatCode() && this is scnMenu) GoToLevelWithEnum(Level.SongOfTheSea);
+        if (songOfTheSeaCheat.CheckCheatCode() && this is scnMenu)
+            GoToLevelWithEnum(Level.SongOfTheSea);
     }
 
     private void SwitchExpoMenu()
     {
-        if (currentSceneName == ExpoMenu) GoToScene(MainMenu);
-        else if (this is scnMenu) GoToExpoLevelSelect();
+        if (currentSceneName == ExpoMenu)
+            GoToScene(MainMenu);
+        else if (this is scnMenu)
+            GoToExpoLevelSelect();
     }
 }

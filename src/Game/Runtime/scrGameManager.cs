@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -13,8 +11,18 @@ public class scrGameManager : ZVBase
     public static scrGameManager? instance;
 
     /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
-    public static int volume, musicVolume, gameplayVolume, beatsoundsVolume, hitsoundsVolume, countingVoiceVolume, cuesoundsVolume,
-        feedbackVolume, interfaceVolume, levelEditorVolume, dialogueVolume, ambienceVolume;
+    public static int volume,
+        musicVolume,
+        gameplayVolume,
+        beatsoundsVolume,
+        hitsoundsVolume,
+        countingVoiceVolume,
+        cuesoundsVolume,
+        feedbackVolume,
+        interfaceVolume,
+        levelEditorVolume,
+        dialogueVolume,
+        ambienceVolume;
 
     public static bool muteInBackground;
 
@@ -56,12 +64,21 @@ public class scrGameManager : ZVBase
     {
         ReadOnlySpan<(string Parameter, int Steps)> all =
         [
-            ("MasterVolume", volume), ("MusicVolume", musicVolume), ("GameplayVolume", gameplayVolume), ("BeatsoundsVolume", beatsoundsVolume),
-            ("HitsoundsVolume", hitsoundsVolume), ("CountingVoiceVolume", countingVoiceVolume), ("CuesoundsVolume", cuesoundsVolume),
-            ("FeedbackVolume", feedbackVolume), ("InterfaceVolume", interfaceVolume), ("DialogueVolume", dialogueVolume),
-            ("AmbienceVolume", ambienceVolume), ("LevelEditorVolume", levelEditorVolume),
+            ("MasterVolume", volume),
+            ("MusicVolume", musicVolume),
+            ("GameplayVolume", gameplayVolume),
+            ("BeatsoundsVolume", beatsoundsVolume),
+            ("HitsoundsVolume", hitsoundsVolume),
+            ("CountingVoiceVolume", countingVoiceVolume),
+            ("CuesoundsVolume", cuesoundsVolume),
+            ("FeedbackVolume", feedbackVolume),
+            ("InterfaceVolume", interfaceVolume),
+            ("DialogueVolume", dialogueVolume),
+            ("AmbienceVolume", ambienceVolume),
+            ("LevelEditorVolume", levelEditorVolume),
         ];
-        foreach (var (parameter, steps) in all) ZVUtils.SetMixerVolume(parameter, steps * VolumeStep);
+        foreach (var (parameter, steps) in all)
+            ZVUtils.SetMixerVolume(parameter, steps * VolumeStep);
     }
 
     public static void ToggleFullMute(bool mute)
@@ -91,6 +108,7 @@ public class scrGameManager : ZVBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 }

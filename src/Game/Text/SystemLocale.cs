@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>What the player's system speaks.</summary>
@@ -21,14 +19,17 @@ public static class SystemLocale
     };
 
     /// <summary>The first language that the system asks for, English where it names none.</summary>
-    public static SystemLanguage Language => App.preferredLanguages.Count == 0 ? SystemLanguage.English : FromTag(App.preferredLanguages[0]);
+    public static SystemLanguage Language =>
+        App.preferredLanguages.Count == 0 ? SystemLanguage.English : FromTag(App.preferredLanguages[0]);
 
     /// <summary>From "de", "pt-BR" or "zh-Hant".</summary>
     internal static SystemLanguage FromTag(string tag)
     {
         var parts = tag.Split('-', '_');
         if (parts[0] == "zh" && parts.Length > 1)
-            return parts.Any(p => p is "Hant" or "TW" or "HK" or "MO") ? SystemLanguage.ChineseTraditional : SystemLanguage.ChineseSimplified;
+            return parts.Any(p => p is "Hant" or "TW" or "HK" or "MO")
+                ? SystemLanguage.ChineseTraditional
+                : SystemLanguage.ChineseSimplified;
         return languages.GetValueOrDefault(parts[0], SystemLanguage.Unknown);
     }
 }

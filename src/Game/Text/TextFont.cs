@@ -1,4 +1,10 @@
 namespace Zomvara;
 
 /// <summary>The fonts that a level can choose.</summary>
-public enum TextFont { Default, Pixel, Vector, Flash }
+public enum TextFont
+{
+    Default,
+    Pixel,
+    Vector,
+    Flash,
+}

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Fonts that go with the language, and with the script of any text.</summary>
@@ -18,8 +16,10 @@ public static partial class ZVString
     /// <summary>The pack that can write this text.</summary>
     public static FontPack GetAppropiateFontPackForString(string s)
     {
-        if (StringHasKoreanCharacters(s)) return ZVConstants.data.koreanFontPack;
-        if (StringHasJapaneseCharacters(s)) return ZVConstants.data.japaneseFontPack;
+        if (StringHasKoreanCharacters(s))
+            return ZVConstants.data.koreanFontPack;
+        if (StringHasJapaneseCharacters(s))
+            return ZVConstants.data.japaneseFontPack;
         if (StringHasChineseCharacters(s))
             return language switch
             {
@@ -31,19 +31,24 @@ public static partial class ZVString
     }
 
     public static Font GetAppropiateFontForString(string s) => GetAppropiateFontPackForString(s).font;
+
     public static Font GetAppropiateFontAssetForString(string s) => GetAppropiateFontPackForString(s).fontAsset;
+
     public static Font GetAppropiateFlashFontForString(string s) => GetAppropiateFontPackForString(s).flashFont.font;
 
     public static bool LatinPixelFontSupports(string s) => ZVConstants.data.latinFontPack.pixelFont.font.Supports(s);
-    public static bool LatinPixelFontSupports(char c) => char.IsWhiteSpace(c) || ZVConstants.data.latinFontPack.pixelFont.font.HasCharacter(c);
 
-    private static FontPack PackOfLanguage() => language switch
-    {
-        SystemLanguage.Arabic => ZVConstants.data.arabicFontPack,
-        SystemLanguage.Japanese => ZVConstants.data.japaneseFontPack,
-        SystemLanguage.Korean => ZVConstants.data.koreanFontPack,
-        SystemLanguage.ChineseSimplified => ZVConstants.data.chineseSimpFontPack,
-        SystemLanguage.ChineseTraditional => ZVConstants.data.chineseTradFontPack,
-        _ => ZVConstants.data.latinFontPack with { usePixelFont = !Persistence.GetReducePixelFontUsage() },
-    };
+    public static bool LatinPixelFontSupports(char c) =>
+        char.IsWhiteSpace(c) || ZVConstants.data.latinFontPack.pixelFont.font.HasCharacter(c);
+
+    private static FontPack PackOfLanguage() =>
+        language switch
+        {
+            SystemLanguage.Arabic => ZVConstants.data.arabicFontPack,
+            SystemLanguage.Japanese => ZVConstants.data.japaneseFontPack,
+            SystemLanguage.Korean => ZVConstants.data.koreanFontPack,
+            SystemLanguage.ChineseSimplified => ZVConstants.data.chineseSimpFontPack,
+            SystemLanguage.ChineseTraditional => ZVConstants.data.chineseTradFontPack,
+            _ => ZVConstants.data.latinFontPack with { usePixelFont = !Persistence.GetReducePixelFontUsage() },
+        };
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Tabulo;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -25,16 +24,31 @@ public static partial class ZVString
     /// <summary>Texts of their own for a device or system: the first that fits and exists wins over the plain key.</summary>
     private static readonly (string Suffix, Func<bool> Fits)[] variants =
     [
-        (MobileKeySuffix, () => scnBase.isMobile), (NintendoSwitchKeySuffix, () => scnBase.isSwitch), (XboxKeySuffix, () => scnBase.isXbox),
-        (WindowsKeySuffix, () => scnBase.isWindows), (MacKeySuffix, () => scnBase.isMac), (LinuxKeySuffix, () => scnBase.isLinux),
-        (SteamDeckKeySuffix, () => DebugSettings.instance.RunningOnSteamDeck), (GamepadKeySuffix, () => scnBase.isGamepad),
-        (DivekickKeySuffix, () => scnBase.isCustomButton && scnBase.isDivekick), (BoothButtonKeySuffix, () => scnBase.isCustomButton),
+        (MobileKeySuffix, () => scnBase.isMobile),
+        (NintendoSwitchKeySuffix, () => scnBase.isSwitch),
+        (XboxKeySuffix, () => scnBase.isXbox),
+        (WindowsKeySuffix, () => scnBase.isWindows),
+        (MacKeySuffix, () => scnBase.isMac),
+        (LinuxKeySuffix, () => scnBase.isLinux),
+        (SteamDeckKeySuffix, () => DebugSettings.instance.RunningOnSteamDeck),
+        (GamepadKeySuffix, () => scnBase.isGamepad),
+        (DivekickKeySuffix, () => scnBase.isCustomButton && scnBase.isDivekick),
+        (BoothButtonKeySuffix, () => scnBase.isCustomButton),
     ];
 
-    private static readonly SystemLanguage[] allChinese = [SystemLanguage.Chinese, SystemLanguage.ChineseSimplified, SystemLanguage.ChineseTraditional];
+    private static readonly SystemLanguage[] allChinese =
+    [
+        SystemLanguage.Chinese,
+        SystemLanguage.ChineseSimplified,
+        SystemLanguage.ChineseTraditional,
+    ];
 
     /// <summary>What the developers' fetch can bring.</summary>
-    public enum LocalizationSheet { Strings, Dialogues }
+    public enum LocalizationSheet
+    {
+        Strings,
+        Dialogues,
+    }
 
     public static SystemLanguage language = SystemLanguage.English;
 
@@ -67,14 +81,16 @@ public static partial class ZVString
     /// <summary>Chooses the languages and loads their texts, once.</summary>
     public static void Setup()
     {
-        if (initialized) return;
+        if (initialized)
+            return;
         Reader.externalDialoguesDataPath = Path.Combine(Persistence.DataPath, "Dialogues");
         Reader.externalLocalizationDataPath = Path.Combine(Persistence.DataPath, "Localization");
         if (GC.steamBranchName == AlphaBranch)
             Localization.AvailableLanguages.AddRange(Localization.AlphaOnlyLanguages.Except(Localization.AvailableLanguages));
 
         var wanted = ZVC.data.forceLanguage && BuildKind.IsEditor ? ZVC.data.forcedLanguage : Persistence.GetLanguage();
-        if (wanted == SystemLanguage.Chinese) wanted = SystemLanguage.ChineseSimplified;
+        if (wanted == SystemLanguage.Chinese)
+            wanted = SystemLanguage.ChineseSimplified;
         voiceLanguage = GetFallbackVoiceLanguage(Persistence.GetVoiceLanguage());
         language = Localization.AvailableLanguages.Contains(wanted) ? wanted : fallbackLanguage;
         Localization.SetLanguage(CodeOf(language));
@@ -84,9 +100,11 @@ public static partial class ZVString
 
     public static string Get(string key)
     {
-        if (samuraiMode) return SamuraiModeText;
+        if (samuraiMode)
+            return SamuraiModeText;
         var text = GetWithCheck(key, out var exists);
-        if (exists) return text;
+        if (exists)
+            return text;
         Log.Warning("no key: " + key);
         return "no key: " + key;
     }
@@ -100,14 +118,17 @@ public static partial class ZVString
 
     public static string GetJoined(string separatorKey, params string[] keys) => string.Join(Get(separatorKey), keys.Select(Get));
 
-    public static string GetEnumValue<T>(T value) where T : struct, Enum => Get($"enum.{typeof(T).Name}.{value}");
+    public static string GetEnumValue<T>(T value)
+        where T : struct, Enum => Get($"enum.{typeof(T).Name}.{value}");
 
     /// <summary>The text in the language that voices speak.</summary>
     public static string GetVoice(string key)
     {
         Setup();
         var code = voiceLanguage == SystemLanguage.Chinese ? LangCode.ChineseSimplified : Localization.CurrentLanguage;
-        return code == Localization.CurrentLanguage ? Localization.GetLocalizedString(key) : Localization.GetLocalizedString(key, LangSection.Levels, code);
+        return code == Localization.CurrentLanguage
+            ? Localization.GetLocalizedString(key)
+            : Localization.GetLocalizedString(key, LangSection.Levels, code);
     }
 
     /// <summary>Loads another language. Whoever shows texts asks for them again afterwards.</summary>
@@ -115,7 +136,8 @@ public static partial class ZVString
     {
         ZVC.data.forceLanguage = false;
         Persistence.SetLanguage(language);
-        if (setLanguageForVoice) Persistence.SetVoiceLanguage(GetFallbackVoiceLanguage(language));
+        if (setLanguageForVoice)
+            Persistence.SetVoiceLanguage(GetFallbackVoiceLanguage(language));
         initialized = false;
         Setup();
     }
@@ -135,9 +157,11 @@ public static partial class ZVString
         const string Key = "pauseMenu.myLanguage";
         Setup();
         var code = CodeOf(language);
-        if (code == Localization.CurrentLanguage) return Localization.GetLocalizedString(Key);
+        if (code == Localization.CurrentLanguage)
+            return Localization.GetLocalizedString(Key);
         foreach (var section in Enum.GetValues<LangSection>())
-            if (Localization.GetLocalizedString(Key, section, code) is var name && name != Key) return name;
+            if (Localization.GetLocalizedString(Key, section, code) is var name && name != Key)
+                return name;
         return Key;
     }
 
@@ -152,12 +176,15 @@ public static partial class ZVString
             return;
         }
         // Only here, as asking the keyring takes its time.
-        if (Reader.localizationPassword.Length == 0) Reader.localizationPassword = Persistence.GetLocalizationPassword();
+        if (Reader.localizationPassword.Length == 0)
+            Reader.localizationPassword = Persistence.GetLocalizationPassword();
         API.RetrievePublicSheetData(doc, true, sheet == LocalizationSheet.Dialogues, page, false);
-        if (sheet == LocalizationSheet.Strings) Localization.SetLanguage(Localization.CurrentLanguage);
+        if (sheet == LocalizationSheet.Strings)
+            Localization.SetLanguage(Localization.CurrentLanguage);
     }
 
-    private static LangCode CodeOf(SystemLanguage language) => Enum.TryParse(language.ToString(), out LangCode code) ? code : LangCode.English;
+    private static LangCode CodeOf(SystemLanguage language) =>
+        Enum.TryParse(language.ToString(), out LangCode code) ? code : LangCode.English;
 
     private static bool TryFind(string key, out string text)
     {
@@ -180,8 +207,16 @@ public static partial class ZVString
         {
             var end = text.IndexOf(']', at);
             var colors = ZVC.data.hexPalette;
-            if (end < 0 || !int.TryParse(text.AsSpan(at + paletteTagToken.Length, end - at - paletteTagToken.Length), CultureInfo.InvariantCulture, out var n)
-                || n < 0 || n >= colors.Length)
+            if (
+                end < 0
+                || !int.TryParse(
+                    text.AsSpan(at + paletteTagToken.Length, end - at - paletteTagToken.Length),
+                    CultureInfo.InvariantCulture,
+                    out var n
+                )
+                || n < 0
+                || n >= colors.Length
+            )
             {
                 at += paletteTagToken.Length;
                 continue;

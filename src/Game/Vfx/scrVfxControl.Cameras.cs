@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -14,19 +13,23 @@ public sealed partial class scrVfxControl
     private const int SpotlightReach = 8;
     private static readonly Color spotlightYellow = new(244 / 255f, 1, 31 / 255f);
 
-    public GameObject letterboxTop = null!, letterboxBottom = null!, spotlight = null!;
+    public GameObject letterboxTop = null!,
+        letterboxBottom = null!,
+        spotlight = null!;
     public float defaultSpotlightWidth;
     private Material spotlightMaterial = null!;
 
     /// <summary>Jolts a camera for so many sixtieths of a second.</summary>
     public void ShakeCam(int jitterCount, int jitterAmount, int room)
     {
-        if (!conductor.isScrubbing) ZVUtils.Shake(GetCamera(room), jitterCount, jitterAmount);
+        if (!conductor.isScrubbing)
+            ZVUtils.Shake(GetCamera(room), jitterCount, jitterAmount);
     }
 
     public void StopShakeCam(int room) => ZVUtils.StopShake(GetCamera(room));
 
     public void ShakeCamSmooth(float duration, float strength, int room) => ShakeCamSmooth(duration, strength, room, Vibrato, true);
+
     public void ShakeCamRotate(float duration, float strength, int room) => ShakeCamRotate(duration, strength, room, Vibrato, true);
 
     public void ShakeCamSmooth(float duration, float strength, int room, int vibrato, bool fadeOut)
@@ -44,12 +47,26 @@ public sealed partial class scrVfxControl
     }
 
     /// <summary>Lights a place; -1 is the middle.</summary>
-    public void SpotlightFocusIn(float x, bool animated, bool brightMode, bool playSound, float animDuration, float alpha, AudioGroup? group)
+    public void SpotlightFocusIn(
+        float x,
+        bool animated,
+        bool brightMode,
+        bool playSound,
+        float animDuration,
+        float alpha,
+        AudioGroup? group
+    )
     {
         PlaceSpotlight(x == -1 ? CanvasWidth / 2f : x);
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth * (animated ? SpotlightScaleXFactor : 1), CanvasHeight, 1);
-        if (animated) spotlight.transform.TweenScale(new Vector3(defaultSpotlightWidth, CanvasHeight, 1), animDuration, new() { ease = Ease.OutQuart });
-        if (playSound) PlaySound("sndSwitch", 1, group);
+        if (animated)
+            spotlight.transform.TweenScale(
+                new Vector3(defaultSpotlightWidth, CanvasHeight, 1),
+                animDuration,
+                new() { ease = Ease.OutQuart }
+            );
+        if (playSound)
+            PlaySound("sndSwitch", 1, group);
         SetSpotLightAlpha(brightMode ? 1 : alpha);
         spotlightMaterial.SetColor("_LightColor", spotlightYellow.WithAlpha(brightMode ? (alpha * 50 + 0.02f) / 255 : 0));
     }
@@ -63,25 +80,33 @@ public sealed partial class scrVfxControl
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         Tweens.Kill(spotlightMaterial);
         Tween.To(() => 200f, Narrow, SpotlightReach, 0.35f, new() { ease = Ease.OutCirc, target = spotlightMaterial });
-        if (playSwitchSound) PlaySound("sndSwitch", vol, group);
+        if (playSwitchSound)
+            PlaySound("sndSwitch", vol, group);
     }
 
     /// <summary>The light widens until nothing is dark.</summary>
     public void SpotlightOpenAllTheWay(float duration, bool playSwitchSound, AudioGroup? group)
     {
-        if (playSwitchSound) PlaySound("sndSpotlightSweep", 1, group);
-        if (!spotlight.activeSelf) return;
+        if (playSwitchSound)
+            PlaySound("sndSpotlightSweep", 1, group);
+        if (!spotlight.activeSelf)
+            return;
         Tweens.Kill(spotlight.transform);
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
-        spotlight.transform.TweenScale(new Vector3(defaultSpotlightWidth * SpotlightScaleXFactor, CanvasHeight, 1), duration,
-            new() { onComplete = () => spotlight.SetActive(false) });
+        spotlight.transform.TweenScale(
+            new Vector3(defaultSpotlightWidth * SpotlightScaleXFactor, CanvasHeight, 1),
+            duration,
+            new() { onComplete = () => spotlight.SetActive(false) }
+        );
     }
 
     public void SpotlightInstantOff(bool darkenScene, bool playSwitchSound, bool noSound)
     {
         spotlight.SetActive(false);
-        if (darkenScene) (matrixMode, matrixModeColor) = (true, Color.black.WithAlpha(0.5f));
-        if (!noSound) PlaySound(playSwitchSound ? "sndSpotlightOff" : "sndTransitionShort", 1, ZVUtils.GetMixerGroup("StoryLevelSelect"));
+        if (darkenScene)
+            (matrixMode, matrixModeColor) = (true, Color.black.WithAlpha(0.5f));
+        if (!noSound)
+            PlaySound(playSwitchSound ? "sndSpotlightOff" : "sndTransitionShort", 1, ZVUtils.GetMixerGroup("StoryLevelSelect"));
     }
 
     public void SpotlightInstantOn()
@@ -91,13 +116,16 @@ public sealed partial class scrVfxControl
     }
 
     public void SetSpotLightAlpha(float alpha) => spotlightMaterial.SetFloat("_Alpha", alpha);
+
     public void SetSpotlightY(float y) => spotlight.transform.y = y;
+
     public void SetSpotlightParent(Transform parent) => spotlight.transform.SetParent(parent);
 
     /// <summary>Two bars slide in or out. They share the part of the picture's height that they cover.</summary>
     public void ShowLetterbox(bool show, float percentCovered)
     {
-        if (letterboxTop.activeSelf == show && letterboxBottom.activeSelf == show) return;
+        if (letterboxTop.activeSelf == show && letterboxBottom.activeSelf == show)
+            return;
         var covered = MathF.Round(CanvasHeight * percentCovered * 0.5f);
         Slide(letterboxTop, CanvasHeight, -covered);
         Slide(letterboxBottom, -CanvasHeight, covered);
@@ -122,8 +150,10 @@ public sealed partial class scrVfxControl
     }
 
     /// <summary>Pictures of the level's own over a room, or over all of them.</summary>
-    public ZVTiledBackground GetForegroundTextureLayer(int index) => index != TopCameraIndex ? rooms[index].GetTextureLayer(ZVSortingLayer.Foreground)!
-        : customForeground ??= ZVTiledBackground.Make("CustomForeground", topObjects, SortingLayer.Foreground, GC.GameHUDLayer);
+    public ZVTiledBackground GetForegroundTextureLayer(int index) =>
+        index != TopCameraIndex
+            ? rooms[index].GetTextureLayer(ZVSortingLayer.Foreground)!
+            : customForeground ??= ZVTiledBackground.Make("CustomForeground", topObjects, SortingLayer.Foreground, GC.GameHUDLayer);
 
     private ZVTiledBackground? customForeground;
 
@@ -134,7 +164,11 @@ public sealed partial class scrVfxControl
 
         GameObject Bar(string name)
         {
-            var holder = new GameObject(name, topObjects) { layer = GC.GameHUDLayer, transform = { localPosition = new Vector3(0, 0, 10) } };
+            var holder = new GameObject(name, topObjects)
+            {
+                layer = GC.GameHUDLayer,
+                transform = { localPosition = new Vector3(0, 0, 10) },
+            };
             var bar = scrQuad.Make("Bar", holder.transform);
             bar.SetSquare(-CanvasWidth, -CanvasHeight / 2, CanvasWidth, CanvasHeight / 2);
             bar.sprite.sortingLayer = SortingLayer.Foreground;
@@ -148,10 +182,19 @@ public sealed partial class scrVfxControl
     {
         spotlightMaterial = new Material("Spotlight");
         defaultSpotlightWidth = CanvasHeight * SpotlightReach;
-        spotlight = new GameObject("Spotlight", topObjects) { layer = GC.GameHUDLayer, transform = { localPosition = new Vector3(0, 0, 1) } };
+        spotlight = new GameObject("Spotlight", topObjects)
+        {
+            layer = GC.GameHUDLayer,
+            transform = { localPosition = new Vector3(0, 0, 1) },
+        };
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         var darkness = spotlight.AddComponent<MeshRenderer>();
-        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (Mesh.square, spotlightMaterial, MakeBeam(), SpotlightOrder);
+        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (
+            Mesh.square,
+            spotlightMaterial,
+            MakeBeam(),
+            SpotlightOrder
+        );
         Narrow(SpotlightReach);
         spotlight.SetActive(false);
     }
@@ -173,7 +216,8 @@ public sealed partial class scrVfxControl
         for (var y = 0; y < CanvasHeight; y++)
         {
             var half = 22 + y / 6;
-            for (var x = CanvasHeight / 2 - half; x < CanvasHeight / 2 + half; x++) beam.SetPixel(x, y, Color.white);
+            for (var x = CanvasHeight / 2 - half; x < CanvasHeight / 2 + half; x++)
+                beam.SetPixel(x, y, Color.white);
         }
         return beam;
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -24,22 +23,31 @@ public sealed partial class scrVfxControl
         for (var i = 0; i < entries.Length; i++)
         {
             var disappears = entries[i].Contains(Disappears);
-            if (!int.TryParse(entries[i].Replace(Disappears.ToString(), ""), out var number) || rooms.ElementAtOrDefault(number) is not { renderQuad: { } quad } room)
+            if (
+                !int.TryParse(entries[i].Replace(Disappears.ToString(), ""), out var number)
+                || rooms.ElementAtOrDefault(number) is not { renderQuad: { } quad } room
+            )
             {
                 Log.Error($"[scrVfxControl] ShowRooms: there is no room \"{entries[i]}\"");
                 continue;
             }
-            if (disappears && room.customTransform) continue;
+            if (disappears && room.customTransform)
+                continue;
             var height = room.renderQuadPivot.localScale.Y;
-            if (!room.quadRenderer!.visible) room.SetNormalizedRectToQuad(new Rect(0, 1 - total - height, 1, height));
-            var wanted = heights is not null ? heights.ElementAtOrDefault(i) : disappears ? 0 : 1f / shown;
+            if (!room.quadRenderer!.visible)
+                room.SetNormalizedRectToQuad(new Rect(0, 1 - total - height, 1, height));
+            var wanted =
+                heights is not null ? heights.ElementAtOrDefault(i)
+                : disappears ? 0
+                : 1f / shown;
             room.Rotate(0, roomsAnimationDuration, ease);
             Tweens.Kill(quad.transform);
             quad.transform.TweenLocalMove(default, roomsAnimationDuration, new() { ease = ease });
             room.StopMoving();
             room.AnimateQuad(room.NormalizedRect(), new Rect(0, 1 - sum - wanted, 1, wanted), roomsAnimationDuration, ease);
             room.roomMovedByLevelEvent = true;
-            if (!disappears) sum += wanted;
+            if (!disappears)
+                sum += wanted;
             total += height;
         }
     }
@@ -50,7 +58,8 @@ public sealed partial class scrVfxControl
     /// <summary>Colours come apart and the picture blurs from its middle, and both swing back.</summary>
     public void BassDropNew(int cameraIndex, float intensity, float offsetDur, float blurDur, int vibrato)
     {
-        if (conductor.isScrubbing) return;
+        if (conductor.isScrubbing)
+            return;
         if (game is { currentLevel.oldBassDrop: true })
         {
             PlayBassDropEffect(cameraIndex);
@@ -63,11 +72,14 @@ public sealed partial class scrVfxControl
     /// <summary>The picture swells in its middle.</summary>
     public void PlayBassDropEffect(int cameraIndex)
     {
-        if (!conductor.isScrubbing) Punch(cameraIndex, "Fisheye", "_Strength", game is { currentLevel.gentleBassDrop: true } ? 0.1f : 0.25f, 2, 4);
+        if (!conductor.isScrubbing)
+            Punch(cameraIndex, "Fisheye", "_Strength", game is { currentLevel.gentleBassDrop: true } ? 0.1f : 0.25f, 2, 4);
     }
 
     public void SetFlipScreenX(bool x, int roomIndex) => Set(roomIndex, "Flip", ("_FlipX", x ? 1 : 0));
+
     public void SetFlipScreenY(bool y, int roomIndex) => Set(roomIndex, "Flip", ("_FlipY", y ? 1 : 0));
+
     public void SetTileScreen(float tilesX, float tilesY, int roomIndex) => Set(roomIndex, "Tile", ("_TileX", tilesX), ("_TileY", tilesY));
 
     public void ZoomScreen(float zoom, float offsetX, float offsetY, int roomIndex) =>
@@ -80,7 +92,8 @@ public sealed partial class scrVfxControl
     {
         var changed = GetCamera(roomIndex).GetFilter(filter);
         changed.enabled = true;
-        foreach (var (name, value) in values) changed[name] = value;
+        foreach (var (name, value) in values)
+            changed[name] = value;
     }
 
     private void Punch(int cameraIndex, string kind, string value, float by, float seconds, int vibrato)
@@ -89,6 +102,14 @@ public sealed partial class scrVfxControl
         filter.enabled = true;
         Tweens.Kill(filter);
         filter.Reset();
-        Shakes.Punch(() => new Vector3(filter[value], 0, 0), v => filter[value] = v.X, seconds, new Vector3(by, 0, 0), vibrato, 1, new() { target = filter });
+        Shakes.Punch(
+            () => new Vector3(filter[value], 0, 0),
+            v => filter[value] = v.X,
+            seconds,
+            new Vector3(by, 0, 0),
+            vibrato,
+            1,
+            new() { target = filter }
+        );
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Flashes, fades and covers, and the colours that rows are printed in. Beats count from 0 in the bar that is prepared.
@@ -15,25 +13,54 @@ public sealed partial class scrVfxControl
 
     public static readonly Color[] ColorPalette =
     [
-        Color.Rgb(0xc65b4a), Color.Rgb(0xc67f4a), Color.Rgb(0x4ac6a7), Color.Rgb(0x4aa2c6), Color.Rgb(0x4a79c6), Color.Rgb(0x4a4ac6),
-        Color.Rgb(0x734ac6), Color.Rgb(0x964ac6), Color.Rgb(0xb64ac6), Color.Rgb(0xc64aa4), Color.Rgb(0xc64a7f),
+        Color.Rgb(0xc65b4a),
+        Color.Rgb(0xc67f4a),
+        Color.Rgb(0x4ac6a7),
+        Color.Rgb(0x4aa2c6),
+        Color.Rgb(0x4a79c6),
+        Color.Rgb(0x4a4ac6),
+        Color.Rgb(0x734ac6),
+        Color.Rgb(0x964ac6),
+        Color.Rgb(0xb64ac6),
+        Color.Rgb(0xc64aa4),
+        Color.Rgb(0xc64a7f),
     ];
 
     /// <summary>How rows are printed.</summary>
-    public enum SpriteMode { None, Glow, Outline, Silhouette }
+    public enum SpriteMode
+    {
+        None,
+        Glow,
+        Outline,
+        Silhouette,
+    }
 
     private int currentCycleColorID;
     private Color? colorBeforeShout;
 
     /// <summary>A tint over the whole screen.</summary>
-    public Color matrixModeColor { get => tint; set => ShowTint(tintIsOn, value); }
-    public bool matrixMode { get => tintIsOn; set => ShowTint(value, tint); }
+    public Color matrixModeColor
+    {
+        get => tint;
+        set => ShowTint(tintIsOn, value);
+    }
+    public bool matrixMode
+    {
+        get => tintIsOn;
+        set => ShowTint(value, tint);
+    }
     private scrQuad? tintQuad;
     private Color tint = matrixGreen;
     private bool tintIsOn;
 
-    public Color spriteGlowColor { set => globalShaderData.borderColor = value; }
-    public float spriteGlowPower { set => globalShaderData.glowPower = value; }
+    public Color spriteGlowColor
+    {
+        set => globalShaderData.borderColor = value;
+    }
+    public float spriteGlowPower
+    {
+        set => globalShaderData.glowPower = value;
+    }
 
     public bool invertScreen
     {
@@ -42,28 +69,42 @@ public sealed partial class scrVfxControl
     }
 
     public void FadeOut(float time, int roomIndex) => Covered(roomIndex, Color.clear).ReverseFlash(time);
+
     public void FadeIn(float duration, int roomIndex) => Covered(roomIndex, Color.black).Flash(duration);
-    public void FadeOut(float time, int roomIndex, float timeInCrotchets) => scrExecuteOnCertainBeat.Add(() => FadeOut(time, roomIndex), timeInCrotchets);
-    public void FadeIn(float duration, int roomIndex, float timeInCrotchets) => scrExecuteOnCertainBeat.Add(() => FadeIn(duration, roomIndex), timeInCrotchets);
+
+    public void FadeOut(float time, int roomIndex, float timeInCrotchets) =>
+        scrExecuteOnCertainBeat.Add(() => FadeOut(time, roomIndex), timeInCrotchets);
+
+    public void FadeIn(float duration, int roomIndex, float timeInCrotchets) =>
+        scrExecuteOnCertainBeat.Add(() => FadeIn(duration, roomIndex), timeInCrotchets);
 
     /// <summary>Black, so strong.</summary>
     public void SetOverlayToAlpha(float alpha, int roomIndex) => Covered(roomIndex, Color.black.WithAlpha(alpha));
 
     public void BlackScreenOn(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(Color.black);
+
     public void BlackScreenOff(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(Color.clear);
+
     public void GreenScreenOn(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(matrixModeColor);
+
     public void GreenScreenOff(int roomIndex) => BlackScreenOff(roomIndex);
 
     public void Flash(int roomIndex, float time, float alpha) => Flash(GetRoomOverlay(roomIndex), time, alpha);
-    public void Flash(int roomIndex, float timeInCrotchets) => scrExecuteOnCertainBeat.Add(() => Flash(roomIndex, 0.5f, 1), timeInCrotchets);
+
+    public void Flash(int roomIndex, float timeInCrotchets) =>
+        scrExecuteOnCertainBeat.Add(() => Flash(roomIndex, 0.5f, 1), timeInCrotchets);
+
     public void FlashBg(int roomIndex, float time, float alpha) => Flash(GetRoomBackgroundOverlay(roomIndex), time, alpha);
+
     public void ReverseFlash(float time, int roomIndex) => ReverseFlash(GetRoomOverlay(roomIndex), time);
+
     public void ReverseFlashBg(float time, int roomIndex) => ReverseFlash(GetRoomBackgroundOverlay(roomIndex), time);
 
     /// <summary>Black-outs in a row: each period is lit for its first part.</summary>
     public void Strobe(int roomIndex, float startTimeInCrotchets, float PeriodInCrotchets, int repeats, float lightPercent)
     {
-        if (repeats > MostStrobes) Log.Warning($"[scrVfxControl] A strobe of {repeats} flashes is cut to {MostStrobes}.");
+        if (repeats > MostStrobes)
+            Log.Warning($"[scrVfxControl] A strobe of {repeats} flashes is cut to {MostStrobes}.");
         for (var i = 0; i < Math.Min(repeats, MostStrobes); i++)
         {
             var start = startTimeInCrotchets + i * PeriodInCrotchets;
@@ -89,13 +130,16 @@ public sealed partial class scrVfxControl
 
     /// <summary>The colour behind everything in a room, or behind all of them.</summary>
     public void BgColor(Color color, int cameraIndex) => BgColor(color, GetCamera(cameraIndex).camera);
+
     public void BgColor(uint color, int cameraIndex) => BgColor(ZVUtils.ARGBToColor(color), cameraIndex);
+
     public void BgColor(Color color, Camera camera) => camera.backgroundColor = color.WithBrightness(backgroundDimming, fadeAlpha: false);
 
     /// <summary>Somebody shouts: the first room jolts and is bright for a moment.</summary>
     public void ShoutEffect()
     {
-        if (game is null) return;
+        if (game is null)
+            return;
         if (rooms.Length == 0)
         {
             Log.Info("there's no rooms!!");
@@ -109,19 +153,29 @@ public sealed partial class scrVfxControl
         var light = FlashColor(0.5f);
         BgColor(light, 0);
         Flash(0, 0.3f, light.a);
-        if (!first) return;
-        Tween.Call(0.1f, () =>
-        {
-            camera.backgroundColor = colorBeforeShout!.Value;
-            colorBeforeShout = null;
-        }, new() { unscaled = true, target = this });
+        if (!first)
+            return;
+        Tween.Call(
+            0.1f,
+            () =>
+            {
+                camera.backgroundColor = colorBeforeShout!.Value;
+                colorBeforeShout = null;
+            },
+            new() { unscaled = true, target = this }
+        );
     }
 
     /// <summary>Prints the rows of a room, or all that have no look of their own, as silhouettes or with a border.</summary>
     public void SetSpriteMode(SpriteMode mode, Color color, int room, float glowPower, bool resetOverrides)
     {
         var hasBorder = mode is SpriteMode.Outline or SpriteMode.Glow;
-        var look = new ZVShaderProperties(mode == SpriteMode.Silhouette ? color : Color.clear, hasBorder ? color : Color.clear, glowPower, mode == SpriteMode.Outline);
+        var look = new ZVShaderProperties(
+            mode == SpriteMode.Silhouette ? color : Color.clear,
+            hasBorder ? color : Color.clear,
+            glowPower,
+            mode == SpriteMode.Outline
+        );
         if (room != AllRooms)
         {
             rooms[room].UseMaterial(mode == SpriteMode.None ? null : look);
@@ -145,7 +199,8 @@ public sealed partial class scrVfxControl
     public Color GetRandomColor() => ColorPalette[Random.Shared.Next(ColorPalette.Length)];
 
     public void InvertScreenColors(bool invert, int roomIndex) =>
-        GetCamera(roomIndex).GetFilter("Invert").enabled = invert && !(ZVUtils.IsInAccessibilityScope() && flashIntensity < LeastIntensityToInvert);
+        GetCamera(roomIndex).GetFilter("Invert").enabled =
+            invert && !(ZVUtils.IsInAccessibilityScope() && flashIntensity < LeastIntensityToInvert);
 
     private scrQuad Covered(int roomIndex, Color color)
     {

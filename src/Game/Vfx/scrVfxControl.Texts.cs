@@ -1,13 +1,15 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 // Words over and behind the rooms.
 public sealed partial class scrVfxControl
 {
-    private const int TextOrder = 150, MostTexts = 50;
-    private const float TextDistance = 4, PixelOutline = 8, VectorOutline = 12;
+    private const int TextOrder = 150,
+        MostTexts = 50;
+    private const float TextDistance = 4,
+        PixelOutline = 8,
+        VectorOutline = 12;
     private const int ClusterTexts = 20;
 
     /// <summary>Floating texts by the number that their level gives them.</summary>
@@ -22,13 +24,33 @@ public sealed partial class scrVfxControl
     /// <summary>A text whose pieces a level asks for one by one.</summary>
     /// <param name="position">From the middle of the picture.</param>
     /// <param name="alignment">The point of the text that lies there.</param>
-    public LyricsGame MakeLyrics(string text, TextFont font, Vector2 position, int size, float angle, Color color, int roomIndex, int id, float fadeOutSeconds,
-        bool suddenAppeareance, Color outlineColor, TextAnchor alignment, bool followCam, bool hasTag)
+    public LyricsGame MakeLyrics(
+        string text,
+        TextFont font,
+        Vector2 position,
+        int size,
+        float angle,
+        Color color,
+        int roomIndex,
+        int id,
+        float fadeOutSeconds,
+        bool suddenAppeareance,
+        Color outlineColor,
+        TextAnchor alignment,
+        bool followCam,
+        bool hasTag
+    )
     {
-        var place = Canvas.Make("Lyrics " + id, followCam ? GetCamera(roomIndex).transform : roomIndex == TopCameraIndex ? topObjects : rooms[roomIndex].transform);
+        var place = Canvas.Make(
+            "Lyrics " + id,
+            followCam ? GetCamera(roomIndex).transform
+                : roomIndex == TopCameraIndex ? topObjects
+                : rooms[roomIndex].transform
+        );
         (place.mode, place.camera) = (CanvasMode.World, GetCamera(roomIndex).camera);
         place.rectTransform.SetSize(CanvasWidth, CanvasHeight);
-        place.transform.localPosition = followCam || roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance) : new Vector3(CanvasWidth / 2, CanvasHeight / 2, 0);
+        place.transform.localPosition =
+            followCam || roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance) : new Vector3(CanvasWidth / 2, CanvasHeight / 2, 0);
         // Later ones lie over earlier ones.
         var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MostTexts;
         (place.sortingLayer, place.sortingOrder) = (SortingLayer.Foreground, TextOrder + made);
@@ -49,15 +71,18 @@ public sealed partial class scrVfxControl
         var lyrics = place.gameObject.AddComponent<LyricsGame>();
         (lyrics.textDisplay, lyrics.outline, lyrics.baseColor, lyrics.outlineColor) = (words, border, color, outlineColor);
         (lyrics.fadeTime, lyrics.suddenDisappearance, lyrics.dontDestroyOnComplete) = (fadeOutSeconds, suddenAppeareance, hasTag);
-        if (roomIndex == TopCameraIndex) place.gameObject.layer = words.gameObject.layer = GC.GameHUDLayer;
+        if (roomIndex == TopCameraIndex)
+            place.gameObject.layer = words.gameObject.layer = GC.GameHUDLayer;
         lyrics.LoadLines(text);
         return allLyrics[id] = lyrics;
     }
 
     public void AdvanceLyricsText(int id)
     {
-        if (FindLyrics(id) is { } lyrics) lyrics.AdvanceText();
-        else ZVClassDll.printes($"id {id} doesn't exist");
+        if (FindLyrics(id) is { } lyrics)
+            lyrics.AdvanceText();
+        else
+            ZVClassDll.printes($"id {id} doesn't exist");
     }
 
     /// <summary>None before the text is first shown, and after its last piece.</summary>
@@ -66,13 +91,17 @@ public sealed partial class scrVfxControl
     public void AddScrollyText(float beat, string text, float y, float beatsToTravel, Color? color, int roomIndex)
     {
         if (!conductor.isScrubbing)
-            scrExecuteOnCertainBeat.Add(() => CreateScrollyText(text, y, beatsToTravel, Ease.Linear, 20, 0, false, color, roomIndex).Run(), beat);
+            scrExecuteOnCertainBeat.Add(
+                () => CreateScrollyText(text, y, beatsToTravel, Ease.Linear, 20, 0, false, color, roomIndex).Run(),
+                beat
+            );
     }
 
     /// <summary>A word crosses the whole room many times at once.</summary>
     public void AddScrollyTextClusterOnBeat(float beat, string text, bool colorful, Color? color, int roomIndex)
     {
-        if (!conductor.isScrubbing) scrExecuteOnCertainBeat.Add(() => RunScrollyTextCluster(text, 1, Ease.Linear, colorful, color, roomIndex, false), beat);
+        if (!conductor.isScrubbing)
+            scrExecuteOnCertainBeat.Add(() => RunScrollyTextCluster(text, 1, Ease.Linear, colorful, color, roomIndex, false), beat);
     }
 
     /// <summary>The same at once: each word at its own height, in its own size and time.</summary>
@@ -85,6 +114,15 @@ public sealed partial class scrVfxControl
         }
     }
 
-    public ZVScrollyText CreateScrollyText(string text, float y, float beatsToTravel, Ease ease, float randomOffset, float randomScale, bool randomColors, Color? color,
-        int roomIndex) => ZVScrollyText.Create().Setup(text, y, beatsToTravel, ease, randomOffset, randomScale, randomColors, color, roomIndex, false);
+    public ZVScrollyText CreateScrollyText(
+        string text,
+        float y,
+        float beatsToTravel,
+        Ease ease,
+        float randomOffset,
+        float randomScale,
+        bool randomColors,
+        Color? color,
+        int roomIndex
+    ) => ZVScrollyText.Create().Setup(text, y, beatsToTravel, ease, randomOffset, randomScale, randomColors, color, roomIndex, false);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,15 +10,18 @@ public sealed partial class scrVfxControl : ZVBase
 {
     public const int TopCameraIndex = -1;
     public const int AllRooms = -1;
-    public const int CanvasWidth = 352, CanvasHeight = 198;
+    public const int CanvasWidth = 352,
+        CanvasHeight = 198;
 
     /// <summary>The logical picture in units.</summary>
-    public const float ZVWidth = CanvasWidth, ZVHeight = CanvasHeight;
+    public const float ZVWidth = CanvasWidth,
+        ZVHeight = CanvasHeight;
     public const float DefaultAspectRatio = 16f / 9;
 
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
-    private const int OverlayOrder = 201, LowHealthOrder = 202;
+    private const int OverlayOrder = 201,
+        LowHealthOrder = 202;
     private const float CoarsestPixels = 8;
 
     private static scrVfxControl? current;
@@ -34,9 +36,12 @@ public sealed partial class scrVfxControl : ZVBase
     public Disturbances disturbances = null!;
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
-    public float flashIntensity = 1, backgroundDimming = 1;
-    public bool hiResVideoBloom = true, hiResShockwaves = true;
-    public float scrollXMultiplier = 1, scrollYMultiplier = 1;
+    public float flashIntensity = 1,
+        backgroundDimming = 1;
+    public bool hiResVideoBloom = true,
+        hiResShockwaves = true;
+    public float scrollXMultiplier = 1,
+        scrollYMultiplier = 1;
 
     private scrQuad lowHealthOverlay = null!;
 
@@ -82,12 +87,15 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>A picture with so many pixels a unit; 0 is the largest of the right shape that fits the screen.</summary>
     public static RenderTexture CreateRenderTexture(int scale, string name, int depth)
     {
-        var (width, height) = scale == FullResolutionRenderTexture ? fullResolutionRenderTextureSize : (scale * CanvasWidth, scale * CanvasHeight);
+        var (width, height) =
+            scale == FullResolutionRenderTexture ? fullResolutionRenderTextureSize : (scale * CanvasWidth, scale * CanvasHeight);
         return new RenderTexture(width, height, depth) { name = name };
     }
 
-    public static (int Width, int Height) fullResolutionRenderTextureSize => (float)Screen.width / Screen.height > DefaultAspectRatio
-        ? ((int)MathF.Round(Screen.height * DefaultAspectRatio), Screen.height) : (Screen.width, (int)MathF.Round(Screen.width / DefaultAspectRatio));
+    public static (int Width, int Height) fullResolutionRenderTextureSize =>
+        (float)Screen.width / Screen.height > DefaultAspectRatio
+            ? ((int)MathF.Round(Screen.height * DefaultAspectRatio), Screen.height)
+            : (Screen.width, (int)MathF.Round(Screen.width / DefaultAspectRatio));
 
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
         rooms[room].BeatboxPulsed(position, number, customText, duration);
@@ -95,18 +103,30 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>A short word over the press of a row, for so many beats. It may light up the row's room.</summary>
     public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row)
     {
-        if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room }) return;
-        if (flash) Flash(room, 0.25f, 0.5f);
-        CreateIfNotFound("FlashText" + room).GetOrAddComponent<CountText>()
-            .Show(text, false, drawn.hitstripCenter.position + new Vector3(0, ZVRoom.CountHeight, 0), 0, 0, durationInCrotchets * conductor!.crotchet);
+        if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room })
+            return;
+        if (flash)
+            Flash(room, 0.25f, 0.5f);
+        CreateIfNotFound("FlashText" + room)
+            .GetOrAddComponent<CountText>()
+            .Show(
+                text,
+                false,
+                drawn.hitstripCenter.position + new Vector3(0, ZVRoom.CountHeight, 0),
+                0,
+                0,
+                durationInCrotchets * conductor!.crotchet
+            );
     }
 
     public void SetHorizontalStripsVisible(bool visible)
     {
-        foreach (var room in rooms) room.SetHorizontalStripsVisible(visible);
+        foreach (var room in rooms)
+            room.SetHorizontalStripsVisible(visible);
     }
 
     public void SetVignette(bool enabled, int roomIndex) => rooms[roomIndex].SetVignette(enabled);
+
     public void SetVignetteAlpha(float alpha, int roomIndex) => rooms[roomIndex].SetVignetteAlpha(alpha);
 
     /// <summary>A level begins: rows look as they are drawn.</summary>
@@ -117,23 +137,29 @@ public sealed partial class scrVfxControl : ZVBase
 
     public void SetHudClear(bool opaque)
     {
-        if (gm?.hudCamera is not { } hud) return;
+        if (gm?.hudCamera is not { } hud)
+            return;
         (hud.clear, hud.backgroundColor) = (opaque ? CameraClear.Color : CameraClear.DepthOnly, Color.black);
     }
 
     /// <summary>Changes the size of the game's window, or fills the screen.</summary>
     public static void SetResolution(int width, int height, bool fullScreen)
     {
-        Log.Info($"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {(fullScreen ? "full screen" : "window")}");
-        if (App.window is not { } window) return;
+        Log.Info(
+            $"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {(fullScreen ? "full screen" : "window")}"
+        );
+        if (App.window is not { } window)
+            return;
         window.fullScreen = fullScreen;
-        if (!fullScreen) window.size = new(width, height);
+        if (!fullScreen)
+            window.size = new(width, height);
     }
 
     /// <summary>The picture falls into larger and larger pixels, also while the game stands still.</summary>
     public void PixelateAway(float seconds)
     {
-        if (GetCamera(TopCameraIndex) is not { } camera) return;
+        if (GetCamera(TopCameraIndex) is not { } camera)
+            return;
         var filter = camera.GetFilter("Pixelate");
         filter.enabled = true;
         filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
@@ -141,6 +167,7 @@ public sealed partial class scrVfxControl : ZVBase
 
     // Nothing to do: windows do not dance, and effects are made when they are first wanted.
     public void CheckForWindowDanceChanges() { }
+
     public void LoadGameEffects() { }
 
     public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Moves a value with the loudness of the music.</summary>
@@ -10,10 +8,12 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public const string TrackerTag = "VolumeTracker";
 
     // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
-    private const float StepsOfFullVolume = 10, DecibelsAStep = 2;
+    private const float StepsOfFullVolume = 10,
+        DecibelsAStep = 2;
 
     /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
-    private const float AlphaRange = 0.3f, AlphaGain = 10;
+    private const float AlphaRange = 0.3f,
+        AlphaGain = 10;
 
     private static readonly List<scrVolumeTracker> all = [];
 
@@ -21,7 +21,8 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public ZVSetter<float> setter = null!;
 
     /// <summary>For silence and for full loudness; either may be the greater one.</summary>
-    public float minValue, maxValue;
+    public float minValue,
+        maxValue;
 
     private static void ResetStatics() => all.Clear();
 
@@ -37,38 +38,57 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public static scrVolumeTracker CreateAlphaTracker(Func<Color> read, Action<Color> write, float min, float max, float baseAlpha)
     {
         var reversed = min > max;
-        return Add(value =>
-        {
-            var alpha = AlphaGain * value;
-            write(read().WithAlpha(Math.Clamp(reversed ? baseAlpha - alpha : alpha, 0, MathF.Max(0, baseAlpha))));
-        }, AlphaRange * MathF.Min(min, max), AlphaRange * MathF.Max(min, max));
+        return Add(
+            value =>
+            {
+                var alpha = AlphaGain * value;
+                write(read().WithAlpha(Math.Clamp(reversed ? baseAlpha - alpha : alpha, 0, MathF.Max(0, baseAlpha))));
+            },
+            AlphaRange * MathF.Min(min, max),
+            AlphaRange * MathF.Max(min, max)
+        );
     }
 
     /// <summary>Puts a new alpha tracker in the place of the running one, or none; without a wish the running one stays.</summary>
-    public static void Replace(ref scrVolumeTracker? running, bool? pulses, Func<Color> read, Action<Color> write, float min, float max, float baseAlpha)
+    public static void Replace(
+        ref scrVolumeTracker? running,
+        bool? pulses,
+        Func<Color> read,
+        Action<Color> write,
+        float min,
+        float max,
+        float baseAlpha
+    )
     {
-        if (pulses is null) return;
+        if (pulses is null)
+            return;
         running?.Delete();
         running = pulses.Value ? CreateAlphaTracker(read, write, min, max, baseAlpha) : null;
     }
 
     public static void ClearAll()
     {
-        for (var i = all.Count - 1; i >= 0; i--) all[i].gameObject.Destroy();
+        for (var i = all.Count - 1; i >= 0; i--)
+            all[i].gameObject.Destroy();
         all.Clear();
     }
 
     public void Delete(float? finalValue = null)
     {
-        if (finalValue is { } value) setter(value);
+        if (finalValue is { } value)
+            setter(value);
         gameObject.Destroy();
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!isActive || Time.timeScale == 0 || !conductor.Exists()) return;
-        var loudness = MathF.Pow(10, DecibelsAStep * (StepsOfFullVolume - Persistence.GetGlobalVolume()) / 20) * conductor.mainVolume * gc.volTrackerMultiplier;
+        if (!isActive || Time.timeScale == 0 || !conductor.Exists())
+            return;
+        var loudness =
+            MathF.Pow(10, DecibelsAStep * (StepsOfFullVolume - Persistence.GetGlobalVolume()) / 20)
+            * conductor.mainVolume
+            * gc.volTrackerMultiplier;
         setter(minValue + (maxValue - minValue) * Math.Clamp(loudness, 0, 1));
     }
 

@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>The edge at which a window holds on while its size changes.</summary>
-public enum PivotAnchorType { None, LeftEdge, RightEdge, BottomEdge, TopEdge }
+public enum PivotAnchorType
+{
+    None,
+    LeftEdge,
+    RightEdge,
+    BottomEdge,
+    TopEdge,
+}

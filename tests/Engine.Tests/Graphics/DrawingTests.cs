@@ -112,16 +112,26 @@ public class DrawingTests : SmallScreen
         var second = Looking(depth: 1);
         second.clear = clear;
         (first.layerMask, second.layerMask) = (1, 2);
-        if (filtered) first.AddEffect(new Filter("Invert"));
+        if (filtered)
+            first.AddEffect(new Filter("Invert"));
         Solid(Color.red, 0, 0);
         Solid(Color.green, 1, 5);
         game.Frame();
-        Assert.Equal(clear == CameraClear.DepthOnly ? Color.green : filtered ? new Color(0, 1, 1) : Color.red, Pixel(8, 4));
+        Assert.Equal(
+            clear == CameraClear.DepthOnly ? Color.green
+                : filtered ? new Color(0, 1, 1)
+                : Color.red,
+            Pixel(8, 4)
+        );
 
         static void Solid(Color color, int layer, float z)
         {
             var solid = new GameObject("Solid") { layer = layer }.AddComponent<MeshRenderer>();
-            (solid.mesh, solid.color, solid.material) = (Mesh.square, color, new Material("Sprite") { depthTest = true, depthWrite = true });
+            (solid.mesh, solid.color, solid.material) = (
+                Mesh.square,
+                color,
+                new Material("Sprite") { depthTest = true, depthWrite = true }
+            );
             solid.transform.position = new Vector3(8, 4.5f, z);
             solid.transform.localScale = new Vector3(4, 4, 1);
         }
@@ -146,11 +156,11 @@ public class DrawingTests : SmallScreen
         (line.closed, line.color) = (true, Color.red);
         game.Frame();
         for (var y = 0; y < 9; y++)
-            for (var x = 0; x < 12; x++)
-            {
-                var onLine = x is >= 2 and <= 9 && y is >= 1 and <= 6 && (x is 2 or 9 || y is 1 or 6);
-                Assert.Equal(onLine ? Color.red : Color.black, Pixel(x, y));
-            }
+        for (var x = 0; x < 12; x++)
+        {
+            var onLine = x is >= 2 and <= 9 && y is >= 1 and <= 6 && (x is 2 or 9 || y is 1 or 6);
+            Assert.Equal(onLine ? Color.red : Color.black, Pixel(x, y));
+        }
     }
 
     [Fact]
@@ -159,7 +169,8 @@ public class DrawingTests : SmallScreen
         using var game = Game(out var camera);
         camera.backgroundColor = Color.white;
         var texture = new Texture2D(4, 4) { filter = TextureFilter.Bilinear };
-        for (var i = 0; i < 4; i++) texture.SetPixel(1 + i % 2, 1 + i / 2, Color.white);
+        for (var i = 0; i < 4; i++)
+            texture.SetPixel(1 + i % 2, 1 + i / 2, Color.white);
         var box = Box(Color.white, 0, 0, texture: texture);
         box.transform.localScale = new Vector3(2, 2, 1);
         game.Frame();
@@ -209,7 +220,9 @@ public class DrawingTests : SmallScreen
     {
         using var game = Headless.Empty(pictures: true);
         foreach (var perspective in new[] { true, false })
-            new GameObject("Camera").AddComponent<Camera>(c => (c.perspective, c.fieldOfView, c.orthographicSize, c.transform.localScale) = (perspective, fieldOfView, size, new(scale)));
+            new GameObject("Camera").AddComponent<Camera>(c =>
+                (c.perspective, c.fieldOfView, c.orthographicSize, c.transform.localScale) = (perspective, fieldOfView, size, new(scale))
+            );
         new GameObject("Thing").AddComponent<SpriteRenderer>(r => r.sprite = Sprite.Of(new Texture2D(4, 4)));
         new GameObject("World").AddComponent<TextMesh>(t => t.text = "a");
         game.Frames(2);
@@ -258,11 +271,13 @@ public class DrawingTests : SmallScreen
         using var game = Game(out _);
         Color[] corners = [Color.red, Color.green, Color.blue, Color.white];
         var picture = Square(2);
-        for (var i = 0; i < 4; i++) picture.SetPixel(i % 2, i / 2, corners[i]);
+        for (var i = 0; i < 4; i++)
+            picture.SetPixel(i % 2, i / 2, corners[i]);
         var target = new RenderTexture(4, 4);
         GraphicsDevice.Clear(target, Color.yellow);
         GraphicsDevice.BlitInto(picture, target, new Rect(176, 99, 176, 99), flipX, flipY);
-        for (var i = 0; i < 4; i++) Assert.Equal(corners[i ^ upperLeft], Pixel(2 + i % 2, 3 - i / 2, target));
+        for (var i = 0; i < 4; i++)
+            Assert.Equal(corners[i ^ upperLeft], Pixel(2 + i % 2, 3 - i / 2, target));
         Assert.Equal((Color.yellow, Color.yellow), (Pixel(1, 3, target), Pixel(2, 1, target)));
     }
 
@@ -285,17 +300,26 @@ public class DrawingTests : SmallScreen
         using var game = Game(out var camera);
         var texture = Square(2);
         var boxes = Enumerable.Range(0, 200).Select(i => Box(Color.red, i % 16, i / 16, 2, texture: texture)).ToArray();
-        for (var i = 0; i < 50; i++) boxes[i].look = new SpriteLook { flash = .5f, border = Color.blue };
+        for (var i = 0; i < 50; i++)
+            boxes[i].look = new SpriteLook { flash = .5f, border = Color.blue };
         boxes[7].maskInteraction = MaskInteraction.VisibleOutside;
         var sparks = new GameObject("Sparks").AddComponent<ParticleSystem>();
         (sparks.sprites, sparks.rate, sparks.startSpeed, sparks.opacity) = ([Sprite.Of(texture)], 100, (1, 5), .5f);
-        foreach (var effect in new ImageEffect[] { new Filter("Blur") { ["_Size"] = 2 }, new VideoBloom { LargeAmount = 1 }, new Filter("VhsTape") { ["_RollX"] = 1 } })
+        foreach (
+            var effect in new ImageEffect[]
+            {
+                new Filter("Blur") { ["_Size"] = 2 },
+                new VideoBloom { LargeAmount = 1 },
+                new Filter("VhsTape") { ["_RollX"] = 1 },
+            }
+        )
             camera.AddEffect(effect);
         game.Frames(60);
         var before = GC.GetAllocatedBytesForCurrentThread();
         for (var i = 0; i < 20; i++)
         {
-            foreach (var box in boxes) box.transform.x += .01f;
+            foreach (var box in boxes)
+                box.transform.x += .01f;
             sparks.Simulate(.02f);
             GraphicsDevice.DrawFrame();
         }

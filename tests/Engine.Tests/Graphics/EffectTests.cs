@@ -35,8 +35,10 @@ public class EffectTests
             foreach (var parameter in new Filter(name).material.Values.Keys.Prepend(null))
             {
                 var filter = new Filter(name);
-                if (parameter is not null) filter[parameter] += .4f;
-                if (!filter.changesNothing) continue;
+                if (parameter is not null)
+                    filter[parameter] += .4f;
+                if (!filter.changesNothing)
+                    continue;
                 filter.Draw(GraphicsDevice.Screen, result);
                 Assert.True(plain.AsSpan().SequenceEqual(GraphicsDevice.ReadBack(result)), $"{name}: {parameter}");
             }
@@ -51,10 +53,12 @@ public class EffectTests
         using var game = Game(out _);
         game.Frame(1);
         var picture = new Texture2D(32, 18);
-        for (var i = 0; i < 32 * 18; i++) picture.SetPixel(i % 32, i / 32, i % 32 < 12 ? new Color(.9f, .3f, .1f) : new Color(.2f, .5f, .8f));
+        for (var i = 0; i < 32 * 18; i++)
+            picture.SetPixel(i % 32, i / 32, i % 32 < 12 ? new Color(.9f, .3f, .1f) : new Color(.2f, .5f, .8f));
         var (solid, clear, result) = (new RenderTexture(32, 18), new RenderTexture(32, 18), new RenderTexture(32, 18));
         GraphicsDevice.Blit(picture, solid);
-        for (var i = 3; i < picture.Pixels.Length; i += 4) picture.Pixels[i] = 153;
+        for (var i = 3; i < picture.Pixels.Length; i += 4)
+            picture.Pixels[i] = 153;
         picture.Apply();
         GraphicsDevice.Blit(picture, clear);
 
@@ -62,15 +66,20 @@ public class EffectTests
         foreach (var name in Filters.Names)
         {
             var filter = new Filter(name);
-            foreach (var (parameter, neutral) in filter.material.Values.ToArray()) filter[parameter] = neutral.X + awayFromNeutral;
+            foreach (var (parameter, neutral) in filter.material.Values.ToArray())
+                filter[parameter] = neutral.X + awayFromNeutral;
             // There is no other picture here that could lie over it.
-            if (name == "Pixelate") filter["_Overlaid"] = 0;
+            if (name == "Pixelate")
+                filter["_Overlaid"] = 0;
             filter.Draw(solid, result);
             var expected = GraphicsDevice.ReadBack(result);
             filter.Draw(clear, result);
             var got = GraphicsDevice.ReadBack(result);
-            var different = Enumerable.Range(0, got.Length).Count(i => i % 4 == 3 ? expected[i] == 255 && got[i] != 153 : Math.Abs(got[i] - expected[i]) > 6);
-            if (different > 0) wrong.Add($"{name}: {different} values");
+            var different = Enumerable
+                .Range(0, got.Length)
+                .Count(i => i % 4 == 3 ? expected[i] == 255 && got[i] != 153 : Math.Abs(got[i] - expected[i]) > 6);
+            if (different > 0)
+                wrong.Add($"{name}: {different} values");
         }
         Assert.Empty(game.Lines);
         Assert.Empty(wrong);
@@ -130,7 +139,15 @@ public class EffectTests
     public void Bloom_lets_bright_parts_shine_over_their_edge()
     {
         using var game = Game(out var camera);
-        camera.AddEffect(new VideoBloom { Threshold = .1f, MasterAmount = 4, KernelSize = 4, LargeAmount = 1 });
+        camera.AddEffect(
+            new VideoBloom
+            {
+                Threshold = .1f,
+                MasterAmount = 4,
+                KernelSize = 4,
+                LargeAmount = 1,
+            }
+        );
         game.Frame();
         Assert.True(At(17, 9).r > .1f);
         Assert.Equal(0, At(17, 9).g);
@@ -149,6 +166,7 @@ public class EffectTests
     private sealed class Broken : ImageEffect
     {
         public override EffectOrder order => EffectOrder.Paste;
+
         public override void Draw(RenderTexture source, RenderTexture target) => throw new InvalidOperationException("broken");
     }
 }

@@ -34,7 +34,8 @@ public class ParticleTests
         var (slow, fast) = (Sparks(7), Sparks(7));
         slow.gravity = fast.gravity = new(0, -100, 0);
         slow.Simulate(2);
-        for (var i = 0; i < 480; i++) fast.Simulate(1 / 240f);
+        for (var i = 0; i < 480; i++)
+            fast.Simulate(1 / 240f);
         Assert.Equal(slow.count, fast.count, 1f);
         Vector3[] Places(ParticleSystem s) => [.. s.particles.ToArray().OrderBy(p => p.age).Take(40).Select(p => p.position)];
         Assert.All(Places(slow).Zip(Places(fast)), p => Assert.InRange(Vector3.Distance(p.First, p.Second), 0, .05f));

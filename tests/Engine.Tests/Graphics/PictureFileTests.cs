@@ -9,9 +9,15 @@ public sealed class PictureFileTests : IDisposable
     public void Dispose() => Directory.Delete(folder, true);
 
     [Theory]
-    [InlineData("palette.png", "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAMAAADD/I+4AAAAA1BMVEX/AAAZ4gk3AAAAC0lEQVQI12NgYAAAAAMAASDVlMcAAAAASUVORK5CYII=")]
+    [InlineData(
+        "palette.png",
+        "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABCAMAAADD/I+4AAAAA1BMVEX/AAAZ4gk3AAAAC0lEQVQI12NgYAAAAAMAASDVlMcAAAAASUVORK5CYII="
+    )]
     [InlineData("16bit.png", "iVBORw0KGgoAAAANSUhEUgAAAAIAAAABEAIAAAAr0DSeAAAADUlEQVQI12P8/58BDgAXAwIALbqu9QAAAABJRU5ErkJggg==")]
-    [InlineData("moving.gif", "R0lGODlhAgABAPAAAP8AAAAAACH5BAAAAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAAAgABAAACAgQKACH5BAAAAAAALAAAAAACAAEAgAAA/wAAAAICBAoAOw==")]
+    [InlineData(
+        "moving.gif",
+        "R0lGODlhAgABAPAAAP8AAAAAACH5BAAAAAAAIf8LTkVUU0NBUEUyLjADAQAAACwAAAAAAgABAAACAgQKACH5BAAAAAAALAAAAAACAAEAgAAA/wAAAAICBAoAOw=="
+    )]
     public void Players_bring_pictures_of_many_kinds(string name, string bytes)
     {
         using var game = Headless.Empty();
@@ -61,7 +67,8 @@ public sealed class PictureFileTests : IDisposable
     {
         var pixels = new byte[side * side * 4];
         new Random(1).NextBytes(pixels);
-        for (var i = 3; i < pixels.Length; i += 4) pixels[i] = 255;
+        for (var i = 3; i < pixels.Length; i += 4)
+            pixels[i] = 255;
         return PictureFile.EncodePng(pixels, side, side);
     }
 }

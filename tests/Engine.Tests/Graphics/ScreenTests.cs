@@ -10,6 +10,13 @@ public class ScreenTests
     [InlineData(1920, 1200, 16f / 9, 0, 60, 1920, 1080)]
     [InlineData(2560, 1080, 16f / 9, 320, 0, 1920, 1080)]
     [InlineData(1000, 700, 0, 0, 0, 1000, 700)]
-    public void The_picture_keeps_its_shape_in_every_window(int width, int height, float shape, int x, int y, int pictureWidth, int pictureHeight) =>
-        Assert.Equal((x, y, pictureWidth, pictureHeight), Screen.Fit(width, height, shape));
+    public void The_picture_keeps_its_shape_in_every_window(
+        int width,
+        int height,
+        float shape,
+        int x,
+        int y,
+        int pictureWidth,
+        int pictureHeight
+    ) => Assert.Equal((x, y, pictureWidth, pictureHeight), Screen.Fit(width, height, shape));
 }

@@ -6,7 +6,22 @@ namespace Zomvara.Engine.Tests;
 public class ShaderTests
 {
     private static readonly string[] sceneShaders =
-        ["Sprite", "Picture", "Tinted", "Palette", "Sleeve", "TwoTone", "Spotlight", "HeatGlass", "HueRing", "Smoke", "Lit", "Branch", "WaveLine", "RoomQuad"];
+    [
+        "Sprite",
+        "Picture",
+        "Tinted",
+        "Palette",
+        "Sleeve",
+        "TwoTone",
+        "Spotlight",
+        "HeatGlass",
+        "HueRing",
+        "Smoke",
+        "Lit",
+        "Branch",
+        "WaveLine",
+        "RoomQuad",
+    ];
 
     [Fact]
     public void Every_scene_shader_draws_sprites_and_meshes_with_and_without_a_look()
@@ -17,7 +32,13 @@ public class ShaderTests
         var mesh = new Mesh { vertices = [Vector3.Zero, Vector3.UnitX, Vector3.UnitY], triangles = [0, 1, 2] };
         foreach (var shader in sceneShaders)
         {
-            foreach (var look in new[] { null, new SpriteLook { flash = 1, border = Color.red } })
+            foreach (
+                var look in new[]
+                {
+                    null,
+                    new SpriteLook { flash = 1, border = Color.red },
+                }
+            )
             {
                 var sprite = new GameObject(shader).AddComponent<SpriteRenderer>();
                 (sprite.sprite, sprite.material, sprite.look) = (Sprite.Of(texture), new Material(shader), look);
@@ -58,7 +79,8 @@ public class ShaderTests
         room.material.SetColor("_KeyColor", Color.red);
         room.material.SetFloat("_ColorCutoff", .1f);
         room.material.SetFloat("_ColorFeathering", .2f);
-        foreach (var name in names.Split(' ', StringSplitOptions.RemoveEmptyEntries)) room.material.SetFloat(name, value);
+        foreach (var name in names.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            room.material.SetFloat(name, value);
         game.Frame();
         var seen = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
         Assert.Equal(opaque, seen[0] / 255f, .01f);
@@ -81,7 +103,13 @@ public class ShaderTests
             grid.vertices[i] = new Vector3(i % points, i / points, 0);
             grid.uv[i] = new Vector2(i % points, i / points) / 16;
         }
-        grid.triangles = [.. from i in Enumerable.Range(0, points * (points - 1)) where i % points < 16 from c in new[] { 0, points, 1, points, points + 1, 1 } select i + c];
+        grid.triangles =
+        [
+            .. from i in Enumerable.Range(0, points * (points - 1))
+            where i % points < 16
+            from c in new[] { 0, points, 1, points, points + 1, 1 }
+            select i + c,
+        ];
         var room = new GameObject("Room").AddComponent<MeshRenderer>();
         (room.mesh, room.texture, room.material) = (grid, halves, new Material("RoomQuad"));
         room.material.SetInt("_UsingPerspective", 1);

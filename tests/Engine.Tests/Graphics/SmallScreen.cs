@@ -25,7 +25,8 @@ public abstract class SmallScreen
     protected static Texture2D Square(int size, Color? color = null)
     {
         var texture = new Texture2D(size, size);
-        for (var i = 0; i < size * size; i++) texture.SetPixel(i % size, i / size, color ?? Color.white);
+        for (var i = 0; i < size * size; i++)
+            texture.SetPixel(i % size, i / size, color ?? Color.white);
         return texture;
     }
 

@@ -13,7 +13,12 @@ public class SpriteTests : SmallScreen
         for (var i = 0; i < 30; i++)
         {
             var box = Box(Color.red, i % 8 * 2, i / 8 * 2, 2, texture: texture);
-            box.look = new SpriteLook { overlay = Color.blue.WithAlpha(i / 30f), flash = i % 2, border = i % 3 == 0 ? Color.white : Color.clear };
+            box.look = new SpriteLook
+            {
+                overlay = Color.blue.WithAlpha(i / 30f),
+                flash = i % 2,
+                border = i % 3 == 0 ? Color.white : Color.clear,
+            };
         }
         game.Frame();
         Assert.Equal(1, GraphicsDevice.drawCalls);
@@ -22,15 +27,34 @@ public class SpriteTests : SmallScreen
         Assert.Equal(2, GraphicsDevice.drawCalls);
     }
 
-    public static TheoryData<SpriteLook, uint> Looks => new()
-    {
-        { new SpriteLook { overlay = Color.blue.WithAlpha(1) }, 0x0000ff },
-        { new SpriteLook { additive = Color.blue }, 0xff00ff },
-        { new SpriteLook { flash = 1 }, 0xffffff },
-        { new SpriteLook { black = 1 }, 0x000000 },
-        { new SpriteLook { greyscale = 1 }, 0x4c4c4c },
-        { new SpriteLook { opacity = 0 }, 0x00ff00 },
-    };
+    public static TheoryData<SpriteLook, uint> Looks =>
+        new()
+        {
+            {
+                new SpriteLook { overlay = Color.blue.WithAlpha(1) },
+                0x0000ff
+            },
+            {
+                new SpriteLook { additive = Color.blue },
+                0xff00ff
+            },
+            {
+                new SpriteLook { flash = 1 },
+                0xffffff
+            },
+            {
+                new SpriteLook { black = 1 },
+                0x000000
+            },
+            {
+                new SpriteLook { greyscale = 1 },
+                0x4c4c4c
+            },
+            {
+                new SpriteLook { opacity = 0 },
+                0x00ff00
+            },
+        };
 
     [Theory]
     [MemberData(nameof(Looks))]
@@ -64,7 +88,13 @@ public class SpriteTests : SmallScreen
         var sheet = new Texture2D(8, 4);
         sheet.Pixels.AsSpan().Fill(255);
         var box = Box(Color.red, 0, 0);
-        box.sprite = new Sprite { texture = sheet, width = 4, height = 4, anchor = new Vector2(0, 4) };
+        box.sprite = new Sprite
+        {
+            texture = sheet,
+            width = 4,
+            height = 4,
+            anchor = new Vector2(0, 4),
+        };
         box.transform.position = new Vector3(3, 3, 0);
         box.look = new SpriteLook { border = Color.blue };
         game.Frame();
@@ -100,8 +130,21 @@ public class SpriteTests : SmallScreen
         var around = Square(4, Color.clear);
         around.SetPixel(3, 3, Color.white);
         var box = Box(Color.white, 0, 0, texture: body);
-        box.sprite = new Sprite { texture = body, width = 4, height = 4, anchor = new Vector2(0, 4), outlineTexture = around, glowTexture = around };
-        box.look = new SpriteLook { border = Color.green, outline = outline, glowPower = .5f };
+        box.sprite = new Sprite
+        {
+            texture = body,
+            width = 4,
+            height = 4,
+            anchor = new Vector2(0, 4),
+            outlineTexture = around,
+            glowTexture = around,
+        };
+        box.look = new SpriteLook
+        {
+            border = Color.green,
+            outline = outline,
+            glowPower = .5f,
+        };
         game.Frame();
         Assert.Equal((Color.red, Color.black), (Pixel(1, 2), Pixel(2, 2)));
         Assert.Equal(strength, Pixel(3, 0).g, .01f);
@@ -132,9 +175,17 @@ public class SpriteTests : SmallScreen
         box.mode = SpriteMode.Tiled;
         box.size = new Vector2(9, 6);
         game.Frame();
-        for (var x = 0; x < 9; x++) Assert.Equal(x % 3 == 0 ? Color.red : Color.white, Pixel(x, 5));
+        for (var x = 0; x < 9; x++)
+            Assert.Equal(x % 3 == 0 ? Color.red : Color.white, Pixel(x, 5));
         Assert.Equal(Color.black, Pixel(9, 5));
-        box.sprite = new Sprite { texture = texture, width = 3, height = 3, anchor = new Vector2(0, 3), border = (1, 1, 1, 1) };
+        box.sprite = new Sprite
+        {
+            texture = texture,
+            width = 3,
+            height = 3,
+            anchor = new Vector2(0, 3),
+            border = (1, 1, 1, 1),
+        };
         box.mode = SpriteMode.Sliced;
         game.Frame();
         Assert.Equal(Color.red, Pixel(0, 5));
@@ -152,7 +203,14 @@ public class SpriteTests : SmallScreen
         sheet.SetPixel(2, 0, Color.red);
         sheet.SetPixel(3, 0, Color.white);
         var box = Box(Color.white, 3, 3, texture: sheet);
-        box.sprite = new Sprite { texture = sheet, x = 2, width = 2, height = 1, anchor = new Vector2(0, 1) };
+        box.sprite = new Sprite
+        {
+            texture = sheet,
+            x = 2,
+            width = 2,
+            height = 1,
+            anchor = new Vector2(0, 1),
+        };
         (box.mode, box.size) = (mode, new Vector2(8, 1));
         if (mode == SpriteMode.Simple)
         {
@@ -163,7 +221,8 @@ public class SpriteTests : SmallScreen
         {
             box.look = new SpriteLook { border = border };
             game.Frame();
-            for (var x = 3; x < 11; x++) Assert.Equal(x % 2 == 1 ? Color.red : Color.white, Pixel(x, 3));
+            for (var x = 3; x < 11; x++)
+                Assert.Equal(x % 2 == 1 ? Color.red : Color.white, Pixel(x, 3));
             var around = border == Color.clear ? Color.black : border;
             Assert.All(new[] { (2, 3), (11, 3), (7, 4), (7, 2) }, at => Assert.Equal(around, Pixel(at.Item1, at.Item2)));
         }

@@ -11,19 +11,38 @@ public class EventSystemTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
-    private sealed class All : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, IPointerClick, IBeginDrag, IDrag, IEndDrag, IWheel
+    private sealed class All
+        : Component,
+            IPointerEnter,
+            IPointerExit,
+            IPointerDown,
+            IPointerUp,
+            IPointerClick,
+            IBeginDrag,
+            IDrag,
+            IEndDrag,
+            IWheel
     {
         public List<string> Told = null!;
 
         private void Tell(string what, PointerEvent e) => Told.Add($"{name} {what}{(e.button > 0 ? e.button : "")}");
+
         public void OnPointerEnter(PointerEvent e) => Tell("enter", e);
+
         public void OnPointerExit(PointerEvent e) => Tell("exit", e);
+
         public void OnPointerDown(PointerEvent e) => Tell("down", e);
+
         public void OnPointerUp(PointerEvent e) => Tell("up", e);
+
         public void OnPointerClick(PointerEvent e) => Tell("click", e);
+
         public void OnBeginDrag(PointerEvent e) => Tell("begin", e);
+
         public void OnDrag(PointerEvent e) => Tell("drag", e);
+
         public void OnEndDrag(PointerEvent e) => Tell("end", e);
+
         public void OnWheel(PointerEvent e) => Tell("wheel", e);
     }
 
@@ -31,7 +50,8 @@ public class EventSystemTests : IDisposable
     {
         var image = Image.Make(parent, name);
         image.rectTransform.Put(TextAnchor.MiddleCenter, x, 0, size, size);
-        if (listens) image.gameObject.AddComponent<All>(a => a.Told = told);
+        if (listens)
+            image.gameObject.AddComponent<All>(a => a.Told = told);
         return image;
     }
 
@@ -215,7 +235,8 @@ public class EventSystemTests : IDisposable
             image.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 20, 20);
             image.gameObject.AddComponent<Button>(b => b.onClick = () => clicks++);
         }
-        foreach (var name in new[] { "one", "two" }) Scenes.Register(name, Build);
+        foreach (var name in new[] { "one", "two" })
+            Scenes.Register(name, Build);
         foreach (var name in new[] { "one", "two" })
         {
             Scenes.Load(name);

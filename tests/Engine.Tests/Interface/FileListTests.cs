@@ -13,7 +13,8 @@ public class FileListTests : IDisposable
     public FileListTests()
     {
         Directory.CreateDirectory(Path.Combine(folder, "ward"));
-        foreach (var file in new[] { "readme.txt", "b.zvlevel", "ward/night.ZIP", "ward/day.zvlevel", "ward/song.ogg" }) File.WriteAllText(Path.Combine(folder, file), "");
+        foreach (var file in new[] { "readme.txt", "b.zvlevel", "ward/night.ZIP", "ward/day.zvlevel", "ward/song.ogg" })
+            File.WriteAllText(Path.Combine(folder, file), "");
     }
 
     public void Dispose()
@@ -31,10 +32,13 @@ public class FileListTests : IDisposable
             base.OnFrame();
             foreach (var key in Enum.GetValues<Key>())
             {
-                if (Input.GetKeyDown(key)) Heard.Add($"{key} down");
-                if (Input.GetKeyUp(key)) Heard.Add($"{key} up");
+                if (Input.GetKeyDown(key))
+                    Heard.Add($"{key} down");
+                if (Input.GetKeyUp(key))
+                    Heard.Add($"{key} up");
             }
-            if (Input.typedText.Length > 0 || Input.anyKey) Heard.Add("more");
+            if (Input.typedText.Length > 0 || Input.anyKey)
+                Heard.Add("more");
         }
     }
 
@@ -43,15 +47,18 @@ public class FileListTests : IDisposable
     {
         foreach (var one in all)
         {
-            if (Enum.TryParse<Key>(one, out var key)) InputFeed.KeyDown(key);
-            else InputFeed.Text(one);
+            if (Enum.TryParse<Key>(one, out var key))
+                InputFeed.KeyDown(key);
+            else
+                InputFeed.Text(one);
             game.Frame();
             InputFeed.KeyUp(key);
             game.Frames(2);
         }
     }
 
-    private string Answer(FileDialog dialog) => dialog.isDone ? string.Join(" ", dialog.paths.Select(p => Path.GetRelativePath(folder, p))) : "open";
+    private string Answer(FileDialog dialog) =>
+        dialog.isDone ? string.Join(" ", dialog.paths.Select(p => Path.GetRelativePath(folder, p))) : "open";
 
     [Fact]
     public void Keys_find_a_file_and_nobody_below_hears_of_them()
@@ -91,7 +98,8 @@ public class FileListTests : IDisposable
     [Fact]
     public void Nothing_of_a_long_frame_is_lost()
     {
-        for (var i = 0; i < 40; i++) File.WriteAllText(Path.Combine(folder, $"a{i:00}.txt"), "");
+        for (var i = 0; i < 40; i++)
+            File.WriteAllText(Path.Combine(folder, $"a{i:00}.txt"), "");
         var dialog = FileDialog.OpenFile("Open", folder);
         game.Frames(3);
         InputFeed.Text("re");
@@ -133,9 +141,12 @@ public class FileListTests : IDisposable
     private static Vector2 PlaceOf(string words)
     {
         for (var y = 0; y < Screen.height; y += 4)
-            for (var x = 0; x < Screen.width; x += 8)
-                if (EventSystem.HitTest(new Vector2(x, y)) is [var top, ..]
-                    && top.gameObject.GetComponent<Selectable>()?.GetComponentInChildren<Text>()?.text == words) return new Vector2(x, y);
+        for (var x = 0; x < Screen.width; x += 8)
+            if (
+                EventSystem.HitTest(new Vector2(x, y)) is [var top, ..]
+                && top.gameObject.GetComponent<Selectable>()?.GetComponentInChildren<Text>()?.text == words
+            )
+                return new Vector2(x, y);
         throw new InvalidOperationException($"\"{words}\" is not seen");
     }
 

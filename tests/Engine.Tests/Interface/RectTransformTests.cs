@@ -18,8 +18,22 @@ public class RectTransformTests : IDisposable
     [InlineData(1, .5f, 1, .5f, 1, .5f, -3, 0, 20, 10, 77, -5, 20, 10)]
     [InlineData(0, 0, 1, 1, .5f, .5f, 0, 0, -10, -20, -95, -40, 190, 80)]
     [InlineData(.25f, 0, .75f, 1, 0, 0, 5, 0, 0, 0, -45, -50, 100, 100)]
-    public void Corner_and_size_follow_from_the_anchors(float x0, float y0, float x1, float y1, float px, float py, float x, float y, float w, float h,
-        float left, float low, float width, float height)
+    public void Corner_and_size_follow_from_the_anchors(
+        float x0,
+        float y0,
+        float x1,
+        float y1,
+        float px,
+        float py,
+        float x,
+        float y,
+        float w,
+        float h,
+        float left,
+        float low,
+        float width,
+        float height
+    )
     {
         var r = RectTransform.Make("Child", Parent());
         (r.anchorMin, r.anchorMax, r.pivot) = (new(x0, y0), new(x1, y1), new(px, py));
@@ -73,7 +87,10 @@ public class RectTransformTests : IDisposable
         var list = Parent();
         list.gameObject.AddComponent<VerticalLayoutGroup>(g => (g.spacing, g.padding) = (2, (1, 3, 1, 3)));
         list.gameObject.AddComponent<SizeFitter>();
-        var rows = Enumerable.Range(0, 3).Select(i => RectTransform.Make("Row", list).Put(TextAnchor.UpperLeft, 0, 0, 50, 10 + i)).ToArray();
+        var rows = Enumerable
+            .Range(0, 3)
+            .Select(i => RectTransform.Make("Row", list).Put(TextAnchor.UpperLeft, 0, 0, 50, 10 + i))
+            .ToArray();
         UILayout.Update();
         Assert.Equal(new[] { -3f, -15f, -28f }, rows.Select(r => r.anchoredY));
         Assert.Equal(43, list.height);

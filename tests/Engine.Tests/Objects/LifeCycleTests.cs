@@ -10,12 +10,42 @@ public class LifeCycleTests
     {
         public int Order;
         protected override int FrameOrder => Order;
-        protected override void OnCreate() { base.OnCreate(); told.Add($"{name} create"); }
-        protected override void OnEnable() { base.OnEnable(); told.Add($"{name} enable"); }
-        protected override void OnStart() { base.OnStart(); told.Add($"{name} start"); }
-        protected override void OnFrame() { base.OnFrame(); told.Add($"{name} frame"); }
-        protected override void OnDisable() { base.OnDisable(); told.Add($"{name} disable"); }
-        protected override void OnDestroy() { base.OnDestroy(); told.Add($"{name} destroy"); }
+
+        protected override void OnCreate()
+        {
+            base.OnCreate();
+            told.Add($"{name} create");
+        }
+
+        protected override void OnEnable()
+        {
+            base.OnEnable();
+            told.Add($"{name} enable");
+        }
+
+        protected override void OnStart()
+        {
+            base.OnStart();
+            told.Add($"{name} start");
+        }
+
+        protected override void OnFrame()
+        {
+            base.OnFrame();
+            told.Add($"{name} frame");
+        }
+
+        protected override void OnDisable()
+        {
+            base.OnDisable();
+            told.Add($"{name} disable");
+        }
+
+        protected override void OnDestroy()
+        {
+            base.OnDestroy();
+            told.Add($"{name} destroy");
+        }
     }
 
     private sealed class Thrower : Component
@@ -29,15 +59,18 @@ public class LifeCycleTests
     public void A_template_wakes_as_a_whole_before_it_is_handed_over()
     {
         using var game = Headless.Empty();
-        var template = new Template("bed", bed =>
-        {
-            bed.AddComponent<Teller>().name = "bed";
-            new GameObject("pillow", bed.transform).AddComponent<Teller>();
-            var hidden = new GameObject("cat", bed.transform);
-            hidden.SetActive(false);
-            hidden.AddComponent<Teller>();
-            Assert.Empty(told);
-        });
+        var template = new Template(
+            "bed",
+            bed =>
+            {
+                bed.AddComponent<Teller>().name = "bed";
+                new GameObject("pillow", bed.transform).AddComponent<Teller>();
+                var hidden = new GameObject("cat", bed.transform);
+                hidden.SetActive(false);
+                hidden.AddComponent<Teller>();
+                Assert.Empty(told);
+            }
+        );
 
         var made = template.Make();
 
@@ -81,11 +114,37 @@ public class LifeCycleTests
 
     private sealed class Hooks : Component
     {
-        public Action<Hooks>? create, enable, disable, destroy, focus;
-        protected override void OnCreate() { base.OnCreate(); told.Add(name); create?.Invoke(this); }
-        protected override void OnEnable() { base.OnEnable(); enable?.Invoke(this); }
-        protected override void OnDisable() { base.OnDisable(); disable?.Invoke(this); }
-        protected override void OnDestroy() { base.OnDestroy(); destroy?.Invoke(this); }
+        public Action<Hooks>? create,
+            enable,
+            disable,
+            destroy,
+            focus;
+
+        protected override void OnCreate()
+        {
+            base.OnCreate();
+            told.Add(name);
+            create?.Invoke(this);
+        }
+
+        protected override void OnEnable()
+        {
+            base.OnEnable();
+            enable?.Invoke(this);
+        }
+
+        protected override void OnDisable()
+        {
+            base.OnDisable();
+            disable?.Invoke(this);
+        }
+
+        protected override void OnDestroy()
+        {
+            base.OnDestroy();
+            destroy?.Invoke(this);
+        }
+
         protected override void OnApplicationFocus(bool focused) => focus?.Invoke(this);
     }
 
@@ -93,14 +152,17 @@ public class LifeCycleTests
     public void Who_leaves_while_its_tree_wakes_keeps_nobody_asleep()
     {
         using var game = Headless.Empty();
-        new Template("ward", ward =>
-        {
-            new GameObject("gone", ward.transform).AddComponent<Hooks>(h => h.create = h => h.gameObject.Destroy());
-            new GameObject("moved", ward.transform).AddComponent<Hooks>(h => h.enable = h => h.transform.SetParent(null));
-            var last = new GameObject("last", ward.transform);
-            last.AddComponent<Hooks>(h => h.create = h => h.Destroy());
-            last.AddComponent<Teller>();
-        }).Make();
+        new Template(
+            "ward",
+            ward =>
+            {
+                new GameObject("gone", ward.transform).AddComponent<Hooks>(h => h.create = h => h.gameObject.Destroy());
+                new GameObject("moved", ward.transform).AddComponent<Hooks>(h => h.enable = h => h.transform.SetParent(null));
+                var last = new GameObject("last", ward.transform);
+                last.AddComponent<Hooks>(h => h.create = h => h.Destroy());
+                last.AddComponent<Teller>();
+            }
+        ).Make();
         Assert.Equal(["gone", "moved", "last", "last create", "last enable"], told);
     }
 
@@ -110,11 +172,13 @@ public class LifeCycleTests
         using var game = Headless.Empty();
         var parent = new GameObject("parent");
         GameObject? late = null;
-        new GameObject("child", parent.transform).AddComponent<Hooks>(h => h.destroy = h =>
-        {
-            late = new GameObject("late", h.transform);
-            h.transform.SetParent(null);
-        });
+        new GameObject("child", parent.transform).AddComponent<Hooks>(h =>
+            h.destroy = h =>
+            {
+                late = new GameObject("late", h.transform);
+                h.transform.SetParent(null);
+            }
+        );
         parent.Destroy();
         Assert.False(late.Exists());
         Assert.Empty(Scenes.Active.Roots);
@@ -212,15 +276,18 @@ public class LifeCycleTests
     {
         using var game = Headless.Empty();
         GameObject? found = null;
-        Scenes.Register("Ward", () =>
-        {
-            new GameObject("first").AddComponent<Hooks>(h =>
+        Scenes.Register(
+            "Ward",
+            () =>
             {
-                h.create = _ => found = GameObject.Find("second");
-                h.enable = _ => told.Add("first enable");
-            });
-            new GameObject("second").AddComponent<Teller>();
-        });
+                new GameObject("first").AddComponent<Hooks>(h =>
+                {
+                    h.create = _ => found = GameObject.Find("second");
+                    h.enable = _ => told.Add("first enable");
+                });
+                new GameObject("second").AddComponent<Teller>();
+            }
+        );
         Scenes.LoadNow("Ward");
         Assert.NotNull(found);
         Assert.Equal(["first", "second create", "first enable", "second enable"], told);
@@ -233,14 +300,20 @@ public class LifeCycleTests
         var mine = new GameObject("mine").transform;
         Tween? flash = null;
         GameObject? spark = null;
-        Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Hooks>(h => h.create = _ =>
-        {
-            Tween.Call(.2f, () => told.Add("late"));
-            Tween.Call(.2f, () => told.Add("kept"), new() { id = "keep" });
-            flash = mine.TweenLocalX(5, .1f);
-            Tween.Call(1, () => { });
-            Tween.Run(1, k => spark ??= k > .02f ? new GameObject("spark") : null);
-        }));
+        Scenes.Register(
+            "Ward",
+            () =>
+                new GameObject("ward").AddComponent<Hooks>(h =>
+                    h.create = _ =>
+                    {
+                        Tween.Call(.2f, () => told.Add("late"));
+                        Tween.Call(.2f, () => told.Add("kept"), new() { id = "keep" });
+                        flash = mine.TweenLocalX(5, .1f);
+                        Tween.Call(1, () => { });
+                        Tween.Run(1, k => spark ??= k > .02f ? new GameObject("spark") : null);
+                    }
+                )
+        );
         Tween.Call(.1f, () => told.Add("mine"));
         var ward = Scenes.LoadBeside("Ward");
         game.Frames(4);
@@ -281,7 +354,15 @@ public class LifeCycleTests
     public void A_child_keeps_its_place_in_the_world_when_it_changes_parents()
     {
         using var game = Headless.Empty();
-        var far = new GameObject("far") { transform = { localPosition = new(100, 50, 0), localScale = new(2), angle = 90 } };
+        var far = new GameObject("far")
+        {
+            transform =
+            {
+                localPosition = new(100, 50, 0),
+                localScale = new(2),
+                angle = 90,
+            },
+        };
         var child = new GameObject("child") { transform = { localPosition = new(10, 20, 3) } };
 
         child.transform.SetParent(far.transform);
@@ -301,7 +382,15 @@ public class LifeCycleTests
     {
         using var game = Headless.Empty();
         var outer = new GameObject("outer") { transform = { localScale = new(-1, 1, 1), angle = -40 } };
-        var parent = new GameObject("parent", outer.transform) { transform = { localScale = new(x, y, z), localPosition = new(10, 0, 0), angle = 20 } };
+        var parent = new GameObject("parent", outer.transform)
+        {
+            transform =
+            {
+                localScale = new(x, y, z),
+                localPosition = new(10, 0, 0),
+                angle = 20,
+            },
+        };
         var child = new GameObject("child") { transform = { localPosition = new(5, 6, 0), angle = 30 } }.transform;
         var corner = child.TransformPoint(new(3, 4, 0));
 
@@ -317,11 +406,17 @@ public class LifeCycleTests
     {
         using var game = Headless.Empty();
         var (heard, gone) = (0, new GameObject("gone"));
-        Scenes.Register("Ward", () => new GameObject("ward").AddComponent<Hooks>(h => h.focus = _ =>
-        {
-            new GameObject("note");
-            gone.Destroy();
-        }));
+        Scenes.Register(
+            "Ward",
+            () =>
+                new GameObject("ward").AddComponent<Hooks>(h =>
+                    h.focus = _ =>
+                    {
+                        new GameObject("note");
+                        gone.Destroy();
+                    }
+                )
+        );
         var ward = Scenes.LoadBeside("Ward");
         game.Frame();
         gone.SurviveSceneLoads();
@@ -333,7 +428,9 @@ public class LifeCycleTests
     private sealed class Waiter : Component
     {
         protected override void OnApplicationPause(bool paused) => told.Add($"pause {paused} {Audio.Paused}");
+
         protected override void OnApplicationFocus(bool focused) => told.Add($"focus {focused}");
+
         protected override void OnFrame() => told.Add("frame");
     }
 

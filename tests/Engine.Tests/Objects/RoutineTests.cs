@@ -7,6 +7,7 @@ public class RoutineTests
     private sealed class Host : Component
     {
         public Action? frame;
+
         protected override void OnFrame() => frame?.Invoke();
     }
 
@@ -158,8 +159,10 @@ public class RoutineTests
         {
             try
             {
-                if (destroy) host.gameObject.Destroy();
-                else host.gameObject.SetActive(false);
+                if (destroy)
+                    host.gameObject.Destroy();
+                else
+                    host.gameObject.SetActive(false);
                 steps++;
                 yield return Wait.Frame;
                 steps++;
@@ -204,7 +207,8 @@ public class RoutineTests
         host.frame = () =>
         {
             host.frame = null;
-            foreach (var wait in new[] { Wait.FrameEnd, Wait.Frame, Wait.Seconds(0), Wait.Until(() => true) }) host.StartRoutine(After(wait));
+            foreach (var wait in new[] { Wait.FrameEnd, Wait.Frame, Wait.Seconds(0), Wait.Until(() => true) })
+                host.StartRoutine(After(wait));
         };
         game.Frame();
         Assert.Equal([1], ended);

@@ -24,7 +24,13 @@ public sealed class LiveOutputTests : IDisposable
         Audio.Start(AudioMode.Device, device);
         Audio.Lead = 0.07;
         var song = new GameObject("song").AddComponent<AudioSource>();
-        song.clip = AudioClip.Create("ramp", 5 * Audio.SampleRate, 1, Audio.SampleRate, [.. Enumerable.Range(0, 5 * Audio.SampleRate).Select(i => i / (5f * Audio.SampleRate))]);
+        song.clip = AudioClip.Create(
+            "ramp",
+            5 * Audio.SampleRate,
+            1,
+            Audio.SampleRate,
+            [.. Enumerable.Range(0, 5 * Audio.SampleRate).Select(i => i / (5f * Audio.SampleRate))]
+        );
         Run(device, 0, 2);
         var start = Audio.Time;
         song.PlayScheduled(start);
@@ -54,8 +60,13 @@ public sealed class LiveOutputTests : IDisposable
             var device = new SimulatedAudioDevice(480, 1, 0, 1) { Present = false };
             Audio.Start(AudioMode.Device, device);
             var source = new GameObject("song").AddComponent<AudioSource>();
-            source.clip = AudioClip.Create("ramp", 20 * Audio.SampleRate, 1, Audio.SampleRate,
-                [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]);
+            source.clip = AudioClip.Create(
+                "ramp",
+                20 * Audio.SampleRate,
+                1,
+                Audio.SampleRate,
+                [.. Enumerable.Range(0, 20 * Audio.SampleRate).Select(i => i / (20f * Audio.SampleRate))]
+            );
             source.PlayScheduled(1);
             Run(device, 0, 3);
             Assert.True(Audio.NoDevice);

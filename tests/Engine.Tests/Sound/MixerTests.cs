@@ -125,13 +125,19 @@ public sealed class MixerTests : IDisposable
     public void Pitch_resamples_without_a_wobble()
     {
         // 44,100 samples a second at 1.5 times the speed: a sine of 600 Hz becomes one of 900.
-        var sine = AudioClip.Create("sine", 44100, 2, 44100,
-            [.. Enumerable.Range(0, 88200).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 600 * (i / 2) / 44100))]);
+        var sine = AudioClip.Create(
+            "sine",
+            44100,
+            2,
+            44100,
+            [.. Enumerable.Range(0, 88200).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 600 * (i / 2) / 44100))]
+        );
         Source(sine, 1.5f).Play();
 
         var heard = Render(0.5);
 
-        for (var i = 10; i < heard.Length; i++) Assert.Equal(0.5f * Math.Sin(2 * Math.PI * 900 * i / Rate), heard[i], 0.0005);
+        for (var i = 10; i < heard.Length; i++)
+            Assert.Equal(0.5f * Math.Sin(2 * Math.PI * 900 * i / Rate), heard[i], 0.0005);
     }
 
     [Fact]
@@ -163,25 +169,45 @@ public sealed class MixerTests : IDisposable
     {
         var changes = new Dictionary<string, Action<AudioSource>>
         {
-            ["jump"] = s => s.time = 0.5f + 0.75f / 200, ["start again"] = s => s.Play(), ["stand"] = s => s.pitch = 0, ["silence"] = s => s.volume = 0,
-            ["dull"] = s => s.lowPassCutoff = 700, ["bright"] = s => s.lowPassCutoff = 0, ["side"] = s => s.panStereo = 1, ["stop"] = s => s.Stop(),
-            ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80), ["end, late"] = s => s.SetScheduledEndTime(Audio.Time - 0.01),
+            ["jump"] = s => s.time = 0.5f + 0.75f / 200,
+            ["start again"] = s => s.Play(),
+            ["stand"] = s => s.pitch = 0,
+            ["silence"] = s => s.volume = 0,
+            ["dull"] = s => s.lowPassCutoff = 700,
+            ["bright"] = s => s.lowPassCutoff = 0,
+            ["side"] = s => s.panStereo = 1,
+            ["stop"] = s => s.Stop(),
+            ["echo off"] = _ => Audio.Mixer.SetFloat("Wet", -80),
+            ["end, late"] = s => s.SetScheduledEndTime(Audio.Time - 0.01),
             ["end, put off"] = s => s.SetScheduledEndTime(1),
-            ["thin, start again"] = s => s.Play(), ["thin, stop"] = s => s.Stop(),
+            ["thin, start again"] = s => s.Play(),
+            ["thin, stop"] = s => s.Stop(),
         };
-        var tone = AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 200 * i / Rate))]);
+        var tone = AudioClip.Create(
+            "sine",
+            Rate,
+            1,
+            Rate,
+            [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 200 * i / Rate))]
+        );
         foreach (var (what, change) in changes)
         {
             Audio.Start(AudioMode.Offline);
             var group = Audio.Mixer.AddGroup("Echoes");
             var echo = group.AddEffect(new Echo(0.0125f, 0));
             Audio.Mixer.Expose("Wet", -80, v => echo.WetDecibels = v);
-            if (what == "echo off") Audio.Mixer.SetFloat("Wet", -6);
+            if (what == "echo off")
+                Audio.Mixer.SetFloat("Wet", -6);
             var source = Source(tone);
-            (source.outputGroup, source.lowPassCutoff, source.highPassCutoff) = (group, what == "bright" ? 700 : 0, what.StartsWith("thin") ? 1000 : 0);
+            (source.outputGroup, source.lowPassCutoff, source.highPassCutoff) = (
+                group,
+                what == "bright" ? 700 : 0,
+                what.StartsWith("thin") ? 1000 : 0
+            );
             source.Play();
             // In the middle of the last samples, which fade.
-            if (what == "end, put off") source.SetScheduledEndTime(0.20125 + 32.0 / Rate);
+            if (what == "end, put off")
+                source.SetScheduledEndTime(0.20125 + 32.0 / Rate);
             // At a crest of the wave.
             var heard = Render(0.20125).ToList();
             change(source);
@@ -210,7 +236,8 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Many_loud_sounds_never_clip()
     {
-        for (var i = 0; i < 40; i++) Source(Flat(Rate, 0.6f)).PlayScheduled(0.01 * i);
+        for (var i = 0; i < 40; i++)
+            Source(Flat(Rate, 0.6f)).PlayScheduled(0.01 * i);
         Assert.All(Render(0.6), s => Assert.InRange(s, -1, 0.9801f));
     }
 
@@ -230,13 +257,21 @@ public sealed class MixerTests : IDisposable
     public void A_callback_feeds_a_streamed_clip_without_a_gap()
     {
         var next = 0;
-        var clip = AudioClip.CreateStreaming("stream", 100_000, 2, Rate, data =>
-        {
-            for (var i = 0; i < data.Length; i++) data[i] = next++ / 2 / 100_000f;
-        });
+        var clip = AudioClip.CreateStreaming(
+            "stream",
+            100_000,
+            2,
+            Rate,
+            data =>
+            {
+                for (var i = 0; i < data.Length; i++)
+                    data[i] = next++ / 2 / 100_000f;
+            }
+        );
         Source(clip).Play();
         var heard = Render(0.5);
-        for (var i = 0; i < heard.Length; i++) Assert.Equal(i / 100_000f, heard[i], 6);
+        for (var i = 0; i < heard.Length; i++)
+            Assert.Equal(i / 100_000f, heard[i], 6);
     }
 
     [Fact]
@@ -249,7 +284,15 @@ public sealed class MixerTests : IDisposable
     [Fact]
     public void Output_data_and_spectrum_show_what_is_heard()
     {
-        var source = Source(AudioClip.Create("sine", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 3000 * i / Rate))]));
+        var source = Source(
+            AudioClip.Create(
+                "sine",
+                Rate,
+                1,
+                Rate,
+                [.. Enumerable.Range(0, Rate).Select(i => 0.5f * MathF.Sin(2 * MathF.PI * 3000 * i / Rate))]
+            )
+        );
         source.Play();
         var heard = Render(0.3);
         var recent = new float[1024];

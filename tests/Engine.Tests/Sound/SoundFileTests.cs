@@ -79,8 +79,47 @@ public sealed class SoundFileTests : IDisposable
     public void Aiff_files_are_read()
     {
         byte[] rate = [0x40, 0x0E, 0xAC, 0x44, 0, 0, 0, 0, 0, 0];
-        var path = Write("a.aif", [.. "FORM"u8, 0, 0, 0, 50, .. "AIFFCOMM"u8, 0, 0, 0, 18, 0, 2, 0, 0, 0, 1, 0, 16, .. rate,
-            .. "SSND"u8, 0, 0, 0, 12, 0, 0, 0, 0, 0, 0, 0, 0, 0x40, 0, 0x80, 0]);
+        var path = Write(
+            "a.aif",
+            [
+                .. "FORM"u8,
+                0,
+                0,
+                0,
+                50,
+                .. "AIFFCOMM"u8,
+                0,
+                0,
+                0,
+                18,
+                0,
+                2,
+                0,
+                0,
+                0,
+                1,
+                0,
+                16,
+                .. rate,
+                .. "SSND"u8,
+                0,
+                0,
+                0,
+                12,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0,
+                0x40,
+                0,
+                0x80,
+                0,
+            ]
+        );
 
         var clip = AudioClip.FromFile(path);
 
@@ -115,16 +154,17 @@ public sealed class SoundFileTests : IDisposable
         Assert.Equal(["The sound \"broken off.wav\" ends early: its file is cut short"], lines);
     }
 
-    public static TheoryData<string, byte[], string> Broken => new()
-    {
-        { "empty.ogg", [], "the file is empty" },
-        { "song.ogg", Wav(1, 16, 2, new byte[4000]), "it is no Ogg file" },
-        { "song.wav", [.. "OggS"u8, .. new byte[200]], "it is no WAV file" },
-        { "song.mp3", Encoding.ASCII.GetBytes(new string('x', 5000)), "" },
-        { "song.aif", [.. "FORM"u8, 0, 0, 0, 4, .. "AIFF"u8], "it has no samples" },
-        { "coded.wav", Wav(2, 4, 1, new byte[100]), "(code 2)" },
-        { "nothing.wav", Wav(1, 16, 0, new byte[100]), "0 channels" },
-    };
+    public static TheoryData<string, byte[], string> Broken =>
+        new()
+        {
+            { "empty.ogg", [], "the file is empty" },
+            { "song.ogg", Wav(1, 16, 2, new byte[4000]), "it is no Ogg file" },
+            { "song.wav", [.. "OggS"u8, .. new byte[200]], "it is no WAV file" },
+            { "song.mp3", Encoding.ASCII.GetBytes(new string('x', 5000)), "" },
+            { "song.aif", [.. "FORM"u8, 0, 0, 0, 4, .. "AIFF"u8], "it has no samples" },
+            { "coded.wav", Wav(2, 4, 1, new byte[100]), "(code 2)" },
+            { "nothing.wav", Wav(1, 16, 0, new byte[100]), "0 channels" },
+        };
 
     [Theory]
     [MemberData(nameof(Broken))]
@@ -149,14 +189,21 @@ public sealed class SoundFileTests : IDisposable
     public void No_damage_reaches_the_game()
     {
         using var ogg = new MemoryStream();
-        VorbisWriter.Write(ogg, [[.. Enumerable.Range(0, 20000).Select(i => MathF.Sin(i * 0.05f))]], 44100);
+        VorbisWriter.Write(
+            ogg,
+            [
+                [.. Enumerable.Range(0, 20000).Select(i => MathF.Sin(i * 0.05f))],
+            ],
+            44100
+        );
         var mp3 = File.ReadAllBytes(Path.Combine(AppContext.BaseDirectory, "Sound", "Fixtures", "tone.mp3"));
         var random = new Random(4);
         foreach (var (name, whole) in new[] { ("a.ogg", ogg.ToArray()), ("a.mp3", mp3), ("a.wav", Wav(1, 16, 2, new byte[2000])) })
             for (var i = 0; i < 60; i++)
             {
                 var bytes = whole.ToArray();
-                for (var hit = 0; hit < 1 + i / 10; hit++) bytes[random.Next(i % 2 == 0 ? 200 : bytes.Length)] = (byte)random.Next(256);
+                for (var hit = 0; hit < 1 + i / 10; hit++)
+                    bytes[random.Next(i % 2 == 0 ? 200 : bytes.Length)] = (byte)random.Next(256);
                 var clip = AudioClip.FromFile(Write(name, i % 3 == 0 ? bytes[..random.Next(bytes.Length)] : bytes));
                 Assert.True(clip.Load().Wait(TimeSpan.FromSeconds(20)), $"{name}, damage {i}: the decoder hangs");
                 Assert.True(clip.Samples < 40_000_000);

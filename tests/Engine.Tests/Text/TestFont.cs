@@ -10,7 +10,8 @@ internal static class TestFont
     public static PixelFont Make()
     {
         var table = new StringBuilder("# above capitals 4, capitals 7, below the line 3, from line to line 13, word space 3\n");
-        foreach (var c in Letters) table.Append($"{(int)c:X4} 0 0 5 7 0 6\n");
+        foreach (var c in Letters)
+            table.Append($"{(int)c:X4} 0 0 5 7 0 6\n");
         var pixels = new uint[5 * 7];
         Array.Fill(pixels, 0xFF000000);
         return new PixelFont("test", pixels, 5, table.ToString(), "test T -1 ou\n");
@@ -18,7 +19,13 @@ internal static class TestFont
 
     public static TextLayout Lay(string text, float width = 1000, Func<TextSettings, TextSettings>? change = null)
     {
-        var settings = new TextSettings { font = Make(), richText = true, wrap = true, rect = new Rect(0, 0, width, 100) };
+        var settings = new TextSettings
+        {
+            font = Make(),
+            richText = true,
+            wrap = true,
+            rect = new Rect(0, 0, width, 100),
+        };
         var layout = new TextLayout();
         layout.Lay(text, change?.Invoke(settings) ?? settings);
         layout.Build(Color.white);

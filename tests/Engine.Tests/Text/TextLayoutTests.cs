@@ -111,7 +111,11 @@ public class TextLayoutTests
     [InlineData(33, 100, 8)]
     public void Best_fit_takes_the_largest_size_that_fits(float width, float height, int size)
     {
-        var layout = TestFont.Lay("abc", width, s => s with { bestFit = true, minSize = 8, maxSize = 16, wrap = false, rect = new Rect(0, 0, width, height) });
+        var layout = TestFont.Lay(
+            "abc",
+            width,
+            s => s with { bestFit = true, minSize = 8, maxSize = 16, wrap = false, rect = new Rect(0, 0, width, height) }
+        );
         Assert.Equal(size == 16, layout.size.X == 34);
     }
 

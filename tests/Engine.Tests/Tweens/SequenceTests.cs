@@ -4,11 +4,13 @@ namespace Zomvara.Engine.Tests;
 
 public class SequenceTests
 {
-    private float a, b;
+    private float a,
+        b;
 
     private static TweenOptions Even => new() { ease = Ease.Linear };
 
     private Tween MoveA(float seconds, TweenOptions o) => Tween.To(() => a, v => a = v, 1, seconds, o);
+
     private Tween MoveB(float seconds, TweenOptions o) => Tween.To(() => b, v => b = v, 1, seconds, o);
 
     [Fact]
@@ -30,9 +32,12 @@ public class SequenceTests
         using var game = Headless.Empty();
         var (completed, killed) = (0, 0);
         Tween step = null!;
-        var sequence = Sequence.Play(s => s
-            .Append(step = MoveA(.02f, Even with { onComplete = () => completed++, onKill = () => killed++ }))
-            .Append(MoveB(.28f, Even)), new() { loops = 3 });
+        var sequence = Sequence.Play(
+            s =>
+                s.Append(step = MoveA(.02f, Even with { onComplete = () => completed++, onKill = () => killed++ }))
+                    .Append(MoveB(.28f, Even)),
+            new() { loops = 3 }
+        );
         game.Frames(7, .05);
         Assert.Equal(.1f, b, 1);
         game.Frames(20, .05);
@@ -63,7 +68,8 @@ public class SequenceTests
         var told = new List<int>();
         Sequence.Play(s =>
         {
-            foreach (var i in Enumerable.Range(0, 40)) s.InsertCallback(i % 2 * .1f, () => told.Add(i));
+            foreach (var i in Enumerable.Range(0, 40))
+                s.InsertCallback(i % 2 * .1f, () => told.Add(i));
         });
         game.Frames(3, .1);
         Assert.Equal(Enumerable.Range(0, 40).OrderBy(i => i % 2), told);
@@ -75,15 +81,20 @@ public class SequenceTests
         using var game = Headless.Empty();
         var (calls, later, ends) = (0, 0, 0);
         Sequence sequence = null!;
-        sequence = Sequence.Play(s => s
-            .Append(MoveA(.1f, Even))
-            .Callback(() =>
-            {
-                if (++calls < 3) sequence.Goto(0);
-                else sequence.Complete();
-            })
-            .Callback(() => later++)
-            .Append(MoveB(5, Even)), new() { onComplete = () => ends++ });
+        sequence = Sequence.Play(
+            s =>
+                s.Append(MoveA(.1f, Even))
+                    .Callback(() =>
+                    {
+                        if (++calls < 3)
+                            sequence.Goto(0);
+                        else
+                            sequence.Complete();
+                    })
+                    .Callback(() => later++)
+                    .Append(MoveB(5, Even)),
+            new() { onComplete = () => ends++ }
+        );
         game.Frames(2, .05);
         Assert.Equal((1, 0, 0f), (calls, later, a));
         game.Frames(4, .05);
@@ -96,7 +107,9 @@ public class SequenceTests
     {
         using var game = Headless.Empty();
         var calls = 0;
-        Sequence.Play(s => s.Append(Tween.To(() => 0f, _ => throw new InvalidOperationException("bad setter"), 1, .1f)).Append(MoveA(.1f, Even)));
+        Sequence.Play(s =>
+            s.Append(Tween.To(() => 0f, _ => throw new InvalidOperationException("bad setter"), 1, .1f)).Append(MoveA(.1f, Even))
+        );
         Sequence.Play(s => s.Interval(1e-9f).Callback(() => calls++), new() { loops = -1 });
         game.Frames(3, .1);
         Assert.Equal(1, a);
@@ -107,10 +120,11 @@ public class SequenceTests
     public void Who_jumps_into_a_later_step_starts_it_where_the_earlier_ones_end()
     {
         using var game = Headless.Empty();
-        var sequence = Sequence.Play(s => s
-            .Append(Sequence.Play(inner => inner.Append(MoveA(0, Even))))
-            .Append(MoveB(.1f, Even))
-            .Append(Sequence.Play(inner => inner.Append(Tween.To(() => a, v => a = v, 3, .2f, Even)))));
+        var sequence = Sequence.Play(s =>
+            s.Append(Sequence.Play(inner => inner.Append(MoveA(0, Even))))
+                .Append(MoveB(.1f, Even))
+                .Append(Sequence.Play(inner => inner.Append(Tween.To(() => a, v => a = v, 3, .2f, Even))))
+        );
         sequence.Goto(.2f, andPlay: false);
         Assert.Equal((2f, 1f), (MathF.Round(a, 3), b));
         sequence.Goto(.05f, andPlay: false);

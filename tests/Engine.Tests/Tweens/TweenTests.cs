@@ -14,7 +14,16 @@ public class TweenTests
     {
         using var game = Headless.Empty();
         var ends = 0;
-        To(10, .2f, new() { ease = Ease.Linear, delay = .1f, onComplete = () => ends++ });
+        To(
+            10,
+            .2f,
+            new()
+            {
+                ease = Ease.Linear,
+                delay = .1f,
+                onComplete = () => ends++,
+            }
+        );
         game.Frame(.05);
         value = 2;
         game.Frame(.05);
@@ -32,7 +41,17 @@ public class TweenTests
     {
         using var game = Headless.Empty();
         var told = "";
-        To(3, 0, new() { onStart = () => told += "s", onUpdate = () => told += "u", onComplete = () => told += "c", onKill = () => told += "k" });
+        To(
+            3,
+            0,
+            new()
+            {
+                onStart = () => told += "s",
+                onUpdate = () => told += "u",
+                onComplete = () => told += "c",
+                onKill = () => told += "k",
+            }
+        );
         Assert.Equal(3, value);
         Assert.Equal("suck", told);
     }
@@ -72,7 +91,18 @@ public class TweenTests
         using var game = Headless.Empty();
         var seen = new Dictionary<LoopKind, float>();
         foreach (var kind in Enum.GetValues<LoopKind>())
-            Tween.To(() => 0f, v => seen[kind] = v, 1, .1f, new() { ease = Ease.Linear, loops = -1, loop = kind });
+            Tween.To(
+                () => 0f,
+                v => seen[kind] = v,
+                1,
+                .1f,
+                new()
+                {
+                    ease = Ease.Linear,
+                    loops = -1,
+                    loop = kind,
+                }
+            );
         game.Frame(.1);
         game.Frame(.03);
         Assert.Equal(.3f, seen[LoopKind.Restart], 3);
@@ -86,12 +116,15 @@ public class TweenTests
         using var game = Headless.Empty();
         var other = 0f;
         var calls = 0;
-        Sequence.Play(s => s
-            .Append(To(1, .1f, new() { ease = Ease.Linear }))
-            .Join(Tween.To(() => other, v => other = v, 5, .1f, new() { ease = Ease.Linear }))
-            .Interval(.1f)
-            .Callback(() => calls++)
-            .Append(To(3, .1f, new() { ease = Ease.Linear })), new() { loops = 2 });
+        Sequence.Play(
+            s =>
+                s.Append(To(1, .1f, new() { ease = Ease.Linear }))
+                    .Join(Tween.To(() => other, v => other = v, 5, .1f, new() { ease = Ease.Linear }))
+                    .Interval(.1f)
+                    .Callback(() => calls++)
+                    .Append(To(3, .1f, new() { ease = Ease.Linear })),
+            new() { loops = 2 }
+        );
         Assert.Equal(0, value);
         game.Frame(.05);
         Assert.Equal((.5f, 2.5f, 0), (value, other, calls));
@@ -100,7 +133,8 @@ public class TweenTests
         game.Frame(.1);
         Assert.Equal(2, value, 3);
         Assert.Equal(1, calls);
-        for (var i = 0; i < 5; i++) game.Frame(.1);
+        for (var i = 0; i < 5; i++)
+            game.Frame(.1);
         Assert.Equal(3, value, 3);
         Assert.Equal(2, calls);
         Assert.Empty(Tweens.Playing());
@@ -141,7 +175,16 @@ public class TweenTests
         using var game = Headless.Empty();
         var ends = 0;
         To(1, .5f, new() { target = "me" });
-        To(2, .5f, new() { target = "me", onUpdate = () => Tweens.Complete("me"), onComplete = () => ends += Tweens.Kill("me", complete: true) });
+        To(
+            2,
+            .5f,
+            new()
+            {
+                target = "me",
+                onUpdate = () => Tweens.Complete("me"),
+                onComplete = () => ends += Tweens.Kill("me", complete: true),
+            }
+        );
         game.Frame(.1);
         Assert.Equal(1, ends);
         Assert.Equal(2, value);
@@ -190,7 +233,8 @@ public class TweenTests
     {
         Assert.Equal(0, Eases.Evaluate(ease, 0), 3);
         Assert.Equal(1, Eases.Evaluate(ease, 1), 3);
-        if (ease.ToString().StartsWith("InOut")) Assert.Equal(.5f, Eases.Evaluate(ease, .5f), 2);
+        if (ease.ToString().StartsWith("InOut"))
+            Assert.Equal(.5f, Eases.Evaluate(ease, .5f), 2);
     }
 
     public static TheoryData<Ease> AllEases() => [.. Enum.GetValues<Ease>()];
@@ -217,7 +261,9 @@ public class TweenTests
     public void Whoever_stops_a_tween_in_its_first_callback_finds_the_value_untouched()
     {
         using var game = Headless.Empty();
-        Tween? paused = null, killed = null, deaf = null;
+        Tween? paused = null,
+            killed = null,
+            deaf = null;
         var told = 0;
         paused = To(1, 1, new() { onStart = () => paused!.Pause() });
         killed = To(1, 1, new() { onStart = () => killed!.Kill(), onUpdate = () => told++ });
@@ -269,7 +315,16 @@ public class TweenTests
 
         // Only once, for an endless one without a length would never end.
         var calls = 0;
-        To(5, 0, new() { delay = .05f, loops = -1, onUpdate = () => calls++ });
+        To(
+            5,
+            0,
+            new()
+            {
+                delay = .05f,
+                loops = -1,
+                onUpdate = () => calls++,
+            }
+        );
         game.Frames(5, .1);
         Assert.Equal((5f, 1), (value, calls));
     }

@@ -1,41 +1,46 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
 public sealed class AmbienceTests : IDisposable
 {
-    private readonly Headless game = new(new AppOptions
-    {
-        title = "Test",
-        folderName = "test",
-        width = 704,
-        height = 396,
-        start = () =>
+    private readonly Headless game = new(
+        new AppOptions
         {
-            Conventions.ResetAll();
-            Scenes.Register(GC.SceneLevelSelect, () => new GameObject("ears").AddComponent<AudioListener>().transform.position = new Vector3(0, 0, -10));
-            Scenes.Register("elsewhere", () => new GameObject("ears").AddComponent<AudioListener>());
-            Scenes.LoadNow(GC.SceneLevelSelect);
-        },
-    });
+            title = "Test",
+            folderName = "test",
+            width = 704,
+            height = 396,
+            start = () =>
+            {
+                Conventions.ResetAll();
+                Scenes.Register(
+                    GC.SceneLevelSelect,
+                    () => new GameObject("ears").AddComponent<AudioListener>().transform.position = new Vector3(0, 0, -10)
+                );
+                Scenes.Register("elsewhere", () => new GameObject("ears").AddComponent<AudioListener>());
+                Scenes.LoadNow(GC.SceneLevelSelect);
+            },
+        }
+    );
 
     public void Dispose() => game.Dispose();
 
-    private static (ZVEnvironment Place, ZVAmbienceAudioSource Sound) Build(float x, Action<ZVAmbienceAudioSource>? setUp = null) => GameObject.Assemble(() =>
-    {
-        var place = new GameObject("place").AddComponent<ZVEnvironment>();
-        place.ambientSoundsContainer = new GameObject("sounds", place.transform);
-        var sound = new GameObject("hum", place.ambientSoundsContainer.transform).AddComponent<ZVAmbienceAudioSource>(s =>
+    private static (ZVEnvironment Place, ZVAmbienceAudioSource Sound) Build(float x, Action<ZVAmbienceAudioSource>? setUp = null) =>
+        GameObject.Assemble(() =>
         {
-            s.sounds = [.. "abc".Select(n => AudioClip.Create(n.ToString(), 4800, 1, 48000))];
-            (s.volume, s.minDistance, s.maxDistance) = (0.5f, 50, 200);
-            setUp?.Invoke(s);
+            var place = new GameObject("place").AddComponent<ZVEnvironment>();
+            place.ambientSoundsContainer = new GameObject("sounds", place.transform);
+            var sound = new GameObject("hum", place.ambientSoundsContainer.transform).AddComponent<ZVAmbienceAudioSource>(s =>
+            {
+                s.sounds = [.. "abc".Select(n => AudioClip.Create(n.ToString(), 4800, 1, 48000))];
+                (s.volume, s.minDistance, s.maxDistance) = (0.5f, 50, 200);
+                setUp?.Invoke(s);
+            });
+            sound.transform.position = new Vector3(x, 0, 0);
+            return (place, sound);
         });
-        sound.transform.position = new Vector3(x, 0, 0);
-        return (place, sound);
-    });
 
     [Fact]
     public void It_plays_while_the_listener_is_near()

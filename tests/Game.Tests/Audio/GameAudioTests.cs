@@ -1,6 +1,5 @@
 using System.Reflection;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -11,26 +10,30 @@ public sealed class GameAudioTests : IDisposable
 
     public GameAudioTests()
     {
-        game = new Headless(new AppOptions
-        {
-            title = "Test",
-            folderName = "test",
-            width = 704,
-            height = 396,
-            resourceFolder = BuiltContent.Folder,
-            start = () =>
+        game = new Headless(
+            new AppOptions
             {
-                Conventions.ResetAll();
-                Scenes.Register("Empty", () => { });
-                Scenes.LoadNow("Empty");
-            },
-        });
+                title = "Test",
+                folderName = "test",
+                width = 704,
+                height = 396,
+                resourceFolder = BuiltContent.Folder,
+                start = () =>
+                {
+                    Conventions.ResetAll();
+                    Scenes.Register("Empty", () => { });
+                    Scenes.LoadNow("Empty");
+                },
+            }
+        );
     }
 
     public void Dispose() => game.Dispose();
 
-    private static IEnumerable<string> Constants(Type type) => type.GetFields(BindingFlags.Public | BindingFlags.Static)
-        .Where(f => f.IsLiteral && f.FieldType == typeof(string)).Select(f => (string)f.GetValue(null)!);
+    private static IEnumerable<string> Constants(Type type) =>
+        type.GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Where(f => f.IsLiteral && f.FieldType == typeof(string))
+            .Select(f => (string)f.GetValue(null)!);
 
     [Fact]
     public void The_mixer_has_every_group_and_parameter()
@@ -73,8 +76,10 @@ public sealed class GameAudioTests : IDisposable
         Assert.False(prepared.isPlaying);
         game.Frames(60);
 
-        Assert.Equal([("sndClap", 0.0, MixerPath.Applause), ("sndClap", 0.5, MixerPath.Fallback)],
-            Audio.Notes.Select(n => (n.Name, Math.Round(n.Time, 6), n.Group)));
+        Assert.Equal(
+            [("sndClap", 0.0, MixerPath.Applause), ("sndClap", 0.5, MixerPath.Fallback)],
+            Audio.Notes.Select(n => (n.Name, Math.Round(n.Time, 6), n.Group))
+        );
         Assert.Equal((0.7f, 1.5f, -0.5f), (Audio.Notes[1].Volume, Audio.Notes[1].Pitch, Audio.Notes[1].Pan));
         Assert.Empty(manager.liveSources);
         game.Frames(4 * 60);
@@ -114,8 +119,16 @@ public sealed class GameAudioTests : IDisposable
     public void Players_files_load_or_say_why_not(string name, bool exists, ZVAudioLoadType expected)
     {
         var path = Path.Combine(App.dataFolder, name);
-        if (exists) File.WriteAllBytes(path, name.StartsWith("empty") ? [] : File.ReadAllBytes(Resources.FindFile("Sfx/Beatsounds/sndKick", ".wav") ??
-            Directory.EnumerateFiles(BuiltContent.Folder, "sndKick.wav", SearchOption.AllDirectories).First()));
+        if (exists)
+            File.WriteAllBytes(
+                path,
+                name.StartsWith("empty")
+                    ? []
+                    : File.ReadAllBytes(
+                        Resources.FindFile("Sfx/Beatsounds/sndKick", ".wav")
+                            ?? Directory.EnumerateFiles(BuiltContent.Folder, "sndKick.wav", SearchOption.AllDirectories).First()
+                    )
+            );
         var manager = AudioManager.Instance!;
         var results = new List<ZVAudioLoadResult>();
 
@@ -203,7 +216,10 @@ public sealed class GameAudioTests : IDisposable
         Assert.Equal(asset with { filename = "sndKick" }, ZVGameSounds.Get(GameSoundType.SmallMistake));
         ZVGameSounds.Set(GameSoundType.SmallMistake, "sndKick", 0.8f, 1.2f);
         ZVGameSounds.SetPan(GameSoundType.SmallMistake, 0.5f);
-        Assert.Equal(new ZVGameSoundData(GameSoundType.SmallMistake, "sndKick", 0.8f, 1.2f, 1.2f, 0.5f), ZVGameSounds.Get(GameSoundType.SmallMistake));
+        Assert.Equal(
+            new ZVGameSoundData(GameSoundType.SmallMistake, "sndKick", 0.8f, 1.2f, 1.2f, 0.5f),
+            ZVGameSounds.Get(GameSoundType.SmallMistake)
+        );
         ZVGameSounds.LoadDefaults();
         Assert.Equal(asset, ZVGameSounds.Get(GameSoundType.SmallMistake));
     }
@@ -211,13 +227,27 @@ public sealed class GameAudioTests : IDisposable
     [Fact]
     public void Offsets_are_found_by_any_form_of_the_name_and_can_be_edited_as_a_table()
     {
-        var offsets = new ZVSongOffsets { misc = [new SongOffset { name = "sndSong", offset = 1, volume = 0.5f }] };
+        var offsets = new ZVSongOffsets
+        {
+            misc =
+            [
+                new SongOffset
+                {
+                    name = "sndSong",
+                    offset = 1,
+                    volume = 0.5f,
+                },
+            ],
+        };
         offsets.Setup();
         Assert.Same(offsets.misc[0], offsets.Get("Song.ogg"));
         Assert.True(offsets.Get("other") is { dummy: true, offset: 0, volume: 1 });
         offsets.ImportFromCSV("Filename, Offset, Volume\nsndSong.ogg, 0.25, \n");
         Assert.Equal((0.25f, 1f), (offsets.misc[0].offset, offsets.misc[0].volume));
         offsets.ExportToCSV();
-        Assert.Equal("Filename, Offset, Volume\nsndSong, 0.25, 1\n", File.ReadAllText(Path.Combine(App.dataFolder, "ExportedSongOffsets.csv")));
+        Assert.Equal(
+            "Filename, Offset, Volume\nsndSong, 0.25, 1\n",
+            File.ReadAllText(Path.Combine(App.dataFolder, "ExportedSongOffsets.csv"))
+        );
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -19,12 +18,29 @@ public sealed class OggEncodingTests : IDisposable
         byte[] bytes = [];
         var encoder = new GameObject("encoder").AddComponent<AudioclipToOggEncoder>();
 
-        var routine = encoder.StartRoutine(encoder.EncodeToOgg(clip, 0.5f, 20, path, (percent, output) =>
-        {
-            percents.Add(percent);
-            bytes = output.ToArray();
-        }));
-        Assert.True(game.Until(() => { Thread.Sleep(1); return routine.isDone; }, 600));
+        var routine = encoder.StartRoutine(
+            encoder.EncodeToOgg(
+                clip,
+                0.5f,
+                20,
+                path,
+                (percent, output) =>
+                {
+                    percents.Add(percent);
+                    bytes = output.ToArray();
+                }
+            )
+        );
+        Assert.True(
+            game.Until(
+                () =>
+                {
+                    Thread.Sleep(1);
+                    return routine.isDone;
+                },
+                600
+            )
+        );
 
         Assert.Null(routine.error);
         Assert.Equal(100, percents[^1]);

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Rhythm;
 
 namespace Zomvara.Game.Tests;
@@ -21,7 +20,8 @@ public class SongInTimeTests
         var library = AudioManager.Instance!.audioLib;
         library["song*external"] = Clicks(Rate * 40, side: 0);
         library["tick*external"] = Clicks(Rate / 4, side: 1);
-        foreach (var name in new[] { "song*external", "tick*external" }) played.Clock.externalSoundData[name] = new SongOffset { name = name };
+        foreach (var name in new[] { "song*external", "tick*external" })
+            played.Clock.externalSoundData[name] = new SongOffset { name = name };
         played.Game.PreBar = _ => played.Clock.PlayBeat("tick*external", 0);
 
         played.Clock.PlaySong("song*external", null);
@@ -29,15 +29,22 @@ public class SongInTimeTests
         {
             played.RunTo(played.Now + 5.0123);
             played.Clock.Pause(true);
-            for (var frame = 0; frame < 40 + i; frame++) played.Frame(0.0173);
+            for (var frame = 0; frame < 40 + i; frame++)
+                played.Frame(0.0173);
             played.Clock.Pause(false);
         }
 
         var song = Onsets(played.Sound, 0);
         var ticks = Onsets(played.Sound, 1);
         Assert.True(ticks.Count >= 4, $"only {ticks.Count} bars were heard");
-        Assert.All(ticks, tick => Assert.True(song.Min(beat => Math.Abs(beat - tick)) <= 2,
-            $"a beat at {tick} is {song.Min(beat => Math.Abs(beat - tick))} samples off"));
+        Assert.All(
+            ticks,
+            tick =>
+                Assert.True(
+                    song.Min(beat => Math.Abs(beat - tick)) <= 2,
+                    $"a beat at {tick} is {song.Min(beat => Math.Abs(beat - tick))} samples off"
+                )
+        );
     }
 
     /// <summary>A click every half second on one side.</summary>
@@ -45,7 +52,8 @@ public class SongInTimeTests
     {
         var data = new float[samples * 2];
         for (var at = 0; at < samples; at += Rate / 2)
-            for (var i = 0; i < 200; i++) data[(at + i) * 2 + side] = 0.5f;
+        for (var i = 0; i < 200; i++)
+            data[(at + i) * 2 + side] = 0.5f;
         return AudioClip.Create("clicks", samples, 2, Rate, data);
     }
 
@@ -53,10 +61,12 @@ public class SongInTimeTests
     {
         var found = new List<int>();
         float loudest = 0;
-        for (var i = side; i < sound.Count; i += 2) loudest = Math.Max(loudest, sound[i]);
+        for (var i = side; i < sound.Count; i += 2)
+            loudest = Math.Max(loudest, sound[i]);
         for (var i = side; i < sound.Count; i += 2)
         {
-            if (sound[i] < loudest / 2) continue;
+            if (sound[i] < loudest / 2)
+                continue;
             found.Add(i / 2);
             i += Rate / 5;
         }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Characters;
 
@@ -24,8 +23,14 @@ public class CharacterFileTests
     [InlineData("""{ "clips": [NEUTRAL] }""", JsonError.NoSizeKey)]
     [InlineData("""{ "size": [32], "clips": [NEUTRAL] }""", JsonError.WrongSizeLength)]
     [InlineData("""{ "size": [32, 32] }""", JsonError.NoClipsKey)]
-    [InlineData("""{ "size": [32, 32], "clips": [{ "name": "Neutral", "frames": [0], "fps": 1, "loop": "yes" }] }""", JsonError.NoNeutralAnim)]
-    [InlineData("""{ "size": [32, 32], "clips": [NEUTRAL, { "name": "happy", "frames": [], "fps": 1, "loop": "no" }] }""", JsonError.NoFramesKey)]
+    [InlineData(
+        """{ "size": [32, 32], "clips": [{ "name": "Neutral", "frames": [0], "fps": 1, "loop": "yes" }] }""",
+        JsonError.NoNeutralAnim
+    )]
+    [InlineData(
+        """{ "size": [32, 32], "clips": [NEUTRAL, { "name": "happy", "frames": [], "fps": 1, "loop": "no" }] }""",
+        JsonError.NoFramesKey
+    )]
     [InlineData("""{ "size": [65, 32], "clips": [NEUTRAL] }""", JsonError.WrongSizeX)]
     [InlineData("""{ "size": [32, -1], "clips": [NEUTRAL] }""", JsonError.WrongSizeY)]
     public void Faults_of_a_description_are_named(string text, JsonError expected) =>
@@ -34,19 +39,30 @@ public class CharacterFileTests
     [Fact]
     public void Clips_take_what_they_lack_from_the_top()
     {
-        var data = Read("""
+        var data = Read(
+            """
             { "size": [16, 0], "pivotOffset": [1, 2], "rowPreviewOffset": [4, 2], "clips": [
               { "name": "neutral", "frames": [0, 5, 3], "fps": 0, "loop": "onBeat", "loopStart": -1, "events": { "1": "playClip: happy", "x": "no", "2": 3 } },
               { "name": "Happy", "frames": [1], "fps": 12.5, "loop": "sometimes", "pivotOffset": [0, -1], "portraitSize": [0, 40], "loopStart": 10 },
               { "name": "happy", "frames": [2], "fps": 1, "loop": "no" }] }
-            """);
+            """
+        );
         Assert.Empty(data.jsonErrors);
         Assert.Equal((16, 32), (data.spriteSize.x, data.spriteSize.y));
-        Assert.Equal((3, 1f, new Vector2(4, 2), true), (data.rowPreviewFrame, data.rowPreviewScale, data.rowPreviewOffset, data.hasPortraitData));
+        Assert.Equal(
+            (3, 1f, new Vector2(4, 2), true),
+            (data.rowPreviewFrame, data.rowPreviewScale, data.rowPreviewOffset, data.hasPortraitData)
+        );
         var (neutral, happy) = (data.clips["NEUTRAL"], data.clips["happy"]);
-        Assert.Equal((AnimationType.LoopOnBeat, 2, new Vector2(1, 2), 16f), (neutral.type, neutral.loopStart, neutral.pivotOffset, neutral.reflectionOffset));
+        Assert.Equal(
+            (AnimationType.LoopOnBeat, 2, new Vector2(1, 2), 16f),
+            (neutral.type, neutral.loopStart, neutral.pivotOffset, neutral.reflectionOffset)
+        );
         Assert.Equal([KeyValuePair.Create(1, "playClip: happy")], neutral.frameEvents!);
-        Assert.Equal(("Happy", AnimationType.Once, 0, new Vector2(0, -1), 25, 30), (happy.name, happy.type, happy.loopStart, happy.pivotOffset, happy.portraitSize.x, happy.portraitSize.y));
+        Assert.Equal(
+            ("Happy", AnimationType.Once, 0, new Vector2(0, -1), 25, 30),
+            (happy.name, happy.type, happy.loopStart, happy.pivotOffset, happy.portraitSize.x, happy.portraitSize.y)
+        );
         Assert.Equal(new Rect(0.25f, 0, 0.25f, 1), data.GetUVsForSheetFrame(1));
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Characters;
 
@@ -21,7 +20,12 @@ public class CharacterTemplateTests
         using var play = new Runtime.Play(LevelTexts.Write(67));
         var folder = Directory.CreateTempSubdirectory("character").FullName;
         File.WriteAllText(Path.Combine(folder, "Mine.json"), "old");
-        var generator = new CharacterTemplateGenerator { character = character, name = "Mine", frameCount = 10 };
+        var generator = new CharacterTemplateGenerator
+        {
+            character = character,
+            name = "Mine",
+            frameCount = 10,
+        };
         Assert.False(Generate());
         Assert.Equal("old", File.ReadAllText(Path.Combine(folder, "Mine.json")));
 
@@ -29,7 +33,13 @@ public class CharacterTemplateTests
         Assert.True(Generate());
         Assert.Equal(files, string.Join(" ", Directory.EnumerateFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal)));
         var data = new CustomAnimationData();
-        data.Setup(File.ReadAllText(Path.Combine(folder, "Mine.json")), PictureFile.Load(Path.Combine(folder, "Mine.png")), null, null, null);
+        data.Setup(
+            File.ReadAllText(Path.Combine(folder, "Mine.json")),
+            PictureFile.Load(Path.Combine(folder, "Mine.png")),
+            null,
+            null,
+            null
+        );
         data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
         Assert.Empty(data.jsonErrors);
         Directory.Delete(folder, true);

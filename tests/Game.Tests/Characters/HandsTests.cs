@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Characters;
@@ -9,13 +8,22 @@ public class HandsTests
     private const string Song = """{ "bar": 1, "type": "PlaySong", "song": { "filename": "sndTutorial" }, "bpm": 100 }""";
     private const double Beat = 0.6;
 
-    private static Play Play(string events, string player = "P1", params string[] settings) => new(LevelTexts.Write(67, Song + "," + events,
-        $$"""{ "rooms": [0], "row": 0, "rowType": "Classic", "player": "{{player}}", "cpuMarker": "Zir", "character": "Samurai", "pulseSound": "Shaker" }"""), settings: settings);
+    private static Play Play(string events, string player = "P1", params string[] settings) =>
+        new(
+            LevelTexts.Write(
+                67,
+                Song + "," + events,
+                $$"""{ "rooms": [0], "row": 0, "rowType": "Classic", "player": "{{player}}", "cpuMarker": "Zir", "character": "Samurai", "pulseSound": "Shaker" }"""
+            ),
+            settings: settings
+        );
 
     [Fact]
     public void Hands_press_what_the_player_presses_and_leave_when_the_level_begins()
     {
-        using var play = Play("""{ "bar": 1, "beat": 3, "type": "ShowHands", "rooms": [4], "hand": "Right", "action": "Show", "instant": true }""");
+        using var play = Play(
+            """{ "bar": 1, "beat": 3, "type": "ShowHands", "rooms": [4], "hand": "Right", "action": "Show", "instant": true }"""
+        );
         var arm = play.Scene.handControllerOnTop.rightArm;
         play.Until(static () => false, 1);
         Assert.Equal((true, 70f, 44f), (arm.gameObject.activeInHierarchy, MathF.Round(arm.x), arm.y));
@@ -46,11 +54,14 @@ public class HandsTests
     [Fact]
     public void Computers_press_with_the_hand_that_they_own()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "beat": 1, "type": "ShowHands", "rooms": [0], "hand": "Left", "action": "Show", "extent": "Short", "instant": true },
             { "bar": 1, "beat": 1, "type": "SetHandOwner", "rooms": [0], "hand": "Left", "character": "Zir" },
             { "bar": 2, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1 }
-            """, "CPU");
+            """,
+            "CPU"
+        );
         var arm = play.Begin().Scene.handController0.leftArm;
         play.RunTo(14 * Beat - 0.05);
         Assert.Equal((Character.Zir, false, 200f), (arm.cpuOwner, arm.handPressed, arm.x));
@@ -71,7 +82,10 @@ public class HandsTests
         var read = new ArmSkin(1, ZVPlayer.P2);
         var nails = read.nailsColor;
         read.Load();
-        Assert.Equal((Color.Rgb(0x112233), Color.Rgb(0x445566), nails, 0.6f), (read.sleeveColor, read.skinColor, read.nailsColor, read.palmLightness));
+        Assert.Equal(
+            (Color.Rgb(0x112233), Color.Rgb(0x445566), nails, 0.6f),
+            (read.sleeveColor, read.skinColor, read.nailsColor, read.palmLightness)
+        );
         Assert.Equal(Color.white, read.drawing!.GetPixel(7, 5));
 
         // A file without a drawing gives way to the first one.

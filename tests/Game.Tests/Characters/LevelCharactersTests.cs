@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Characters;
@@ -36,11 +35,21 @@ public sealed class LevelCharactersTests : IDisposable
     [Fact]
     public void Faces_answer_the_press_and_calm_down_in_step_with_the_bar()
     {
-        using var play = Play(string.Join(",", Enumerable.Range(2, 3).Select(static bar => $$"""{ "bar": {{bar}}, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1 }""")), Row(0, "Samurai"));
+        using var play = Play(
+            string.Join(
+                ",",
+                Enumerable
+                    .Range(2, 3)
+                    .Select(static bar => $$"""{ "bar": {{bar}}, "beat": 1, "type": "AddClassicBeat", "row": 0, "tick": 1 }""")
+            ),
+            Row(0, "Samurai")
+        );
         var patient = Patient(play, 0);
         // The seventh beats of three bars: in time, too early, not at all.
         play.PressAt(14 * Beat).PressAt(22 * Beat - 0.1);
-        foreach (var (time, face) in ((double, string)[])[(14.1, "happy"), (15.6, "neutral"), (22, "barely"), (31, "missed"), (33, "neutral")])
+        foreach (
+            var (time, face) in ((double, string)[])[(14.1, "happy"), (15.6, "neutral"), (22, "barely"), (31, "missed"), (33, "neutral")]
+        )
         {
             play.RunTo(time * Beat);
             Assert.Equal((time, face), (time, patient.customAnimation.currentClip!.name));
@@ -62,10 +71,26 @@ public sealed class LevelCharactersTests : IDisposable
         WriteCharacter("Outside", neutral, "../" + Path.GetFileName(folder) + "x");
         try
         {
-            using var play = Play("", string.Join(",", Row(0, "custom:Nurse"), Row(1, "custom:Flat"), Row(2, "custom:Broken"), Row(3, "custom:../" + Path.GetFileName(folder) + "x/Outside"), Row(4, "custom:Nobody")));
-            Assert.Equal([Character.Custom, Character.Custom, Character.Samurai, Character.Samurai, Character.Samurai], Enumerable.Range(0, 5).Select(row => Patient(play, row).character));
+            using var play = Play(
+                "",
+                string.Join(
+                    ",",
+                    Row(0, "custom:Nurse"),
+                    Row(1, "custom:Flat"),
+                    Row(2, "custom:Broken"),
+                    Row(3, "custom:../" + Path.GetFileName(folder) + "x/Outside"),
+                    Row(4, "custom:Nobody")
+                )
+            );
+            Assert.Equal(
+                [Character.Custom, Character.Custom, Character.Samurai, Character.Samurai, Character.Samurai],
+                Enumerable.Range(0, 5).Select(row => Patient(play, row).character)
+            );
             Assert.Contains(play.Complaints, static line => line.Contains("Custom character Broken cannot be used: NoFramesKey"));
-            Assert.Contains(play.Complaints, static line => line.Contains("Custom character Nobody has files missing: png exists = False, json exists = False"));
+            Assert.Contains(
+                play.Complaints,
+                static line => line.Contains("Custom character Nobody has files missing: png exists = False, json exists = False")
+            );
         }
         finally
         {
@@ -77,11 +102,17 @@ public sealed class LevelCharactersTests : IDisposable
     public void Clips_can_start_others_but_not_for_ever()
     {
         WriteCharacter("Loop", """{ "name": "neutral", "frames": [0], "fps": 1, "loop": "yes", "events": { "0": "playClip: neutral" } }""");
-        WriteCharacter("Guest", """
+        WriteCharacter(
+            "Guest",
+            """
             { "name": "neutral", "frames": [0], "fps": 1, "loop": "yes" },
             { "name": "away", "frames": [0], "fps": 60, "loop": "no", "endEvent": "changeCharacter: Zir" }
-            """);
-        using var play = Play("""{ "bar": 1, "beat": 2, "type": "PlayExpression", "row": 1, "expression": "away", "replace": false }""", Row(0, "custom:Loop") + "," + Row(1, "custom:Guest"));
+            """
+        );
+        using var play = Play(
+            """{ "bar": 1, "beat": 2, "type": "PlayExpression", "row": 1, "expression": "away", "replace": false }""",
+            Row(0, "custom:Loop") + "," + Row(1, "custom:Guest")
+        );
         Assert.Contains(play.Complaints, static line => line.Contains("its clips start each other without end"));
         play.RunTo(2 * Beat);
         Assert.Equal(Character.Zir, Patient(play, 1).character);
@@ -90,10 +121,13 @@ public sealed class LevelCharactersTests : IDisposable
     [Fact]
     public void A_replaced_expression_shows_at_once_only_where_the_old_one_shows()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "beat": 2, "type": "PlayExpression", "row": 0, "expression": "beep1", "replace": true, "target": "Happy" },
             { "bar": 1, "beat": 3, "type": "PlayExpression", "row": 0, "expression": "running", "replace": true, "target": "Neutral" }
-            """, Row(0, "Samurai"));
+            """,
+            Row(0, "Samurai")
+        );
         var patient = Patient(play, 0);
         play.RunTo(1.5 * Beat);
         Assert.Equal(("beep1", "neutral"), (patient.happyAnimName, patient.customAnimation.currentClip!.name));
@@ -104,12 +138,15 @@ public sealed class LevelCharactersTests : IDisposable
     [Fact]
     public void Rows_move_hide_and_take_colours()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "beat": 2, "type": "MoveRow", "row": 0, "target": "WholeRow", "customPosition": true, "rowPosition": [50, 25], "duration": 1, "ease": "Linear" },
             { "bar": 1, "beat": 2, "type": "HideRow", "row": 1, "show": "OnlyCharacter", "transition": "Instant" },
             { "bar": 1, "beat": 2, "type": "TintRows", "row": -1, "rooms": [4], "tint": true, "tintColor": "ff0000ff", "tintOpacity": 50, "opacity": 40 },
             { "bar": 1, "beat": 4, "type": "MoveRow", "row": 0, "target": "WholeRow", "customPosition": false }
-            """, Row(0, "Samurai") + "," + Row(1, "Zir"));
+            """,
+            Row(0, "Samurai") + "," + Row(1, "Zir")
+        );
         var (first, second) = (play.Scene.rows[0].ent!, play.Scene.rows[1].ent!);
         play.RunTo(2.5 * Beat);
         Assert.Equal(new Vector2(176, 49.5f), new Vector2(first.x, first.y));
@@ -132,29 +169,42 @@ public sealed class LevelCharactersTests : IDisposable
     public void Decorations_show_what_the_level_says()
     {
         File.WriteAllBytes(Path.Combine(folder, "tile.png"), PictureFile.EncodePng(new byte[16 * 8 * 4], 16, 8));
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "beat": 2, "type": "Move", "target": "tile", "position": [0, 100], "pivot": [0, 0], "angle": 90, "duration": 1 },
             { "bar": 1, "beat": 2, "type": "Tint", "target": "tile", "border": "Outline", "borderColor": "ff0000ff", "opacity": 50 },
             { "bar": 1, "beat": 2, "type": "Tile", "target": "tile", "tiling": [3, 1], "speed": [8, 4], "tilingType": "Pulse", "interval": 1, "duration": 0 },
             { "bar": 1, "beat": 2, "type": "PlayAnimation", "target": "beans", "expression": "nothing" },
             { "bar": 1, "beat": 2, "type": "ReorderSprite", "target": "beans", "newRoom": 2, "depth": 3, "sortingLayerName": "Foreground" },
             { "bar": 1, "beat": 2, "type": "SetVisible", "target": "missing", "visible": true }
-            """, Row(0, "Samurai"), """
+            """,
+            Row(0, "Samurai"),
+            """
             { "rooms": [0], "row": 0, "visible": true, "id": "tile", "filename": "tile.png", "depth": 5, "filter": "Bilinear" },
             { "rooms": [0], "row": 1, "visible": false, "id": "beans", "character": "Beans", "depth": 1 },
             { "rooms": [0], "row": 2, "visible": true, "id": "beans", "character": "Zir", "depth": 1 },
             { "rooms": [0], "row": 3, "visible": true, "id": "missing", "filename": "../secret.png", "depth": 1 }
-            """);
+            """
+        );
         var sprites = play.Scene.currentLevel.sprites;
         Assert.Equal(["beans", "tile"], sprites.Keys.Order());
         var (tile, beans) = (sprites["tile"], sprites["beans"]);
-        Assert.Equal((new Vector3(176, 99, 0), -5, "neutral", false), (tile.transform.localPosition, tile.renderer.sortingOrder, beans.customAnimation.currentClip!.name, beans.gameObject.activeSelf));
+        Assert.Equal(
+            (new Vector3(176, 99, 0), -5, "neutral", false),
+            (tile.transform.localPosition, tile.renderer.sortingOrder, beans.customAnimation.currentClip!.name, beans.gameObject.activeSelf)
+        );
 
         play.RunTo(3.5 * Beat);
-        Assert.Equal((new Vector3(0, 198, 0), 90f, 0f, 0.5f), (tile.transform.localPosition, MathF.Round(tile.angle), tile.customAnimation.pivotX, tile.look.opacity));
+        Assert.Equal(
+            (new Vector3(0, 198, 0), 90f, 0f, 0.5f),
+            (tile.transform.localPosition, MathF.Round(tile.angle), tile.customAnimation.pivotX, tile.look.opacity)
+        );
         // Three steps of half a picture.
         Assert.Equal((new Vector2(3, 1), new Vector2(-1.5f, -1.5f)), (tile.renderer.shift!.tiles, tile.renderer.shift.offset));
-        Assert.Equal((play.Scene.rooms[2].spriteContainer, SortingLayer.Foreground, 3), (beans.transform.parent, beans.renderer.sortingLayer, beans.renderer.sortingOrder));
+        Assert.Equal(
+            (play.Scene.rooms[2].spriteContainer, SortingLayer.Foreground, 3),
+            (beans.transform.parent, beans.renderer.sortingLayer, beans.renderer.sortingOrder)
+        );
         Assert.Contains(play.Complaints, static line => line.Contains("SetVisible - didn't found matching id missing"));
     }
 }

@@ -61,13 +61,23 @@ public sealed class BuilderTests : IDisposable
         return [.. made.Order()];
     }
 
-    private int Build() => new Builder(sources, output).Run(source => source.Paths.Select(path => new Step(path, [path], [], files =>
-    {
-        var text = source.Text(path);
-        if (text == "fault") throw new ContentError(path, 3, "this is wrong");
-        lock (made) made.Add(path);
-        files.Write(path, text.ToUpperInvariant());
-    })));
+    private int Build() =>
+        new Builder(sources, output).Run(source =>
+            source.Paths.Select(path => new Step(
+                path,
+                [path],
+                [],
+                files =>
+                {
+                    var text = source.Text(path);
+                    if (text == "fault")
+                        throw new ContentError(path, 3, "this is wrong");
+                    lock (made)
+                        made.Add(path);
+                    files.Write(path, text.ToUpperInvariant());
+                }
+            ))
+        );
 
     private void Put(string name, string text) => File.WriteAllText(Path.Combine(sources, name), text);
 }

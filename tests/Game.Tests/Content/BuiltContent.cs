@@ -11,7 +11,8 @@ public static class BuiltContent
     private static string Top()
     {
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
-        while (!File.Exists(Path.Combine(folder.FullName, "Zomvara.slnx"))) folder = folder.Parent!;
+        while (!File.Exists(Path.Combine(folder.FullName, "Zomvara.slnx")))
+            folder = folder.Parent!;
         return folder.FullName;
     }
 }

@@ -1,13 +1,17 @@
 using Xunit;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
 
 public class BuiltLevelTests
 {
-    public static TheoryData<string> Levels => [.. Directory.EnumerateFiles(Path.Combine(BuiltContent.Folder, "InternalLevels"), "*.zvlevel", SearchOption.AllDirectories)
-        .Select(p => Path.GetRelativePath(BuiltContent.Folder, p)).Order(StringComparer.Ordinal)];
+    public static TheoryData<string> Levels =>
+        [
+            .. Directory
+                .EnumerateFiles(Path.Combine(BuiltContent.Folder, "InternalLevels"), "*.zvlevel", SearchOption.AllDirectories)
+                .Select(p => Path.GetRelativePath(BuiltContent.Folder, p))
+                .Order(StringComparer.Ordinal),
+        ];
 
     /// <summary>A misspelt key or value would be dropped without a word: whatever the text says must still be there when the game writes the level.</summary>
     [Theory]
@@ -18,7 +22,8 @@ public class BuiltLevelTests
         void Listen(LogKind kind, string message, string stack)
         {
             // Texts that the game shows are checked elsewhere.
-            if (!message.StartsWith("no key", StringComparison.Ordinal)) complaints.Add(message);
+            if (!message.StartsWith("no key", StringComparison.Ordinal))
+                complaints.Add(message);
         }
         var built = JsonValue.Parse(File.ReadAllText(Path.Combine(BuiltContent.Folder, path)));
         Log.Written += Listen;
@@ -26,9 +31,11 @@ public class BuiltLevelTests
         {
             var written = JsonValue.Parse(new ZVLevelData(built, false, false, false).Encode());
             foreach (var list in (string[])["rows", "events"])
-                foreach (var line in built[list].Elements) FindAgain(line, written[list], complaints);
+            foreach (var line in built[list].Elements)
+                FindAgain(line, written[list], complaints);
             foreach (var member in built["settings"].Members)
-                if (!Same(member.Value, written["settings"][member.Key])) complaints.Add($"setting {member.Key}");
+                if (!Same(member.Value, written["settings"][member.Key]))
+                    complaints.Add($"setting {member.Key}");
         }
         finally
         {
@@ -44,20 +51,28 @@ public class BuiltLevelTests
         {
             var lost = new List<string>();
             foreach (var member in line.Members)
-                if (!Same(member.Value, other[member.Key])) lost.Add(member.Key);
-            if (lost.Count == 0) return;
-            if (lost.Count == 1) missing = lost[0];
+                if (!Same(member.Value, other[member.Key]))
+                    lost.Add(member.Key);
+            if (lost.Count == 0)
+                return;
+            if (lost.Count == 1)
+                missing = lost[0];
         }
         complaints.Add($"{line["bar"]}.{line["beat"]} {line["type"]}: {missing}");
     }
 
     private static bool Same(JsonValue one, JsonValue other)
     {
-        if (one.Kind != other.Kind || one.Count != other.Count && one.Kind == JsonKind.List) return false;
+        if (one.Kind != other.Kind || one.Count != other.Count && one.Kind == JsonKind.List)
+            return false;
         for (var i = 0; one.Kind == JsonKind.List && i < one.Count; i++)
-            if (!Same(one[i], other[i])) return false;
+            if (!Same(one[i], other[i]))
+                return false;
         foreach (var member in one.Members)
-            if (!Same(member.Value, other[member.Key])) return false;
-        return one.IsText ? one.DecodeString() == other.DecodeString() : one.Kind is JsonKind.List or JsonKind.Object || one.ToString() == other.ToString();
+            if (!Same(member.Value, other[member.Key]))
+                return false;
+        return one.IsText
+            ? one.DecodeString() == other.DecodeString()
+            : one.Kind is JsonKind.List or JsonKind.Object || one.ToString() == other.ToString();
     }
 }

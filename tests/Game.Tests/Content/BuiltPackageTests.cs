@@ -18,9 +18,18 @@ public class BuiltPackageTests
             ZipFile.ExtractToDirectory(Path.Combine(BuiltContent.Folder, "Packages", name + ".zvzip"), folder);
             var level = new ZVLevelData(JsonValue.Parse(File.ReadAllText(Path.Combine(folder, "main.zvlevel"))), true, false, false);
             var settings = level.settings;
-            foreach (var file in (string?[])[level.GetFirstSongFileName(), settings.previewImageName, settings.syringeIconName,
-                settings.previewSongName, settings.separate2PLevelFilename])
-                if (file != "") Assert.Equal(healthy, File.Exists(Path.Combine(folder, file!)));
+            foreach (
+                var file in (string?[])
+                    [
+                        level.GetFirstSongFileName(),
+                        settings.previewImageName,
+                        settings.syringeIconName,
+                        settings.previewSongName,
+                        settings.separate2PLevelFilename,
+                    ]
+            )
+                if (file != "")
+                    Assert.Equal(healthy, File.Exists(Path.Combine(folder, file!)));
             Assert.Equal(healthy, level.levelEvents.OfType<LevelEvent_FinishLevel>().Count() >= 3);
         }
         finally

@@ -26,7 +26,14 @@ public class ContentTextTests
     [InlineData(1, "0 tick c4 .1 1")]
     [InlineData(2, "[a]", "0 tick c4")]
     public void A_fault_in_a_sound_names_its_line(int line, params string[] text) =>
-        AssertLine(line, () => EffectList.Read(Instruments.Read(SoundSource.Lines("instruments", instruments)), [("Sfx/Test", SoundSource.Lines("sound", text))]));
+        AssertLine(
+            line,
+            () =>
+                EffectList.Read(
+                    Instruments.Read(SoundSource.Lines("instruments", instruments)),
+                    [("Sfx/Test", SoundSource.Lines("sound", text))]
+                )
+        );
 
     [Theory]
     [InlineData(2, "row a player=P1", "x beat a tick=1")]

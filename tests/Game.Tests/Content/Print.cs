@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Content;
 
@@ -24,7 +23,8 @@ internal sealed class Print(int width, int height, uint ground = 0)
         var f = file.Frames.Find(f => f.Name == frame);
         Assert.True(f.Name == frame, $"{path} has no frame {frame}");
         for (var j = 0; j < f.Height; j++)
-            for (var i = 0; i < f.Width; i++) Set(x - (int)f.AnchorX + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X + i]);
+        for (var i = 0; i < f.Width; i++)
+            Set(x - (int)f.AnchorX + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X + i]);
     }
 
     /// <summary>A piece whose columns are all alike, over so many pixels.</summary>
@@ -33,7 +33,8 @@ internal sealed class Print(int width, int height, uint ground = 0)
         var (pixels, wide, file) = Load(path);
         var f = file.Frames.Find(f => f.Name == frame);
         for (var j = 0; j < f.Height; j++)
-            for (var i = 0; i < across; i++) Set(x + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X]);
+        for (var i = 0; i < across; i++)
+            Set(x + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X]);
     }
 
     public void Tile(string path, int x, int y, int across)
@@ -41,7 +42,8 @@ internal sealed class Print(int width, int height, uint ground = 0)
         var (pixels, wide, file) = Load(path);
         var f = file.Frames[0];
         for (var j = 0; j < f.Height; j++)
-            for (var i = 0; i < across; i++) Set(x + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X + i % f.Width]);
+        for (var i = 0; i < across; i++)
+            Set(x + i, y - (int)f.AnchorY + j, pixels[(f.Y + j) * wide + f.X + i % f.Width]);
     }
 
     /// <summary>Part of a picture that has no list of frames.</summary>
@@ -49,31 +51,53 @@ internal sealed class Print(int width, int height, uint ground = 0)
     {
         var (pixels, wide, _) = Load(path);
         for (var j = 0; j < h; j++)
-            for (var i = 0; i < w; i++) Set(x + i, y + j, pixels[(fromY + j) * wide + fromX + i]);
+        for (var i = 0; i < w; i++)
+            Set(x + i, y + j, pixels[(fromY + j) * wide + fromX + i]);
     }
 
     /// <summary>Compares with the copy beside the tests. What was printed is left for looking at when they differ.</summary>
     public void ShouldEqual(string sample)
     {
-        var wanted = PictureFile.ReadPixels(Path.Combine(AppContext.BaseDirectory, "Content", "Samples", sample), out var wide, out var high);
-        var different = (wide, high) == (width, height)
-            ? Enumerable.Range(0, Pixels.Length).Where(i => (Pixels[i] >> 24 | BitConverter.ToUInt32(wanted, i * 4) >> 24) != 0 && Pixels[i] != BitConverter.ToUInt32(wanted, i * 4)).ToArray()
-            : [0];
-        if (different.Length == 0) return;
+        var wanted = PictureFile.ReadPixels(
+            Path.Combine(AppContext.BaseDirectory, "Content", "Samples", sample),
+            out var wide,
+            out var high
+        );
+        var different =
+            (wide, high) == (width, height)
+                ? Enumerable
+                    .Range(0, Pixels.Length)
+                    .Where(i =>
+                        (Pixels[i] >> 24 | BitConverter.ToUInt32(wanted, i * 4) >> 24) != 0
+                        && Pixels[i] != BitConverter.ToUInt32(wanted, i * 4)
+                    )
+                    .ToArray()
+                : [0];
+        if (different.Length == 0)
+            return;
         var mine = Path.Combine(Path.GetTempPath(), "printed-" + sample);
         File.WriteAllBytes(mine, PictureFile.EncodePng([.. Pixels.SelectMany(BitConverter.GetBytes)], width, height));
-        Assert.Fail($"{different.Length} pixels differ from {sample}, the first at {different[0] % width}, {different[0] / width}; see {mine}");
+        Assert.Fail(
+            $"{different.Length} pixels differ from {sample}, the first at {different[0] % width}, {different[0] / width}; see {mine}"
+        );
     }
 
     private void Set(int x, int y, uint color)
     {
-        if (color >> 24 == 0 || (uint)x >= (uint)width || (uint)y >= (uint)height) return;
-        Pixels[y * width + x] = color switch { 0xFFFFFFFF => Tones.Light, 0xFF808080 => Tones.Shade, _ => color };
+        if (color >> 24 == 0 || (uint)x >= (uint)width || (uint)y >= (uint)height)
+            return;
+        Pixels[y * width + x] = color switch
+        {
+            0xFFFFFFFF => Tones.Light,
+            0xFF808080 => Tones.Shade,
+            _ => color,
+        };
     }
 
     private static (uint[] Pixels, int Width, SheetFile File) Load(string path)
     {
-        if (sheets.TryGetValue(path, out var sheet)) return sheet;
+        if (sheets.TryGetValue(path, out var sheet))
+            return sheet;
         var bytes = PictureFile.ReadPixels(Path.Combine(BuiltContent.Folder, path + ".png"), out var wide, out _);
         var pixels = new uint[bytes.Length / 4];
         Buffer.BlockCopy(bytes, 0, pixels, 0, bytes.Length);

@@ -7,14 +7,41 @@ namespace Zomvara.Game.Tests.Content;
 public class SamplePicturesTests
 {
     private const uint Wall = 0xFFB2BD35;
-    private const int FrameWidth = 76, FrameHeight = 54, Columns = 5, Faces = 10;
+    private const int FrameWidth = 76,
+        FrameHeight = 54,
+        Columns = 5,
+        Faces = 10;
+
     // Above the line and the whole strip that a row has in the sample.
-    private const int Above = 42, Strip = 66;
+    private const int Above = 42,
+        Strip = 66;
 
-    private sealed record Bed(string Who, string Face, string Feet, string Target = "rest", string? Press = null, int Off = 0, bool Hit = false,
-        string Heart = "whole", string? Owner = null, string[]? Boxes = null);
+    private sealed record Bed(
+        string Who,
+        string Face,
+        string Feet,
+        string Target = "rest",
+        string? Press = null,
+        int Off = 0,
+        bool Hit = false,
+        string Heart = "whole",
+        string? Owner = null,
+        string[]? Boxes = null
+    );
 
-    private static readonly string[] faces = ["neutral1", "neutral", "happy", "barely", "missed", "prehit", "beep0", "beep1", "beep2", "beep3"];
+    private static readonly string[] faces =
+    [
+        "neutral1",
+        "neutral",
+        "happy",
+        "barely",
+        "missed",
+        "prehit",
+        "beep0",
+        "beep1",
+        "beep2",
+        "beep3",
+    ];
 
     [Fact]
     public void People_look_like_their_samples_in_every_mood()
@@ -22,7 +49,8 @@ public class SamplePicturesTests
         string[] people = ["doctor", "intern", "office", "athlete", "singer", "farmer", "child", "granny"];
         var print = new Print(FrameWidth * Faces, FrameHeight * people.Length);
         for (var row = 0; row < people.Length; row++)
-            for (var face = 0; face < Faces; face++) PutFace(print, people[row], face, face * FrameWidth, row * FrameHeight);
+        for (var face = 0; face < Faces; face++)
+            PutFace(print, people[row], face, face * FrameWidth, row * FrameHeight);
         print.ShouldEqual("people.png");
     }
 
@@ -53,11 +81,22 @@ public class SamplePicturesTests
     /// <summary>Back to front, in the measures of a row of seven beats.</summary>
     private static void PutBed(Print print, Bed bed, int y)
     {
-        const int x = 35, hitLine = x + 163, press = x + 216, end = x + 281;
-        var patient = File.ReadLines(Path.Combine(BuiltContent.Folder, "Row", "Patients.txt")).Select(l => l.Split(' ')).First(p => p[0] == bed.Who);
-        print.Tones = bed.Owner switch { "p1" => (Color("3566ee"), Color("2a2f9e")), "p2" => (Color("ff7d26"), Color("c23a2e")), _ => (Color(patient[1]), Color(patient[2])) };
+        const int x = 35,
+            hitLine = x + 163,
+            press = x + 216,
+            end = x + 281;
+        var patient = File.ReadLines(Path.Combine(BuiltContent.Folder, "Row", "Patients.txt"))
+            .Select(l => l.Split(' '))
+            .First(p => p[0] == bed.Who);
+        print.Tones = bed.Owner switch
+        {
+            "p1" => (Color("3566ee"), Color("2a2f9e")),
+            "p2" => (Color("ff7d26"), Color("c23a2e")),
+            _ => (Color(patient[1]), Color(patient[2])),
+        };
 
-        foreach (var (piece, at) in new[] { ("head", x), ("foot", end), ("castor", hitLine + 8) }) print.Put("Row/Bed", piece, at, y);
+        foreach (var (piece, at) in new[] { ("head", x), ("foot", end), ("castor", hitLine + 8) })
+            print.Put("Row/Bed", piece, at, y);
         print.Stretch("Row/Bed", "rail", x, y, end - x);
         print.Put("Row/Feet/" + patient[3], bed.Feet, end + 24, y + 6);
         print.Stretch("Row/Line", "left", x, y, 19);
@@ -67,13 +106,18 @@ public class SamplePicturesTests
         print.Stretch("Row/Line", "hit", hitLine, y, 106);
         print.Put("Row/Line", "end", end, y);
         print.Put("Row/Line", "sheet", x, y);
-        for (var box = 0; box < 6; box++) print.Put("Row/Beat", "flat", x + 31 + box * 24, y);
-        foreach (var box in bed.Boxes ?? []) print.Put("Row/Beat", box[2..], x + 31 + (box[0] - '1') * 24, y);
-        if (bed.Hit) print.Put("Row/Burst", "hit2", press, y);
-        if (bed.Press is not null) print.Put("Row/Press", bed.Press, press + bed.Off, y);
+        for (var box = 0; box < 6; box++)
+            print.Put("Row/Beat", "flat", x + 31 + box * 24, y);
+        foreach (var box in bed.Boxes ?? [])
+            print.Put("Row/Beat", box[2..], x + 31 + (box[0] - '1') * 24, y);
+        if (bed.Hit)
+            print.Put("Row/Burst", "hit2", press, y);
+        if (bed.Press is not null)
+            print.Put("Row/Press", bed.Press, press + bed.Off, y);
         print.Put("Row/Target", bed.Target, press, y);
         print.Put("Row/Heart", bed.Heart, end, y);
-        if (bed.Owner is not null) print.Put("Row/Mark", bed.Owner, end + 9, y - 12);
+        if (bed.Owner is not null)
+            print.Put("Row/Mark", bed.Owner, end + 9, y - 12);
     }
 
     private static uint Color(string hex)

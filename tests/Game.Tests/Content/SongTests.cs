@@ -1,6 +1,5 @@
 using Xunit;
 using Zomvara.Content;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -9,13 +8,14 @@ public class SongTests
     private static readonly int[] octaves = [62, 125, 250, 500, 1000, 2000, 4000, 8000];
 
     /// <summary>Level of each octave in dB, as the songs sounded when they were approved.</summary>
-    public static TheoryData<string, double, double[]> Songs => new()
-    {
-        { "sndTutorial", -16, [-24.5, -28.6, -27.7, -24.5, -31.8, -34.4, -37.6, -36.4] },
-        { "sndOrientalTechno", -14, [-23.3, -26.1, -28.0, -25.6, -27.1, -29.4, -31.5, -34.0] },
-        { "sndSeventhBeat", -14, [-24.3, -26.9, -27.3, -25.3, -25.6, -30.0, -32.4, -34.8] },
-        { "sndNightShift", -19, [-31.0, -33.0, -28.2, -26.5, -30.4, -40.9, -46.2, -56.5] },
-    };
+    public static TheoryData<string, double, double[]> Songs =>
+        new()
+        {
+            { "sndTutorial", -16, [-24.5, -28.6, -27.7, -24.5, -31.8, -34.4, -37.6, -36.4] },
+            { "sndOrientalTechno", -14, [-23.3, -26.1, -28.0, -25.6, -27.1, -29.4, -31.5, -34.0] },
+            { "sndSeventhBeat", -14, [-24.3, -26.9, -27.3, -25.3, -25.6, -30.0, -32.4, -34.8] },
+            { "sndNightShift", -19, [-31.0, -33.0, -28.2, -26.5, -30.4, -40.9, -46.2, -56.5] },
+        };
 
     [Theory]
     [MemberData(nameof(Songs))]
@@ -25,7 +25,8 @@ public class SongTests
         Assert.InRange(Loudness.Of(song), loudness - .3, loudness + .3);
         Assert.InRange(song.Peak(), .1f, .99f);
         var now = Levels(song);
-        for (var i = 0; i < octaves.Length; i++) Assert.InRange(now[i], levels[i] - 1, levels[i] + 1);
+        for (var i = 0; i < octaves.Length; i++)
+            Assert.InRange(now[i], levels[i] - 1, levels[i] + 1);
     }
 
     /// <summary>A crooked tempo over a minute and a half: no beat may lie a sample beside its place.</summary>
@@ -45,14 +46,18 @@ public class SongTests
     }
 
     private static double[] Levels(StereoSound song) =>
-    [
-        .. octaves.AsParallel().AsOrdered().Select(hertz =>
-        {
-            var band = song.Slice(0, song.Length);
-            for (var i = 0; i < 2; i++) Biquad.BandPass(hertz, 1.4).Run(band);
-            return 10 * Math.Log10(band.Left.Sum(v => (double)v * v) / band.Length + 1e-12);
-        }),
-    ];
+        [
+            .. octaves
+                .AsParallel()
+                .AsOrdered()
+                .Select(hertz =>
+                {
+                    var band = song.Slice(0, song.Length);
+                    for (var i = 0; i < 2; i++)
+                        Biquad.BandPass(hertz, 1.4).Run(band);
+                    return 10 * Math.Log10(band.Left.Sum(v => (double)v * v) / band.Length + 1e-12);
+                }),
+        ];
 
     private static StereoSound Read(string path)
     {
@@ -60,7 +65,8 @@ public class SongTests
         var samples = new float[file.Frames * 2];
         for (int at = 0, count; (count = file.Read(samples.AsSpan(at))) > 0; at += count) { }
         var sound = new StereoSound((int)file.Frames);
-        for (var i = 0; i < sound.Length; i++) (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+        for (var i = 0; i < sound.Length; i++)
+            (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
         return sound;
     }
 }

@@ -1,7 +1,6 @@
 using System.Text.Json;
-using Zomvara.Content;
 using Xunit;
-using Zomvara.Engine;
+using Zomvara.Content;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
@@ -9,7 +8,8 @@ namespace Zomvara.Game.Tests;
 /// <summary>Listens to every built sound: none may clip, be silent, or keep the player waiting.</summary>
 public class SoundContentTests
 {
-    private const double OnsetSeconds = .002, OnsetShare = .01;
+    private const double OnsetSeconds = .002,
+        OnsetShare = .01;
 
     /// <summary>These grow on purpose.</summary>
     private static readonly string[] risers = ["sndClapHitMassivePreEchoCut1", "sndTransitionOut", "sndAmbience"];
@@ -25,7 +25,8 @@ public class SoundContentTests
         {
             var samples = Read(entry);
             var peak = samples.Max(Math.Abs);
-            if (peak is < .01f or > .9f) faults.Add($"{entry.Name} has its peak at {peak:0.000}");
+            if (peak is < .01f or > .9f)
+                faults.Add($"{entry.Name} has its peak at {peak:0.000}");
             var onset = Array.FindIndex(samples, v => Math.Abs(v) >= peak * OnsetShare) / entry.Channels / (double)entry.Frequency;
             if (onset > OnsetSeconds && !risers.Any(r => entry.Name.StartsWith(r, StringComparison.Ordinal)))
                 faults.Add($"{entry.Name} begins after {onset * 1000:0.0} ms");
@@ -36,10 +37,26 @@ public class SoundContentTests
     [Fact]
     public void EverySoundThatTheGameNamesIsThere()
     {
-        var named = typeof(GC).GetFields().Where(f => f.IsLiteral && f.GetRawConstantValue() is string name && name.StartsWith("snd", StringComparison.Ordinal))
-            .SelectMany(f => f.Name.Contains("Count") ? Enumerable.Range(1, 10).Select(n => (string)f.GetRawConstantValue()! + n) : [(string)f.GetRawConstantValue()!]);
-        var picked = ((SoundEffect[][])[ZVEditorConstants.BeatSounds, ZVEditorConstants.PlaySounds, ZVEditorConstants.ClapSoundsP1,
-            ZVEditorConstants.ClapSoundsP2, ZVEditorConstants.ClapSoundsCPU]).SelectMany(list => list).Select(sound => "snd" + sound);
+        var named = typeof(GC)
+            .GetFields()
+            .Where(f => f.IsLiteral && f.GetRawConstantValue() is string name && name.StartsWith("snd", StringComparison.Ordinal))
+            .SelectMany(f =>
+                f.Name.Contains("Count")
+                    ? Enumerable.Range(1, 10).Select(n => (string)f.GetRawConstantValue()! + n)
+                    : [(string)f.GetRawConstantValue()!]
+            );
+        var picked = (
+            (SoundEffect[][])
+                [
+                    ZVEditorConstants.BeatSounds,
+                    ZVEditorConstants.PlaySounds,
+                    ZVEditorConstants.ClapSoundsP1,
+                    ZVEditorConstants.ClapSoundsP2,
+                    ZVEditorConstants.ClapSoundsCPU,
+                ]
+        )
+            .SelectMany(list => list)
+            .Select(sound => "snd" + sound);
         Assert.All(named.Concat(picked), name => Assert.True(index.Find(name, out _), name));
     }
 

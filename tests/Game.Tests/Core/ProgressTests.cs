@@ -53,7 +53,8 @@ public sealed class ProgressTests : IDisposable
     {
         using var game = folder.Play();
         Assert.NotEmpty(GC.levelMetadata);
-        foreach (var level in Enum.GetValues<Level>()) Persistence.SetLevelRankInternal(level, Rank.Splus);
+        foreach (var level in Enum.GetValues<Level>())
+            Persistence.SetLevelRankInternal(level, Rank.Splus);
         Assert.Equal(100, Persistence.GetGameCompletion().percentCompletion, 3);
     }
 
@@ -73,12 +74,23 @@ public sealed class ProgressTests : IDisposable
         foreach (var value in Enumerable.Range(-20, 41))
         {
             var rank = new Rank(value);
-            Assert.Equal(value is >= -15 and <= -10 or >= -3 and <= 5 or >= 10 and <= 15 ? value : Rank.F, (int)Rank.FromString(rank.ToString()));
+            Assert.Equal(
+                value is >= -15 and <= -10 or >= -3 and <= 5 or >= 10 and <= 15 ? value : Rank.F,
+                (int)Rank.FromString(rank.ToString())
+            );
         }
         Assert.Equal((-13, 0, 0), ((int)Rank.FromString("B-"), (int)Rank.FromString("b"), (int)Rank.FromString(null)));
         Assert.True(new Rank(Rank.Bminus).passed);
         Assert.False(new Rank(Rank.NotFinished).passed);
-        Assert.Equal((-1, 0, 5, 0), (new Rank(Rank.NotAvailable).ComparativeInt, new Rank(Rank.Fminus).ComparativeInt, new Rank(Rank.Splus).ComparativeInt, new Rank(7).ComparativeInt));
+        Assert.Equal(
+            (-1, 0, 5, 0),
+            (
+                new Rank(Rank.NotAvailable).ComparativeInt,
+                new Rank(Rank.Fminus).ComparativeInt,
+                new Rank(Rank.Splus).ComparativeInt,
+                new Rank(7).ComparativeInt
+            )
+        );
         Assert.Equal((Rank.NotAvailable, Rank.Aplus), ((int)new Rank(Rank.NotAvailable).ToPlus(), (int)new Rank(Rank.Aplus).ToMinus()));
     }
 

@@ -102,12 +102,23 @@ public sealed class SaveTests : IDisposable
     [Fact]
     public void ReadingOldValuesKeepsThemInTheirBounds()
     {
-        folder.Write("settings.zvsave", """
+        folder.Write(
+            "settings.zvsave",
+            """
             {"version":42,"flash_intensity":250,"background_dimming":-5,"panning_strength_2P":10,"music_volume":1.5,
              "defibrillator_p1":"hard","defibrillator_p2":"9","window_movement":"Off"}
-            """);
+            """
+        );
         using var game = folder.Play();
-        Assert.Equal((100, 0, 40, 10), (Persistence.GetFlashIntensity(), Persistence.GetBackgroundDimming(), Persistence.GetPanningStrength2P(), Persistence.GetMusicVolume()));
+        Assert.Equal(
+            (100, 0, 40, 10),
+            (
+                Persistence.GetFlashIntensity(),
+                Persistence.GetBackgroundDimming(),
+                Persistence.GetPanningStrength2P(),
+                Persistence.GetMusicVolume()
+            )
+        );
         Assert.Equal((DefibMode.Hard, DefibMode.Normal), (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2()));
         Assert.Equal(WindowMovement.Simulate, Persistence.GetWindowMovement());
     }
@@ -132,7 +143,8 @@ public sealed class SaveTests : IDisposable
             Persistence.DeleteSavedData();
             Assert.Equal((true, -40), (Persistence.GetIsFullscreen(), Persistence.GetWindowXPosition()));
         }
-        using (folder.Play()) Assert.Equal((true, -40), (Persistence.GetIsFullscreen(), Persistence.GetWindowXPosition()));
+        using (folder.Play())
+            Assert.Equal((true, -40), (Persistence.GetIsFullscreen(), Persistence.GetWindowXPosition()));
     }
 
     [Theory]
@@ -153,7 +165,10 @@ public sealed class SaveTests : IDisposable
         folder.Write("settings.zvsave", "{\"version\":11}");
         folder.Write("slot0.zvsave", "{\"version\":11,\"CustomLevel_abc\":5,\"CustomLevel_abc_1.5\":3,\"CustomLevel_abc_fast\":4}");
         using var game = folder.Play();
-        Assert.Equal(("S", "B"), (Persistence.GetCustomLevelRank("abc", 1).ToString(), Persistence.GetCustomLevelRank("abc", 1.5f).ToString()));
+        Assert.Equal(
+            ("S", "B"),
+            (Persistence.GetCustomLevelRank("abc", 1).ToString(), Persistence.GetCustomLevelRank("abc", 1.5f).ToString())
+        );
         Assert.DoesNotContain(Persistence.slotPrefs[0].dict!.Keys, k => k.StartsWith("CustomLevel_"));
         Assert.Contains(game.Lines, l => l.StartsWith("CLS rank error at: CustomLevel_abc_fast"));
     }
@@ -173,10 +188,13 @@ public sealed class SaveTests : IDisposable
     [Fact]
     public void TheFirstReleasesSaveIsTakenOver()
     {
-        folder.Write("ZVdata.zvsave", """
+        folder.Write(
+            "ZVdata.zvsave",
+            """
             {"playerPrefKeyList":[{"key":"first_time_1","value":"0","type":"Bool"},{"key":"latency","value":"0.25","type":"Float"},
              {"key":"music_volume","value":"4","type":"Int"},{"key":"language","value":"German","type":"String"}]}
-            """);
+            """
+        );
         using (folder.Play())
         {
             Persistence.ConvertOldSave();

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Core;
 
@@ -15,10 +14,29 @@ public sealed class StartupTests : IDisposable
         using var game = folder.Play();
         string[] steps =
         [
-            "SetDebugMode", "DeterminePlatform", "DetermineAppLocation", "SetBuildDateAndCommit", "Loading Steam SDK", "Creating runtime managers",
-            "Persistence.Load", "LoadNarration", "LoadLevelMetadata", "LoadPlatformHelpers", "SetupApplicationSettings", "SetupSystems",
-            "LoadSavedVolumes", "GetSteamBranch", "DeleteTempUnzippingFolder", "LoadRichPresence", "SetupFileURLHandler", "InitResolution",
-            "LoadRowMarkers", "PopulateExpressionGroupDictionary", "LoadLevelEditorProperties", "LoadCharacters", "<color=green>ZVStartup done!</color>",
+            "SetDebugMode",
+            "DeterminePlatform",
+            "DetermineAppLocation",
+            "SetBuildDateAndCommit",
+            "Loading Steam SDK",
+            "Creating runtime managers",
+            "Persistence.Load",
+            "LoadNarration",
+            "LoadLevelMetadata",
+            "LoadPlatformHelpers",
+            "SetupApplicationSettings",
+            "SetupSystems",
+            "LoadSavedVolumes",
+            "GetSteamBranch",
+            "DeleteTempUnzippingFolder",
+            "LoadRichPresence",
+            "SetupFileURLHandler",
+            "InitResolution",
+            "LoadRowMarkers",
+            "PopulateExpressionGroupDictionary",
+            "LoadLevelEditorProperties",
+            "LoadCharacters",
+            "<color=green>ZVStartup done!</color>",
         ];
         Assert.Equal(steps, game.Lines.Where(l => l.StartsWith("Startup: ")).Select(l => l["Startup: ".Length..]).Where(steps.Contains));
         Assert.DoesNotContain(game.Lines, l => l.Contains("Startup Error") || l.StartsWith("Exception"));
@@ -69,11 +87,16 @@ public sealed class StartupTests : IDisposable
         using var game = folder.Play();
         var constants = new ZVConstants();
         var before = constants.ink_smallPause;
-        constants.Read("""
+        constants.Read(
+            """
             { "player1StripColor": "#0080FF", "ink_bigPause": 3.5, "shadowsNumber": 2, "windowEase": "OutBack", "pulseCam": [[0, 0], [0.5, 1], [1, 0]],
               "ink_smallPause": "long", "noSuchThing": 1 }
-            """);
-        Assert.Equal(("0080FF", 3.5f, 2, Ease.OutBack), (constants.player1StripColor.ToHex(), constants.ink_bigPause, constants.shadowsNumber, constants.windowEase));
+            """
+        );
+        Assert.Equal(
+            ("0080FF", 3.5f, 2, Ease.OutBack),
+            (constants.player1StripColor.ToHex(), constants.ink_bigPause, constants.shadowsNumber, constants.windowEase)
+        );
         Assert.Equal((0.5f, before), (constants.pulseCam.Evaluate(0.25f), constants.ink_smallPause));
         Assert.Equal(2, game.Lines.Count(l => l.Contains("[ZVConstants]")));
     }

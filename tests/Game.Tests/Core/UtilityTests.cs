@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Core;
 
@@ -39,7 +38,8 @@ public sealed class UtilityTests : IDisposable
     {
         var archive = Path.Combine(folder.Path, "bad.zvzip");
         using (var zip = System.IO.Compression.ZipFile.Open(archive, System.IO.Compression.ZipArchiveMode.Create))
-        using (var entry = zip.CreateEntry("../outside.txt").Open()) entry.WriteByte(1);
+        using (var entry = zip.CreateEntry("../outside.txt").Open())
+            entry.WriteByte(1);
         Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(archive, Path.Combine(folder.Path, "in")));
         Assert.DoesNotContain("outside.txt", folder.Files);
 
@@ -52,7 +52,10 @@ public sealed class UtilityTests : IDisposable
     [Fact]
     public void NumbersKeepTheirEdges()
     {
-        Assert.Equal((1.0, 1.5, -0.5), (ZVUtils.CeilToNearestMultiple(1.0004, 0.5), ZVUtils.CeilToNearestMultiple(1.1, 0.5), ZVUtils.CeilToNearestMultiple(-0.7, 0.5)));
+        Assert.Equal(
+            (1.0, 1.5, -0.5),
+            (ZVUtils.CeilToNearestMultiple(1.0004, 0.5), ZVUtils.CeilToNearestMultiple(1.1, 0.5), ZVUtils.CeilToNearestMultiple(-0.7, 0.5))
+        );
         Assert.Equal((2, -2), new Vector2(2.5f, -1.5f).RoundToInt());
         Assert.Equal(new Vector2(1, 3), ZVUtils.RepeatVector(new(5, -1), new(4, 4)));
         Assert.Equal((2, 2), (RXMath.Wrap(-3, 5), RXMath.Wrap(7, 5)));
@@ -91,5 +94,6 @@ public sealed class UtilityTests : IDisposable
     [InlineData(2023, 11, 3, false)]
     [InlineData(2024, 11, 6, true)]
     [InlineData(2024, 11, 7, false)]
-    public void HalloweenHasItsWeek(int year, int month, int day, bool isIt) => Assert.Equal(isIt, ZVBase.IsHalloweenWeek(new DateTime(year, month, day)));
+    public void HalloweenHasItsWeek(int year, int month, int day, bool isIt) =>
+        Assert.Equal(isIt, ZVBase.IsHalloweenWeek(new DateTime(year, month, day)));
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Hub;
 
@@ -66,7 +65,13 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal((PadLayout.SplitRight, PadLayout.SplitLeft), (PadPlayers.Get(0).layout, PadPlayers.Get(1).layout));
         InputFeed.PadDown(first, PadButton.Up);
         game.Frame();
-        Assert.Equal((false, true), (PadPlayers.Get(0).Is(PadAction.gameplayInput, ZVButtonState.WentDown), PadPlayers.Get(1).Is(PadAction.gameplayInput, ZVButtonState.WentDown)));
+        Assert.Equal(
+            (false, true),
+            (
+                PadPlayers.Get(0).Is(PadAction.gameplayInput, ZVButtonState.WentDown),
+                PadPlayers.Get(1).Is(PadAction.gameplayInput, ZVButtonState.WentDown)
+            )
+        );
         Assert.True(ZVInput.upPress);
 
         var second = InputFeed.ConnectPad("Two");
@@ -114,7 +119,10 @@ public sealed class InputHubTests : IDisposable
         var hint = KeyHelper.Make(canvas.transform, "mainMenu.quit", (ZVInputAction.Cancel, Key.Escape), (ZVInputAction.None, Key.Digit2));
         game.Frames(2);
         Assert.Equal((ControllerType.Keyboard, true), (hint.currentControllerType, hint.shouldShow));
-        Assert.Equal(("esc", 23f, "2", 12f), (hint.buttons[0].label.text, hint.buttons[0].rect.width, hint.buttons[1].label.text, hint.buttons[1].rect.width));
+        Assert.Equal(
+            ("esc", 23f, "2", 12f),
+            (hint.buttons[0].label.text, hint.buttons[0].rect.width, hint.buttons[1].label.text, hint.buttons[1].rect.width)
+        );
         Assert.True(hint.rect.width > 23 + 12 + 4);
 
         var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Nintendo);
@@ -134,15 +142,18 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal([false, true], Press(Key.Left, Key.Right));
         Assert.Equal([false, false, false], Press(Key.Left, Key.X, Key.Right));
 
-        bool[] Press(params Key[] keys) => [.. keys.Select(key =>
-        {
-            InputFeed.KeyDown(key);
-            game.Frame();
-            var done = code.CheckCheatCode();
-            InputFeed.KeyUp(key);
-            game.Frame();
-            Assert.False(code.CheckCheatCode() && !done);
-            return done;
-        })];
+        bool[] Press(params Key[] keys) =>
+            [
+                .. keys.Select(key =>
+                {
+                    InputFeed.KeyDown(key);
+                    game.Frame();
+                    var done = code.CheckCheatCode();
+                    InputFeed.KeyUp(key);
+                    game.Frame();
+                    Assert.False(code.CheckCheatCode() && !done);
+                    return done;
+                }),
+            ];
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -58,7 +57,8 @@ public class TextFieldTests : WidgetsPlay
         protected override void OnFrame()
         {
             base.OnFrame();
-            if (Input.GetKeyDown(Key.S)) Field.ActivateInputField();
+            if (Input.GetKeyDown(Key.S))
+                Field.ActivateInputField();
         }
     }
 
@@ -78,7 +78,10 @@ public class TextFieldTests : WidgetsPlay
     [Fact]
     public void A_filter_sees_every_character_and_code_is_cut_too()
     {
-        page.Name.onValidateInput = (_, index, c) => c == 'x' ? '\0' : index == 0 ? char.ToUpperInvariant(c) : c;
+        page.Name.onValidateInput = (_, index, c) =>
+            c == 'x' ? '\0'
+            : index == 0 ? char.ToUpperInvariant(c)
+            : c;
         Click(page.Name);
         Clipboard.text = "axbx";
         Press(Key.V, Key.LeftControl);
@@ -166,7 +169,8 @@ public class TextFieldTests : WidgetsPlay
         // The caret is a unit wide and stands at the left of its place.
         Press(Key.Home);
         Assert.InRange(Caret(), area.xMin + 1, area.xMin + 2);
-        for (var i = 0; i < 57; i++) Press(Key.Delete);
+        for (var i = 0; i < 57; i++)
+            Press(Key.Delete);
         Assert.Equal(("www", start), (page.Name.text, words.anchoredX));
     }
 
@@ -177,7 +181,12 @@ public class TextFieldTests : WidgetsPlay
     [InlineData(ContentType.Decimal, false, "1.50", "1.5")]
     [InlineData(ContentType.Decimal, false, "", "5")]
     [InlineData(ContentType.Decimal, true, "", "")]
-    public void What_is_no_number_gives_way_to_the_last_one_before_anybody_hears(ContentType type, bool nullable, string typed, string heard)
+    public void What_is_no_number_gives_way_to_the_last_one_before_anybody_hears(
+        ContentType type,
+        bool nullable,
+        string typed,
+        string heard
+    )
     {
         var field = UI.Field<ZVInputField>(page.Canvas.transform, "Number", "5");
         (field.contentType, field.isNullableField) = (type, nullable);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -41,11 +40,13 @@ public abstract class WidgetsPlay : IDisposable
 
     protected void Press(Key key, params Key[] with)
     {
-        foreach (var k in with) InputFeed.KeyDown(k);
+        foreach (var k in with)
+            InputFeed.KeyDown(k);
         InputFeed.KeyDown(key);
         game.Frame();
         InputFeed.KeyUp(key);
-        foreach (var k in with) InputFeed.KeyUp(k);
+        foreach (var k in with)
+            InputFeed.KeyUp(k);
         game.Frame();
     }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -45,6 +44,7 @@ public class WidgetsTests : WidgetsPlay
     private sealed class Listener : Component, IPointerClick
     {
         public Action Clicked = null!;
+
         public void OnPointerClick(PointerEvent e) => Clicked();
     }
 
@@ -52,7 +52,8 @@ public class WidgetsTests : WidgetsPlay
     public void Of_a_group_one_is_on()
     {
         var heard = new List<string>();
-        foreach (var t in page.Borders.toggles) t.onValueChanged = on => heard.Add($"{t.name} {on}");
+        foreach (var t in page.Borders.toggles)
+            t.onValueChanged = on => heard.Add($"{t.name} {on}");
         Click(page.Borders.Find("GLOW")!);
         Assert.Equal("None False, Glow True", string.Join(", ", heard));
         Click(page.Borders.Find("glow")!);
@@ -146,11 +147,13 @@ public class WidgetsTests : WidgetsPlay
         page.List.ScrollTo((RectTransform)page.List.content.GetChild(29));
         game.Frame();
         Assert.True(page.List.verticalNormalizedPosition < .01f);
-        for (var i = 3; i < 30; i++) page.List.content.GetChild(i).gameObject.SetActive(false);
+        for (var i = 3; i < 30; i++)
+            page.List.content.GetChild(i).gameObject.SetActive(false);
         game.Frames(2);
         Assert.Equal((0f, false), (page.List.Offset.Y, bar.gameObject.activeSelf));
         // What was put in just now counts already.
-        for (var i = 0; i < 30; i++) UI.Label(page.List.content, "new");
+        for (var i = 0; i < 30; i++)
+            UI.Label(page.List.content, "new");
         page.List.verticalNormalizedPosition = 0;
         game.Frames(2);
         Assert.Equal(0, page.List.verticalNormalizedPosition);
@@ -165,7 +168,8 @@ public class WidgetsTests : WidgetsPlay
             Point((RectTransform)page.List.transform, .3f, .1f);
             InputFeed.MouseDown(0);
             game.Frame();
-            for (var i = 2; i < 8; i++) Point((RectTransform)page.List.transform, .3f, i * .1f);
+            for (var i = 2; i < 8; i++)
+                Point((RectTransform)page.List.transform, .3f, i * .1f);
             game.Frames(rest);
             var at = page.List.Offset.Y;
             InputFeed.MouseUp(0);
@@ -183,8 +187,10 @@ public class WidgetsTests : WidgetsPlay
 
         public override void OnWheel(PointerEvent e)
         {
-            if (Input.GetKey(Key.LeftShift)) base.OnWheel(e);
-            else TimeView.OnWheel(e);
+            if (Input.GetKey(Key.LeftShift))
+                base.OnWheel(e);
+            else
+                TimeView.OnWheel(e);
         }
     }
 

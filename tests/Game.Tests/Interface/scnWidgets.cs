@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -103,14 +102,22 @@ internal sealed class scnWidgets
             return label;
         }
 
-        InputField Field(string name, string text, float left, float top, float height, LineType lines = LineType.SingleLine, string hint = "") =>
-            At(UI.Field(Canvas.transform, name, text, hint, lines), left, top, 124, height);
+        InputField Field(
+            string name,
+            string text,
+            float left,
+            float top,
+            float height,
+            LineType lines = LineType.SingleLine,
+            string hint = ""
+        ) => At(UI.Field(Canvas.transform, name, text, hint, lines), left, top, 124, height);
     }
 
-    private static T At<T>(T widget, float left, float top, float width, float height) where T : Selectable =>
-        Place(widget, TextAnchor.UpperLeft, left, -top, width, height);
+    private static T At<T>(T widget, float left, float top, float width, float height)
+        where T : Selectable => Place(widget, TextAnchor.UpperLeft, left, -top, width, height);
 
-    private static T Place<T>(T widget, TextAnchor corner, float x, float y, float width, float height) where T : Selectable
+    private static T Place<T>(T widget, TextAnchor corner, float x, float y, float width, float height)
+        where T : Selectable
     {
         widget.rectTransform.Put(corner, x, y, width, height);
         return widget;

@@ -11,6 +11,7 @@ public class ConditionalTests
         public Dictionary<string, object> variables = new() { ["i0"] = 12, ["b0"] = false };
 
         public IReadOnlyList<OffsetType> HitsOfRow(int row) => row is LevelEvent_Base.AllRows or 0 ? hits : [];
+
         public Rank CurrentRank { get; set; } = Rank.Aminus;
         public int ButtonPressCount { get; set; } = 5;
         public bool ReducedFlash => true;
@@ -18,16 +19,22 @@ public class ConditionalTests
         public bool NarrationEnabled => false;
         public SystemLanguage Language => SystemLanguage.French;
         public SystemLanguage VoiceLanguage => SystemLanguage.English;
+
         public bool Passed(Level level) => level == Level.InsomniacHard;
+
         public bool IsBooth => false;
         public bool VuzuzLeaves => true;
+
         public string EvaluateCurlyBracketsInString(string text) => text.Replace("{i0}", "12");
-        public object EvalStringWithVariables(string expression) => expression.Trim() switch
-        {
-            "true" => true,
-            "false" => false,
-            var name => variables.GetValueOrDefault(name, name),
-        };
+
+        public object EvalStringWithVariables(string expression) =>
+            expression.Trim() switch
+            {
+                "true" => true,
+                "false" => false,
+                var name => variables.GetValueOrDefault(name, name),
+            };
+
         public object? GetVariable(string name) => variables.GetValueOrDefault(name);
     }
 
@@ -50,7 +57,10 @@ public class ConditionalTests
     [InlineData("voiceLanguage == English", true)]
     public void Custom_conditions_are_answered(string expression, bool answer)
     {
-        var level = new PlayedLevel { hits = [OffsetType.Perfect, OffsetType.VeryLate, OffsetType.Perfect, OffsetType.Perfect, OffsetType.Perfect] };
+        var level = new PlayedLevel
+        {
+            hits = [OffsetType.Perfect, OffsetType.VeryLate, OffsetType.Perfect, OffsetType.Perfect, OffsetType.Perfect],
+        };
         level.variables["buttonPressCount"] = 5;
         Conditional.level = level;
         var condition = new Conditional_Custom { customExpression = expression };
@@ -89,8 +99,11 @@ public class ConditionalTests
     [Fact]
     public void References_find_their_conditions()
     {
-        var level = LevelTexts.Read(67, "{ \"type\": \"Flash\", \"if\": \"~o&h&~7d0\" }",
-            more: "\"conditionals\": [{ \"type\": \"TimesExecuted\", \"id\": 7, \"name\": \"x\", \"tag\": \"\", \"maxTimes\": 2, }]");
+        var level = LevelTexts.Read(
+            67,
+            "{ \"type\": \"Flash\", \"if\": \"~o&h&~7d0\" }",
+            more: "\"conditionals\": [{ \"type\": \"TimesExecuted\", \"id\": 7, \"name\": \"x\", \"tag\": \"\", \"maxTimes\": 2, }]"
+        );
         var references = level.levelEvents.Single().GetAllConditionals();
 
         Assert.Equal([("o", true), ("h", false), ("7", true)], references.Select(reference => (reference.id, reference.negated)));

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
@@ -36,26 +35,52 @@ public class EventRoundTripTests
 
     private static object? Any(Type type, Random random)
     {
-        if (Nullable.GetUnderlyingType(type) is { } inner) return random.Next(3) == 0 ? null : Any(inner, random);
-        if (type.IsEnum) return Enum.GetValues(type).GetValue(random.Next(Enum.GetValues(type).Length));
+        if (Nullable.GetUnderlyingType(type) is { } inner)
+            return random.Next(3) == 0 ? null : Any(inner, random);
+        if (type.IsEnum)
+            return Enum.GetValues(type).GetValue(random.Next(Enum.GetValues(type).Length));
         if (type.IsArray)
         {
             var items = Array.CreateInstance(type.GetElementType()!, random.Next(5));
-            for (var i = 0; i < items.Length; i++) items.SetValue(Any(type.GetElementType()!, random), i);
+            for (var i = 0; i < items.Length; i++)
+                items.SetValue(Any(type.GetElementType()!, random), i);
             return items;
         }
         float Number() => random.Next(-50, 150) / (float)random.Next(1, 9);
-        FloatExpression Expression() => random.Next(3) switch { 0 => new FloatExpression("{i0} \"2\""), 1 => FloatExpression.EmptyInput, _ => Number() };
-        if (type == typeof(bool)) return random.Next(2) == 0;
-        if (type == typeof(int)) return random.Next(-2, 12);
-        if (type == typeof(float)) return Number();
-        if (type == typeof(string)) return random.Next(4) == 0 ? "" : "a \"b\"\\\n\tc";
-        if (type == typeof(Vector2)) return new Vector2(Number(), Number());
-        if (type == typeof(Float2)) return new Float2(Number(), Number(), random.Next(3) > 0, random.Next(3) > 0);
-        if (type == typeof(FloatExpression)) return Expression();
-        if (type == typeof(FloatExpression2)) return new FloatExpression2(Expression(), Expression());
-        if (type == typeof(ColorOrPalette)) return random.Next(2) == 0 ? new ColorOrPalette(random.Next(21)) : new Color(random.NextSingle(), 0.5f, 1, random.NextSingle());
-        if (type == typeof(SoundDataStruct)) return new SoundDataStruct("Stick", random.Next(400), random.Next(400), random.Next(-200, 200), random.Next(9), random.Next(2) == 0);
+        FloatExpression Expression() =>
+            random.Next(3) switch
+            {
+                0 => new FloatExpression("{i0} \"2\""),
+                1 => FloatExpression.EmptyInput,
+                _ => Number(),
+            };
+        if (type == typeof(bool))
+            return random.Next(2) == 0;
+        if (type == typeof(int))
+            return random.Next(-2, 12);
+        if (type == typeof(float))
+            return Number();
+        if (type == typeof(string))
+            return random.Next(4) == 0 ? "" : "a \"b\"\\\n\tc";
+        if (type == typeof(Vector2))
+            return new Vector2(Number(), Number());
+        if (type == typeof(Float2))
+            return new Float2(Number(), Number(), random.Next(3) > 0, random.Next(3) > 0);
+        if (type == typeof(FloatExpression))
+            return Expression();
+        if (type == typeof(FloatExpression2))
+            return new FloatExpression2(Expression(), Expression());
+        if (type == typeof(ColorOrPalette))
+            return random.Next(2) == 0 ? new ColorOrPalette(random.Next(21)) : new Color(random.NextSingle(), 0.5f, 1, random.NextSingle());
+        if (type == typeof(SoundDataStruct))
+            return new SoundDataStruct(
+                "Stick",
+                random.Next(400),
+                random.Next(400),
+                random.Next(-200, 200),
+                random.Next(9),
+                random.Next(2) == 0
+            );
         throw new NotSupportedException(type.Name);
     }
 }

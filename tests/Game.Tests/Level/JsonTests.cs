@@ -50,10 +50,13 @@ public class JsonTests
         for (var i = 0; i < 200_000; i++)
         {
             var number = i % 2 == 0 ? BitConverter.Int32BitsToSingle(random.Next()) : random.Next(1 << 24) / (float)(1 << random.Next(24));
-            if (!float.IsFinite(number)) continue;
+            if (!float.IsFinite(number))
+                continue;
             Assert.Equal(number.ToString("G7", CultureInfo.InvariantCulture), NumberText.Write(number));
         }
-        Assert.Equal(["0", "0", "-0.5", "1E-05", "1.234568E+07", "1234568"],
-            new[] { -0f, float.NaN, -0.5f, 0.00001f, 12345678f, 1234567.5f }.Select(NumberText.Write));
+        Assert.Equal(
+            ["0", "0", "-0.5", "1E-05", "1.234568E+07", "1234568"],
+            new[] { -0f, float.NaN, -0.5f, 0.00001f, 12345678f, 1234567.5f }.Select(NumberText.Write)
+        );
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
@@ -21,15 +20,32 @@ public class LevelDocumentTests
         var rows = Array.IndexOf(lines, "\t\"rows\":");
         Assert.Equal(["\t\t]", "\t},"], lines[(rows - 2)..rows]);
         Assert.Equal(
-        [
-            "\t\"rows\":", "\t[",
-            "\t\t{ \"rooms\": [0], \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }",
-            "\t],", "\t\"decorations\":", "\t[", "\t],", "\t\"events\":", "\t[",
-            "\t\t{ \"bar\": 2, \"beat\": 1.5, \"y\": 0, \"type\": \"Flash\", \"rooms\": [0], \"duration\": \"Short\" },",
-            "\t\t{ \"bar\": 1, \"beat\": 1, \"y\": 0, \"type\": \"FinishLevel\" }",
-            "\t],", "\t\"conditionals\":", "\t[", "\t],", "\t\"bookmarks\":", "\t[", "\t\t{ \"bar\": 3, \"beat\": 1, \"color\": 0, }", "\t],",
-            "\t\"colorPalette\":", "\t[", "\t\t\"000000ff\",",
-        ], lines[rows..(rows + 22)]);
+            [
+                "\t\"rows\":",
+                "\t[",
+                "\t\t{ \"rooms\": [0], \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }",
+                "\t],",
+                "\t\"decorations\":",
+                "\t[",
+                "\t],",
+                "\t\"events\":",
+                "\t[",
+                "\t\t{ \"bar\": 2, \"beat\": 1.5, \"y\": 0, \"type\": \"Flash\", \"rooms\": [0], \"duration\": \"Short\" },",
+                "\t\t{ \"bar\": 1, \"beat\": 1, \"y\": 0, \"type\": \"FinishLevel\" }",
+                "\t],",
+                "\t\"conditionals\":",
+                "\t[",
+                "\t],",
+                "\t\"bookmarks\":",
+                "\t[",
+                "\t\t{ \"bar\": 3, \"beat\": 1, \"color\": 0, }",
+                "\t],",
+                "\t\"colorPalette\":",
+                "\t[",
+                "\t\t\"000000ff\",",
+            ],
+            lines[rows..(rows + 22)]
+        );
         Assert.Equal(["\t\t\"00000000\"", "\t]", "}", ""], lines[^4..]);
     }
 
@@ -46,7 +62,9 @@ public class LevelDocumentTests
             "conditionals": [{ "type": "Custom", "id": 1, "name": "n", "expression": "i0 > 3", }],
             "bookmarks": [{ "bar": 1, "beat": 1.5, "color": 2, }], "colorPalette": ["pal3", "FF0000", "nonsense"]
             """;
-        var once = LevelTexts.Read(40, events, "{ \"row\": 0, \"character\": \"custom:Ann\" }", "{ \"row\": 0, \"id\": \"a\" }", more).Encode();
+        var once = LevelTexts
+            .Read(40, events, "{ \"row\": 0, \"character\": \"custom:Ann\" }", "{ \"row\": 0, \"id\": \"a\" }", more)
+            .Encode();
         var twice = ZVLevelData.Read(once).Encode();
 
         // Palette entries that were never filled become white; all else is as it was.
@@ -71,10 +89,14 @@ public class LevelDocumentTests
     [Fact]
     public void Events_of_one_beat_keep_their_order()
     {
-        var level = LevelTexts.Read(67, """
+        var level = LevelTexts.Read(
+            67,
+            """
             { "type": "Flash", "bar": 2, "tag": "a" }, { "type": "Flash", "bar": 1, "beat": 2, "tag": "b" },
             { "type": "Flash", "bar": 2, "tag": "c" }, { "type": "SetTheme", "bar": 2, "tag": "d" }
-            """, "{ \"row\": 0, \"character\": \"Boy\" }");
+            """,
+            "{ \"row\": 0, \"character\": \"Boy\" }"
+        );
 
         Assert.Equal([null, "b", "d", "a", "c"], level.levelEvents.Select(levelEvent => levelEvent.tag));
     }
@@ -84,14 +106,19 @@ public class LevelDocumentTests
     {
         var lines = new List<string>();
         Log.Written += Listen;
-        var level = LevelTexts.Read(50, """
+        var level = LevelTexts.Read(
+            50,
+            """
             { "type": "Flash", "bar": 1.5 }, 7, { "bar": 3 }, { "type": "Nothing" }, { "type": "Base" },
             { "type": "CustomFlash", "startColor": "pal99" }, { "type": "Flash", "bar": 4, "tag": "good" }
-            """, "{ \"character\": \"Boy\" }, { \"row\": 1, \"character\": \"Girl\" }", more: """
+            """,
+            "{ \"character\": \"Boy\" }, { \"row\": 1, \"character\": \"Girl\" }",
+            more: """
             "conditionals": [{ "type": "No" }, { "type": "LastHit", "id": 2, "name": "x" }],
             "bookmarks": [{ "bar": 3.0, "beat": 1, "color": 0 }, { "bar": 5, "beat": 1, "color": 1 }],
             "colorPalette": [null, "ff0000"]
-            """);
+            """
+        );
         Log.Written -= Listen;
 
         Assert.Equal([Character.Samurai, Character.Girl], level.rows.Select(row => row.character));
@@ -111,7 +138,10 @@ public class LevelDocumentTests
     [Fact]
     public void A_decoration_always_has_an_id_of_its_own()
     {
-        var level = LevelTexts.Read(67, decorations: "{ \"row\": 0, \"id\": null, \"filename\": null }, { \"row\": 1 }, { \"row\": 2, \"id\": \"a\" }");
+        var level = LevelTexts.Read(
+            67,
+            decorations: "{ \"row\": 0, \"id\": null, \"filename\": null }, { \"row\": 1 }, { \"row\": 2, \"id\": \"a\" }"
+        );
         Assert.Equal(3, level.sprites.Select(s => s.spriteId).OfType<string>().Distinct().Count());
         Assert.Equal("", level.sprites[0].filename);
     }
@@ -134,10 +164,13 @@ public class LevelDocumentTests
     [Fact]
     public void The_list_of_levels_reads_no_further_than_the_first_song()
     {
-        var text = LevelTexts.Write(67, """
+        var text = LevelTexts.Write(
+            67,
+            """
             { "type": "PlaySong", "active": false, "song": { "filename": "off" } }, { "type": "Flash" },
             { "type": "PlaySong", "song": { "filename": "a.ogg", "offset": 90 }, "bpm": 120 }, { "type": "Flash" }
-            """);
+            """
+        );
         var level = ZVLevelData.Read(text, onlyActiveEvents: true, onlySettings: true);
 
         Assert.Equal(2, level.levelEvents.Count);
@@ -147,7 +180,12 @@ public class LevelDocumentTests
     [Fact]
     public void Windows_are_counted_but_not_without_end()
     {
-        Assert.Equal(3, LevelTexts.Read(67, "{ \"type\": \"HideWindow\", \"y\": 2 }, { \"type\": \"HideWindow\", \"y\": 3, \"active\": false }").windowCount);
+        Assert.Equal(
+            3,
+            LevelTexts
+                .Read(67, "{ \"type\": \"HideWindow\", \"y\": 2 }, { \"type\": \"HideWindow\", \"y\": 3, \"active\": false }")
+                .windowCount
+        );
         Assert.Equal(4, LevelTexts.Read(67, "{ \"type\": \"RenameWindow\", \"y\": 5000 }").windowCount);
     }
 
@@ -163,7 +201,10 @@ public class LevelDocumentTests
 
         Assert.Equal(SimpleDuration.Long, snapshots.Take().Read().levelEvents.OfType<LevelEvent_Flash>().Single().simpleDuration);
         Assert.Equal(SimpleDuration.Short, before.Read().levelEvents.OfType<LevelEvent_Flash>().Single().simpleDuration);
-        Assert.Equal(level.levelEvents.Select(levelEvent => levelEvent.uid), before.Read().levelEvents.Select(levelEvent => levelEvent.uid));
+        Assert.Equal(
+            level.levelEvents.Select(levelEvent => levelEvent.uid),
+            before.Read().levelEvents.Select(levelEvent => levelEvent.uid)
+        );
         Assert.DoesNotContain("uid", level.Encode());
     }
 }

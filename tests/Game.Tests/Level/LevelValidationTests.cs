@@ -47,10 +47,21 @@ public sealed class LevelValidationTests : IDisposable
             previewSongName = "gone.ogg",
         };
         Assert.Equal(
-        [
-            ArtistLength, SongNull, TagsLength, DescriptionLength, PreviewImageWrongExtension, SyringeIconFileNotFound, PreviewSongFileNotFound,
-            CanBePlayedOnNull, SongLabelHueOutRange, RankMaxMistakesNull, PreviewSongStartTimeNegative,
-        ], LevelValidation.GetLevelSettingsErrors(folder, settings));
+            [
+                ArtistLength,
+                SongNull,
+                TagsLength,
+                DescriptionLength,
+                PreviewImageWrongExtension,
+                SyringeIconFileNotFound,
+                PreviewSongFileNotFound,
+                CanBePlayedOnNull,
+                SongLabelHueOutRange,
+                RankMaxMistakesNull,
+                PreviewSongStartTimeNegative,
+            ],
+            LevelValidation.GetLevelSettingsErrors(folder, settings)
+        );
 
         var left = LevelValidation.ForceSettingsValidation(folder, ref settings);
 
@@ -66,7 +77,8 @@ public sealed class LevelValidationTests : IDisposable
     [InlineData("two.zvlevel", null, Separate2PLevelDeserialization)]
     public void The_file_for_two_players_must_hold_a_level(string name, string? text, LevelErrorName error)
     {
-        if (text is not null) File.WriteAllText(Path.Combine(folder, name), text);
+        if (text is not null)
+            File.WriteAllText(Path.Combine(folder, name), text);
         Assert.Equal(error, LevelValidation.GetSeparate2PLevelErrors(folder, name));
     }
 
@@ -79,8 +91,29 @@ public sealed class LevelValidationTests : IDisposable
     [Fact]
     public void A_level_is_known_by_its_makers_or_by_its_old_folder()
     {
-        Assert.Equal("902fbdd2b1df0c4f70b4a5d23525e932", new CustomLevelData { settings = new() { author = "A", artist = "B", song = "C" } }.Hash);
-        Assert.Equal(new CustomLevelData { settings = new() { author = "My Level", artist = null, song = "" } }.Hash,
-            new CustomLevelData { path = Path.Combine(folder, "My Level") + Path.DirectorySeparatorChar, isLegacyLevel = true }.Hash);
+        Assert.Equal(
+            "902fbdd2b1df0c4f70b4a5d23525e932",
+            new CustomLevelData
+            {
+                settings = new()
+                {
+                    author = "A",
+                    artist = "B",
+                    song = "C",
+                },
+            }.Hash
+        );
+        Assert.Equal(
+            new CustomLevelData
+            {
+                settings = new()
+                {
+                    author = "My Level",
+                    artist = null,
+                    song = "",
+                },
+            }.Hash,
+            new CustomLevelData { path = Path.Combine(folder, "My Level") + Path.DirectorySeparatorChar, isLegacyLevel = true }.Hash
+        );
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Rhythm;
 

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Rhythm;
 
@@ -27,7 +26,10 @@ public class BeatLayoutTests
     public void The_old_swing_counts_from_the_bars_start()
     {
         using var played = new PlayedRows();
-        Assert.Equal([.75f, 1, 1.75f, 2, 2.75f, 3, 3.75f], PulseTimes(played, played.Game.AddBeat(0, 1, 1, SwingBeatType.SwingCustom, .5f)!));
+        Assert.Equal(
+            [.75f, 1, 1.75f, 2, 2.75f, 3, 3.75f],
+            PulseTimes(played, played.Game.AddBeat(0, 1, 1, SwingBeatType.SwingCustom, .5f)!)
+        );
     }
 
     [Fact]
@@ -74,14 +76,22 @@ public class BeatLayoutTests
     {
         using var played = new PlayedRows();
         played.Game.rows[0].showBeats = "--x---";
-        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeat(0, 0); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeat(0, 0);
+        };
         played.Start();
         var start = played.Clock.startOfNextBar;
         played.RunTo(start + 4);
-        var kicks = Audio.Notes.Where(n => n.Name == "sndKick").Select(n => n.Time - start + scrConductor.songOffsets.Get("sndKick").offset);
+        var kicks = Audio
+            .Notes.Where(n => n.Name == "sndKick")
+            .Select(n => n.Time - start + scrConductor.songOffsets.Get("sndKick").offset);
         Assert.Equal([0, .5, 1.5, 2, 2.5, 3], kicks.Select(t => Math.Round(t, 4)));
         var clap = ZVGameSounds.Get(GameSoundType.ClapSoundP1Classic).filename;
-        var claps = Audio.Notes.Where(n => n.Name == Path.GetFileName(clap)).Select(n => n.Time - start + scrConductor.songOffsets.Get(clap).offset);
+        var claps = Audio
+            .Notes.Where(n => n.Name == Path.GetFileName(clap))
+            .Select(n => n.Time - start + scrConductor.songOffsets.Get(clap).offset);
         Assert.Equal([3], claps.Select(t => Math.Round(t, 4)));
     }
 
@@ -115,7 +125,8 @@ public class BeatLayoutTests
     {
         using var played = new PlayedRows(type: RowType.Oneshot, level: l => l.subdivisionMissWeight = 0.5f);
         var parts = Enumerable.Range(0, 3).Select(i => played.Game.AddBeatOneshot(0, i, 1, subdivCount: 3, subdivIndex: i)!).ToList();
-        foreach (var part in parts) part.subdivBuddies = parts;
+        foreach (var part in parts)
+            part.subdivBuddies = parts;
         parts[0].KillSubdivBuddyWeights();
         parts[1].KillSubdivBuddyWeights();
         Assert.All(parts, p => Assert.Equal(0.5f, p.weight));
@@ -128,17 +139,30 @@ public class BeatLayoutTests
         var laid = new List<(int, float)>();
         played.Game.PreBar = bar =>
         {
-            if (bar == 1) played.Game.OnBeatOneshotConstInterval(0, 0, 0, 1);
-            if (bar == 2) played.Game.ChangeLoopOneshot(0, 4, 2, 3);
-            if (bar == 3) played.Game.KillOneshot(0, 4);
-            if (bar == 4) played.Game.currentLevel.pauseOn7thBeat = true;
-            if (bar == 4) played.Game.ChangeLoopOneshot(0, 0, 1);
+            if (bar == 1)
+                played.Game.OnBeatOneshotConstInterval(0, 0, 0, 1);
+            if (bar == 2)
+                played.Game.ChangeLoopOneshot(0, 4, 2, 3);
+            if (bar == 3)
+                played.Game.KillOneshot(0, 4);
+            if (bar == 4)
+                played.Game.currentLevel.pauseOn7thBeat = true;
+            if (bar == 4)
+                played.Game.ChangeLoopOneshot(0, 0, 1);
         };
-        played.Game.AfterPreBar = bar => laid.AddRange(played.Game.beats.OfType<BeatOneshot>().Where(b => b.bar == played.Clock.barNumberMonotonic)
-            .Select(b => (bar, MathF.Round(b.boomTime * 2, 2))));
+        played.Game.AfterPreBar = bar =>
+            laid.AddRange(
+                played
+                    .Game.beats.OfType<BeatOneshot>()
+                    .Where(b => b.bar == played.Clock.barNumberMonotonic)
+                    .Select(b => (bar, MathF.Round(b.boomTime * 2, 2)))
+            );
         played.Start();
         played.RunTo(played.Clock.startOfNextBar + 15);
-        Assert.Equal([(1, 0), (1, 2), (1, 4), (1, 6), (2, 0), (2, 2), (2, 4), (2, 7), (3, 0), (3, 3), (4, 0), (4, 2), (4, 4), (4, 7)], laid);
+        Assert.Equal(
+            [(1, 0), (1, 2), (1, 4), (1, 6), (2, 0), (2, 2), (2, 4), (2, 7), (3, 0), (3, 3), (4, 0), (4, 2), (4, 4), (4, 7)],
+            laid
+        );
         Assert.True(float.IsFinite(Time.timeScale));
     }
 
@@ -147,8 +171,16 @@ public class BeatLayoutTests
     {
         using var played = new PlayedRows();
         var bars = new List<int>();
-        played.Game.PreBar = bar => { if (bar == 1) played.Game.OnBeatClassic(0, 0, 0, 1, 2); };
-        played.Game.AfterPreBar = bar => { if (played.Game.beats.Exists(b => b.bar == played.Clock.barNumberMonotonic)) bars.Add(bar); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.OnBeatClassic(0, 0, 0, 1, 2);
+        };
+        played.Game.AfterPreBar = bar =>
+        {
+            if (played.Game.beats.Exists(b => b.bar == played.Clock.barNumberMonotonic))
+                bars.Add(bar);
+        };
         played.Start();
         played.RunTo(played.Clock.startOfNextBar + 16);
         Assert.Equal([1, 3, 5], bars);

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Rhythm;
 
@@ -11,14 +10,19 @@ public class ClockTests
     private static void AssertBeats(double[] expected, List<double> beats)
     {
         Assert.Equal(expected.Length, beats.Count);
-        for (var i = 0; i < expected.Length; i++) Assert.InRange(beats[i] - expected[i], 0, 2 * Frame + 1e-6);
+        for (var i = 0; i < expected.Length; i++)
+            Assert.InRange(beats[i] - expected[i], 0, 2 * Frame + 1e-6);
     }
 
     [Fact]
     public void Every_beat_comes_once_also_around_a_change_of_tempo()
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar => { if (bar == 2) played.Clock.AddBPMChange(4, 60); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 2)
+                played.Clock.AddBPMChange(4, 60);
+        };
         played.Start();
         var start = played.Clock.startOfNextBar;
         // Bar 1: 4 s. Bar 2: four beats of half a second, four of a second. Bar 3 keeps the slow tempo.
@@ -106,7 +110,8 @@ public class ClockTests
         Assert.Equal(-.5f, clock.BeatToTime(-1), 4);
         Assert.Equal(clock.BeatToTime(8), clock.barLength, 4);
         clock.OnNewBar();
-        foreach (var beat in (float[])[0, 1, 3, 5.5f, 7]) Assert.Equal(beat, clock.TimeToBeatRefreshOnBar(clock.BeatToTime(beat)), 3);
+        foreach (var beat in (float[])[0, 1, 3, 5.5f, 7])
+            Assert.Equal(beat, clock.TimeToBeatRefreshOnBar(clock.BeatToTime(beat)), 3);
         // What the bar carries on is the change that was added last.
         clock.OnPreBar();
         Assert.Equal(60, clock.bpm);
@@ -228,7 +233,8 @@ public class ClockTests
         played.Start();
         played.RunTo(played.Clock.startOfNextBar + 0.5);
         var routine = played.Game.StartRoutine(played.Clock.ScrubToBarNum(7));
-        for (var i = 0; i < 10 && !routine.isDone; i++) played.Frame();
+        for (var i = 0; i < 10 && !routine.isDone; i++)
+            played.Frame();
         Assert.True(routine.isDone);
         Assert.Equal(7, played.Clock.barNumber);
         Assert.False(Audio.Paused);
@@ -244,11 +250,16 @@ public class ClockTests
     public void A_scrub_that_gets_stuck_still_gives_the_sound_back()
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar => { if (bar == 3) played.Clock.playStyle = PlayStyle.Loop; };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 3)
+                played.Clock.playStyle = PlayStyle.Loop;
+        };
         played.Start();
         played.RunTo(played.Clock.startOfNextBar + 0.5);
         var routine = played.Game.StartRoutine(played.Clock.ScrubToBarNum(9));
-        for (var i = 0; i < 10 && !routine.isDone; i++) played.Frame();
+        for (var i = 0; i < 10 && !routine.isDone; i++)
+            played.Frame();
         Assert.True(routine.isDone);
         Assert.False(Audio.Paused);
         Assert.False(played.Clock.isScrubbing);

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Rhythm;
 
@@ -61,7 +60,11 @@ public class DisplayTests
         using var played = new PlayedRows(rows: 2);
         played.RunTo(played.Now + 1);
         played.Game.rows[1].ent!.transform.x += apart;
-        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 2; row++) played.Game.AddBeat(row, 0); };
+        played.Game.PreBar = bar =>
+        {
+            for (var row = 0; bar == 1 && row < 2; row++)
+                played.Game.AddBeat(row, 0);
+        };
         played.Start();
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal(strips, played.Game.hitStripManager.hitstrips.Count(s => s is { flashing: true }));

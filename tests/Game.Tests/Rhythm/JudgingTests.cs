@@ -16,7 +16,11 @@ public class JudgingTests
     public void A_press_is_classed_by_its_distance_from_the_seventh_beat(double offset, OffsetType expected)
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeat(0, 0); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeat(0, 0);
+        };
         played.Start();
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit + offset);
@@ -33,7 +37,11 @@ public class JudgingTests
     public void A_held_beat_is_judged_when_it_is_let_go(double heldFor, int mistakes, OffsetType expected)
     {
         using var played = new PlayedRows();
-        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeatHold(0, 0, 1, 2); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeatHold(0, 0, 1, 2);
+        };
         played.Start();
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);
@@ -54,7 +62,11 @@ public class JudgingTests
         foreach (var smart in (ReadOnlySpan<bool>)[true, false])
         {
             using var played = new PlayedRows(level: l => l.noSmartJudgment = !smart);
-            played.Game.PreBar = bar => { if (bar == 1) _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(0, 0.6f)); };
+            played.Game.PreBar = bar =>
+            {
+                if (bar == 1)
+                    _ = (played.Game.AddBeat(0, 0), played.Game.AddBeat(0, 0.6f));
+            };
             played.Start();
             var first = played.Clock.startOfNextBar + 3;
             played.PressAt(first + 0.3);
@@ -66,7 +78,11 @@ public class JudgingTests
     public void One_press_hits_the_beats_of_all_rows_at_that_time_and_none_that_comes_soon_after()
     {
         using var played = new PlayedRows(rows: 3);
-        played.Game.PreBar = bar => { for (var row = 0; bar == 1 && row < 3; row++) played.Game.AddBeat(row, row == 2 ? 0.5f : 0); };
+        played.Game.PreBar = bar =>
+        {
+            for (var row = 0; bar == 1 && row < 3; row++)
+                played.Game.AddBeat(row, row == 2 ? 0.5f : 0);
+        };
         played.Start();
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal([1, 1, 0], played.Game.rowsHitOffsets.Take(3).Select(r => r.Count));
@@ -77,7 +93,11 @@ public class JudgingTests
     {
         using var played = new PlayedRows(rows: 2);
         played.Game.rows[0].transferTarget = 1;
-        played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeat(0, 0); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeat(0, 0);
+        };
         played.Start();
         played.PressAt(played.Clock.startOfNextBar + 3);
         Assert.Equal([0, 1], played.Game.rowsHitOffsets.Take(2).Select(r => r.Count));
@@ -90,10 +110,15 @@ public class JudgingTests
         foreach (var press in (ReadOnlySpan<bool>)[true, false])
         {
             using var played = new PlayedRows(level: l => l.bombBeats = true);
-            played.Game.PreBar = bar => { if (bar == 1) played.Game.AddBeatFreeFlex(0, [7], [1]); };
+            played.Game.PreBar = bar =>
+            {
+                if (bar == 1)
+                    played.Game.AddBeatFreeFlex(0, [7], [1]);
+            };
             played.Start();
             var hit = played.Clock.startOfNextBar + 1;
-            if (press) played.PressAt(hit);
+            if (press)
+                played.PressAt(hit);
             played.RunTo(hit + 1);
             Assert.Equal([press ? OffsetType.Missed : OffsetType.Perfect], played.Game.allHitOffsets.Select(h => h.offsetType));
             Assert.Equal(press ? 1 : 0, played.Game.mistakesManager.mistakes);
@@ -126,7 +151,11 @@ public class JudgingTests
     public void Beats_under_a_hold_are_hit_with_it()
     {
         using var played = new PlayedRows(rows: 2);
-        played.Game.PreBar = bar => { if (bar == 1) _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 1)); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                _ = (played.Game.AddBeatHold(0, 0, 1, 2), played.Game.AddBeat(1, 1));
+        };
         played.Start();
         var hit = played.Clock.startOfNextBar + 3;
         played.PressAt(hit);

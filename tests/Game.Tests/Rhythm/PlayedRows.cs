@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Game.Tests.Rhythm;
 
 /// <summary>
@@ -13,26 +11,43 @@ public sealed class PlayedRows : IDisposable
 
     private readonly Headless headless;
 
-    public PlayedRows(float bpm = 120, int rows = 1, RowType type = RowType.Classic, ZVPlayer player = ZVPlayer.P1, bool pictures = false,
-        AudioMode sound = AudioMode.NotesOnly, Action<LevelBase>? level = null)
+    public PlayedRows(
+        float bpm = 120,
+        int rows = 1,
+        RowType type = RowType.Classic,
+        ZVPlayer player = ZVPlayer.P1,
+        bool pictures = false,
+        AudioMode sound = AudioMode.NotesOnly,
+        Action<LevelBase>? level = null
+    )
     {
         TestGame.Level = new LevelBase();
         level?.Invoke(TestGame.Level);
-        headless = new Headless(GameStart.Options with
-        {
-            resourceFolder = BuiltContent.Folder,
-            start = () =>
+        headless = new Headless(
+            GameStart.Options with
             {
-                Conventions.ResetAll();
-                Conventions.RegisterAll();
-                ZVStartup.Setup();
-                Scenes.Register(Scene, static () => GameplayScene.Build<TestGame>());
-                Scenes.LoadNow(Scene);
+                resourceFolder = BuiltContent.Folder,
+                start = () =>
+                {
+                    Conventions.ResetAll();
+                    Conventions.RegisterAll();
+                    ZVStartup.Setup();
+                    Scenes.Register(Scene, static () => GameplayScene.Build<TestGame>());
+                    Scenes.LoadNow(Scene);
+                },
             },
-        }, pictures, sound);
-        (ZVCalibration.latency, ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (0.6f, 0, 0, 0);
+            pictures,
+            sound
+        );
+        (ZVCalibration.latency, ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (
+            0.6f,
+            0,
+            0,
+            0
+        );
         Clock.SetBPM(bpm);
-        for (var i = 0; i < rows; i++) Game.MakeRow(type, i, 1, Character.Samurai + i, player, player, animate: false);
+        for (var i = 0; i < rows; i++)
+            Game.MakeRow(type, i, 1, Character.Samurai + i, player, player, animate: false);
         Game.gameState = GameState.Handmode;
         headless.Frame(Step);
     }
@@ -52,7 +67,8 @@ public sealed class PlayedRows : IDisposable
 
     public void RunTo(double time, double step = Step)
     {
-        while (Now < time - 1e-9) Frame(Math.Min(step, time - Now));
+        while (Now < time - 1e-9)
+            Frame(Math.Min(step, time - Now));
     }
 
     /// <summary>A press of player 1 in the next frame, which ends at this time.</summary>
@@ -78,10 +94,12 @@ public sealed class TestGame : scnGame
 {
     public static LevelBase Level = new();
 
-    public Action<int>? PreBar, AfterPreBar;
+    public Action<int>? PreBar,
+        AfterPreBar;
     public List<(int Bar, double Time)> Bars = [];
     public List<double> Beats = [];
-    public bool PressNow, ReleaseNow;
+    public bool PressNow,
+        ReleaseNow;
 
     protected override void OnCreate()
     {
@@ -96,13 +114,15 @@ public sealed class TestGame : scnGame
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (PressNow || ReleaseNow) UpdateGameplayInput(ZVPlayer.P1, PressNow, ReleaseNow);
+        if (PressNow || ReleaseNow)
+            UpdateGameplayInput(ZVPlayer.P1, PressNow, ReleaseNow);
         PressNow = ReleaseNow = false;
     }
 
     public override void OnPreBar()
     {
-        if (!conductor.songStarted) conductor.PlayNoSong();
+        if (!conductor.songStarted)
+            conductor.PlayNoSong();
         PreBar?.Invoke(conductor.barNumber);
         base.OnPreBar();
         AfterPreBar?.Invoke(conductor.barNumber);

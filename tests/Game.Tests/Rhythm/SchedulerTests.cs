@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Rhythm;
 
@@ -14,7 +13,8 @@ public class SchedulerTests
         var ran = new Dictionary<string, double>();
         played.Game.PreBar = bar =>
         {
-            if (bar != 1) return;
+            if (bar != 1)
+                return;
             scrExecuteOnCertainBeat.Add(() => ran["seen"] = played.Now, 2);
             scrExecuteOnCertainBeat.Add(() => ran["heard"] = played.Now, 2, minusLatency: true);
             Assert.Null(scrExecuteOnCertainBeat.Add(() => ran["at once"] = played.Now, -0.5f));
@@ -45,7 +45,11 @@ public class SchedulerTests
     {
         using var played = new PlayedRows();
         var times = new List<double>();
-        played.Game.PreBar = bar => { if (bar == 1) scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 2); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                scrExecuteOnPeriodicBeat.Add(() => times.Add(played.Now), 2);
+        };
         played.Start();
         var start = played.Clock.startOfNextBar;
         played.RunTo(start + 1.1);
@@ -93,9 +97,16 @@ public class SchedulerTests
         var value = new Dictionary<string, float> { ["short"] = 0, ["long"] = 0 };
         played.Game.PreBar = bar =>
         {
-            if (bar != 1) return;
-            scrExecuteOnCertainBeat.Add(() => Tween.To(() => value["short"], v => value["short"] = v, 1, 1, new() { ease = Ease.Linear }), 4);
-            scrExecuteOnCertainBeat.Add(() => Tween.To(() => value["long"], v => value["long"] = v, 1, 100, new() { ease = Ease.Linear }), 4);
+            if (bar != 1)
+                return;
+            scrExecuteOnCertainBeat.Add(
+                () => Tween.To(() => value["short"], v => value["short"] = v, 1, 1, new() { ease = Ease.Linear }),
+                4
+            );
+            scrExecuteOnCertainBeat.Add(
+                () => Tween.To(() => value["long"], v => value["long"] = v, 1, 100, new() { ease = Ease.Linear }),
+                4
+            );
         };
         played.Start();
         played.RunTo(played.Clock.startOfNextBar + 0.5);

@@ -31,7 +31,8 @@ public class WaveTests
     {
         using var played = Oneshots(game =>
         {
-            for (var cue = 0; cue < 3; cue++) game.AddBeatOneshot(0, cue, 3 - cue);
+            for (var cue = 0; cue < 3; cue++)
+                game.AddBeatOneshot(0, cue, 3 - cue);
         });
         played.Start();
         var start = played.Clock.startOfNextBar;
@@ -62,7 +63,11 @@ public class WaveTests
     private static PlayedRows Oneshots(Action<TestGame> firstBar)
     {
         var played = new PlayedRows(type: RowType.Oneshot);
-        played.Game.PreBar = bar => { if (bar == 1) firstBar(played.Game); };
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                firstBar(played.Game);
+        };
         return played;
     }
 }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Rooms;
@@ -20,7 +19,8 @@ public class BackdropTests
                 var seen = Seen();
                 Assert.True(seen.Length <= 1, $"{theme} shows {seen.Length} scenes");
                 scenes += seen.Length;
-                if (seen.Length == 1) Assert.Equal(CameraClear.DepthOnly, room.camera.clear);
+                if (seen.Length == 1)
+                    Assert.Equal(CameraClear.DepthOnly, room.camera.clear);
             }
         Assert.Equal(20, scenes);
 

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Rooms;
@@ -16,10 +15,14 @@ public class FloatingTextTests
     [Fact]
     public void A_text_shows_its_next_piece_in_all_its_rooms_and_goes_after_the_last()
     {
-        using var play = new Play(RoomLevel.Text([0],
-            """ "bar": 1, "beat": 2, "type": "FloatingText", "rooms": [0, 2], "id": 3, "text": "one/ {1 + 1}\nend", "fadeOutRate": 1 """,
-            """ "bar": 1, "beat": 4, "type": "AdvanceText", "id": 3 """,
-            """ "bar": 1, "beat": 6, "type": "AdvanceText", "id": 3, "fadeOutDuration": 2 """)).Begin();
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 2, "type": "FloatingText", "rooms": [0, 2], "id": 3, "text": "one/ {1 + 1}\nend", "fadeOutRate": 1 """,
+                """ "bar": 1, "beat": 4, "type": "AdvanceText", "id": 3 """,
+                """ "bar": 1, "beat": 6, "type": "AdvanceText", "id": 3, "fadeOutDuration": 2 """
+            )
+        ).Begin();
         foreach (var (beat, text) in ((double, string?)[])[(1.5, "one"), (3.5, "one 2"), (6.5, "end"), (7.5, null)])
         {
             play.RunTo(beat / 2);
@@ -34,11 +37,17 @@ public class FloatingTextTests
     public void A_small_file_cannot_flood_the_game_with_words()
     {
         static string Explosion(int beat) => $""" "bar": 1, "beat": {beat}, "type": "TextExplosion", "rooms": [0, 1], "text": "Boom" """;
-        using var play = new Play(RoomLevel.Text([0],
-        [
-            Explosion(1), Explosion(4), .. Enumerable.Repeat(Explosion(6), 25),
-            $""" "bar": 1, "beat": 6, "type": "FloatingText", "rooms": [0, 0, 0], "id": 3, "text": "{string.Concat(Enumerable.Repeat("a/", 20_000))}" """,
-        ])).Begin();
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                [
+                    Explosion(1),
+                    Explosion(4),
+                    .. Enumerable.Repeat(Explosion(6), 25),
+                    $""" "bar": 1, "beat": 6, "type": "FloatingText", "rooms": [0, 0, 0], "id": 3, "text": "{string.Concat(Enumerable.Repeat("a/", 20_000))}" """,
+                ]
+            )
+        ).Begin();
         var words = ZVBase.Vfx.scrollyTexts;
         play.RunTo(2.4);
         // Those of the first have arrived and fly again.

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 using ZVLevelEditor;
 
@@ -21,12 +20,16 @@ public class RoomTests
     [Fact]
     public void Rooms_are_stacked_moved_and_bent()
     {
-        using var play = new Play(RoomLevel.Text([0, 0, 0, 1, 3],
-            """ "bar": 1, "beat": 2, "type": "ShowRooms", "rooms": [0, 1, 2], "heights": [50, 0, 0, 0], "transitionTime": 1 """,
-            """ "bar": 1, "beat": 4, "y": 1, "type": "MoveRoom", "roomPosition": [0, 100], "scale": [50, null], "angle": 90, "duration": 1, "ease": "Linear" """,
-            """ "bar": 1, "beat": 4, "y": 0, "type": "SetRoomPerspective", "cornerPositions": [[25, null], [100, 0], [0, 100], [100, 100]], "duration": 0 """,
-            """ "bar": 1, "beat": 4, "type": "ReorderRooms", "order": [3, 2, 1, 0] """,
-            """ "bar": 1, "beat": 6, "type": "ShowRooms", "rooms": [0], "transitionTime": 0 """)).Begin();
+        using var play = new Play(
+            RoomLevel.Text(
+                [0, 0, 0, 1, 3],
+                """ "bar": 1, "beat": 2, "type": "ShowRooms", "rooms": [0, 1, 2], "heights": [50, 0, 0, 0], "transitionTime": 1 """,
+                """ "bar": 1, "beat": 4, "y": 1, "type": "MoveRoom", "roomPosition": [0, 100], "scale": [50, null], "angle": 90, "duration": 1, "ease": "Linear" """,
+                """ "bar": 1, "beat": 4, "y": 0, "type": "SetRoomPerspective", "cornerPositions": [[25, null], [100, 0], [0, 100], [100, 100]], "duration": 0 """,
+                """ "bar": 1, "beat": 4, "type": "ReorderRooms", "order": [3, 2, 1, 0] """,
+                """ "bar": 1, "beat": 6, "type": "ShowRooms", "rooms": [0], "transitionTime": 0 """
+            )
+        ).Begin();
         var rooms = play.Scene.rooms;
         play.RunTo(0.5 * Beat);
         Assert.Equal([141f, 99, 57, 99, 99], play.Scene.rows.Where(static r => r.ent is not null).Select(static r => r.ent!.transform.y));
@@ -35,18 +38,32 @@ public class RoomTests
         play.RunTo(1.6 * Beat);
         Assert.True(rooms[1].NormalizedRect() is { height: > 0 and < 0.25f, width: 1 });
         play.RunTo(2.6 * Beat);
-        Assert.Equal([new Rect(0, 0.5f, 1, 0.5f), new Rect(0, 0.25f, 1, 0.25f), new Rect(0, 0, 1, 0.25f), new Rect(0, 0, 1, 0)], rooms.Select(static r => r.NormalizedRect()));
+        Assert.Equal(
+            [new Rect(0, 0.5f, 1, 0.5f), new Rect(0, 0.25f, 1, 0.25f), new Rect(0, 0, 1, 0.25f), new Rect(0, 0, 1, 0)],
+            rooms.Select(static r => r.NormalizedRect())
+        );
         Assert.Equal([true, true, true, false], rooms.Select(static r => r.camera.enabled));
 
         play.RunTo(4.5 * Beat);
-        Assert.Equal((-176f, 99f, 0.5f, 0.25f, 90f), (rooms[1].renderQuadPivot.x, rooms[1].renderQuadPivot.y, rooms[1].renderQuadPivot.localScale.X,
-            rooms[1].renderQuadPivot.localScale.Y, rooms[1].angle));
+        Assert.Equal(
+            (-176f, 99f, 0.5f, 0.25f, 90f),
+            (
+                rooms[1].renderQuadPivot.x,
+                rooms[1].renderQuadPivot.y,
+                rooms[1].renderQuadPivot.localScale.X,
+                rooms[1].renderQuadPivot.localScale.Y,
+                rooms[1].angle
+            )
+        );
         Assert.Equal((-0.25f, -0.5f), (rooms[0].currentVertexPositions[0].X, rooms[0].currentVertexPositions[0].Y));
         Assert.Equal([1, 2, 3, 4], rooms.Select(static r => r.quadRenderer!.sortingOrder));
 
         // A new layout leaves rooms alone that events have placed.
         play.RunTo(6 * Beat);
-        Assert.Equal((1f, 0.5f, 0f), (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height));
+        Assert.Equal(
+            (1f, 0.5f, 0f),
+            (rooms[0].NormalizedRect().height, rooms[1].renderQuadPivot.localScale.X, rooms[2].NormalizedRect().height)
+        );
         Assert.Empty(play.Complaints);
     }
 
@@ -61,11 +78,19 @@ public class RoomTests
     [Fact]
     public void Rooms_become_other_places_and_scroll_as_far_as_these_go()
     {
-        using var play = new Play(RoomLevel.Text([0], """ "bar": 1, "beat": 3, "type": "SetTheme", "rooms": [1], "preset": "TrainDay", "enablePosition": true, "positionX": 2000 """)).Begin();
+        using var play = new Play(
+            RoomLevel.Text(
+                [0],
+                """ "bar": 1, "beat": 3, "type": "SetTheme", "rooms": [1], "preset": "TrainDay", "enablePosition": true, "positionX": 2000 """
+            )
+        ).Begin();
         var rooms = play.Scene.rooms;
         Assert.Equal((PlaceLook.DayWard, null), (rooms[0].activeBackground?.look, rooms[1].activeBackground));
         play.RunTo(2.6 * Beat);
-        Assert.Equal(("TrainDay", 176f, -176f), (rooms[1].activeBackground!.look.Place, rooms[1].scrolledPosition, rooms[1].activeBackground!.transform.x));
+        Assert.Equal(
+            ("TrainDay", 176f, -176f),
+            (rooms[1].activeBackground!.look.Place, rooms[1].scrolledPosition, rooms[1].activeBackground!.transform.x)
+        );
         rooms[1].ShowThemeBackgrounds(ZVTheme.None, true, true, false, false, false);
         Assert.Null(rooms[1].activeBackground);
         Assert.Equal(0, rooms[1].scrolledPosition);
@@ -76,10 +101,22 @@ public class RoomTests
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
         foreach (var theme in Enum.GetValues<ZVTheme>())
-            for (var variant = 0; variant < 2; variant++) play.Scene.rooms[0].PreloadTheme(theme, variant);
+            for (var variant = 0; variant < 2; variant++)
+                play.Scene.rooms[0].PreloadTheme(theme, variant);
         foreach (var on in (string[])["true", "false"])
-            foreach (var call in (string[])["CafeDoor(ON)", "VuzuzDoor(ON)", "AbandonedDoor(ON)", "AbandonedElevator(ON)", "StadiumLightning(ON)", "SamuraiDoor(ON, false, ON)", "CafeLight(-1)"])
-                new LevelCall("room1." + call.Replace("ON", on), play.Scene.currentLevel).Run();
+        foreach (
+            var call in (string[])
+                [
+                    "CafeDoor(ON)",
+                    "VuzuzDoor(ON)",
+                    "AbandonedDoor(ON)",
+                    "AbandonedElevator(ON)",
+                    "StadiumLightning(ON)",
+                    "SamuraiDoor(ON, false, ON)",
+                    "CafeLight(-1)",
+                ]
+        )
+            new LevelCall("room1." + call.Replace("ON", on), play.Scene.currentLevel).Run();
         Assert.Empty(play.Complaints);
     }
 
@@ -90,7 +127,8 @@ public class RoomTests
         var room = play.Scene.rooms[0];
         foreach (var fx in Enum.GetValues<ZVThemeFX>())
         {
-            if (fx == ZVThemeFX.CutsceneMode) continue;
+            if (fx == ZVThemeFX.CutsceneMode)
+                continue;
             room.AddThemeFX(fx, new ThemeFXValues(2, 2, 0.5f, Seconds: 0.1f));
             play.Frame();
         }

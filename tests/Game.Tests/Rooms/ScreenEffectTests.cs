@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Rooms;
@@ -90,7 +89,10 @@ public sealed class ScreenEffectTests : IDisposable
         var (first, second) = (play.Scene.rows[0].ent!, play.Scene.rows[1].ent!);
         Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Outline, Color.red, 0, 1, false);
         play.Frame();
-        Assert.Equal((Color.red, 1, 0f), (first.shaderDataToUse.borderColor, first.shaderDataToUse.outline, second.shaderDataToUse.borderColor.a));
+        Assert.Equal(
+            (Color.red, 1, 0f),
+            (first.shaderDataToUse.borderColor, first.shaderDataToUse.outline, second.shaderDataToUse.borderColor.a)
+        );
         play.Scene.rows[0].singleplayer = ZVPlayer.CPU;
         Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, 0, 1, false);
         play.Frame();

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 using Zomvara.Game.Tests.Runtime;
 
 namespace Zomvara.Game.Tests.Rooms;
@@ -7,7 +6,8 @@ namespace Zomvara.Game.Tests.Rooms;
 /// <summary>The room is painted in a grey that tells the beat, so its picture tells which beat it shows. A beat lasts half a second.</summary>
 public class StutterTests
 {
-    private const double Beat = 0.5, Bar = 8;
+    private const double Beat = 0.5,
+        Bar = 8;
 
     private static Play Begin(params string[] events) =>
         new Play(GameStart.Options with { width = 352, height = 198 }, RoomLevel.Text([0], events), true, AudioMode.NotesOnly, []).Begin();
@@ -29,7 +29,9 @@ public class StutterTests
     [Fact]
     public void A_span_is_shown_again_on_the_event_s_beat_so_many_times()
     {
-        using var play = Begin("\"bar\": 2, \"beat\": 4, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 2, \"length\": 1, \"loops\": 2");
+        using var play = Begin(
+            "\"bar\": 2, \"beat\": 4, \"y\": 0, \"type\": \"Stutter\", \"rooms\": [0], \"sourceBeat\": 2, \"length\": 1, \"loops\": 2"
+        );
         double[] shown = [.. new[] { 10.5, 11.3, 11.7, 12.3, 12.7, 13.5 }.Select(at => BeatShown(play, at))];
         Assert.DoesNotContain(play.Lines, static l => l.StartsWith("Error"));
         Assert.All(shown.Zip([2.5, 1.3, 1.7, 1.3, 1.7, 5.5]), pair => Assert.Equal(pair.Second, pair.First, 0.2));

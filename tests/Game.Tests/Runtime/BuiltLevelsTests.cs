@@ -5,8 +5,14 @@ namespace Zomvara.Game.Tests.Runtime;
 public class BuiltLevelsTests
 {
     /// <summary>All but the one that is faulty on purpose.</summary>
-    public static TheoryData<string> Levels => [.. Directory.GetFiles(BuiltContent.Folder, "*.zv*", SearchOption.AllDirectories)
-        .Where(static f => !f.Contains("Second Opinion", StringComparison.Ordinal)).Select(static f => Path.GetRelativePath(BuiltContent.Folder, f)).Order()];
+    public static TheoryData<string> Levels =>
+        [
+            .. Directory
+                .GetFiles(BuiltContent.Folder, "*.zv*", SearchOption.AllDirectories)
+                .Where(static f => !f.Contains("Second Opinion", StringComparison.Ordinal))
+                .Select(static f => Path.GetRelativePath(BuiltContent.Folder, f))
+                .Order(),
+        ];
 
     [Theory, MemberData(nameof(Levels))]
     public void Every_level_plays_itself_to_its_end_without_a_mistake_or_a_complaint(string file)
@@ -22,15 +28,24 @@ public class BuiltLevelsTests
         using var play = Open(file);
         var seen = new HashSet<Beat>();
         var pressed = new HashSet<(ZVPlayer, double)>();
-        PlayToTheEnd(play, () =>
-        {
-            foreach (var beat in play.Scene.beats)
+        PlayToTheEnd(
+            play,
+            () =>
             {
-                if (beat.player == ZVPlayer.CPU || beat.unhittable || !seen.Add(beat) || !pressed.Add((beat.player, Math.Round(beat.inputTime, 3)))) continue;
-                var held = beat.isHeldClap ? beat.releaseTime - beat.inputTime : 0.05;
-                play.PressAt(play.Since(beat.inputTime), held, beat.player == ZVPlayer.P2 ? Play.P2 : Play.P1);
+                foreach (var beat in play.Scene.beats)
+                {
+                    if (
+                        beat.player == ZVPlayer.CPU
+                        || beat.unhittable
+                        || !seen.Add(beat)
+                        || !pressed.Add((beat.player, Math.Round(beat.inputTime, 3)))
+                    )
+                        continue;
+                    var held = beat.isHeldClap ? beat.releaseTime - beat.inputTime : 0.05;
+                    play.PressAt(play.Since(beat.inputTime), held, beat.player == ZVPlayer.P2 ? Play.P2 : Play.P1);
+                }
             }
-        });
+        );
     }
 
     [Theory, MemberData(nameof(Levels))]
@@ -45,12 +60,18 @@ public class BuiltLevelsTests
     public void A_small_level_started_by_its_name_says_its_own_words_about_the_rank()
     {
         using var play = new Play("BeatClassic");
-        Assert.DoesNotContain(play.Scene.currentLevel.rankDescriptions, static words => words.StartsWith("Error", StringComparison.Ordinal));
+        Assert.DoesNotContain(
+            play.Scene.currentLevel.rankDescriptions,
+            static words => words.StartsWith("Error", StringComparison.Ordinal)
+        );
         Assert.Empty(play.Complaints);
     }
 
     private static Play Open(string file) =>
-        new(Path.Combine(BuiltContent.Folder, file), settings: file.Contains(".2p.", StringComparison.Ordinal) ? ["switcherTwoPlayer=1"] : []);
+        new(
+            Path.Combine(BuiltContent.Folder, file),
+            settings: file.Contains(".2p.", StringComparison.Ordinal) ? ["switcherTwoPlayer=1"] : []
+        );
 
     private static void PlayToTheEnd(Play play, Action inEveryFrame)
     {

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -7,19 +6,34 @@ namespace Zomvara.Game.Tests.Runtime;
 public class EventsPlayTests
 {
     private const double Beat = 0.5;
-    private const string Classic = "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
-    private const string Oneshot = "{ \"row\": 0, \"rowType\": \"Oneshot\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
+    private const string Classic =
+        "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
+    private const string Oneshot =
+        "{ \"row\": 0, \"rowType\": \"Oneshot\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
 
     private static Play Play(string events, string rows = Classic, string more = "", params string[] settings)
     {
-        var play = new Play(LevelTexts.Write(67, "{ \"bar\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"None\" }, \"bpm\": 120 }, " + events, rows, more: more), settings: settings);
+        var play = new Play(
+            LevelTexts.Write(
+                67,
+                "{ \"bar\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"None\" }, \"bpm\": 120 }, " + events,
+                rows,
+                more: more
+            ),
+            settings: settings
+        );
         DebugSettings.instance.Auto = true;
         return play.Begin();
     }
 
     /// <summary>On which beats of the song, from 0, a sound was heard.</summary>
-    private static double[] Heard(Play play, string sound) => [.. Audio.Notes.Where(n => n.Name == sound && n.Volume > 0)
-        .Select(n => Math.Round(play.Since(n.Time + scrConductor.songOffsets.Get(sound).offset) / Beat, 2)).Order()];
+    private static double[] Heard(Play play, string sound) =>
+        [
+            .. Audio
+                .Notes.Where(n => n.Name == sound && n.Volume > 0)
+                .Select(n => Math.Round(play.Since(n.Time + scrConductor.songOffsets.Get(sound).offset) / Beat, 2))
+                .Order(),
+        ];
 
     /// <summary>On which beats of the song the player has to press.</summary>
     private static double[] Presses(Play play, double untilBeat)
@@ -27,7 +41,8 @@ public class EventsPlayTests
         var found = new Dictionary<Beat, double>();
         while (play.Now < untilBeat * Beat)
         {
-            foreach (var beat in play.Scene.beats) found.TryAdd(beat, Math.Round(play.Since(beat.inputTimeSansCalibration) / Beat, 2));
+            foreach (var beat in play.Scene.beats)
+                found.TryAdd(beat, Math.Round(play.Since(beat.inputTimeSansCalibration) / Beat, 2));
             play.Frame();
         }
         return [.. found.Values.Order()];
@@ -37,11 +52,13 @@ public class EventsPlayTests
     public void A_sound_plays_on_its_beat_or_when_its_tag_runs()
     {
         // Where a sound of the game begins, the game knows better than the level.
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "beat": 3.5, "type": "PlaySound", "sound": { "filename": "Cowbell", "offset": 300 } },
             { "bar": 5, "beat": 1, "tag": "later", "type": "PlaySound", "sound": { "filename": "Hammer" } },
             { "bar": 2, "beat": 3, "type": "TagAction", "Action": "Run", "Tag": "later" }
-            """);
+            """
+        );
         play.RunTo(40 * Beat);
         Assert.Equal([2.5], Heard(play, "sndCowbell"));
         // Sounds of a tag run one beat after everything else of it, less the time that the clock prepares sounds ahead.
@@ -77,17 +94,24 @@ public class EventsPlayTests
     [Fact]
     public void A_shot_whose_condition_fails_is_not_announced_either()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "skipshot": true, "interval": 2, "if": "1d0" },
             { "bar": 4, "beat": 1, "row": 0, "type": "AddOneshotBeat", "skipshot": true, "interval": 2, "if": "~1d0" }
-            """, Oneshot, "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"never\", \"expression\": \"i0 = 1\" }]");
+            """,
+            Oneshot,
+            "\"conditionals\": [{ \"id\": 1, \"type\": \"Custom\", \"name\": \"never\", \"expression\": \"i0 = 1\" }]"
+        );
         play.RunTo(8 * Beat);
         Assert.True(Cue().mute);
         play.RunTo(24 * Beat);
         Assert.False(Cue().mute);
         Assert.Equal([25], Presses(play, 30));
 
-        AudioSource Cue() => AudioManager.Instance!.liveSources.Last(static s => s.Exists() && s.gameObject.name.Contains("kipshot", StringComparison.Ordinal));
+        AudioSource Cue() =>
+            AudioManager.Instance!.liveSources.Last(static s =>
+                s.Exists() && s.gameObject.name.Contains("kipshot", StringComparison.Ordinal)
+            );
     }
 
     [Theory]
@@ -100,7 +124,8 @@ public class EventsPlayTests
     {
         var events = $"{{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddFreeTimeBeat\", \"pulse\": {pulse} }}";
         foreach (var step in steps.Split(", ", StringSplitOptions.RemoveEmptyEntries).Select(static s => s.Split(' ')))
-            events += $", {{ \"bar\": 2, \"beat\": {step[1]}, \"row\": 0, \"type\": \"PulseFreeTimeBeat\", \"action\": \"{step[0]}\", \"customPulse\": {step[2]} }}";
+            events +=
+                $", {{ \"bar\": 2, \"beat\": {step[1]}, \"row\": 0, \"type\": \"PulseFreeTimeBeat\", \"action\": \"{step[0]}\", \"customPulse\": {step[2]} }}";
         using var play = Play(events);
         play.RunTo(20 * Beat);
         Assert.Equal(hits, Heard(play, "sndClapHit"));
@@ -110,7 +135,9 @@ public class EventsPlayTests
     [Fact]
     public void A_phrase_is_counted_in_word_by_word_over_the_end_of_the_bar()
     {
-        using var play = Play("{ \"bar\": 1, \"beat\": 7, \"type\": \"SayReadyGetSetGo\", \"phraseToSay\": \"SayReadyGetSetGo\", \"voiceSource\": \"Nurse\", \"tick\": 0.5 }");
+        using var play = Play(
+            "{ \"bar\": 1, \"beat\": 7, \"type\": \"SayReadyGetSetGo\", \"phraseToSay\": \"SayReadyGetSetGo\", \"voiceSource\": \"Nurse\", \"tick\": 0.5 }"
+        );
         play.RunTo(12 * Beat);
         Assert.Equal([6, 7, 7.5, 8], new[] { "Ready", "Get", "Set", "Go" }.SelectMany(word => Heard(play, "sndQoru - ZVGS_" + word)));
         Assert.Equal([7, 7.5], Heard(play, "sndClickMid"));
@@ -120,9 +147,14 @@ public class EventsPlayTests
     [Fact]
     public void A_copied_row_plays_the_beats_in_its_own_sound_and_a_mute_one_plays_none()
     {
-        using var play = Play("{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"length\": 1, \"sound\": { \"filename\": \"Cowbell\" } }",
-            Classic + ", " + Classic.Replace("0", "1").Replace("Shaker", "Hammer").Replace(" }", ", \"rowToMimic\": 0 }")
-            + ", " + Classic.Replace("0", "2").Replace("Shaker", "Chuck").Replace(" }", ", \"rowToMimic\": 0, \"muteIn1P\": true }"));
+        using var play = Play(
+            "{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\", \"length\": 1, \"sound\": { \"filename\": \"Cowbell\" } }",
+            Classic
+                + ", "
+                + Classic.Replace("0", "1").Replace("Shaker", "Hammer").Replace(" }", ", \"rowToMimic\": 0 }")
+                + ", "
+                + Classic.Replace("0", "2").Replace("Shaker", "Chuck").Replace(" }", ", \"rowToMimic\": 0, \"muteIn1P\": true }")
+        );
         play.RunTo(20 * Beat);
         Assert.Equal([8, 8], [.. Heard(play, "sndCowbell"), .. Heard(play, "sndHammer"), .. Heard(play, "sndChuck")]);
     }
@@ -141,28 +173,37 @@ public class EventsPlayTests
     [Fact]
     public void One_failing_event_costs_itself_alone()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 2, "beat": 1, "row": 99, "type": "SetBeatSound", "sound": { "filename": "Hammer" } },
             { "bar": 2, "beat": 3, "row": 99, "type": "SetOneshotWave" },
             { "bar": 2, "beat": 1, "row": 0, "type": "SetBeatSound", "sound": { "filename": "Cowbell" } },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" }
-            """);
+            """
+        );
         play.RunTo(17 * Beat);
-        Assert.Collection(play.Complaints, static c => Assert.Contains("SetBeatSound at bar 2, beat 1", c), static c => Assert.Contains("SetOneshotWave at bar 2, beat 3", c));
+        Assert.Collection(
+            play.Complaints,
+            static c => Assert.Contains("SetBeatSound at bar 2, beat 1", c),
+            static c => Assert.Contains("SetOneshotWave at bar 2, beat 3", c)
+        );
         Assert.Equal([8, 9, 10, 11, 12, 13, 14], Heard(play, "sndCowbell"));
     }
 
     [Fact]
     public void A_level_that_asks_for_endless_things_still_plays()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 0.001 },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 1000000 },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddOneshotBeat", "loops": 2000000000, "interval": 3e38 },
             { "bar": 2000000000, "beat": 1, "type": "FinishLevel" },
             { "bar": 1, "beat": 2, "tag": "a", "type": "TagAction", "Action": "Run", "Tag": "a" },
             { "bar": 1, "beat": 2, "type": "TagAction", "Action": "Run", "Tag": "a" }
-            """, Classic);
+            """,
+            Classic
+        );
         play.RunTo(20 * Beat);
         Assert.Equal(3, play.Clock.barNumber);
     }
@@ -170,7 +211,8 @@ public class EventsPlayTests
     [Fact]
     public void Levels_change_the_sounds_of_claps_counts_and_mistakes()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 1, "type": "SetClapSounds", "rowType": "Classic", "p1Sound": { "filename": "Cowbell" } },
             { "bar": 2, "beat": 1, "row": 0, "type": "SetCountingSound", "voiceSource": "QoruCountEnglish" },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
@@ -178,13 +220,20 @@ public class EventsPlayTests
             { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "SmallMistake", "sounds": [{ "filename": "" }] },
             { "bar": 2, "beat": 3, "type": "SetGameSound", "soundType": "Hand2PopSound", "sounds": [{ "filename": "Hammer" }] },
             { "bar": 3, "beat": 3, "type": "SetGameSound", "soundType": "Hand2PopSound", "sounds": [{ "filename": "" }] }
-            """);
+            """
+        );
         play.RunTo(9.9 * Beat);
         Assert.Equal("sndMistakeSmall3", ZVGameSounds.Get(GameSoundType.SmallMistake).filename);
         play.RunTo(10.1 * Beat);
-        Assert.Equal(("Hammer", 0.5f), (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.SmallMistake).volume));
+        Assert.Equal(
+            ("Hammer", 0.5f),
+            (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.SmallMistake).volume)
+        );
         play.RunTo(20 * Beat);
-        Assert.Equal(("sndMistakeSmall3", "sndMenuPop2"), (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.Hand2PopSound).filename));
+        Assert.Equal(
+            ("sndMistakeSmall3", "sndMenuPop2"),
+            (ZVGameSounds.Get(GameSoundType.SmallMistake).filename, ZVGameSounds.Get(GameSoundType.Hand2PopSound).filename)
+        );
         Assert.Equal([14], Heard(play, "sndCowbell"));
         Assert.Equal([8, 9, 10, 11, 12, 13, 14], Enumerable.Range(1, 7).SelectMany(n => Heard(play, $"sndQoru - CountEnglish{n}")));
     }
@@ -192,13 +241,15 @@ public class EventsPlayTests
     [Fact]
     public void Tempo_and_bar_length_count_for_everything_in_their_bar()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 2, "beat": 1, "type": "PlaySound", "sound": { "filename": "Cowbell" } },
             { "bar": 2, "beat": 5, "type": "PlaySound", "sound": { "filename": "Hammer" } },
             { "bar": 2, "type": "SetCrotchetsPerBar", "crotchetsPerBar": 6 },
             { "bar": 2, "beat": 3, "type": "SetBeatsPerMinute", "beatsPerMinute": 60 },
             { "bar": 3, "beat": 1, "type": "PlaySound", "sound": { "filename": "Chuck" } }
-            """);
+            """
+        );
         play.RunTo(30 * Beat);
         // From the third beat on a beat is twice as long.
         Assert.Equal([8, 8 + 2 + 4, 8 + 2 + 8], [.. Heard(play, "sndCowbell"), .. Heard(play, "sndHammer"), .. Heard(play, "sndChuck")]);
@@ -207,14 +258,16 @@ public class EventsPlayTests
     [Fact]
     public void The_events_of_a_tag_keep_their_distances()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 9, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i1 = beatNumber + 8 * barNumber" },
             { "bar": 9, "beat": 3, "tag": "t", "type": "CallCustomMethod", "methodName": "i2 = beatNumber + 8 * barNumber" },
             { "bar": 10, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i3 = beatNumber + 8 * barNumber" },
             { "bar": 9, "beat": 1, "tag": "off", "type": "CallCustomMethod", "methodName": "i4++" },
             { "bar": 1, "beat": 2, "type": "TagAction", "Action": "Disable", "Tag": "off" },
             { "bar": 2, "beat": 2, "type": "TagAction", "Action": "RunAll", "Tag": "" }
-            """);
+            """
+        );
         play.RunTo(40 * Beat);
         var level = play.Scene.currentLevel;
         Assert.Equal((17, 19, 25, 0), (level.i1, level.i2, level.i3, level.i4));
@@ -224,31 +277,38 @@ public class EventsPlayTests
     public void Rows_change_hands_on_the_beat_and_the_song_jumps_back()
     {
         var players = string.Join(", ", Enumerable.Range(0, 16).Select(static i => i == 0 ? "\"CPU\"" : "\"NoChange\""));
-        using var play = Play($$"""
+        using var play = Play(
+            $$"""
             { "bar": 2, "beat": 3, "type": "ChangePlayersRows", "players": [{{players}}] },
             { "bar": 3, "beat": 1, "type": "SetPlayStyle", "PlayStyle": "Normal", "NextBar": -2, "Relative": true },
             { "bar": 1, "beat": 1, "type": "Comment", "text": "()=>shockwave(size, 2)" },
             { "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "i0++" }
-            """);
+            """
+        );
         play.RunTo(9 * Beat);
         Assert.Equal(ZVPlayer.P1, play.Scene.rows[0].GetCurrentPlayer());
         play.RunTo(12 * Beat);
         Assert.Equal(ZVPlayer.CPU, play.Scene.rows[0].GetCurrentPlayer());
         play.RunTo(25 * Beat);
-        Assert.Equal((1, 2, 2f), (play.Clock.barNumberUpdateOnBar, play.Scene.currentLevel.i0, play.Scene.currentLevel.shockwaveSizeMultiplier));
+        Assert.Equal(
+            (1, 2, 2f),
+            (play.Clock.barNumberUpdateOnBar, play.Scene.currentLevel.i0, play.Scene.currentLevel.shockwaveSizeMultiplier)
+        );
         Assert.Empty(play.Complaints);
     }
 
     [Fact]
     public void Hits_and_misses_run_the_tags_that_ask_for_them()
     {
-        using var play = Play("""
+        using var play = Play(
+            """
             { "bar": 9, "beat": 1, "tag": "[onHit]", "type": "CallCustomMethod", "methodName": "i1++" },
             { "bar": 9, "beat": 1, "tag": "a[onMiss][row0]", "type": "CallCustomMethod", "methodName": "i2++" },
             { "bar": 9, "beat": 1, "tag": "a[onMiss][row1]", "type": "CallCustomMethod", "methodName": "i3++" },
             { "bar": 2, "beat": 1, "row": 0, "type": "AddClassicBeat" },
             { "bar": 4, "beat": 1, "row": 0, "type": "AddClassicBeat" }
-            """);
+            """
+        );
         play.RunTo(20 * Beat);
         DebugSettings.instance.Auto = false;
         play.RunTo(36 * Beat);
@@ -260,13 +320,21 @@ public class EventsPlayTests
     [Fact]
     public void A_word_over_the_row_says_how_each_press_was()
     {
-        using var play = Play("{ \"bar\": 1, \"beat\": 1, \"type\": \"CallCustomMethod\", \"methodName\": \"SetUpFlashMarginFeedback(0, 1, true)\" }, "
-            + string.Join(", ", Enumerable.Range(1, 4).Select(static bar => $"{{ \"bar\": {bar}, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\" }}")));
+        using var play = Play(
+            "{ \"bar\": 1, \"beat\": 1, \"type\": \"CallCustomMethod\", \"methodName\": \"SetUpFlashMarginFeedback(0, 1, true)\" }, "
+                + string.Join(
+                    ", ",
+                    Enumerable
+                        .Range(1, 4)
+                        .Select(static bar => $"{{ \"bar\": {bar}, \"beat\": 1, \"row\": 0, \"type\": \"AddClassicBeat\" }}")
+                )
+        );
         var said = new List<string>();
         foreach (var press in (double[])[6, 14, 22, 30])
         {
             DebugSettings.instance.Auto = press == 6;
-            if (press == 14) play.PressAt((press - 0.3) * Beat);
+            if (press == 14)
+                play.PressAt((press - 0.3) * Beat);
             play.RunTo((press + 1) * Beat);
             said.Add(GameObject.Find("FlashText0")!.GetComponent<CountText>()!.text);
         }
@@ -276,8 +344,11 @@ public class EventsPlayTests
     [Fact]
     public void A_shadow_row_of_the_second_player_gets_every_oneshot_too()
     {
-        using var play = Play("{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"pulseType\": \"Triangle\", \"subdivisions\": 2 }",
-            Oneshot + ", " + Oneshot.Replace("0", "1").Replace("P1", "P2").Replace(" }", ", \"rowToMimic\": 0 }"), settings: "switcherTwoPlayer=1");
+        using var play = Play(
+            "{ \"bar\": 2, \"beat\": 1, \"row\": 0, \"type\": \"AddOneshotBeat\", \"pulseType\": \"Triangle\", \"subdivisions\": 2 }",
+            Oneshot + ", " + Oneshot.Replace("0", "1").Replace("P1", "P2").Replace(" }", ", \"rowToMimic\": 0 }"),
+            settings: "switcherTwoPlayer=1"
+        );
         Assert.Equal([9, 9, 9.5, 9.5], Presses(play, 20));
         Assert.Equal((2, 2, 0), (play.Scene.rowsHitOffsets[0].Count, play.Scene.rowsHitOffsets[1].Count, play.Mistakes));
     }

@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -16,7 +15,13 @@ public class LevelBaseTests
     public void What_is_said_after_a_failure_depends_on_where_and_how_often(int lastBar, int[] after17, string knot, int variations)
     {
         List<GameOverBarInfo> places = [new(9, [1]), new(17, after17), new(33, [1])];
-        var deaths = new Dictionary<int, int> { [5] = 1, [18] = 1, [19] = 1, [20] = 1 };
+        var deaths = new Dictionary<int, int>
+        {
+            [5] = 1,
+            [18] = 1,
+            [19] = 1,
+            [20] = 1,
+        };
         Assert.Equal((knot, variations), LevelBase.GameOverKnot(places, new(-1, [7]), "Boss", deaths, lastBar));
     }
 
@@ -51,7 +56,12 @@ public class LevelBaseTests
     [Fact]
     public void More_rows_than_a_level_can_have_are_left_out()
     {
-        var rows = string.Join(", ", Enumerable.Range(0, 18).Select(static i => $"{{ \"row\": {i}, \"rowType\": \"Classic\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }}"));
+        var rows = string.Join(
+            ", ",
+            Enumerable
+                .Range(0, 18)
+                .Select(static i => $"{{ \"row\": {i}, \"rowType\": \"Classic\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }}")
+        );
         using var play = new Play(LevelTexts.Write(67, rows: rows));
         Assert.Contains("2 more are left out", Assert.Single(play.Complaints));
         Assert.All(play.Scene.rows, static row => Assert.NotNull(row.ent));

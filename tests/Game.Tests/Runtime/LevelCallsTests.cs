@@ -1,13 +1,18 @@
 using System.Reflection;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Runtime;
 
 /// <summary>What level files call by name.</summary>
 public class LevelCallsTests
 {
-    private static Play Open() => new(LevelTexts.Write(67, rows: "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }"));
+    private static Play Open() =>
+        new(
+            LevelTexts.Write(
+                67,
+                rows: "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }"
+            )
+        );
 
     [Theory]
     [InlineData("i0 = 3", "i0", "3")]
@@ -63,8 +68,16 @@ public class LevelCallsTests
     [InlineData(typeof(ZVRoom))]
     public void What_the_game_has_it_has_with_the_values_of_the_format(Type owner)
     {
-        var differing = LevelCalls.AllOf(owner).Where(m => !m.refused && !m.hasEffect
-            && (owner.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static).Any(o => o.Name == m.name) || owner.GetField(m.name) is not null));
+        var differing = LevelCalls
+            .AllOf(owner)
+            .Where(m =>
+                !m.refused
+                && !m.hasEffect
+                && (
+                    owner.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static).Any(o => o.Name == m.name)
+                    || owner.GetField(m.name) is not null
+                )
+            );
         Assert.Empty(differing.Select(static m => m.name));
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara.Game.Tests.Runtime;
 
 /// <summary>
@@ -8,7 +6,8 @@ namespace Zomvara.Game.Tests.Runtime;
 /// </summary>
 public sealed class Play : IDisposable
 {
-    public const Key P1 = Key.Space, P2 = Key.F;
+    public const Key P1 = Key.Space,
+        P2 = Key.F;
     private const double Step = 1.0 / 60;
 
     private readonly PriorityQueue<(Key Key, bool Down), double> keys = new();
@@ -18,7 +17,13 @@ public sealed class Play : IDisposable
 
     /// <param name="level">A file, or the text of a level.</param>
     /// <param name="settings">What "--set" says on the command line: "switcherTwoPlayer=1".</param>
-    public Play(string level, bool pictures = false, AudioMode sound = AudioMode.NotesOnly, string? dataFolder = null, params string[] settings)
+    public Play(
+        string level,
+        bool pictures = false,
+        AudioMode sound = AudioMode.NotesOnly,
+        string? dataFolder = null,
+        params string[] settings
+    )
         : this(GameStart.Options with { dataFolder = dataFolder }, level, pictures, sound, settings) { }
 
     public Play(AppOptions options, string level, bool pictures, AudioMode sound, string[] settings)
@@ -30,7 +35,8 @@ public sealed class Play : IDisposable
             level = Path.Combine(folder, "main.zvlevel");
         }
         var arguments = new List<string> { "--scene", GC.SceneGame, "--set", "switcherCustomLevel=" + level };
-        foreach (var setting in settings) arguments.AddRange(["--set", setting]);
+        foreach (var setting in settings)
+            arguments.AddRange(["--set", setting]);
         Game = new Headless(options with { resourceFolder = BuiltContent.Folder }, pictures, sound, [.. arguments]);
         linesOfStartup = Lines.Count;
         WaitForLevel();
@@ -52,7 +58,12 @@ public sealed class Play : IDisposable
     public IReadOnlyList<string> Lines => Game.Lines;
 
     /// <summary>Warnings and errors since the level began to load.</summary>
-    public string[] Complaints => [.. Lines.Skip(linesOfStartup).Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal)))];
+    public string[] Complaints =>
+        [
+            .. Lines
+                .Skip(linesOfStartup)
+                .Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal))),
+        ];
 
     /// <summary>Left and right in turn, when the sound is rendered.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;
@@ -69,10 +80,12 @@ public sealed class Play : IDisposable
         (ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (0, 0, 0);
         // Two players begin together, in the frame after the later press.
         Key[] pressed = GC.twoPlayerMode ? [P1, P2] : [P1];
-        foreach (var key in pressed) InputFeed.KeyDown(key);
+        foreach (var key in pressed)
+            InputFeed.KeyDown(key);
         Frame();
         Frame();
-        foreach (var key in pressed) InputFeed.KeyUp(key);
+        foreach (var key in pressed)
+            InputFeed.KeyUp(key);
         Frame();
         firstBar = Clock.startOfNextBar;
         return this;
@@ -98,8 +111,10 @@ public sealed class Play : IDisposable
     {
         while (keys.TryPeek(out var next, out var time) && time <= Now + seconds)
         {
-            if (next.Down) InputFeed.KeyDown(next.Key);
-            else InputFeed.KeyUp(next.Key);
+            if (next.Down)
+                InputFeed.KeyDown(next.Key);
+            else
+                InputFeed.KeyUp(next.Key);
             keys.Dequeue();
         }
         Game.Frame(seconds);
@@ -107,19 +122,22 @@ public sealed class Play : IDisposable
 
     public void RunTo(double time)
     {
-        while (Now < time - 1e-9) Frame(Math.Min(Step, time - Now));
+        while (Now < time - 1e-9)
+            Frame(Math.Min(Step, time - Now));
     }
 
     /// <summary>Says whether it came in time.</summary>
     public bool Until(Func<bool> condition, double mostSeconds = 300)
     {
-        for (var t = 0.0; t < mostSeconds && !condition(); t += Step) Frame();
+        for (var t = 0.0; t < mostSeconds && !condition(); t += Step)
+            Frame();
         return condition();
     }
 
     public void Dispose()
     {
         Game.Dispose();
-        if (folder is not null) Directory.Delete(folder, true);
+        if (folder is not null)
+            Directory.Delete(folder, true);
     }
 }

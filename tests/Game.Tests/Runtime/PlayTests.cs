@@ -1,12 +1,12 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Runtime;
 
 public class PlayTests
 {
     /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
-    private const double Beat = 60 / 88.0, Bar = 8 * Beat;
+    private const double Beat = 60 / 88.0,
+        Bar = 8 * Beat;
 
     private static string LevelFile(string name) => Path.Combine(BuiltContent.Folder, "InternalLevels", name, name + ".zvlevel");
 
@@ -23,7 +23,8 @@ public class PlayTests
         play.Begin();
         play.RunTo(11 * Bar / speed);
         Assert.Equal((8, 0, "S+"), (play.Hits.Count, play.Mistakes, play.Rank.ToString()));
-        for (var press = 0; press < 3; press++) play.Tap(Key.Space);
+        for (var press = 0; press < 3; press++)
+            play.Tap(Key.Space);
         Assert.True(play.Until(() => play.Scene is null, 10));
         Assert.Equal("S+", Persistence.GetCustomLevelRank(ZVUtils.GetHash("BeatClassic"), speed).ToString());
     }
@@ -67,7 +68,10 @@ public class PlayTests
         play.Tap(Key.Escape);
         var (clock, song, scale) = (play.Now, play.Clock.currentSong!.time, play.Scene.visualSpeed);
         play.Until(() => false, 2);
-        Assert.Equal((clock, song, 0f, true), (play.Now, play.Clock.currentSong!.time, Zomvara.Engine.Time.timeScale, play.Scene.pauseMenu.showing));
+        Assert.Equal(
+            (clock, song, 0f, true),
+            (play.Now, play.Clock.currentSong!.time, Zomvara.Engine.Time.timeScale, play.Scene.pauseMenu.showing)
+        );
         play.Tap(Key.Escape);
         play.RunTo(clock + 1);
         Assert.Equal(1.5f, scale);
@@ -81,9 +85,12 @@ public class PlayTests
         var plain = Heard(pauseFrames: 0);
         var paused = Heard(pauseFrames: 30);
         var cut = 0;
-        while (plain[cut] == paused[cut]) cut++;
+        while (plain[cut] == paused[cut])
+            cut++;
         // Half a second of silence; around it the song fades for a moment, so that nothing clicks.
-        const int Silence = 48000, Fade = 128, Compared = 48000;
+        const int Silence = 48000,
+            Fade = 128,
+            Compared = 48000;
         Assert.Equal(Silence, paused.AsSpan(cut).IndexOfAnyExcept(0f));
         Assert.Equal(plain.AsSpan(cut + Fade, Compared).ToArray(), paused.AsSpan(cut + Silence + Fade, Compared).ToArray());
 
@@ -98,10 +105,12 @@ public class PlayTests
             if (pauseFrames > 0)
             {
                 play.Scene.TogglePauseGame();
-                for (var i = 0; i < pauseFrames; i++) play.Frame();
+                for (var i = 0; i < pauseFrames; i++)
+                    play.Frame();
                 play.Scene.TogglePauseGame();
             }
-            for (var i = 0; i < 120; i++) play.Frame();
+            for (var i = 0; i < 120; i++)
+                play.Frame();
             return [.. play.Sound.Skip(before)];
         }
     }
@@ -198,18 +207,25 @@ public class PlayTests
     [Fact]
     public void A_boss_breaks_the_heart_after_a_last_warning()
     {
-        using var play = new Play(LevelTexts.Write(67, """{ "bar": 1, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": 120 }""",
-            """{ "row": 0, "rooms": [0], "rowType": "Classic", "player": "P1" }, { "row": 1, "rooms": [0], "rowType": "Classic", "player": "P1" }"""));
+        using var play = new Play(
+            LevelTexts.Write(
+                67,
+                """{ "bar": 1, "beat": 1, "type": "SetBeatsPerMinute", "beatsPerMinute": 120 }""",
+                """{ "row": 0, "rooms": [0], "rowType": "Classic", "player": "P1" }, { "row": 1, "rooms": [0], "rowType": "Classic", "player": "P1" }"""
+            )
+        );
         var (scene, level) = (play.Scene, play.Scene.currentLevel);
         level.levelType = LevelType.Boss;
         play.Begin().RunTo(1);
         var patient = scene.rows[1].ent!;
         var most = level.missesToCrackHeart;
-        for (var miss = 0; miss < most - 1; miss++) patient.CrackAdvance(1, false);
+        for (var miss = 0; miss < most - 1; miss++)
+            patient.CrackAdvance(1, false);
         Assert.True(level.Is1HP && scene.hasEnteredLowHealth && !scene.failedLevel);
         scene.HealRowsToMinimum(3);
         Assert.Equal((most - 3, false), (patient.rowMisses, scene.hasEnteredLowHealth));
-        for (var miss = 0; miss < 3; miss++) patient.CrackAdvance(1, false);
+        for (var miss = 0; miss < 3; miss++)
+            patient.CrackAdvance(1, false);
         Assert.True(scene.failedLevel);
     }
 
@@ -234,7 +250,10 @@ public class PlayTests
             Assert.True(play.Clock.IsSongPlaying());
         }
         using var broken = new Play("{ \"settings\": 7 }");
-        Assert.Contains(Speech.Spoken, static said => said.StartsWith(ZVString.Get("customLevelSelect.errorLoadingLevel"), StringComparison.Ordinal));
+        Assert.Contains(
+            Speech.Spoken,
+            static said => said.StartsWith(ZVString.Get("customLevelSelect.errorLoadingLevel"), StringComparison.Ordinal)
+        );
     }
 
     [Fact]

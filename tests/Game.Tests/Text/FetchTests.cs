@@ -3,7 +3,6 @@ using System.Net.Sockets;
 using System.Text;
 using Tabulo;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Texts;
 
@@ -35,8 +34,22 @@ public sealed class FetchTests : IDisposable
         server.Start();
         _ = Serve();
         game = folder.Play("--set", "sheets.address=" + address);
-        Settings.Instance.AddDoc(new DocTemplate { name = "ZVLocalization", key = "a b", worksheets = [new() { listName = "Spoiler", listId = 4 }] });
-        Settings.Instance.AddDoc(new DocTemplate { name = "InkLocalization", key = "ink", worksheets = [new() { listName = "Ward", listId = 1 }] });
+        Settings.Instance.AddDoc(
+            new DocTemplate
+            {
+                name = "ZVLocalization",
+                key = "a b",
+                worksheets = [new() { listName = "Spoiler", listId = 4 }],
+            }
+        );
+        Settings.Instance.AddDoc(
+            new DocTemplate
+            {
+                name = "InkLocalization",
+                key = "ink",
+                worksheets = [new() { listName = "Ward", listId = 1 }],
+            }
+        );
     }
 
     public void Dispose()
@@ -72,7 +85,10 @@ public sealed class FetchTests : IDisposable
         answer = Dialogue.ReplaceLineEndings("");
         ZVString.FetchLocalization(ZVString.LocalizationSheet.Dialogues, 0);
         var script = folder.Read("Dialogues/diaWard_English.ink").Split('\n');
-        Assert.Equal(["VAR mood = 1", "", "", "=== Start ===", "Hello \\# there", "", "= Second", "Bye..."], script.SkipWhile(l => l != "VAR mood = 1"));
+        Assert.Equal(
+            ["VAR mood = 1", "", "", "=== Start ===", "Hello \\# there", "", "= Second", "Bye..."],
+            script.SkipWhile(l => l != "VAR mood = 1")
+        );
         Assert.False(File.Exists(Path.Combine(folder.Path, "Dialogues/diaWard_Russian.ink")));
         ZVString.FetchLocalization(ZVString.LocalizationSheet.Dialogues, 0);
         Assert.Contains("Ward_English has the same contents, skipping", game.Lines);

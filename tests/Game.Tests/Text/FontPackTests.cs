@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -54,7 +53,14 @@ public class FontPackTests : IDisposable
     [InlineData(SystemLanguage.English, true, .5f, 22, 1, false)]
     [InlineData(SystemLanguage.Korean, false, .125f, 20, 1, false)] // 20.5 goes to the even number
     [InlineData(SystemLanguage.Korean, false, .375f, 22, 1, false)]
-    public void Applying_the_language_changes_size_spacing_and_outline(SystemLanguage language, bool reduced, float scale, int size, float spacing, bool pixels)
+    public void Applying_the_language_changes_size_spacing_and_outline(
+        SystemLanguage language,
+        bool reduced,
+        float scale,
+        int size,
+        float spacing,
+        bool pixels
+    )
     {
         Persistence.SetReducePixelFontUsage(reduced);
         Speak(language);

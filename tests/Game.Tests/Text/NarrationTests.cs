@@ -1,5 +1,4 @@
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests.Texts;
 
@@ -8,8 +7,11 @@ public sealed class NarrationTests : IDisposable
     private sealed class Voice : ISpeechBackEnd
     {
         public bool Busy;
+
         public void Speak(string msg) { }
+
         public void Stop() => Busy = false;
+
         public bool IsSpeaking() => Busy;
     }
 
@@ -77,7 +79,8 @@ public sealed class NarrationTests : IDisposable
     {
         Press(Key.F8);
         Assert.False(Persistence.GetNarration());
-        for (var i = 0; i < 3; i++) Narration.Say("Unheard", NarrationCategory.Navigation);
+        for (var i = 0; i < 3; i++)
+            Narration.Say("Unheard", NarrationCategory.Navigation);
         Press(Key.F8);
         game.Frame();
         Assert.Equal(["Narration is on. "], Speech.Spoken);
@@ -91,14 +94,16 @@ public sealed class NarrationTests : IDisposable
             var action = Assert.Single(Narration.instance!.data.actions, a => a.actionName == name);
             Assert.DoesNotContain("no key", action.GetNarration());
         }
-        foreach (var character in Enum.GetNames<Character>()) Assert.DoesNotContain("no key", ZVString.Get($"enum.Character.{character}.short"));
+        foreach (var character in Enum.GetNames<Character>())
+            Assert.DoesNotContain("no key", ZVString.Get($"enum.Character.{character}.short"));
     }
 
     /// <summary>The speech command, played by a script that writes down what it is told.</summary>
     [Fact]
     public void TheSpeechCommandGetsEachTextInOrder()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!OperatingSystem.IsLinux())
+            return;
         var command = Path.Combine(folder.Path, "speak");
         var heard = Path.Combine(folder.Path, "heard");
         File.WriteAllText(command, $"#!/bin/sh\n[ \"$1\" = --version ] && exit 0\necho \"$*|$(cat)\" >> {heard}\n");
@@ -109,7 +114,8 @@ public sealed class NarrationTests : IDisposable
         (Speech.rate, Speech.volume) = (75, 1);
         speaker.Speak("zwei, três, 四");
         var until = DateTime.UtcNow.AddSeconds(10);
-        while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until) Thread.Sleep(10);
+        while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until)
+            Thread.Sleep(10);
         Assert.Equal(["-e|! -!It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
         speaker.gameObject.Destroy();
     }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Xunit;
-using Zomvara.Engine;
 
 namespace Zomvara.Game.Tests;
 
@@ -76,8 +75,10 @@ public class TextEffectTests : IDisposable
         {
             var c = text.gameObject.AddComponent<LetterMovementController>();
             c.letterShakeInterval = .1f;
-            if (rich) text.gameObject.AddComponent<LetterMovementTMP>(m => m.movementController = c);
-            else text.gameObject.AddComponent<LetterMovement>(m => m.movementController = c);
+            if (rich)
+                text.gameObject.AddComponent<LetterMovementTMP>(m => m.movementController = c);
+            else
+                text.gameObject.AddComponent<LetterMovement>(m => m.movementController = c);
             return c;
         });
         mover.AddCharIndex(number, LetterMovementType.Wave, [1, 1]);
@@ -149,8 +150,7 @@ public class TextEffectTests : IDisposable
         {
             game.Frame(.01);
             frames++;
-        }
-        while (wait.keepWaiting);
+        } while (wait.keepWaiting);
         Assert.InRange(frames, 5, 6);
         ZVTime.speed = 1;
         Assert.False(new WaitForSecondsForDialogueCharacters(0).keepWaiting);

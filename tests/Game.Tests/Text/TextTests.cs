@@ -35,10 +35,13 @@ public sealed partial class TextTests : IDisposable
     {
         Directory.CreateDirectory(Path.Combine(folder.Path, "Localization"));
         folder.Write("Localization/LastLocFetch.txt", stamp);
-        folder.Write("Localization/Spoiler.json", """
+        folder.Write(
+            "Localization/Spoiler.json",
+            """
             {"test.plain":["Plain"],"test.plain.gamepad":["On a pad"],"test.empty":["ZVNull"],
              "test.colors":["[pal=3]one[/pal] and [pal=0]two[/pal], not [pal=x]"]}
-            """);
+            """
+        );
         folder.Write("Localization/Translations.json", "{\"mainMenu.quit\":[\"Cut sho");
         folder.Write("Localization/LevelEditor.json", """{"editor.SetTheme":["Half a character: \ud800"]}""");
         using var game = folder.Play();
@@ -47,7 +50,8 @@ public sealed partial class TextTests : IDisposable
         Engine.InputFeed.PadDown(Engine.InputFeed.ConnectPad("Pad"), Engine.PadButton.South);
         game.Frames(2);
         Assert.Equal(onPad, ZVString.Get("test.plain"));
-        if (plain != "Plain") return;
+        if (plain != "Plain")
+            return;
         Assert.Equal("no key: test.empty", ZVString.Get("test.empty"));
         var colors = ZVConstants.data.hexPalette;
         Assert.Equal($"<color={colors[3]}>one</color> and <color={colors[0]}>two</color>, not [pal=x]", ZVString.Get("test.colors"));
@@ -79,8 +83,13 @@ public sealed partial class TextTests : IDisposable
         {
             var key = program.GetUserString(at);
             // The beginning of a key, which the code goes on with, is enough; so is the name of a file.
-            if (KeyShape().IsMatch(key) && families.Contains(key.Split('.')[0]) && !key.EndsWith(GC.LevelFileExtension)
-                && !texts.Keys.Any(k => k.StartsWith(key))) missing.Add(key);
+            if (
+                KeyShape().IsMatch(key)
+                && families.Contains(key.Split('.')[0])
+                && !key.EndsWith(GC.LevelFileExtension)
+                && !texts.Keys.Any(k => k.StartsWith(key))
+            )
+                missing.Add(key);
         }
         Assert.True(missing.Count == 0, "Texts that the code names and nobody has written: " + string.Join(", ", missing));
     }

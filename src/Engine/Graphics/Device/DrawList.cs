@@ -9,13 +9,20 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed unsafe class DrawList
 {
-    internal enum CommandKind { Quads, Triangles, Mesh, Masks }
+    internal enum CommandKind
+    {
+        Quads,
+        Triangles,
+        Mesh,
+        Masks,
+    }
 
     internal struct Command
     {
         public CommandKind kind;
         public DrawState state;
-        public int firstQuad, quadCount;
+        public int firstQuad,
+            quadCount;
 
         /// <summary>Of free triangles, which need no order of their own.</summary>
         public int corners;
@@ -41,8 +48,10 @@ public sealed unsafe class DrawList
     {
         public Camera? camera;
         public Matrix4x4 viewProjection;
-        public int firstCommand, commandCount;
-        public bool usesDepth, usesStencil;
+        public int firstCommand,
+            commandCount;
+        public bool usesDepth,
+            usesStencil;
     }
 
     /// <summary>Four numbers each; the shader knows their order (see Look.glsl).</summary>
@@ -74,8 +83,10 @@ public sealed unsafe class DrawList
 
     internal void Clear()
     {
-        for (var i = 0; i < commandCount; i++) commands[i] = default;
-        for (var i = 0; i < passCount; i++) passes[i] = default;
+        for (var i = 0; i < commandCount; i++)
+            commands[i] = default;
+        for (var i = 0; i < passCount; i++)
+            passes[i] = default;
         quadCount = commandCount = passCount = 0;
         stamp = ++lastStamp;
         // Record 0 is the plain picture.
@@ -88,7 +99,8 @@ public sealed unsafe class DrawList
         this.camera = camera;
         maskedLayer = null;
         shapeDepth = 0;
-        if (passCount == passes.Length) Array.Resize(ref passes, passCount * 2);
+        if (passCount == passes.Length)
+            Array.Resize(ref passes, passCount * 2);
         ref var pass = ref passes[passCount++];
         pass.camera = camera;
         pass.firstCommand = commandCount;
@@ -119,7 +131,8 @@ public sealed unsafe class DrawList
     /// <summary>
     /// Room for so many quads, four corners each: lower left, lower right, upper left, upper right. All must be written before the next call.
     /// </summary>
-    public Span<Vertex> Add(int quads, in DrawState state, bool looked = false) => new(Reserve(quads, state, looked ? LookUse.Colours : LookUse.None), quads * 4);
+    public Span<Vertex> Add(int quads, in DrawState state, bool looked = false) =>
+        new(Reserve(quads, state, looked ? LookUse.Colours : LookUse.None), quads * 4);
 
     /// <summary>One upright picture in the space of a matrix.</summary>
     public void AddQuad(in DrawState state, in Matrix4x4 place, Rect rect, Rect uv, Color color, int look = 0)
@@ -133,16 +146,23 @@ public sealed unsafe class DrawList
     /// </summary>
     public void AddQuad(in DrawState state, in Matrix4x4 place, Rect rect, Rect uv, Color color, in Matrix4x4 clipSpace, Rect clip)
     {
-        if (!Matrix4x4.Invert(clipSpace, out var toClip)) return;
+        if (!Matrix4x4.Invert(clipSpace, out var toClip))
+            return;
         var m = place * toClip;
         if (m.M12 == 0 && m.M21 == 0 && m.M11 > 0 && m.M22 > 0)
         {
             var (x0, x1) = (Math.Max(rect.xMin, (clip.xMin - m.M41) / m.M11), Math.Min(rect.xMax, (clip.xMax - m.M41) / m.M11));
             var (y0, y1) = (Math.Max(rect.yMin, (clip.yMin - m.M42) / m.M22), Math.Min(rect.yMax, (clip.yMax - m.M42) / m.M22));
-            if (x1 <= x0 || y1 <= y0) return;
+            if (x1 <= x0 || y1 <= y0)
+                return;
             var (du, dv) = (uv.width / rect.width, uv.height / rect.height);
-            AddQuad(state, place, Rect.MinMax(x0, y0, x1, y1),
-                new Rect(uv.x + (x0 - rect.x) * du, uv.y + (y0 - rect.y) * dv, (x1 - x0) * du, (y1 - y0) * dv), color);
+            AddQuad(
+                state,
+                place,
+                Rect.MinMax(x0, y0, x1, y1),
+                new Rect(uv.x + (x0 - rect.x) * du, uv.y + (y0 - rect.y) * dv, (x1 - x0) * du, (y1 - y0) * dv),
+                color
+            );
             return;
         }
         // A turned one becomes a polygon of up to eight corners. Each corner: place in clip space, texture.
@@ -176,7 +196,8 @@ public sealed unsafe class DrawList
         if (shape == ShapeUse.Shape)
         {
             // The stencil belongs to whoever used it last.
-            if (shapeDepth == 0) maskedLayer = null;
+            if (shapeDepth == 0)
+                maskedLayer = null;
             passes[passCount - 1].usesStencil = true;
         }
         ref var c = ref NewCommand();
@@ -186,7 +207,10 @@ public sealed unsafe class DrawList
         c.corners = corners;
         c.shape = shape;
         c.clearsMasks = shape == ShapeUse.Shape && shapeDepth == 0;
-        c.shapeDepth = shape == ShapeUse.Shape ? shapeDepth++ : shape == ShapeUse.EndShape ? shapeDepth-- : shapeDepth;
+        c.shapeDepth =
+            shape == ShapeUse.Shape ? shapeDepth++
+            : shape == ShapeUse.EndShape ? shapeDepth--
+            : shapeDepth;
         NoteDepth(state.material);
         return new Span<Vertex>(Corners((corners + 3) / 4), corners);
     }
@@ -201,15 +225,22 @@ public sealed unsafe class DrawList
         c.place = place;
         c.color = color;
         // A border needs a shader that knows the mesh's shape; the plain one draws none.
-        c.look = look is null ? 0 : look.HasBorder && state.material is not null ? WriteLook(look, LookFrame.Whole with { unit = Vector2.One }) : Look(look);
-        c.use = c.look == 0 ? LookUse.None : look!.NeedsFrame ? LookUse.Frame : LookUse.Colours;
+        c.look =
+            look is null ? 0
+            : look.HasBorder && state.material is not null ? WriteLook(look, LookFrame.Whole with { unit = Vector2.One })
+            : Look(look);
+        c.use =
+            c.look == 0 ? LookUse.None
+            : look!.NeedsFrame ? LookUse.Frame
+            : LookUse.Colours;
         NoteDepth(state.material);
     }
 
     /// <summary>Place of a look in this frame's table; 0 when it changes nothing.</summary>
     public int Look(SpriteLook look)
     {
-        if (look.Stamp == stamp) return look.Place;
+        if (look.Stamp == stamp)
+            return look.Place;
         look.Stamp = stamp;
         return look.Place = look.IsPlain ? 0 : WriteLook(look, LookFrame.Whole);
     }
@@ -217,7 +248,8 @@ public sealed unsafe class DrawList
     /// <summary>Called before masked pictures: the shapes of their layer go into the stencil once.</summary>
     internal void PrepareMasks(SortingLayer layer)
     {
-        if (maskedLayer == layer) return;
+        if (maskedLayer == layer)
+            return;
         maskedLayer = layer;
         passes[passCount - 1].usesStencil = true;
         ref var c = ref NewCommand();
@@ -252,22 +284,59 @@ public sealed unsafe class DrawList
             NoteDepth(state.material);
         }
         last.quadCount += quads;
-        if (use > last.use) last.use = use;
+        if (use > last.use)
+            last.use = use;
         return Corners(quads);
     }
 
-    internal static void WriteQuad(Vertex* v, in Matrix4x4 m, float left, float bottom, float right, float top,
-        float u0, float v0, float u1, float v1, uint color, int look)
+    internal static void WriteQuad(
+        Vertex* v,
+        in Matrix4x4 m,
+        float left,
+        float bottom,
+        float right,
+        float top,
+        float u0,
+        float v0,
+        float u1,
+        float v1,
+        uint color,
+        int look
+    )
     {
         var origin = new Vector3(m.M41, m.M42, m.M43);
         var x = new Vector3(m.M11, m.M12, m.M13);
         var y = new Vector3(m.M21, m.M22, m.M23);
         var (low, high) = (origin + y * bottom, origin + y * top);
         var (l, r) = (x * left, x * right);
-        v[0] = new Vertex { position = low + l, uv = new Vector2(u0, v0), color = color, look = look };
-        v[1] = new Vertex { position = low + r, uv = new Vector2(u1, v0), color = color, look = look };
-        v[2] = new Vertex { position = high + l, uv = new Vector2(u0, v1), color = color, look = look };
-        v[3] = new Vertex { position = high + r, uv = new Vector2(u1, v1), color = color, look = look };
+        v[0] = new Vertex
+        {
+            position = low + l,
+            uv = new Vector2(u0, v0),
+            color = color,
+            look = look,
+        };
+        v[1] = new Vertex
+        {
+            position = low + r,
+            uv = new Vector2(u1, v0),
+            color = color,
+            look = look,
+        };
+        v[2] = new Vertex
+        {
+            position = high + l,
+            uv = new Vector2(u0, v1),
+            color = color,
+            look = look,
+        };
+        v[3] = new Vertex
+        {
+            position = high + r,
+            uv = new Vector2(u1, v1),
+            color = color,
+            look = look,
+        };
     }
 
     private Vertex* Corners(int quads)
@@ -284,19 +353,22 @@ public sealed unsafe class DrawList
 
     private ref Command NewCommand()
     {
-        if (commandCount == commands.Length) Array.Resize(ref commands, commandCount * 2);
+        if (commandCount == commands.Length)
+            Array.Resize(ref commands, commandCount * 2);
         return ref commands[commandCount++];
     }
 
     private void NoteDepth(Material? material)
     {
-        if (material is { depthTest: true } or { depthWrite: true }) passes[passCount - 1].usesDepth = true;
+        if (material is { depthTest: true } or { depthWrite: true })
+            passes[passCount - 1].usesDepth = true;
     }
 
     /// <summary>A record of its own for each picture whose look lies on its frame.</summary>
     internal int WriteLook(SpriteLook look, in LookFrame frame)
     {
-        if ((lookCount + 1) * VectorsALook > looks.Length) Array.Resize(ref looks, looks.Length * 2);
+        if ((lookCount + 1) * VectorsALook > looks.Length)
+            Array.Resize(ref looks, looks.Length * 2);
         look.Write(looks.AsSpan(lookCount * VectorsALook, VectorsALook), frame);
         return lookCount++;
     }
@@ -305,7 +377,12 @@ public sealed unsafe class DrawList
         new(x * m.M11 + y * m.M21 + m.M41, x * m.M12 + y * m.M22 + m.M42, u, v);
 
     private static Vertex Back(Vector4 c, in Matrix4x4 space, uint color) =>
-        new() { position = Vector3.Transform(new Vector3(c.X, c.Y, 0), space), uv = new Vector2(c.Z, c.W), color = color };
+        new()
+        {
+            position = Vector3.Transform(new Vector3(c.X, c.Y, 0), space),
+            uv = new Vector2(c.Z, c.W),
+            color = color,
+        };
 
     /// <summary>Keeps the part of a polygon where x * nx + y * ny is at least <paramref name="least"/>.</summary>
     private static int Cut(Span<Vector4> from, int n, Span<Vector4> to, float nx, float ny, float least)
@@ -315,8 +392,10 @@ public sealed unsafe class DrawList
         {
             var (a, b) = (from[i], from[(i + 1) % n]);
             var (da, db) = (a.X * nx + a.Y * ny - least, b.X * nx + b.Y * ny - least);
-            if (da >= 0) to[kept++] = a;
-            if (da >= 0 != db >= 0) to[kept++] = Vector4.Lerp(a, b, da / (da - db));
+            if (da >= 0)
+                to[kept++] = a;
+            if (da >= 0 != db >= 0)
+                to[kept++] = Vector4.Lerp(a, b, da / (da - db));
         }
         return kept;
     }

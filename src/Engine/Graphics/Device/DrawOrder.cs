@@ -22,14 +22,16 @@ internal static class DrawOrder
     public static void Add(Renderer r)
     {
         // Without pictures nobody would ever walk the list.
-        if (r.ListedForDrawing || !GraphicsDevice.isRunning) return;
+        if (r.ListedForDrawing || !GraphicsDevice.isRunning)
+            return;
         r.ListedForDrawing = true;
         comers.Add(r);
     }
 
     public static void Sort()
     {
-        if (HasLeavers) DropLeavers();
+        if (HasLeavers)
+            DropLeavers();
         foreach (var r in comers)
         {
             if (count == items.Length)
@@ -40,7 +42,8 @@ internal static class DrawOrder
             items[count++] = r;
         }
         comers.Clear();
-        for (var i = 0; i < count; i++) keys[i] = KeyOf(items[i], items[i].transform.worldMatrix.M43);
+        for (var i = 0; i < count; i++)
+            keys[i] = KeyOf(items[i], items[i].transform.worldMatrix.M43);
         Sort(keys, items, count);
     }
 
@@ -52,7 +55,8 @@ internal static class DrawOrder
             Collect(list, camera, items, count);
             return;
         }
-        if (seenItems.Length < count) (seenItems, seenKeys) = (new Renderer[items.Length], new Key[items.Length]);
+        if (seenItems.Length < count)
+            (seenItems, seenKeys) = (new Renderer[items.Length], new Key[items.Length]);
         var (eye, ahead) = (camera.transform.position, Vector3.Normalize(camera.transform.TransformVector(Vector3.UnitZ)));
         for (var i = 0; i < count; i++)
         {
@@ -67,7 +71,8 @@ internal static class DrawOrder
     public static void AddMasks(DrawList list, SortingLayer layer)
     {
         for (var i = 0; i < count; i++)
-            if (items[i] is SpriteMask { Enabled: true, visible: true } mask && mask.sortingLayer == layer) mask.AddShape(list);
+            if (items[i] is SpriteMask { Enabled: true, visible: true } mask && mask.sortingLayer == layer)
+                mask.AddShape(list);
     }
 
     public static void Reset()
@@ -85,8 +90,10 @@ internal static class DrawOrder
         for (var i = 0; i < number; i++)
         {
             var r = from[i];
-            if (!r.visible || !r.Enabled || (mask >> r.gameObject.layer & 1) == 0 || r.liesOverScreen != camera is null) continue;
-            if (r.onlyCamera is { } only && only != camera) continue;
+            if (!r.visible || !r.Enabled || (mask >> r.gameObject.layer & 1) == 0 || r.liesOverScreen != camera is null)
+                continue;
+            if (r.onlyCamera is { } only && only != camera)
+                continue;
             try
             {
                 r.Collect(list);
@@ -104,14 +111,17 @@ internal static class DrawOrder
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
-            if (items[i].Enabled) items[kept++] = items[i];
-            else items[i].ListedForDrawing = false;
+            if (items[i].Enabled)
+                items[kept++] = items[i];
+            else
+                items[i].ListedForDrawing = false;
         }
         Array.Clear(items, kept, count - kept);
         count = kept;
         comers.RemoveAll(static r =>
         {
-            if (r.Enabled) return false;
+            if (r.Enabled)
+                return false;
             r.ListedForDrawing = false;
             return true;
         });
@@ -122,12 +132,15 @@ internal static class DrawOrder
         var moves = MovesEach * count;
         for (var i = 1; i < count; i++)
         {
-            if (keys[i].CompareTo(keys[i - 1]) >= 0) continue;
+            if (keys[i].CompareTo(keys[i - 1]) >= 0)
+                continue;
             var (key, item) = (keys[i], items[i]);
             var to = i;
-            for (; to > 0 && key.CompareTo(keys[to - 1]) < 0; to--) (keys[to], items[to]) = (keys[to - 1], items[to - 1]);
+            for (; to > 0 && key.CompareTo(keys[to - 1]) < 0; to--)
+                (keys[to], items[to]) = (keys[to - 1], items[to - 1]);
             (keys[to], items[to]) = (key, item);
-            if ((moves -= i - to) >= 0) continue;
+            if ((moves -= i - to) >= 0)
+                continue;
             Array.Sort(keys, items, 0, count);
             return;
         }

@@ -11,7 +11,8 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
     private struct Corner
     {
         public Vector3 position;
-        public Vector2 uv, uv2;
+        public Vector2 uv,
+            uv2;
         public uint color;
         public Vector3 normal;
     }
@@ -39,7 +40,8 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
     public void Draw(GL gl, Mesh mesh)
     {
         gl.BindVertexArray(array);
-        if (version != mesh.version) Upload(gl, mesh);
+        if (version != mesh.version)
+            Upload(gl, mesh);
         gl.DrawElements(PrimitiveType.Triangles, (uint)indexCount, DrawElementsType.UnsignedInt, null);
     }
 
@@ -47,7 +49,8 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
     {
         var isNew = version == 0;
         version = mesh.version;
-        if (spare.Length < mesh.vertices.Length) spare = new Corner[mesh.vertices.Length];
+        if (spare.Length < mesh.vertices.Length)
+            spare = new Corner[mesh.vertices.Length];
         var all = spare.AsSpan(0, mesh.vertices.Length);
         for (var i = 0; i < all.Length; i++)
         {
@@ -63,13 +66,15 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
         // An index outside of the corners would read foreign memory.
         var order = mesh.triangles;
         foreach (var corner in order)
-            if ((uint)corner >= (uint)all.Length) order = [];
+            if ((uint)corner >= (uint)all.Length)
+                order = [];
         indexCount = order.Length;
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, corners);
         gl.BufferData<Corner>(BufferTargetARB.ArrayBuffer, all, BufferUsageARB.DynamicDraw);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indices);
         gl.BufferData<int>(BufferTargetARB.ElementArrayBuffer, order, BufferUsageARB.DynamicDraw);
-        if (!isNew) return;
+        if (!isNew)
+            return;
         var stride = (uint)sizeof(Corner);
         Attribute(gl, 0, 3, stride, 0);
         Attribute(gl, 1, 2, stride, 12);

@@ -34,7 +34,8 @@ internal sealed class GpuTexture(uint id, int run)
 
     private void GiveBack()
     {
-        if (released) return;
+        if (released)
+            return;
         released = true;
         GraphicsDevice.Forget(this);
     }

@@ -8,7 +8,8 @@ namespace Zomvara.Engine;
 public static unsafe partial class GraphicsDevice
 {
     /// <summary>The picture in units, for rectangles.</summary>
-    public const float UnitsWide = 352, UnitsHigh = 198;
+    public const float UnitsWide = 352,
+        UnitsHigh = 198;
 
     private const float MostSoftness = 30;
 
@@ -17,15 +18,24 @@ public static unsafe partial class GraphicsDevice
     /// <summary>Replaces the target's picture by the source's, stretched to fit, through a material where there is one.</summary>
     public static void Blit(Texture source, RenderTexture target, Material? material = null, Blend? blend = null)
     {
-        if (!isRunning || target.isReleased) return;
+        if (!isRunning || target.isReleased)
+            return;
         DrawInto(target);
         Fill(source, material, blend: blend);
     }
 
     /// <summary>Draws the source into a rectangle of the target, measured as if that were 352 x 198 units.</summary>
-    public static void BlitInto(Texture source, RenderTexture target, Rect units, bool flipX = false, bool flipY = false, Blend? blend = null)
+    public static void BlitInto(
+        Texture source,
+        RenderTexture target,
+        Rect units,
+        bool flipX = false,
+        bool flipY = false,
+        Blend? blend = null
+    )
     {
-        if (!isRunning || target.isReleased) return;
+        if (!isRunning || target.isReleased)
+            return;
         DrawInto(target);
         var to = new Vector4(units.xMin / UnitsWide, units.yMin / UnitsHigh, units.xMax / UnitsWide, units.yMax / UnitsHigh);
         Fill(source, null, to, new Vector4(flipX ? 1 : 0, flipY ? 1 : 0, flipX ? 0 : 1, flipY ? 0 : 1), blend);
@@ -60,7 +70,8 @@ public static unsafe partial class GraphicsDevice
     /// <summary>Draws an effect where nobody sees it. Drivers finish shaders at their first use.</summary>
     public static void Try(ImageEffect effect)
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         var (from, to) = (GetUnits(), GetUnits());
         effect.Draw(from, to);
         ReleaseTemporary(from);
@@ -69,7 +80,8 @@ public static unsafe partial class GraphicsDevice
 
     public static void Clear(RenderTexture target, Color color)
     {
-        if (!isRunning || target.isReleased) return;
+        if (!isRunning || target.isReleased)
+            return;
         DrawInto(target);
         Clear(color);
     }
@@ -77,8 +89,10 @@ public static unsafe partial class GraphicsDevice
     /// <summary>The pixels as a picture holds them: from the top down, straight colours. Empty without a device.</summary>
     public static byte[] ReadBack(Texture texture)
     {
-        if (texture is Texture2D t) return (byte[])t.Pixels.Clone();
-        if (!isRunning || texture is RenderTexture { isReleased: true }) return [];
+        if (texture is Texture2D t)
+            return (byte[])t.Pixels.Clone();
+        if (!isRunning || texture is RenderTexture { isReleased: true })
+            return [];
         var pixels = new byte[texture.width * texture.height * 4];
         DrawInto((RenderTexture)texture);
         fixed (byte* p = pixels)
@@ -87,8 +101,10 @@ public static unsafe partial class GraphicsDevice
         for (var i = 0; i < pixels.Length; i += 4)
         {
             var a = pixels[i + 3];
-            if (a is 0 or 255) continue;
-            for (var c = i; c < i + 3; c++) pixels[c] = (byte)Math.Min(255, (pixels[c] * 255 + a / 2) / a);
+            if (a is 0 or 255)
+                continue;
+            for (var c = i; c < i + 3; c++)
+                pixels[c] = (byte)Math.Min(255, (pixels[c] * 255 + a / 2) / a);
         }
         return pixels;
     }
@@ -96,10 +112,18 @@ public static unsafe partial class GraphicsDevice
     public static void SavePng(Texture texture, string path)
     {
         var pixels = ReadBack(texture);
-        if (pixels.Length > 0) File.WriteAllBytes(path, PictureFile.EncodePng(pixels, texture.width, texture.height));
+        if (pixels.Length > 0)
+            File.WriteAllBytes(path, PictureFile.EncodePng(pixels, texture.width, texture.height));
     }
 
-    private static void Fill(Texture source, Material? material, Vector4? to = null, Vector4? from = null, Blend? blend = null, bool opaque = false)
+    private static void Fill(
+        Texture source,
+        Material? material,
+        Vector4? to = null,
+        Vector4? from = null,
+        Blend? blend = null,
+        bool opaque = false
+    )
     {
         var p = ShaderProgram.Get(gl, material?.shader ?? "Copy", ShaderKind.Copy, material);
         program = null;
@@ -109,16 +133,21 @@ public static unsafe partial class GraphicsDevice
         var (t, f) = (to ?? new Vector4(0, 0, 1, 1), from ?? new Vector4(0, 0, 1, 1));
         gl.Uniform4(p.Target, t.X, t.Y, t.Z, t.W);
         gl.Uniform4(p.Source, f.X, f.Y, f.Z, f.W);
-        if (p.Premultiplied >= 0) gl.Uniform1(p.Premultiplied, source.isPremultiplied ? 1f : 0f);
-        if (p.SourceSize >= 0) gl.Uniform2(p.SourceSize, (float)source.width, source.height);
-        if (p.Time >= 0) gl.Uniform1(p.Time, (float)(Time.time % 3600));
+        if (p.Premultiplied >= 0)
+            gl.Uniform1(p.Premultiplied, source.isPremultiplied ? 1f : 0f);
+        if (p.SourceSize >= 0)
+            gl.Uniform2(p.SourceSize, (float)source.width, source.height);
+        if (p.Time >= 0)
+            gl.Uniform1(p.Time, (float)(Time.time % 3600));
         gl.Disable(EnableCap.StencilTest);
         SetDepth(false, false);
         SetBlend(blend);
         // A window's own alpha must not let the desktop shine through.
-        if (opaque) gl.ColorMask(true, true, true, false);
+        if (opaque)
+            gl.ColorMask(true, true, true, false);
         gl.BindVertexArray(quadArray);
         gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
-        if (opaque) gl.ColorMask(true, true, true, true);
+        if (opaque)
+            gl.ColorMask(true, true, true, true);
     }
 }

@@ -21,7 +21,10 @@ public static unsafe partial class GraphicsDevice
     private static readonly int[] quadCorners = [0, 1, 2, 2, 1, 3];
     private static readonly (uint array, uint buffer, int capacity)[] quadBuffers = new (uint, uint, int)[QuadBuffers];
     private static int quadTurn;
-    private static uint quadArray, indexBuffer, looksBuffer, looksTexture;
+    private static uint quadArray,
+        indexBuffer,
+        looksBuffer,
+        looksTexture;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
     private static DrawList? uploaded;
@@ -31,10 +34,12 @@ public static unsafe partial class GraphicsDevice
         indexBuffer = gl.GenBuffer();
         looksBuffer = gl.GenBuffer();
         looksTexture = gl.GenTexture();
-        for (var i = 0; i < QuadBuffers; i++) quadBuffers[i] = MakeQuadBuffer();
+        for (var i = 0; i < QuadBuffers; i++)
+            quadBuffers[i] = MakeQuadBuffer();
         // One quad more than is ever used: Mesa copies the indices of a call that reaches their end.
         var indices = new ushort[(QuadsACall + 1) * 6];
-        for (var i = 0; i < indices.Length; i++) indices[i] = (ushort)(i / 6 * 4 + quadCorners[i % 6]);
+        for (var i = 0; i < indices.Length; i++)
+            indices[i] = (ushort)(i / 6 * 4 + quadCorners[i % 6]);
         gl.BufferData<ushort>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
         quadArray = quadBuffers[0].array;
         gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
@@ -55,7 +60,8 @@ public static unsafe partial class GraphicsDevice
         gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
         gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
         var stride = (uint)sizeof(Vertex);
-        for (uint i = 0; i < 4; i++) gl.EnableVertexAttribArray(i);
+        for (uint i = 0; i < 4; i++)
+            gl.EnableVertexAttribArray(i);
         gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
         gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
         gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)20);
@@ -81,13 +87,17 @@ public static unsafe partial class GraphicsDevice
         for (var i = 0; i < list.passCount; i++)
         {
             ref var pass = ref list.passes[i];
-            if (pass.camera is null && pass.commandCount == 0) continue;
+            if (pass.camera is null && pass.commandCount == 0)
+                continue;
             var target = pass.camera?.target ?? Screen;
-            if (target.isReleased) continue;
+            if (target.isReleased)
+                continue;
             // An effect may have drawn another camera by hand meanwhile.
-            if (uploaded != list) Upload(list);
+            if (uploaded != list)
+                Upload(list);
             Draw(list, pass, target);
-            if (pass.camera is { } camera) RunEffects(camera, target);
+            if (pass.camera is { } camera)
+                RunEffects(camera, target);
         }
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
@@ -113,7 +123,11 @@ public static unsafe partial class GraphicsDevice
         if (list.lookCount > 1)
         {
             gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
-            gl.BufferData<Vector4>(BufferTargetARB.TextureBuffer, list.looks.AsSpan(0, list.lookCount * DrawList.VectorsALook), BufferUsageARB.StreamDraw);
+            gl.BufferData<Vector4>(
+                BufferTargetARB.TextureBuffer,
+                list.looks.AsSpan(0, list.lookCount * DrawList.VectorsALook),
+                BufferUsageARB.StreamDraw
+            );
         }
     }
 
@@ -121,11 +135,13 @@ public static unsafe partial class GraphicsDevice
     {
         DrawInto(target, withDepth: pass.usesDepth || pass.usesStencil);
         var clear = pass.camera?.clear ?? CameraClear.Nothing;
-        if (clear == CameraClear.Color) Clear(pass.camera!.backgroundColor);
+        if (clear == CameraClear.Color)
+            Clear(pass.camera!.backgroundColor);
         if (target.Gpu!.Depth is { } depth)
         {
             depth.IsOld |= clear != CameraClear.Nothing;
-            if (depth.IsOld && pass.usesDepth) ClearDepth(depth);
+            if (depth.IsOld && pass.usesDepth)
+                ClearDepth(depth);
         }
         SetDepth(false, false);
         gl.Disable(EnableCap.StencilTest);
@@ -143,42 +159,55 @@ public static unsafe partial class GraphicsDevice
             var material = c.state.material;
             var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind, material);
             UseProgram(next, pass, target);
-            if (next.ReadsPictureSoFar) soFar ??= CopySoFar(target);
-            if (material is not null || next.HasValues) next.Apply(material, bind);
+            if (next.ReadsPictureSoFar)
+                soFar ??= CopySoFar(target);
+            if (material is not null || next.HasValues)
+                next.Apply(material, bind);
             SetStates(c, next);
-            if (soFar is not null && next.ReadsPictureSoFar) Bind(ShaderProgram.GrabUnit, soFar);
-            if (c.kind == DrawList.CommandKind.Mesh) DrawMesh(c, next);
-            else if (c.kind == DrawList.CommandKind.Triangles) DrawTriangles(c);
-            else DrawQuads(c);
+            if (soFar is not null && next.ReadsPictureSoFar)
+                Bind(ShaderProgram.GrabUnit, soFar);
+            if (c.kind == DrawList.CommandKind.Mesh)
+                DrawMesh(c, next);
+            else if (c.kind == DrawList.CommandKind.Triangles)
+                DrawTriangles(c);
+            else
+                DrawQuads(c);
         }
-        if (soFar is not null) ReleaseTemporary(soFar);
+        if (soFar is not null)
+            ReleaseTemporary(soFar);
     }
 
-    private static ShaderKind KindOf(LookUse use) => use switch
-    {
-        LookUse.None => ShaderKind.Quads,
-        LookUse.Colours => ShaderKind.Looked,
-        _ => ShaderKind.Looked | ShaderKind.Framed,
-    };
+    private static ShaderKind KindOf(LookUse use) =>
+        use switch
+        {
+            LookUse.None => ShaderKind.Quads,
+            LookUse.Colours => ShaderKind.Looked,
+            _ => ShaderKind.Looked | ShaderKind.Framed,
+        };
 
     private static void UseProgram(ShaderProgram next, in DrawList.Pass pass, RenderTexture target)
     {
-        if (program == next) return;
+        if (program == next)
+            return;
         program = next;
         next.Use();
         var m = pass.viewProjection;
         gl.UniformMatrix4(next.ViewProjection, 1, false, (float*)&m);
-        if (next.Time >= 0) gl.Uniform1(next.Time, (float)(Time.time % 3600));
-        if (next.PixelScale >= 0) gl.Uniform1(next.PixelScale, target.height / ((pass.camera?.orthographicSize ?? 99) * 2));
+        if (next.Time >= 0)
+            gl.Uniform1(next.Time, (float)(Time.time % 3600));
+        if (next.PixelScale >= 0)
+            gl.Uniform1(next.PixelScale, target.height / ((pass.camera?.orthographicSize ?? 99) * 2));
         if (next.DarkTones >= 0)
-            fixed (Color* tones = SpriteLook.darkTones) gl.Uniform4(next.DarkTones, (uint)SpriteLook.darkTones.Length, (float*)tones);
+            fixed (Color* tones = SpriteLook.darkTones)
+                gl.Uniform4(next.DarkTones, (uint)SpriteLook.darkTones.Length, (float*)tones);
     }
 
     private static void SetStates(in DrawList.Command c, ShaderProgram p)
     {
         var main = c.state.texture ?? c.state.material?.GetTexture("_MainTex");
         Bind(ShaderProgram.MainUnit, main);
-        if (p.Premultiplied >= 0) gl.Uniform1(p.Premultiplied, main is { isPremultiplied: true } ? 1f : 0f);
+        if (p.Premultiplied >= 0)
+            gl.Uniform1(p.Premultiplied, main is { isPremultiplied: true } ? 1f : 0f);
         if (c.use == LookUse.Frame)
         {
             Bind(ShaderProgram.OverlayUnit, c.state.overlay);
@@ -218,8 +247,10 @@ public static unsafe partial class GraphicsDevice
 
     private static void DrawMasks(in DrawList.Command c, in DrawList.Pass pass)
     {
-        if (c.clearsMasks) ClearStencil();
-        if (c.quadCount == 0) return;
+        if (c.clearsMasks)
+            ClearStencil();
+        if (c.quadCount == 0)
+            return;
         var p = ShaderProgram.Get(gl, "Mask", ShaderKind.Quads);
         program = p;
         p.Use();
@@ -239,7 +270,15 @@ public static unsafe partial class GraphicsDevice
         for (var done = 0; done < c.quadCount; done += QuadsACall)
         {
             var quads = (uint)Math.Min(c.quadCount - done, QuadsACall);
-            gl.DrawRangeElementsBaseVertex(PrimitiveType.Triangles, 0, quads * 4 - 1, quads * 6, DrawElementsType.UnsignedShort, null, (c.firstQuad + done) * 4);
+            gl.DrawRangeElementsBaseVertex(
+                PrimitiveType.Triangles,
+                0,
+                quads * 4 - 1,
+                quads * 6,
+                DrawElementsType.UnsignedShort,
+                null,
+                (c.firstQuad + done) * 4
+            );
             drawCalls++;
         }
     }
@@ -247,20 +286,27 @@ public static unsafe partial class GraphicsDevice
     /// <summary>A shape counts its pixels up where all outer shapes are, and down again at its end.</summary>
     private static void DrawTriangles(in DrawList.Command c)
     {
-        if (c.clearsMasks) ClearStencil();
+        if (c.clearsMasks)
+            ClearStencil();
         var isShape = c.shape is ShapeUse.Shape or ShapeUse.EndShape;
         if (c.shape != ShapeUse.None)
-            SetStencil(StencilFunction.Equal, c.shapeDepth, c.shape switch
-            {
-                ShapeUse.Shape => StencilOp.Incr,
-                ShapeUse.EndShape => StencilOp.Decr,
-                _ => StencilOp.Keep,
-            });
-        if (isShape) gl.ColorMask(false, false, false, false);
+            SetStencil(
+                StencilFunction.Equal,
+                c.shapeDepth,
+                c.shape switch
+                {
+                    ShapeUse.Shape => StencilOp.Incr,
+                    ShapeUse.EndShape => StencilOp.Decr,
+                    _ => StencilOp.Keep,
+                }
+            );
+        if (isShape)
+            gl.ColorMask(false, false, false, false);
         gl.BindVertexArray(quadArray);
         gl.DrawArrays(PrimitiveType.Triangles, c.firstQuad * 4, (uint)c.corners);
         drawCalls++;
-        if (isShape) gl.ColorMask(true, true, true, true);
+        if (isShape)
+            gl.ColorMask(true, true, true, true);
     }
 
     private static void DrawMesh(in DrawList.Command c, ShaderProgram p)
@@ -268,7 +314,8 @@ public static unsafe partial class GraphicsDevice
         var m = c.place;
         gl.UniformMatrix4(p.Model, 1, false, (float*)&m);
         gl.Uniform4(p.Color, c.color.r, c.color.g, c.color.b, c.color.a);
-        if (p.Look >= 0) gl.Uniform1(p.Look, c.look);
+        if (p.Look >= 0)
+            gl.Uniform1(p.Look, c.look);
         var gpu = c.mesh!.Gpu is { } g && g.Run == run ? g : c.mesh.Gpu = new GpuMesh(gl, run);
         gpu.Draw(gl, c.mesh);
         drawCalls++;
@@ -288,7 +335,8 @@ public static unsafe partial class GraphicsDevice
         for (var i = 0; i < camera.Effects.Count; i++)
         {
             var effect = camera.Effects[i];
-            if (!effect.enabled || effect.changesNothing) continue;
+            if (!effect.enabled || effect.changesNothing)
+                continue;
             var result = GetTemporary(target.width, target.height, target.halfFloat);
             try
             {
@@ -310,11 +358,14 @@ public static unsafe partial class GraphicsDevice
     {
         if (blending.on != wanted.HasValue)
         {
-            if (wanted.HasValue) gl.Enable(EnableCap.Blend);
-            else gl.Disable(EnableCap.Blend);
+            if (wanted.HasValue)
+                gl.Enable(EnableCap.Blend);
+            else
+                gl.Disable(EnableCap.Blend);
             blending.on = wanted.HasValue;
         }
-        if (wanted is not { } b || b == blending.blend) return;
+        if (wanted is not { } b || b == blending.blend)
+            return;
         blending.blend = b;
         // These would make an opaque picture clear where they draw, and filters know no colour of clear points.
         var alpha = b.first is BlendFactor.OneMinusDstColor or BlendFactor.SrcAlpha ? BlendFactor.One : b.first;
@@ -323,24 +374,27 @@ public static unsafe partial class GraphicsDevice
 
     private static void SetDepth(bool test, bool write)
     {
-        if (test || write) gl.Enable(EnableCap.DepthTest);
-        else gl.Disable(EnableCap.DepthTest);
+        if (test || write)
+            gl.Enable(EnableCap.DepthTest);
+        else
+            gl.Disable(EnableCap.DepthTest);
         gl.DepthFunc(test ? DepthFunction.Lequal : DepthFunction.Always);
         gl.DepthMask(write);
     }
 
-    private static BlendingFactor Factor(BlendFactor f) => f switch
-    {
-        BlendFactor.Zero => BlendingFactor.Zero,
-        BlendFactor.One => BlendingFactor.One,
-        BlendFactor.DstColor => BlendingFactor.DstColor,
-        BlendFactor.SrcColor => BlendingFactor.SrcColor,
-        BlendFactor.OneMinusDstColor => BlendingFactor.OneMinusDstColor,
-        BlendFactor.SrcAlpha => BlendingFactor.SrcAlpha,
-        BlendFactor.OneMinusSrcColor => BlendingFactor.OneMinusSrcColor,
-        BlendFactor.DstAlpha => BlendingFactor.DstAlpha,
-        BlendFactor.OneMinusDstAlpha => BlendingFactor.OneMinusDstAlpha,
-        BlendFactor.SrcAlphaSaturate => BlendingFactor.SrcAlphaSaturate,
-        _ => BlendingFactor.OneMinusSrcAlpha,
-    };
+    private static BlendingFactor Factor(BlendFactor f) =>
+        f switch
+        {
+            BlendFactor.Zero => BlendingFactor.Zero,
+            BlendFactor.One => BlendingFactor.One,
+            BlendFactor.DstColor => BlendingFactor.DstColor,
+            BlendFactor.SrcColor => BlendingFactor.SrcColor,
+            BlendFactor.OneMinusDstColor => BlendingFactor.OneMinusDstColor,
+            BlendFactor.SrcAlpha => BlendingFactor.SrcAlpha,
+            BlendFactor.OneMinusSrcColor => BlendingFactor.OneMinusSrcColor,
+            BlendFactor.DstAlpha => BlendingFactor.DstAlpha,
+            BlendFactor.OneMinusDstAlpha => BlendingFactor.OneMinusDstAlpha,
+            BlendFactor.SrcAlphaSaturate => BlendingFactor.SrcAlphaSaturate,
+            _ => BlendingFactor.OneMinusSrcAlpha,
+        };
 }

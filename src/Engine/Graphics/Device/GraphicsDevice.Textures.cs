@@ -28,7 +28,8 @@ public static unsafe partial class GraphicsDevice
         for (var i = pool.Count - 1; i >= 0; i--)
         {
             var t = pool[i].texture;
-            if (t.width != width || t.height != height || t.halfFloat != halfFloat) continue;
+            if (t.width != width || t.height != height || t.halfFloat != halfFloat)
+                continue;
             pool.RemoveAt(i);
             t.filter = filter;
             return t;
@@ -37,11 +38,13 @@ public static unsafe partial class GraphicsDevice
     }
 
     /// <summary>One that has a pixel for each unit of the picture.</summary>
-    internal static RenderTexture GetUnits(TextureFilter filter = TextureFilter.Point) => GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: filter);
+    internal static RenderTexture GetUnits(TextureFilter filter = TextureFilter.Point) =>
+        GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: filter);
 
     public static void ReleaseTemporary(RenderTexture texture)
     {
-        if (!texture.isReleased) pool.Add((texture, frames));
+        if (!texture.isReleased)
+            pool.Add((texture, frames));
     }
 
     /// <summary>Called by finalizers too, on any thread.</summary>
@@ -63,7 +66,8 @@ public static unsafe partial class GraphicsDevice
 
     private static void StopTextures()
     {
-        foreach (var (texture, _) in pool) texture.Release();
+        foreach (var (texture, _) in pool)
+            texture.Release();
         pool.Clear();
         screen?.Release();
         DeleteForgotten();
@@ -78,16 +82,21 @@ public static unsafe partial class GraphicsDevice
             pool.RemoveAt(0);
         }
         while (forgottenMeshes.TryDequeue(out var mesh))
-            if (mesh.Run == run) mesh.Delete(gl);
+            if (mesh.Run == run)
+                mesh.Delete(gl);
         while (forgotten.TryDequeue(out var t))
         {
             // The names of an earlier run went with its context.
-            if (t.Run != run) continue;
+            if (t.Run != run)
+                continue;
             for (var i = 0; i < Units; i++)
-                if (bound[i] == t.Id) bound[i] = 0;
+                if (bound[i] == t.Id)
+                    bound[i] = 0;
             gl.DeleteTexture(t.Id);
-            if (t.Framebuffer != 0) gl.DeleteFramebuffer(t.Framebuffer);
-            if (t.Depth is { } depth) gl.DeleteRenderbuffer(depth.Id);
+            if (t.Framebuffer != 0)
+                gl.DeleteFramebuffer(t.Framebuffer);
+            if (t.Depth is { } depth)
+                gl.DeleteRenderbuffer(depth.Id);
         }
     }
 
@@ -96,7 +105,8 @@ public static unsafe partial class GraphicsDevice
         var t = texture ?? white;
         var gpu = t is RenderTexture r ? Target(r) : Upload((Texture2D)t);
         BindName(unit, gpu.Id);
-        if (gpu.Filter == t.filter && gpu.Wrap == t.wrap) return;
+        if (gpu.Filter == t.filter && gpu.Wrap == t.wrap)
+            return;
         (gpu.Filter, gpu.Wrap) = (t.filter, t.wrap);
         BindForChange(gpu);
         SetFilter(t.filter);
@@ -111,7 +121,8 @@ public static unsafe partial class GraphicsDevice
 
     private static void BindName(int unit, uint id)
     {
-        if (bound[unit] == id) return;
+        if (bound[unit] == id)
+            return;
         bound[unit] = id;
         gl.ActiveTexture(TextureUnit.Texture0 + unit);
         gl.BindTexture(TextureTarget.Texture2D, id);
@@ -131,7 +142,8 @@ public static unsafe partial class GraphicsDevice
     {
         var gpu = t.Gpu is { } g && g.Run == run ? g : null;
         var smooth = t.filter == TextureFilter.Bilinear;
-        if (gpu is not null && gpu.Version == t.version && (gpu.Smoothed || !smooth)) return gpu;
+        if (gpu is not null && gpu.Version == t.version && (gpu.Smoothed || !smooth))
+            return gpu;
         var isNew = gpu is null;
         gpu ??= NewTexture(t);
         BindForChange(gpu);
@@ -139,8 +151,20 @@ public static unsafe partial class GraphicsDevice
         var (width, height) = ((uint)drawn.width, (uint)drawn.height);
         fixed (byte* p = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth))
         {
-            if (isNew) gl.TexImage2D(TextureTarget.Texture2D, 0, InternalFormat.Rgba8, width, height, 0, PixelFormat.Rgba, PixelType.UnsignedByte, p);
-            else gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
+            if (isNew)
+                gl.TexImage2D(
+                    TextureTarget.Texture2D,
+                    0,
+                    InternalFormat.Rgba8,
+                    width,
+                    height,
+                    0,
+                    PixelFormat.Rgba,
+                    PixelType.UnsignedByte,
+                    p
+                );
+            else
+                gl.TexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, width, height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
         }
         gpu.Version = t.version;
         gpu.Smoothed = smooth;
@@ -155,12 +179,23 @@ public static unsafe partial class GraphicsDevice
 
     private static GpuTexture Target(RenderTexture t)
     {
-        if (t.isReleased) return Upload(white);
-        if (t.Gpu is { } old && old.Run == run) return old;
+        if (t.isReleased)
+            return Upload(white);
+        if (t.Gpu is { } old && old.Run == run)
+            return old;
         var gpu = NewTexture(t);
         // Blue first, as screens have it: without a graphics card, Mesa draws upright pictures twice as fast into such a target.
-        gl.TexImage2D(TextureTarget.Texture2D, 0, t.halfFloat ? InternalFormat.Rgba16f : InternalFormat.Rgba, (uint)t.width, (uint)t.height, 0,
-            t.halfFloat ? PixelFormat.Rgba : PixelFormat.Bgra, t.halfFloat ? PixelType.HalfFloat : PixelType.UnsignedByte, null);
+        gl.TexImage2D(
+            TextureTarget.Texture2D,
+            0,
+            t.halfFloat ? InternalFormat.Rgba16f : InternalFormat.Rgba,
+            (uint)t.width,
+            (uint)t.height,
+            0,
+            t.halfFloat ? PixelFormat.Rgba : PixelFormat.Bgra,
+            t.halfFloat ? PixelType.HalfFloat : PixelType.UnsignedByte,
+            null
+        );
         gpu.Framebuffer = gl.GenFramebuffer();
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
@@ -177,9 +212,15 @@ public static unsafe partial class GraphicsDevice
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
         var depth = withDepth ? gpu.Depth ??= NewDepth(t) : null;
-        if (gpu.AttachedDepth == depth) return;
+        if (gpu.AttachedDepth == depth)
+            return;
         gpu.AttachedDepth = depth;
-        gl.FramebufferRenderbuffer(FramebufferTarget.Framebuffer, FramebufferAttachment.DepthStencilAttachment, RenderbufferTarget.Renderbuffer, depth?.Id ?? 0);
+        gl.FramebufferRenderbuffer(
+            FramebufferTarget.Framebuffer,
+            FramebufferAttachment.DepthStencilAttachment,
+            RenderbufferTarget.Renderbuffer,
+            depth?.Id ?? 0
+        );
     }
 
     private static GpuDepth NewDepth(RenderTexture t)

@@ -60,7 +60,8 @@ public static partial class GraphicsDevice
 
     public static void Stop()
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         ShaderProgram.DeleteAll();
         StopTextures();
         StopLists();
@@ -73,13 +74,15 @@ public static partial class GraphicsDevice
     /// <summary>Draws all cameras by depth, each with its effects, and then what lies over the screen.</summary>
     public static void DrawFrame()
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         DeleteForgotten();
         watch.Restart();
         SortCameras();
         DrawOrder.Sort();
         frameList.Clear();
-        for (var i = 0; i < Cameras.Count; i++) List(frameList, Cameras[i]);
+        for (var i = 0; i < Cameras.Count; i++)
+            List(frameList, Cameras[i]);
         List(frameList, null);
         listSeconds = watch.Elapsed.TotalSeconds;
         drawCalls = 0;
@@ -90,13 +93,15 @@ public static partial class GraphicsDevice
     /// <summary>Copies the finished picture, or any other, to a place in the window whose context is current; around it stay bars.</summary>
     public static void Present((int X, int Y, int Width, int Height) place, Texture? picture = null, Material? material = null)
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
         gl.ClearColor(0, 0, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
         Fill(picture ?? Screen, material, opaque: true);
-        if (hasPresented) return;
+        if (hasPresented)
+            return;
         hasPresented = true;
         using var self = Process.GetCurrentProcess();
         Log.Info($"{FirstPicture} {(DateTime.Now - self.StartTime).TotalMilliseconds:0} ms");
@@ -105,13 +110,15 @@ public static partial class GraphicsDevice
     /// <summary>Waits until everything asked for is really drawn: for measurements.</summary>
     public static void Finish()
     {
-        if (isRunning) gl.Finish();
+        if (isRunning)
+            gl.Finish();
     }
 
     /// <summary>One camera by hand, at once.</summary>
     internal static void Render(Camera camera)
     {
-        if (!isRunning) return;
+        if (!isRunning)
+            return;
         var list = new DrawList();
         DrawOrder.Sort();
         list.Clear();
@@ -131,8 +138,8 @@ public static partial class GraphicsDevice
     private static void SortCameras()
     {
         for (var i = 1; i < Cameras.Count; i++)
-            for (var j = i; j > 0 && Before(Cameras[j], Cameras[j - 1]); j--)
-                (Cameras[j], Cameras[j - 1]) = (Cameras[j - 1], Cameras[j]);
+        for (var j = i; j > 0 && Before(Cameras[j], Cameras[j - 1]); j--)
+            (Cameras[j], Cameras[j - 1]) = (Cameras[j - 1], Cameras[j]);
     }
 
     private static bool Before(Camera a, Camera b) => a.depth != b.depth ? a.depth < b.depth : a.Age < b.Age;

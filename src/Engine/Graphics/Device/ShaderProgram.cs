@@ -26,9 +26,23 @@ internal enum ShaderKind
 internal sealed unsafe class ShaderProgram
 {
     /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
-    public const int MainUnit = 0, OverlayUnit = 1, NoiseUnit = 2, BorderUnit = 3, LooksUnit = 4, GrabUnit = 5, FirstFreeUnit = 6;
+    public const int MainUnit = 0,
+        OverlayUnit = 1,
+        NoiseUnit = 2,
+        BorderUnit = 3,
+        LooksUnit = 4,
+        GrabUnit = 5,
+        FirstFreeUnit = 6;
 
-    private static readonly string[] fixedSamplers = ["_MainTex", "_OverlayTexture", "_NoiseTexture", "_BorderTexture", "_Looks", "_GrabTexture"];
+    private static readonly string[] fixedSamplers =
+    [
+        "_MainTex",
+        "_OverlayTexture",
+        "_NoiseTexture",
+        "_BorderTexture",
+        "_Looks",
+        "_GrabTexture",
+    ];
     private static readonly Dictionary<(string, ShaderKind, int), ShaderProgram> all = [];
     private static readonly Dictionary<string, string[]> switches = [];
 
@@ -44,10 +58,21 @@ internal sealed unsafe class ShaderProgram
         public string name;
         public int location;
         public UniformType type;
-        public Vector4 initial, now;
+        public Vector4 initial,
+            now;
     }
 
-    public readonly int ViewProjection, Model, Color, Look, Premultiplied, Time, PixelScale, SourceSize, Target, Source, DarkTones;
+    public readonly int ViewProjection,
+        Model,
+        Color,
+        Look,
+        Premultiplied,
+        Time,
+        PixelScale,
+        SourceSize,
+        Target,
+        Source,
+        DarkTones;
 
     public bool ReadsPictureSoFar { get; }
     public bool HasValues => values.Length > 0;
@@ -55,7 +80,8 @@ internal sealed unsafe class ShaderProgram
     public static ShaderProgram Get(GL gl, string name, ShaderKind kind, Material? material = null)
     {
         var on = material is null ? 0 : SwitchedOn(name, material);
-        if (all.TryGetValue((name, kind, on), out var found)) return found;
+        if (all.TryGetValue((name, kind, on), out var found))
+            return found;
         ShaderProgram made;
         try
         {
@@ -73,16 +99,19 @@ internal sealed unsafe class ShaderProgram
     /// <summary>One bit for each switch of the file that the material has on.</summary>
     private static int SwitchedOn(string name, Material material)
     {
-        if (!switches.TryGetValue(name, out var known)) switches[name] = known = ShaderSource.Switches(name);
+        if (!switches.TryGetValue(name, out var known))
+            switches[name] = known = ShaderSource.Switches(name);
         var on = 0;
         for (var i = 0; i < known.Length; i++)
-            if (material.GetVector(known[i]) != default) on |= 1 << i;
+            if (material.GetVector(known[i]) != default)
+                on |= 1 << i;
         return on;
     }
 
     public static void DeleteAll()
     {
-        foreach (var p in all.Values) p.gl.DeleteProgram(p.id);
+        foreach (var p in all.Values)
+            p.gl.DeleteProgram(p.id);
         all.Clear();
     }
 
@@ -94,20 +123,33 @@ internal sealed unsafe class ShaderProgram
         for (var i = 0; i < values.Length; i++)
         {
             ref var v = ref values[i];
-            if (material is null || !material.Values.TryGetValue(v.name, out var wanted)) wanted = v.initial;
-            if (wanted == v.now) continue;
+            if (material is null || !material.Values.TryGetValue(v.name, out var wanted))
+                wanted = v.initial;
+            if (wanted == v.now)
+                continue;
             v.now = wanted;
             switch (v.type)
             {
-                case UniformType.Float: gl.Uniform1(v.location, wanted.X); break;
-                case UniformType.FloatVec2: gl.Uniform2(v.location, wanted.X, wanted.Y); break;
-                case UniformType.FloatVec3: gl.Uniform3(v.location, wanted.X, wanted.Y, wanted.Z); break;
-                case UniformType.FloatVec4: gl.Uniform4(v.location, wanted.X, wanted.Y, wanted.Z, wanted.W); break;
-                default: gl.Uniform1(v.location, (int)wanted.X); break;
+                case UniformType.Float:
+                    gl.Uniform1(v.location, wanted.X);
+                    break;
+                case UniformType.FloatVec2:
+                    gl.Uniform2(v.location, wanted.X, wanted.Y);
+                    break;
+                case UniformType.FloatVec3:
+                    gl.Uniform3(v.location, wanted.X, wanted.Y, wanted.Z);
+                    break;
+                case UniformType.FloatVec4:
+                    gl.Uniform4(v.location, wanted.X, wanted.Y, wanted.Z, wanted.W);
+                    break;
+                default:
+                    gl.Uniform1(v.location, (int)wanted.X);
+                    break;
             }
         }
         foreach (var s in samplers)
-            if (s.unit >= FirstFreeUnit) bind(s.unit, material?.GetTexture(s.name));
+            if (s.unit >= FirstFreeUnit)
+                bind(s.unit, material?.GetTexture(s.name));
     }
 
     private ShaderProgram(GL gl, string name, ShaderKind kind, int switchedOn)
@@ -116,9 +158,11 @@ internal sealed unsafe class ShaderProgram
         var text = ShaderSource.Read(name, (kind & ShaderKind.Copy) != 0 ? "CopyStage" : "SceneStage");
         var defines = new StringBuilder("#version 330 core\n");
         foreach (var k in Enum.GetValues<ShaderKind>())
-            if (k != 0 && kind.HasFlag(k)) defines.Append("#define ").Append(k.ToString().ToUpperInvariant()).Append('\n');
+            if (k != 0 && kind.HasFlag(k))
+                defines.Append("#define ").Append(k.ToString().ToUpperInvariant()).Append('\n');
         for (var i = 0; switchedOn >> i != 0; i++)
-            if ((switchedOn >> i & 1) != 0) defines.Append("#define WITH").Append(switches[name][i]).Append('\n');
+            if ((switchedOn >> i & 1) != 0)
+                defines.Append("#define WITH").Append(switches[name][i]).Append('\n');
         var vertex = Compile(ShaderType.VertexShader, $"{defines}#define VERTEX\n{text}");
         var fragment = Compile(ShaderType.FragmentShader, $"{defines}#define FRAGMENT\n{text}");
         id = gl.CreateProgram();
@@ -161,11 +205,13 @@ internal sealed unsafe class ShaderProgram
         {
             var name = gl.GetActiveUniform(id, i, out _, out var type);
             var location = Place(name);
-            if (location < 0 || Array.IndexOf(own, location) >= 0) continue;
+            if (location < 0 || Array.IndexOf(own, location) >= 0)
+                continue;
             if (type is UniformType.Sampler2D or UniformType.SamplerBuffer)
             {
                 var at = Array.IndexOf(fixedSamplers, name);
-                if (at < 0) at = unit++;
+                if (at < 0)
+                    at = unit++;
                 samplers.Add(new Sampler(name, at));
                 gl.Uniform1(location, at);
                 continue;
@@ -180,7 +226,16 @@ internal sealed unsafe class ShaderProgram
             {
                 gl.GetUniform(id, location, (float*)&initial);
             }
-            found.Add(new Value { name = name, location = location, type = type, initial = initial, now = initial });
+            found.Add(
+                new Value
+                {
+                    name = name,
+                    location = location,
+                    type = type,
+                    initial = initial,
+                    now = initial,
+                }
+            );
         }
         values = [.. found];
     }
@@ -190,7 +245,8 @@ internal sealed unsafe class ShaderProgram
         var shader = gl.CreateShader(type);
         gl.ShaderSource(shader, text);
         gl.CompileShader(shader);
-        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0) return shader;
+        if (gl.GetShader(shader, ShaderParameterName.CompileStatus) != 0)
+            return shader;
         var why = gl.GetShaderInfoLog(shader);
         gl.DeleteShader(shader);
         throw new FormatException(OneLine(why));

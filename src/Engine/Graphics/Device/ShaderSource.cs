@@ -19,18 +19,21 @@ internal static class ShaderSource
     public static string[] Switches(string name)
     {
         using var stream = Open(name);
-        if (stream is null) return [];
+        if (stream is null)
+            return [];
         using var reader = new StreamReader(stream);
         return [.. reader.ReadToEnd().Split('\n').Where(l => l.StartsWith(Switch)).Select(l => l[Switch.Length..].Trim())];
     }
 
-    private const string Switch = "#switch ", Include = "#include ";
+    private const string Switch = "#switch ",
+        Include = "#include ";
 
     private static Stream? Open(string name) => typeof(ShaderSource).Assembly.GetManifestResourceStream($"{name}.glsl");
 
     private static void Append(StringBuilder text, string name, HashSet<string> above)
     {
-        if (!above.Add(name)) throw new FormatException($"{name}.glsl includes itself");
+        if (!above.Add(name))
+            throw new FormatException($"{name}.glsl includes itself");
         using var stream = Open(name) ?? throw new FileNotFoundException($"there is no file {name}.glsl");
         using var reader = new StreamReader(stream);
         // Messages of the compiler then count lines as the file does.

@@ -5,7 +5,9 @@ namespace Zomvara.Engine;
 /// <summary>Help for computers without a graphics card, where Mesa draws on the processor.</summary>
 internal static partial class SoftwareDrawing
 {
-    private const int TrimThreshold = -1, TopPad = -2, LargestKept = -3;
+    private const int TrimThreshold = -1,
+        TopPad = -2,
+        LargestKept = -3;
     private const int Megabyte = 1 << 20;
 
     /// <summary>Every core is busy with the picture.</summary>
@@ -14,7 +16,8 @@ internal static partial class SoftwareDrawing
     public static void Start(string renderer)
     {
         isOn = renderer.Contains("llvmpipe");
-        if (isOn) KeepMemory();
+        if (isOn)
+            KeepMemory();
     }
 
     /// <summary>
@@ -23,7 +26,8 @@ internal static partial class SoftwareDrawing
     /// </summary>
     private static void KeepMemory()
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (!OperatingSystem.IsLinux())
+            return;
         try
         {
             SetMemoryOption(TrimThreshold, 512 * Megabyte);

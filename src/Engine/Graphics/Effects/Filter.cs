@@ -8,7 +8,9 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Filter : ImageEffect
 {
-    private const string Way = "_Way", PerUnit = "_PerUnit", Units = "_Units";
+    private const string Way = "_Way",
+        PerUnit = "_PerUnit",
+        Units = "_Units";
 
     /// <summary>Shaders count in small numbers.</summary>
     private const float LongestWay = 3600;
@@ -41,7 +43,8 @@ public sealed class Filter : ImageEffect
     /// <summary>Back to the values that change nothing.</summary>
     public void Reset()
     {
-        foreach (var p in kind.parameters) material.SetVector(p.name, p.neutral);
+        foreach (var p in kind.parameters)
+            material.SetVector(p.name, p.neutral);
     }
 
     public override bool changesNothing
@@ -49,21 +52,29 @@ public sealed class Filter : ImageEffect
         get
         {
             foreach (var p in kind.parameters)
-                if (p.changesAlone && !kind.IsNeutral(material.GetVector(p.name), p.neutral)) return false;
+                if (p.changesAlone && !kind.IsNeutral(material.GetVector(p.name), p.neutral))
+                    return false;
             return kind.parameters.Length > 0;
         }
     }
 
     public override void Draw(RenderTexture source, RenderTexture target)
     {
-        if (kind.speeds.Length > 0 && lastStep != Time.frameCount) Move();
-        var units = kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness]) : kind.perUnit ? WorkOutUnits(source) : null;
-        if (units is not null) material.SetTexture(Units, units);
+        if (kind.speeds.Length > 0 && lastStep != Time.frameCount)
+            Move();
+        var units =
+            kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness])
+            : kind.perUnit ? WorkOutUnits(source)
+            : null;
+        if (units is not null)
+            material.SetTexture(Units, units);
         GraphicsDevice.Blit(source, target, material);
-        if (units is not null) GraphicsDevice.ReleaseTemporary(units);
+        if (units is not null)
+            GraphicsDevice.ReleaseTemporary(units);
     }
 
-    public Tween Tween(string parameter, float to, float seconds, TweenOptions o = default) => material.TweenFloat(parameter, to, seconds, o);
+    public Tween Tween(string parameter, float to, float seconds, TweenOptions o = default) =>
+        material.TweenFloat(parameter, to, seconds, o);
 
     private RenderTexture WorkOutUnits(RenderTexture source)
     {

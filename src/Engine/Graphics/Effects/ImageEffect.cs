@@ -1,7 +1,16 @@
 namespace Zomvara.Engine;
 
 /// <summary>Where an effect stands in a camera's chain.</summary>
-public enum EffectOrder { Paste, Stutter, Distortion, Colour, Bloom, Overlay, Tile }
+public enum EffectOrder
+{
+    Paste,
+    Stutter,
+    Distortion,
+    Colour,
+    Bloom,
+    Overlay,
+    Tile,
+}
 
 /// <summary>Reads a camera's finished picture and writes it back changed.</summary>
 public abstract class ImageEffect

@@ -7,9 +7,15 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class VideoBloom : ImageEffect
 {
-    public enum BlendingMode { Add, Screen }
+    public enum BlendingMode
+    {
+        Add,
+        Screen,
+    }
 
-    private readonly Material parts = new("BloomParts"), blur = new("BloomBlur"), join = new("BloomJoin");
+    private readonly Material parts = new("BloomParts"),
+        blur = new("BloomBlur"),
+        join = new("BloomJoin");
 
     public float Threshold = .75f;
     public float MasterAmount = .5f;
@@ -27,7 +33,11 @@ public sealed class VideoBloom : ImageEffect
     public BlendingMode BlendMode;
     public bool HighQuality = true;
 
-    public float masterAmount { get => MasterAmount; set => MasterAmount = value; }
+    public float masterAmount
+    {
+        get => MasterAmount;
+        set => MasterAmount = value;
+    }
 
     public override EffectOrder order => EffectOrder.Bloom;
 
@@ -67,30 +77,38 @@ public sealed class VideoBloom : ImageEffect
 
         GraphicsDevice.ReleaseTemporary(bright);
         GraphicsDevice.ReleaseTemporary(medium);
-        if (large is not null) GraphicsDevice.ReleaseTemporary(large);
+        if (large is not null)
+            GraphicsDevice.ReleaseTemporary(large);
     }
 
     /// <summary>How many blur steps a radius takes; the fraction is the weight of the last one.</summary>
-    internal static float StepsFor(float radius) => Math.Max(0, radius switch
-    {
-        < 10 => radius * .1f * 1.468417f,
-        < 36.3287f => radius * .127368f + .194737f,
-        _ => MathF.Sqrt(radius) * .8f,
-    });
+    internal static float StepsFor(float radius) =>
+        Math.Max(
+            0,
+            radius switch
+            {
+                < 10 => radius * .1f * 1.468417f,
+                < 36.3287f => radius * .127368f + .194737f,
+                _ => MathF.Sqrt(radius) * .8f,
+            }
+        );
 
     private void Blur(RenderTexture bright, RenderTexture medium, RenderTexture? large, float mediumRadius, float largeRadius)
     {
         if (mediumRadius == 0)
         {
             GraphicsDevice.Blit(bright, medium);
-            if (large is not null) GraphicsDevice.Blit(bright, large);
+            if (large is not null)
+                GraphicsDevice.Blit(bright, large);
             return;
         }
         var (now, step, reach) = (bright, 0, 1f);
         Run(StepsFor(mediumRadius), medium);
         // The large glow goes on from where the medium one stopped.
-        if (large is not null) Run(StepsFor(largeRadius), large);
-        if (now != bright) GraphicsDevice.ReleaseTemporary(now);
+        if (large is not null)
+            Run(StepsFor(largeRadius), large);
+        if (now != bright)
+            GraphicsDevice.ReleaseTemporary(now);
 
         void Run(float steps, RenderTexture result)
         {
@@ -98,7 +116,8 @@ public sealed class VideoBloom : ImageEffect
             {
                 var next = Glow(bright.width, bright.height);
                 GraphicsDevice.Blit(now, next, Turned(1));
-                if (now != bright) GraphicsDevice.ReleaseTemporary(now);
+                if (now != bright)
+                    GraphicsDevice.ReleaseTemporary(now);
                 now = next;
             }
             GraphicsDevice.Blit(now, result, Turned(steps - (int)steps));
@@ -113,5 +132,6 @@ public sealed class VideoBloom : ImageEffect
         }
     }
 
-    private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, halfFloat: true, TextureFilter.Bilinear);
+    private static RenderTexture Glow(int width, int height) =>
+        GraphicsDevice.GetTemporary(width, height, halfFloat: true, TextureFilter.Bilinear);
 }

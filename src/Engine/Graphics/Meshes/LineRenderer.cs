@@ -16,7 +16,8 @@ public sealed class LineRenderer : Renderer
     protected internal override void Collect(DrawList list)
     {
         var pieces = closed && points.Count > 2 ? points.Count : points.Count - 1;
-        if (pieces < 1) return;
+        if (pieces < 1)
+            return;
         var v = list.Add(pieces, new DrawState(null, material?.blend ?? Blend.Normal, material));
         ref readonly var m = ref transform.worldMatrix;
         var packed = color.Packed;
@@ -24,10 +25,30 @@ public sealed class LineRenderer : Renderer
         {
             var next = (i + 1) % points.Count;
             var (a, b) = (Side(i), Side(next));
-            v[4 * i] = new Vertex { position = Vector3.Transform(points[i] - a, m), uv = new Vector2(0, 0), color = packed };
-            v[4 * i + 1] = new Vertex { position = Vector3.Transform(points[next] - b, m), uv = new Vector2(1, 0), color = packed };
-            v[4 * i + 2] = new Vertex { position = Vector3.Transform(points[i] + a, m), uv = new Vector2(0, 1), color = packed };
-            v[4 * i + 3] = new Vertex { position = Vector3.Transform(points[next] + b, m), uv = new Vector2(1, 1), color = packed };
+            v[4 * i] = new Vertex
+            {
+                position = Vector3.Transform(points[i] - a, m),
+                uv = new Vector2(0, 0),
+                color = packed,
+            };
+            v[4 * i + 1] = new Vertex
+            {
+                position = Vector3.Transform(points[next] - b, m),
+                uv = new Vector2(1, 0),
+                color = packed,
+            };
+            v[4 * i + 2] = new Vertex
+            {
+                position = Vector3.Transform(points[i] + a, m),
+                uv = new Vector2(0, 1),
+                color = packed,
+            };
+            v[4 * i + 3] = new Vertex
+            {
+                position = Vector3.Transform(points[next] + b, m),
+                uv = new Vector2(1, 1),
+                color = packed,
+            };
         }
     }
 
@@ -35,10 +56,17 @@ public sealed class LineRenderer : Renderer
     private Vector3 Side(int i)
     {
         var n = points.Count;
-        var before = i > 0 ? Across(i - 1, i) : closed ? Across(n - 1, 0) : Across(0, 1);
-        var after = i < n - 1 ? Across(i, i + 1) : closed ? Across(n - 1, 0) : Across(n - 2, n - 1);
+        var before =
+            i > 0 ? Across(i - 1, i)
+            : closed ? Across(n - 1, 0)
+            : Across(0, 1);
+        var after =
+            i < n - 1 ? Across(i, i + 1)
+            : closed ? Across(n - 1, 0)
+            : Across(n - 2, n - 1);
         var middle = before + after;
-        if (middle.LengthSquared() < 1e-6f) return new Vector3(after, 0) * (width / 2);
+        if (middle.LengthSquared() < 1e-6f)
+            return new Vector3(after, 0) * (width / 2);
         middle = Vector2.Normalize(middle);
         return new Vector3(middle * Math.Min(LongestCorner, 1 / Math.Max(Vector2.Dot(middle, after), 1e-3f)), 0) * (width / 2);
     }

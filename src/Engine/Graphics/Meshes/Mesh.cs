@@ -29,9 +29,12 @@ public sealed class Mesh
         var (vertices, normals, colors, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<int>());
         foreach (var ((x, y, z), color) in cells)
         {
-            foreach (var (dx, dy, dz) in (ReadOnlySpan<(int, int, int)>)[(1, 0, 0), (-1, 0, 0), (0, 1, 0), (0, -1, 0), (0, 0, 1), (0, 0, -1)])
+            foreach (
+                var (dx, dy, dz) in (ReadOnlySpan<(int, int, int)>)[(1, 0, 0), (-1, 0, 0), (0, 1, 0), (0, -1, 0), (0, 0, 1), (0, 0, -1)]
+            )
             {
-                if (cells.ContainsKey((x + dx, y + dy, z + dz))) continue;
+                if (cells.ContainsKey((x + dx, y + dy, z + dz)))
+                    continue;
                 var out_ = new Vector3(dx, dy, dz);
                 var (right, up) = (new Vector3(dy, dz, dx), new Vector3(dz, dx, dy));
                 var first = vertices.Count;
@@ -44,7 +47,13 @@ public sealed class Mesh
                 triangles.AddRange([first, first + 2, first + 1, first + 2, first + 3, first + 1]);
             }
         }
-        return new Mesh { vertices = [.. vertices], normals = [.. normals], colors = [.. colors], triangles = [.. triangles] };
+        return new Mesh
+        {
+            vertices = [.. vertices],
+            normals = [.. normals],
+            colors = [.. colors],
+            triangles = [.. triangles],
+        };
     }
 
     /// <summary>Each corner's normal is the mean of its triangles', the larger ones weighing more.</summary>

@@ -10,7 +10,8 @@ public class MeshRenderer : Renderer
 
     protected internal override void Collect(DrawList list)
     {
-        if (mesh is null || mesh.triangles.Length == 0) return;
+        if (mesh is null || mesh.triangles.Length == 0)
+            return;
         list.AddMesh(mesh, new DrawState(texture, material?.blend ?? Blend.Normal, material), transform.worldMatrix, color, look);
     }
 }

@@ -5,13 +5,25 @@ namespace Zomvara.Engine;
 /// <summary>One living particle. Positions are in the system's space, or in the world's.</summary>
 public struct Particle
 {
-    public Vector3 position, velocity;
-    public float angle, spin, size, age, lifetime;
+    public Vector3 position,
+        velocity;
+    public float angle,
+        spin,
+        size,
+        age,
+        lifetime;
     public Color color;
     public int frame;
 }
 
-public enum EmitShape { Point, Circle, Box, Line, Cone }
+public enum EmitShape
+{
+    Point,
+    Circle,
+    Box,
+    Line,
+    Cone,
+}
 
 /// <summary>Many small sprites that fly on their own. The same seed gives the same flight.</summary>
 public sealed class ParticleSystem : Renderer
@@ -80,7 +92,8 @@ public sealed class ParticleSystem : Renderer
     {
         isPlaying = true;
         emitting = true;
-        if (time >= duration) time = 0;
+        if (time >= duration)
+            time = 0;
     }
 
     public void Pause() => isPlaying = false;
@@ -89,7 +102,8 @@ public sealed class ParticleSystem : Renderer
     public void Stop(bool clear = false)
     {
         emitting = false;
-        if (clear) Clear();
+        if (clear)
+            Clear();
     }
 
     public void Clear() => count = 0;
@@ -104,37 +118,43 @@ public sealed class ParticleSystem : Renderer
 
     public void Emit(int number)
     {
-        for (var i = 0; i < number && count < capacity; i++) Begin(Vector3.Zero);
+        for (var i = 0; i < number && count < capacity; i++)
+            Begin(Vector3.Zero);
     }
 
     /// <summary>The same around another point of the world.</summary>
     public void EmitAt(Vector3 point, int number)
     {
         var from = transform.InverseTransformPoint(point);
-        for (var i = 0; i < number && count < capacity; i++) Begin(from);
+        for (var i = 0; i < number && count < capacity; i++)
+            Begin(from);
     }
 
     /// <summary>Lets so many seconds pass at once.</summary>
     public void Simulate(float seconds)
     {
-        for (var left = Math.Min(seconds, LongestLeap); left > 0; left -= StepSeconds) Step(Math.Min(left, StepSeconds));
+        for (var left = Math.Min(seconds, LongestLeap); left > 0; left -= StepSeconds)
+            Step(Math.Min(left, StepSeconds));
     }
 
     protected override void OnStart()
     {
         base.OnStart();
-        if (playOnStart) Play();
+        if (playOnStart)
+            Play();
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isPlaying) Simulate((unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime) * simulationSpeed);
+        if (isPlaying)
+            Simulate((unscaledTime ? Time.unscaledDeltaTime : Time.deltaTime) * simulationSpeed);
     }
 
     protected internal override void Collect(DrawList list)
     {
-        if (sprites.Length == 0) return;
+        if (sprites.Length == 0)
+            return;
         var place = inWorldSpace ? Matrix4x4.Identity : transform.worldMatrix;
         var look = 0;
         if (opacity != 1 || overlay.a > 0)
@@ -147,17 +167,52 @@ public sealed class ParticleSystem : Renderer
             ref var p = ref living[i];
             var age = p.age / p.lifetime;
             var size = p.size * (sizeOverLife?.Evaluate(age) ?? 1);
-            if (size == 0) continue;
+            if (size == 0)
+                continue;
             var sprite = sprites[p.frame % sprites.Length];
             ref readonly var q = ref sprite.Quad;
             var (sin, cos) = MathF.SinCos(p.angle * (MathF.PI / 180));
-            var m = new Matrix4x4(cos * size, sin * size, 0, 0, -sin * size, cos * size, 0, 0, 0, 0, 1, 0, p.position.X, p.position.Y, p.position.Z, 1);
-            if (!inWorldSpace) m *= place;
+            var m = new Matrix4x4(
+                cos * size,
+                sin * size,
+                0,
+                0,
+                -sin * size,
+                cos * size,
+                0,
+                0,
+                0,
+                0,
+                1,
+                0,
+                p.position.X,
+                p.position.Y,
+                p.position.Z,
+                1
+            );
+            if (!inWorldSpace)
+                m *= place;
             var color = Color.Lerp(startColor, endColor, age) * p.color;
             unsafe
             {
-                DrawList.WriteQuad(list.Reserve(1, new DrawState(sprite.texture, material?.blend ?? Blend.Normal, material), look != 0 ? LookUse.Colours : LookUse.None), m,
-                    q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, color.Packed, look);
+                DrawList.WriteQuad(
+                    list.Reserve(
+                        1,
+                        new DrawState(sprite.texture, material?.blend ?? Blend.Normal, material),
+                        look != 0 ? LookUse.Colours : LookUse.None
+                    ),
+                    m,
+                    q.left,
+                    q.bottom,
+                    q.right,
+                    q.top,
+                    q.u0,
+                    q.v0,
+                    q.u1,
+                    q.v1,
+                    color.Packed,
+                    look
+                );
             }
         }
     }
@@ -169,7 +224,8 @@ public sealed class ParticleSystem : Renderer
             ref var p = ref living[i];
             if (p.age + seconds >= p.lifetime)
             {
-                if (afterwards is { } next) next.EmitAt(inWorldSpace ? p.position : transform.TransformPoint(p.position), afterwardsCount);
+                if (afterwards is { } next)
+                    next.EmitAt(inWorldSpace ? p.position : transform.TransformPoint(p.position), afterwardsCount);
                 // The last one takes its place and is moved in the next turn.
                 living[i--] = living[--count];
                 continue;
@@ -177,13 +233,17 @@ public sealed class ParticleSystem : Renderer
             Fly(ref p, seconds);
         }
         time += seconds;
-        if (time >= duration && loop) time -= duration;
-        if (!emitting || time >= duration) return;
+        if (time >= duration && loop)
+            time -= duration;
+        if (!emitting || time >= duration)
+            return;
         // Each begins at its own moment of the step: the flight is the same at every frame rate.
         for (owed += rate * seconds; owed >= 1; owed--)
         {
-            if (count >= capacity) owed = owed % 1 + 1;
-            else if (Begin(Vector3.Zero)) Fly(ref living[count - 1], (owed - 1) / rate);
+            if (count >= capacity)
+                owed = owed % 1 + 1;
+            else if (Begin(Vector3.Zero))
+                Fly(ref living[count - 1], (owed - 1) / rate);
         }
     }
 
@@ -197,7 +257,8 @@ public sealed class ParticleSystem : Renderer
 
     private bool Begin(Vector3 from)
     {
-        if (living.Length <= count) Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
+        if (living.Length <= count)
+            Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
         var (place, way) = Start();
         // Every draw is made whatever comes of it: who is left out must not change the flight of the others.
         var p = new Particle
@@ -216,7 +277,8 @@ public sealed class ParticleSystem : Renderer
             p.position = transform.TransformPoint(p.position);
             p.velocity = transform.TransformVector(p.velocity);
         }
-        if (mayBegin is not null && !mayBegin(inWorldSpace ? p.position : transform.TransformPoint(p.position))) return false;
+        if (mayBegin is not null && !mayBegin(inWorldSpace ? p.position : transform.TransformPoint(p.position)))
+            return false;
         living[count++] = p;
         return true;
     }
@@ -233,7 +295,8 @@ public sealed class ParticleSystem : Renderer
             EmitShape.Line => (new Vector3((a - .5f) * shapeSize.X, 0, 0), Vector3.UnitY),
             _ => (Vector3.Zero, away),
         };
-        if (randomDirection <= 0) return (place, way);
+        if (randomDirection <= 0)
+            return (place, way);
         var (y, x) = MathF.SinCos(Next() * MathF.Tau);
         return (place, Vector3.Lerp(way, new Vector3(x, y, 0), randomDirection));
     }
@@ -243,7 +306,8 @@ public sealed class ParticleSystem : Renderer
     /// <summary>0 up to but not 1, from the seed alone.</summary>
     private float Next()
     {
-        if (state == 0) state = seed * 2654435769 | 1;
+        if (state == 0)
+            state = seed * 2654435769 | 1;
         state ^= state << 13;
         state ^= state >> 17;
         state ^= state << 5;

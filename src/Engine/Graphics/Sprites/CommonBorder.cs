@@ -17,6 +17,7 @@ public sealed class CommonBorder : Renderer
     protected internal override void Collect(DrawList list)
     {
         foreach (var part in parts)
-            if (part is { visible: true, Enabled: true }) part.CollectBorder(list);
+            if (part is { visible: true, Enabled: true })
+                part.CollectBorder(list);
     }
 }

@@ -28,7 +28,8 @@ public sealed class Sprite
     {
         get
         {
-            if (!hasQuad) MakeQuad();
+            if (!hasQuad)
+                MakeQuad();
             return ref quad;
         }
     }
@@ -37,19 +38,30 @@ public sealed class Sprite
     private bool hasQuad;
 
     /// <summary>The whole texture, its middle on the position unless told otherwise.</summary>
-    public static Sprite Of(Texture texture, Vector2? anchor = null) => new()
-    {
-        name = texture.name,
-        texture = texture,
-        width = texture.width,
-        height = texture.height,
-        anchor = anchor ?? new Vector2(texture.width / 2f, texture.height / 2f),
-    };
+    public static Sprite Of(Texture texture, Vector2? anchor = null) =>
+        new()
+        {
+            name = texture.name,
+            texture = texture,
+            width = texture.width,
+            height = texture.height,
+            anchor = anchor ?? new Vector2(texture.width / 2f, texture.height / 2f),
+        };
 
     private void MakeQuad()
     {
-        float w = texture.width, h = texture.height;
-        quad = new SpriteQuad(-anchor.X, anchor.Y - height, width - anchor.X, anchor.Y, x / w, 1 - (y + height) / h, (x + width) / w, 1 - y / h);
+        float w = texture.width,
+            h = texture.height;
+        quad = new SpriteQuad(
+            -anchor.X,
+            anchor.Y - height,
+            width - anchor.X,
+            anchor.Y,
+            x / w,
+            1 - (y + height) / h,
+            (x + width) / w,
+            1 - y / h
+        );
         hasQuad = true;
     }
 }

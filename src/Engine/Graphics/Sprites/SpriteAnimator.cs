@@ -49,17 +49,21 @@ public class SpriteAnimator : Component
         base.OnCreate();
         target = GetComponent<SpriteRenderer>();
         image = GetComponent<Image>();
-        if (clip is null && defaultClip is not null) Play(defaultClip);
-        else ShowFrame();
+        if (clip is null && defaultClip is not null)
+            Play(defaultClip);
+        else
+            ShowFrame();
     }
 
     public bool Has(string name) => sheet?.FindClip(name) is not null;
+
     public bool IsPlaying(string name) => isPlaying && clip?.name == name;
 
     /// <summary>Plays a clip from its start, or from a frame. One that is not there leaves everything as it is and is logged.</summary>
     public bool Play(string name, float speed = 1, int fromFrame = 0, bool restart = true)
     {
-        if (!restart && IsPlaying(name)) return true;
+        if (!restart && IsPlaying(name))
+            return true;
         if (sheet?.FindClip(name) is not { } found)
         {
             Log.Warning($"The sheet \"{sheet?.name}\" has no clip \"{name}\"");
@@ -82,13 +86,15 @@ public class SpriteAnimator : Component
 
     public void SetFrame(int index)
     {
-        if (clip is null) return;
+        if (clip is null)
+            return;
         frame = Math.Clamp(index, 0, clip.frames.Length - 1);
         inFrame = 0;
         ShowFrame();
     }
 
     public void Pause() => isPaused = true;
+
     public void Resume() => isPaused = false;
 
     /// <summary>Stops on the frame that shows.</summary>
@@ -103,15 +109,17 @@ public class SpriteAnimator : Component
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (isPlaying && !isPaused && clip is not null) Advance(Step() * speed * clipSpeed);
+        if (isPlaying && !isPaused && clip is not null)
+            Advance(Step() * speed * clipSpeed);
     }
 
-    private float Step() => timeMode switch
-    {
-        AnimationTime.Scaled => Time.deltaTime,
-        AnimationTime.AlwaysOneExceptWhenPaused when ListenerIsPaused => 0,
-        _ => Time.unscaledDeltaTime,
-    };
+    private float Step() =>
+        timeMode switch
+        {
+            AnimationTime.Scaled => Time.deltaTime,
+            AnimationTime.AlwaysOneExceptWhenPaused when ListenerIsPaused => 0,
+            _ => Time.unscaledDeltaTime,
+        };
 
     /// <summary>Set by the sound clock.</summary>
     internal static bool ListenerIsPaused { get; set; }
@@ -123,7 +131,8 @@ public class SpriteAnimator : Component
         for (var turns = 0; turns < 1000 && isPlaying && clip is { } now && inFrame >= now.seconds[frame]; turns++)
         {
             var length = now.seconds[frame];
-            if (length <= 0 && now.duration <= 0) break;
+            if (length <= 0 && now.duration <= 0)
+                break;
             inFrame -= length;
             if (frame + 1 < now.frames.Length)
             {
@@ -150,7 +159,8 @@ public class SpriteAnimator : Component
                 break;
             default:
                 isPlaying = false;
-                if (ended.end == ClipEnd.Hide) Show(null);
+                if (ended.end == ClipEnd.Hide)
+                    Show(null);
                 break;
         }
         onClipEnd?.Invoke(ended.name);
@@ -158,17 +168,21 @@ public class SpriteAnimator : Component
 
     private void ShowFrame()
     {
-        if (clip is null) return;
+        if (clip is null)
+            return;
         Show(clip.frames[frame]);
         onFrameChanged?.Invoke(frame);
     }
 
     private void Show(Sprite? sprite)
     {
-        if (target is not null) target.sprite = sprite;
-        if (image is null) return;
+        if (target is not null)
+            target.sprite = sprite;
+        if (image is null)
+            return;
         // Without a sprite an image is a plain rectangle.
         image.enabled = sprite is not null;
-        if (sprite is not null) image.sprite = sprite;
+        if (sprite is not null)
+            image.sprite = sprite;
     }
 }

@@ -53,7 +53,8 @@ public sealed class SpriteLook
     public Color darkTone = Color.clear;
 
     // Where this frame's list keeps the record.
-    internal int Stamp, Place;
+    internal int Stamp,
+        Place;
 
     internal bool HasBorder => border.a > 0 && !hideOutline;
     internal Texture? OverlayToUse => overlayTexturePower > 0 && !refusesOverlayTexture ? overlayTexture : null;
@@ -64,8 +65,15 @@ public sealed class SpriteLook
     internal bool HasPrint => OverlayToUse is not null || NoiseToUse is not null;
 
     internal bool IsPlain =>
-        overlay.a == 0 && additive.a == 0 && opacity == 1 && flash == 0 && black == 0 && greyscale == 0 && lightTone.a == 0 && darkTone.a == 0 &&
-        !NeedsFrame;
+        overlay.a == 0
+        && additive.a == 0
+        && opacity == 1
+        && flash == 0
+        && black == 0
+        && greyscale == 0
+        && lightTone.a == 0
+        && darkTone.a == 0
+        && !NeedsFrame;
 
     internal void Write(Span<Vector4> to, in LookFrame at)
     {
@@ -73,8 +81,15 @@ public sealed class SpriteLook
         to[1] = additive.Vector;
         to[2] = border.Vector;
         to[3] = new Vector4(opacity, flash, black, greyscale);
-        to[4] = new Vector4(OverlayToUse is null ? 0 : overlayTexturePower, NoiseToUse is null ? 0 : noiseTexturePower, outline ? 1 : glowPower,
-            !HasBorder || at.unit == default ? 0 : at.ownBorder ? 3 : outline ? 1 : 2);
+        to[4] = new Vector4(
+            OverlayToUse is null ? 0 : overlayTexturePower,
+            NoiseToUse is null ? 0 : noiseTexturePower,
+            outline ? 1 : glowPower,
+            !HasBorder || at.unit == default ? 0
+                : at.ownBorder ? 3
+                : outline ? 1
+                : 2
+        );
         to[5] = lightTone.Vector;
         to[6] = darkTone.Vector;
         to[7] = at.bounds;

@@ -12,6 +12,7 @@ public sealed class SpriteMask : Renderer
 
     internal void AddShape(DrawList list)
     {
-        if (sprite is not null) list.AddMaskShape(sprite.texture, transform.worldMatrix, sprite.Quad, alphaCutoff);
+        if (sprite is not null)
+            list.AddMaskShape(sprite.texture, transform.worldMatrix, sprite.Quad, alphaCutoff);
     }
 }

@@ -13,7 +13,12 @@ public enum SpriteMode
     Sliced,
 }
 
-public enum MaskInteraction { None, VisibleInside, VisibleOutside }
+public enum MaskInteraction
+{
+    None,
+    VisibleInside,
+    VisibleOutside,
+}
 
 /// <summary>Draws a sprite at the object's place.</summary>
 public unsafe class SpriteRenderer : Renderer
@@ -22,7 +27,8 @@ public unsafe class SpriteRenderer : Renderer
     private const int MostTiles = 20000;
 
     /// <summary>Units around the frame that an outline and a glow need.</summary>
-    private const float OutlineWidth = 1, GlowWidth = 3;
+    private const float OutlineWidth = 1,
+        GlowWidth = 3;
 
     private Color tint = Color.white;
     private uint packed = uint.MaxValue;
@@ -61,40 +67,54 @@ public unsafe class SpriteRenderer : Renderer
     /// <summary>For a simple picture that turns about another point or repeats its texture.</summary>
     public SpriteShift? shift { get; set; }
 
-    public Tween TweenColor(Color to, float seconds, TweenOptions o = default) => Tween.To(() => color, v => color = v, to, seconds, o.On(this));
+    public Tween TweenColor(Color to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => color, v => color = v, to, seconds, o.On(this));
 
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => color.a, v => color = color.WithAlpha(v), to, seconds, o.On(this));
 
     protected internal override void Collect(DrawList list)
     {
-        if (sprite is not { } s || isClear) return;
+        if (sprite is not { } s || isClear)
+            return;
         ref readonly var m = ref transform.worldMatrix;
         var q = QuadOf(s);
         var place = look is null ? 0 : list.Look(look);
         var hasBorder = place != 0 && look!.HasBorder && !leavesBorder;
-        if (!Sees(list.view, m, q, hasBorder ? GlowWidth : 0)) return;
-        if (maskInteraction != MaskInteraction.None) list.PrepareMasks(sortingLayer);
+        if (!Sees(list.view, m, q, hasBorder ? GlowWidth : 0))
+            return;
+        if (maskInteraction != MaskInteraction.None)
+            list.PrepareMasks(sortingLayer);
 
-        var state = new DrawState(s.texture, material is not null && blend == Blend.Normal ? material.blend : blend, material, maskInteraction);
+        var state = new DrawState(
+            s.texture,
+            material is not null && blend == Blend.Normal ? material.blend : blend,
+            material,
+            maskInteraction
+        );
         if (place != 0 && (hasBorder || look!.HasPrint) && mode != SpriteMode.Sliced || shift is { repeats: true })
         {
             AddFramed(list, state, m, s, q);
             return;
         }
         var use = place != 0 ? LookUse.Colours : LookUse.None;
-        if (mode == SpriteMode.Tiled) AddTiles(list, state, m, s, q, place, use);
-        else if (mode == SpriteMode.Sliced) AddSlices(list, state, m, s, q, place, use);
-        else DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+        if (mode == SpriteMode.Tiled)
+            AddTiles(list, state, m, s, q, place, use);
+        else if (mode == SpriteMode.Sliced)
+            AddSlices(list, state, m, s, q, place, use);
+        else
+            DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
     }
 
     /// <summary>What is around the picture, and nothing of itself.</summary>
     internal void CollectBorder(DrawList list)
     {
-        if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced) return;
+        if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced)
+            return;
         ref readonly var m = ref transform.worldMatrix;
         var q = QuadOf(s);
-        if (Sees(list.view, m, q, GlowWidth)) AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true);
+        if (Sees(list.view, m, q, GlowWidth))
+            AddFramed(list, new DrawState(s.texture, blend), m, s, q, borderAlone: true);
     }
 
     private SpriteQuad QuadOf(Sprite s)
@@ -105,14 +125,20 @@ public unsafe class SpriteRenderer : Renderer
             var (kx, ky) = (size.X / s.width, size.Y / s.height);
             q = q with { left = q.left * kx, right = q.right * kx, bottom = q.bottom * ky, top = q.top * ky };
         }
-        else if (shift is not null) q = shift.Apply(q);
-        if (flipX) q = q with { left = -q.left, right = -q.right };
-        if (flipY) q = q with { bottom = -q.bottom, top = -q.top };
+        else if (shift is not null)
+            q = shift.Apply(q);
+        if (flipX)
+            q = q with { left = -q.left, right = -q.right };
+        if (flipY)
+            q = q with { bottom = -q.bottom, top = -q.top };
         return q;
     }
 
     /// <summary>Nothing of it would arrive: many things are faded out, but not switched off.</summary>
-    private bool isClear => (packed >> 24 == 0 || look is { opacity: <= 0 }) && material is null && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);
+    private bool isClear =>
+        (packed >> 24 == 0 || look is { opacity: <= 0 })
+        && material is null
+        && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);
 
     private static bool Sees(in Rect view, in Matrix4x4 m, in SpriteQuad q, float margin)
     {
@@ -120,8 +146,8 @@ public unsafe class SpriteRenderer : Renderer
         var (x, y) = ((q.left + q.right) / 2, (q.bottom + q.top) / 2);
         var dx = m.M41 + x * m.M11 + y * m.M21 - (view.x + view.width / 2);
         var dy = m.M42 + x * m.M12 + y * m.M22 - (view.y + view.height / 2);
-        return Math.Abs(dx) <= view.width / 2 + Math.Abs(m.M11) * halfWidth + Math.Abs(m.M21) * halfHeight &&
-            Math.Abs(dy) <= view.height / 2 + Math.Abs(m.M12) * halfWidth + Math.Abs(m.M22) * halfHeight;
+        return Math.Abs(dx) <= view.width / 2 + Math.Abs(m.M11) * halfWidth + Math.Abs(m.M21) * halfHeight
+            && Math.Abs(dy) <= view.height / 2 + Math.Abs(m.M12) * halfWidth + Math.Abs(m.M22) * halfHeight;
     }
 
     /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
@@ -134,20 +160,46 @@ public unsafe class SpriteRenderer : Renderer
         {
             overlay = look.OverlayToUse,
             noise = look.NoiseToUse,
-            border = !hasBorder ? null : look.outline ? s.outlineTexture : s.glowTexture,
+            border =
+                !hasBorder ? null
+                : look.outline ? s.outlineTexture
+                : s.glowTexture,
         };
         // One unit of the world, whatever the object's scale.
         var unitX = 1 / Math.Max(new Vector2(m.M11, m.M12).Length(), .001f);
         var unitY = 1 / Math.Max(new Vector2(m.M21, m.M22).Length(), .001f);
-        var width = !hasBorder || state.border is not null ? 0 : look.outline ? OutlineWidth : GlowWidth;
+        var width =
+            !hasBorder || state.border is not null ? 0
+            : look.outline ? OutlineWidth
+            : GlowWidth;
         var (x, y) = (width * unitX * Math.Sign(q.right - q.left), width * unitY * Math.Sign(q.top - q.bottom));
         var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
         ref readonly var frame = ref s.Quad;
-        var place = list.WriteLook(look, new LookFrame(new Vector4(q.u0, q.v0, q.u1, q.v1),
-            new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0), mode == SpriteMode.Tiled || shift is { repeats: true },
-            hasBorder ? new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY) : default, state.border is not null, borderAlone));
-        DrawList.WriteQuad(list.Reserve(1, state, LookUse.Frame), m, q.left - x, q.bottom - y, q.right + x, q.top + y,
-            q.u0 - x * du, q.v0 - y * dv, q.u1 + x * du, q.v1 + y * dv, packed, place);
+        var place = list.WriteLook(
+            look,
+            new LookFrame(
+                new Vector4(q.u0, q.v0, q.u1, q.v1),
+                new Vector4(frame.u0, frame.v0, frame.u1 - frame.u0, frame.v1 - frame.v0),
+                mode == SpriteMode.Tiled || shift is { repeats: true },
+                hasBorder ? new Vector2(Math.Abs(du) * unitX, Math.Abs(dv) * unitY) : default,
+                state.border is not null,
+                borderAlone
+            )
+        );
+        DrawList.WriteQuad(
+            list.Reserve(1, state, LookUse.Frame),
+            m,
+            q.left - x,
+            q.bottom - y,
+            q.right + x,
+            q.top + y,
+            q.u0 - x * du,
+            q.v0 - y * dv,
+            q.u1 + x * du,
+            q.v1 + y * dv,
+            packed,
+            place
+        );
     }
 
     /// <summary>How far the first tile, at the upper left, begins outside: the offset moves all of them on.</summary>
@@ -163,22 +215,37 @@ public unsafe class SpriteRenderer : Renderer
 
     private void AddTiles(DrawList list, in DrawState state, in Matrix4x4 m, Sprite s, in SpriteQuad q, int place, LookUse use)
     {
-        if (s.width <= 0 || s.height <= 0) return;
+        if (s.width <= 0 || s.height <= 0)
+            return;
         var whole = s.Quad;
         var (du, dv) = ((whole.u1 - whole.u0) / s.width, (whole.v1 - whole.v0) / s.height);
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
         var start = TileStart(s);
-        if ((width / s.width + 2) * (height / s.height + 2) > MostTiles) return;
+        if ((width / s.width + 2) * (height / s.height + 2) > MostTiles)
+            return;
         for (var y = start.Y; y < height; y += s.height)
         {
             for (var x = start.X; x < width; x += s.width)
             {
                 var (x0, x1) = (Math.Max(x, 0), Math.Min(x + s.width, width));
                 var (y0, y1) = (Math.Max(y, 0), Math.Min(y + s.height, height));
-                if (x1 <= x0 || y1 <= y0) continue;
-                DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left + x0 * sx, q.top - y1 * sy, q.left + x1 * sx, q.top - y0 * sy,
-                    whole.u0 + (x0 - x) * du, whole.v1 - (y1 - y) * dv, whole.u0 + (x1 - x) * du, whole.v1 - (y0 - y) * dv, packed, place);
+                if (x1 <= x0 || y1 <= y0)
+                    continue;
+                DrawList.WriteQuad(
+                    list.Reserve(1, state, use),
+                    m,
+                    q.left + x0 * sx,
+                    q.top - y1 * sy,
+                    q.left + x1 * sx,
+                    q.top - y0 * sy,
+                    whole.u0 + (x0 - x) * du,
+                    whole.v1 - (y1 - y) * dv,
+                    whole.u0 + (x1 - x) * du,
+                    whole.v1 - (y0 - y) * dv,
+                    packed,
+                    place
+                );
             }
         }
     }
@@ -196,9 +263,22 @@ public unsafe class SpriteRenderer : Renderer
         Span<float> u = [q.u0, q.u0 + s.border.left * du, q.u1 - s.border.right * du, q.u1];
         Span<float> v = [q.v0, q.v0 + s.border.bottom * dv, q.v1 - s.border.top * dv, q.v1];
         for (var j = 0; j < 3; j++)
-            for (var i = 0; i < 3; i++)
-                if (x[i] != x[i + 1] && y[j] != y[j + 1])
-                    DrawList.WriteQuad(list.Reserve(1, state, use), m, x[i], y[j], x[i + 1], y[j + 1], u[i], v[j], u[i + 1], v[j + 1], packed, place);
+        for (var i = 0; i < 3; i++)
+            if (x[i] != x[i + 1] && y[j] != y[j + 1])
+                DrawList.WriteQuad(
+                    list.Reserve(1, state, use),
+                    m,
+                    x[i],
+                    y[j],
+                    x[i + 1],
+                    y[j + 1],
+                    u[i],
+                    v[j],
+                    u[i + 1],
+                    v[j + 1],
+                    packed,
+                    place
+                );
     }
 
     private static float Wrap(float value, float length) => value - MathF.Floor(value / length) * length;

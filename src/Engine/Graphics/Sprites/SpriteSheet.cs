@@ -27,17 +27,30 @@ public sealed class SpriteSheet
         {
             var sprite = new Sprite
             {
-                name = f.Name, texture = texture, x = f.X, y = f.Y, width = f.Width, height = f.Height,
-                anchor = new Vector2(f.AnchorX, f.AnchorY), border = (f.Left, f.Top, f.Right, f.Bottom),
+                name = f.Name,
+                texture = texture,
+                x = f.X,
+                y = f.Y,
+                width = f.Width,
+                height = f.Height,
+                anchor = new Vector2(f.AnchorX, f.AnchorY),
+                border = (f.Left, f.Top, f.Right, f.Bottom),
             };
             all.Add(sprite);
             sprites[f.Name] = sprite;
         }
         frames = all;
         foreach (var c in file.Clips)
-            clips[c.Name] = new SpriteClip(c.Name, Array.ConvertAll(c.Frames, i => all[i]), Array.ConvertAll(c.Ticks, t => t / 60f), c.End, c.Next);
+            clips[c.Name] = new SpriteClip(
+                c.Name,
+                Array.ConvertAll(c.Frames, i => all[i]),
+                Array.ConvertAll(c.Ticks, t => t / 60f),
+                c.End,
+                c.Next
+            );
     }
 
     public Sprite? Find(string frame) => sprites.GetValueOrDefault(frame);
+
     public SpriteClip? FindClip(string clip) => clips.GetValueOrDefault(clip);
 }

@@ -19,6 +19,15 @@ public sealed class SpriteShift
         var (x, y) = ((.5f - pivot.X) * (q.right - q.left), (.5f - pivot.Y) * (q.top - q.bottom));
         // Counted from the frame's own corner: all frames of a moving picture repeat alike.
         var (u, v) = (q.u0 + offset.X, q.v0 + offset.Y);
-        return new SpriteQuad(q.left + x, q.bottom + y, q.right + x, q.top + y, u, v, u + (q.u1 - q.u0) * tiles.X, v + (q.v1 - q.v0) * tiles.Y);
+        return new SpriteQuad(
+            q.left + x,
+            q.bottom + y,
+            q.right + x,
+            q.top + y,
+            u,
+            v,
+            u + (q.u1 - q.u0) * tiles.X,
+            v + (q.v1 - q.v0) * tiles.Y
+        );
     }
 }

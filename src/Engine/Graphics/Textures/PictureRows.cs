@@ -14,8 +14,10 @@ internal static class PictureRows
     public static byte[] ForUpload(byte[] pixels, int width, int height, bool smooth)
     {
         var rows = new byte[pixels.Length];
-        for (var y = 0; y < height; y++) pixels.AsSpan(y * width * 4, width * 4).CopyTo(rows.AsSpan((height - 1 - y) * width * 4));
-        if (smooth) SpreadColour(MemoryMarshal.Cast<byte, uint>(rows.AsSpan()), width, height);
+        for (var y = 0; y < height; y++)
+            pixels.AsSpan(y * width * 4, width * 4).CopyTo(rows.AsSpan((height - 1 - y) * width * 4));
+        if (smooth)
+            SpreadColour(MemoryMarshal.Cast<byte, uint>(rows.AsSpan()), width, height);
         return rows;
     }
 
@@ -38,12 +40,14 @@ internal static class PictureRows
         {
             for (var x = 0; x < width; x++)
             {
-                if (p[y * width + x] >> 24 != 0) continue;
+                if (p[y * width + x] >> 24 != 0)
+                    continue;
                 p[y * width + x] = 0;
                 foreach (var (dx, dy) in around)
                 {
                     var (nx, ny) = (x + dx, y + dy);
-                    if (nx < 0 || ny < 0 || nx >= width || ny >= height || p[ny * width + nx] >> 24 == 0) continue;
+                    if (nx < 0 || ny < 0 || nx >= width || ny >= height || p[ny * width + nx] >> 24 == 0)
+                        continue;
                     p[y * width + x] = p[ny * width + nx] & 0xffffff;
                     break;
                 }

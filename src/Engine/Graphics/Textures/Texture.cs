@@ -1,8 +1,16 @@
 namespace Zomvara.Engine;
 
-public enum TextureFilter { Point, Bilinear }
+public enum TextureFilter
+{
+    Point,
+    Bilinear,
+}
 
-public enum TextureWrap { Clamp, Repeat }
+public enum TextureWrap
+{
+    Clamp,
+    Repeat,
+}
 
 /// <summary>Any picture that a shader can read.</summary>
 public abstract class Texture

@@ -37,10 +37,12 @@ public sealed class Texture2D : Texture
     /// </summary>
     public IEnumerator<Wait> Prepare()
     {
-        if (!GraphicsDevice.isRunning || Gpu is not null) yield break;
+        if (!GraphicsDevice.isRunning || Gpu is not null)
+            yield break;
         var decoding = Task.Run(() => PixelsOnce);
         yield return Wait.For(decoding);
-        if (!decoding.IsCompletedSuccessfully) yield break;
+        if (!decoding.IsCompletedSuccessfully)
+            yield break;
         var known = pixels;
         pixels = decoding.Result;
         GraphicsDevice.UploadNow(this);
@@ -59,7 +61,8 @@ public sealed class Texture2D : Texture
 
     public void SetPixel(int x, int y, Color color)
     {
-        if (x < 0 || y < 0 || x >= width || y >= height) return;
+        if (x < 0 || y < 0 || x >= width || y >= height)
+            return;
         BitConverter.TryWriteBytes(Pixels.AsSpan((y * width + x) * 4), color.Packed);
     }
 
@@ -70,7 +73,8 @@ public sealed class Texture2D : Texture
         try
         {
             var read = load!();
-            if (read.Length == width * height * 4) return read;
+            if (read.Length == width * height * 4)
+                return read;
         }
         catch (Exception e)
         {

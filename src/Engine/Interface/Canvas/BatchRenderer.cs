@@ -46,7 +46,12 @@ public abstract class BatchRenderer : Renderer
             {
                 ref readonly var v = ref from[i];
                 // Textures on the card begin at their lower left.
-                to[i] = new Vertex { position = Vector3.Transform(v.position, place), uv = new Vector2(v.uv.X, 1 - v.uv.Y), color = isShape ? HalfWeight : v.color };
+                to[i] = new Vertex
+                {
+                    position = Vector3.Transform(v.position, place),
+                    uv = new Vector2(v.uv.X, 1 - v.uv.Y),
+                    color = isShape ? HalfWeight : v.color,
+                };
             }
         }
     }

@@ -21,10 +21,26 @@ public sealed class Canvas : BatchRenderer
     /// <summary>All canvases in use, in no order.</summary>
     public static IReadOnlyList<Canvas> All => shown;
 
-    public CanvasMode mode { get => mode_; set { mode_ = value; FitScreen(); } }
+    public CanvasMode mode
+    {
+        get => mode_;
+        set
+        {
+            mode_ = value;
+            FitScreen();
+        }
+    }
 
     /// <summary>Draws it in the mode "Camera"; in the world it tells where the pointer is.</summary>
-    public Camera? camera { get => camera_; set { camera_ = value; FitScreen(); } }
+    public Camera? camera
+    {
+        get => camera_;
+        set
+        {
+            camera_ = value;
+            FitScreen();
+        }
+    }
 
     /// <summary>Units in front of its camera.</summary>
     public float planeDistance { get; set; } = 100;
@@ -36,7 +52,8 @@ public sealed class Canvas : BatchRenderer
         set
         {
             value = float.IsFinite(value) ? MathF.Max(value, .01f) : 1;
-            if (scaleFactor_ == value) return;
+            if (scaleFactor_ == value)
+                return;
             scaleFactor_ = value;
             FitScreen();
             dirty = true;
@@ -44,7 +61,15 @@ public sealed class Canvas : BatchRenderer
     }
 
     /// <summary>At least this many units are seen, whatever the screen's size; the rest goes to the longer side. Zero switches it off.</summary>
-    public Vector2 referenceSize { get => referenceSize_; set { referenceSize_ = value; FitScreen(); } }
+    public Vector2 referenceSize
+    {
+        get => referenceSize_;
+        set
+        {
+            referenceSize_ = value;
+            FitScreen();
+        }
+    }
 
     /// <summary>Keeps the corners of elements on whole screen pixels.</summary>
     public bool pixelPerfect { get; set; } = true;
@@ -62,13 +87,15 @@ public sealed class Canvas : BatchRenderer
 
     /// <summary>A canvas of its own over the screen.</summary>
     public static Canvas Make(string name, Transform? parent = null, int order = 0, float scale = 1) =>
-        RectTransform.Make(name, parent).gameObject.AddComponent<Canvas>(c =>
-        {
-            c.sortingOrder = order;
-            c.scaleFactor_ = scale;
-            // Who builds on it reads its size before it wakes.
-            c.FitScreen();
-        });
+        RectTransform
+            .Make(name, parent)
+            .gameObject.AddComponent<Canvas>(c =>
+            {
+                c.sortingOrder = order;
+                c.scaleFactor_ = scale;
+                // Who builds on it reads its size before it wakes.
+                c.FitScreen();
+            });
 
     protected override void OnCreate()
     {
@@ -101,7 +128,8 @@ public sealed class Canvas : BatchRenderer
     {
         FitScreen();
         UILayout.Update();
-        if (atlasVersion != GlyphAtlas.Shared.Version) dirty = true;
+        if (atlasVersion != GlyphAtlas.Shared.Version)
+            dirty = true;
         // New letters may move old ones while the list is made.
         for (var attempt = 0; dirty && attempt < 3; attempt++)
         {
@@ -109,7 +137,8 @@ public sealed class Canvas : BatchRenderer
             atlasVersion = GlyphAtlas.Shared.Version;
             painter.Paint(this);
             MarkDrawn();
-            if (atlasVersion != GlyphAtlas.Shared.Version) dirty = true;
+            if (atlasVersion != GlyphAtlas.Shared.Version)
+                dirty = true;
         }
     }
 
@@ -118,36 +147,50 @@ public sealed class Canvas : BatchRenderer
     {
         Refresh();
         // A camera that is switched off shows nothing to point at.
-        if (!visible || mode_ != CanvasMode.Screen && camera_ is { isActiveAndEnabled: false } || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)) return;
+        if (
+            !visible
+            || mode_ != CanvasMode.Screen && camera_ is { isActiveAndEnabled: false }
+            || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)
+        )
+            return;
         var local = Vector3.Transform(ScreenToWorld(screen), back);
         painter.CollectHits(this, new Vector2(local.X, local.Y), into);
     }
 
-    public Vector3 ScreenToWorld(Vector2 screen) => mode switch
-    {
-        CanvasMode.Screen => rectTransform.TransformPoint(new Vector3((screen - ScreenSize / 2) / scaleFactor_, 0)),
-        _ when camera is not null => camera.ScreenToWorld(screen),
-        _ => new Vector3(screen, 0),
-    };
+    public Vector3 ScreenToWorld(Vector2 screen) =>
+        mode switch
+        {
+            CanvasMode.Screen => rectTransform.TransformPoint(new Vector3((screen - ScreenSize / 2) / scaleFactor_, 0)),
+            _ when camera is not null => camera.ScreenToWorld(screen),
+            _ => new Vector3(screen, 0),
+        };
 
     public Vector2 WorldToScreen(Vector3 point)
     {
-        if (mode != CanvasMode.Screen) return camera?.WorldToScreen(point) ?? new Vector2(point.X, point.Y);
+        if (mode != CanvasMode.Screen)
+            return camera?.WorldToScreen(point) ?? new Vector2(point.X, point.Y);
         var local = rectTransform.InverseTransformPoint(point);
         return new Vector2(local.X, local.Y) * scaleFactor_ + ScreenSize / 2;
     }
 
-    protected override Matrix4x4 Place => mode != CanvasMode.Screen ? transform.worldMatrix
-        : Matrix4x4.CreateScale(scaleFactor_, scaleFactor_, 1) * Matrix4x4.CreateTranslation(Screen.width / 2f, Screen.height / 2f, 0);
+    protected override Matrix4x4 Place =>
+        mode != CanvasMode.Screen
+            ? transform.worldMatrix
+            : Matrix4x4.CreateScale(scaleFactor_, scaleFactor_, 1) * Matrix4x4.CreateTranslation(Screen.width / 2f, Screen.height / 2f, 0);
 
     private static Vector2 ScreenSize => new(Screen.width, Screen.height);
 
     private void FitScreen()
     {
-        if (mode != CanvasMode.World) FitSize();
-        PixelsSeen = mode == CanvasMode.Screen ? scaleFactor_ : (camera?.target?.height ?? Screen.height) / ((camera?.orthographicSize ?? 99) * 2);
+        if (mode != CanvasMode.World)
+            FitSize();
+        PixelsSeen =
+            mode == CanvasMode.Screen ? scaleFactor_ : (camera?.target?.height ?? Screen.height) / ((camera?.orthographicSize ?? 99) * 2);
         // Whole steps only before a camera: one that pulses must not have all letters drawn anew in each frame.
-        pixelsPerUnit = dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit : mode == CanvasMode.Screen ? PixelsSeen : MathF.Max(1, MathF.Round(PixelsSeen));
+        pixelsPerUnit =
+            dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit
+            : mode == CanvasMode.Screen ? PixelsSeen
+            : MathF.Max(1, MathF.Round(PixelsSeen));
     }
 
     private void FitSize()
@@ -158,7 +201,8 @@ public sealed class Canvas : BatchRenderer
             var height = camera.orthographicSize * 2;
             screen = new Vector2(height * camera.TargetAspect, height);
             rectTransform.position = camera.transform.TransformPoint(new Vector3(0, 0, planeDistance));
-            if (rectTransform.rotation != camera.transform.rotation) rectTransform.rotation = camera.transform.rotation;
+            if (rectTransform.rotation != camera.transform.rotation)
+                rectTransform.rotation = camera.transform.rotation;
             rectTransform.SetSize(screen.X, screen.Y);
             return;
         }

@@ -4,14 +4,16 @@ namespace Zomvara.Engine;
 public sealed class CanvasGroup : Component
 {
     private float alpha_ = 1;
-    private bool interactable_ = true, blocksPointer_ = true;
+    private bool interactable_ = true,
+        blocksPointer_ = true;
 
     public float alpha
     {
         get => alpha_;
         set
         {
-            if (alpha_ == value) return;
+            if (alpha_ == value)
+                return;
             alpha_ = value;
             Changed();
         }
@@ -23,7 +25,8 @@ public sealed class CanvasGroup : Component
         get => interactable_;
         set
         {
-            if (interactable_ == value) return;
+            if (interactable_ == value)
+                return;
             interactable_ = value;
             ShowStates();
         }
@@ -43,7 +46,8 @@ public sealed class CanvasGroup : Component
     /// <summary>Groups further up do not count here.</summary>
     public bool ignoreParentGroups { get; set; }
 
-    public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) => Tween.To(() => alpha_, v => alpha = v, to, seconds, o.On(this));
+    public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => alpha_, v => alpha = v, to, seconds, o.On(this));
 
     /// <summary>Whether widgets on this object may react, all groups above it considered.</summary>
     internal static bool Allows(Transform from)
@@ -51,8 +55,10 @@ public sealed class CanvasGroup : Component
         for (Transform? t = from; t is not null; t = t.parent)
             if (t is RectTransform { Group: { } group })
             {
-                if (!group.interactable_) return false;
-                if (group.ignoreParentGroups) break;
+                if (!group.interactable_)
+                    return false;
+                if (group.ignoreParentGroups)
+                    break;
             }
         return true;
     }
@@ -60,22 +66,27 @@ public sealed class CanvasGroup : Component
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (transform is RectTransform r) r.Group = this;
+        if (transform is RectTransform r)
+            r.Group = this;
         Changed();
-        if (!interactable_) ShowStates();
+        if (!interactable_)
+            ShowStates();
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (transform is RectTransform r) r.Group = null;
+        if (transform is RectTransform r)
+            r.Group = null;
         Changed();
-        if (!interactable_) ShowStates();
+        if (!interactable_)
+            ShowStates();
     }
 
     private void ShowStates()
     {
-        foreach (var widget in GetComponentsInChildren<Selectable>()) widget.ShowState();
+        foreach (var widget in GetComponentsInChildren<Selectable>())
+            widget.ShowState();
     }
 
     private void Changed() => (transform as RectTransform)?.MarkDirty();

@@ -53,9 +53,11 @@ internal sealed class CanvasPainter
         for (var i = targets.Count - 1; i >= 0; i--)
         {
             var t = targets[i];
-            if (!t.Graphic.isActiveAndEnabled || !t.Clip.Contains(point) || !Matrix3x2.Invert(t.Place, out var back)) continue;
+            if (!t.Graphic.isActiveAndEnabled || !t.Clip.Contains(point) || !Matrix3x2.Invert(t.Place, out var back))
+                continue;
             var local = Vector2.Transform(point, back);
-            if (t.Graphic.IsHit(local)) into.Add(new PointerHit(t.Graphic.gameObject, t.Graphic, from, local));
+            if (t.Graphic.IsHit(local))
+                into.Add(new PointerHit(t.Graphic.gameObject, t.Graphic, from, local));
         }
     }
 
@@ -69,19 +71,24 @@ internal sealed class CanvasPainter
             {
                 var alpha = group.ignoreParentGroups ? group.alpha : outer.Alpha * group.alpha;
                 inner = inner with { Alpha = alpha, Catches = (outer.Catches || group.ignoreParentGroups) && group.blocksPointer };
-                if (alpha <= 0 && !inner.Catches) return;
+                if (alpha <= 0 && !inner.Catches)
+                    return;
             }
-            if (r.Graphic is { } graphic && graphic.Enabled) Add(graphic, r, inner);
+            if (r.Graphic is { } graphic && graphic.Enabled)
+                Add(graphic, r, inner);
             if (r.Clip is not null)
             {
                 var clip = Cut(inner.Clip, Bounds(r.rect, place));
-                if (clip.width <= 0 || clip.height <= 0) return;
+                if (clip.width <= 0 || clip.height <= 0)
+                    return;
                 inner = inner with { Clip = clip };
             }
             var mask = r.Graphic as Image is { isMask: true } m && m.Enabled ? m : null;
-            if (mask is not null) inner = inner with { Masked = true };
+            if (mask is not null)
+                inner = inner with { Masked = true };
             VisitChildren(t, inner);
-            if (mask is not null) Append(mask, r, inner, ShapeUse.EndShape);
+            if (mask is not null)
+                Append(mask, r, inner, ShapeUse.EndShape);
             return;
         }
         VisitChildren(t, inner);
@@ -93,30 +100,48 @@ internal sealed class CanvasPainter
         for (var i = 0; i < count; i++)
         {
             var child = t.GetChild(i);
-            if (child.gameObject.activeSelf) Visit(child, context);
+            if (child.gameObject.activeSelf)
+                Visit(child, context);
         }
     }
 
     private void Add(Graphic graphic, RectTransform r, in Context context)
     {
         var bounds = Bounds(r.rect, context.Place);
-        if (graphic.catchesPointer && context.Catches && bounds.Overlaps(context.Clip)) targets.Add(new Target(graphic, context.Place, context.Clip));
-        if (context.Alpha <= 0) return;
+        if (graphic.catchesPointer && context.Catches && bounds.Overlaps(context.Clip))
+            targets.Add(new Target(graphic, context.Place, context.Clip));
+        if (context.Alpha <= 0)
+            return;
         var reach = graphic.StaysInside ? 0 : OverhangUnits;
         var near = new Rect(bounds.x - reach, bounds.y - reach, bounds.width + 2 * reach, bounds.height + 2 * reach);
-        if (!near.Overlaps(context.Clip)) return;
-        Append(graphic, r, context, graphic is Image { isMask: true } ? ShapeUse.Shape : context.Masked ? ShapeUse.Inside : ShapeUse.None);
+        if (!near.Overlaps(context.Clip))
+            return;
+        Append(
+            graphic,
+            r,
+            context,
+            graphic is Image { isMask: true } ? ShapeUse.Shape
+                : context.Masked ? ShapeUse.Inside
+                : ShapeUse.None
+        );
     }
 
     private void Append(Graphic graphic, RectTransform r, in Context context, ShapeUse use)
     {
         var shape = CollectionsMarshal.AsSpan(graphic.Shape);
-        if (!graphic.ShapeIsSeen && use == ShapeUse.None) return;
+        if (!graphic.ShapeIsSeen && use == ShapeUse.None)
+            return;
         var place = context.Place;
-        if (step > 0 && place is { M12: 0, M21: 0 }) place.Translation += Snapping(r.rect, place);
+        if (step > 0 && place is { M12: 0, M21: 0 })
+            place.Translation += Snapping(r.rect, place);
         var bounds = Bounds(graphic.ShapeBounds, place);
-        if (!bounds.Overlaps(context.Clip)) return;
-        var inside = bounds.xMin >= context.Clip.xMin && bounds.xMax <= context.Clip.xMax && bounds.yMin >= context.Clip.yMin && bounds.yMax <= context.Clip.yMax;
+        if (!bounds.Overlaps(context.Clip))
+            return;
+        var inside =
+            bounds.xMin >= context.Clip.xMin
+            && bounds.xMax <= context.Clip.xMax
+            && bounds.yMin >= context.Clip.yMin
+            && bounds.yMax <= context.Clip.yMax;
         var layer = FindLayer(graphic.texture, graphic.material, use, inside ? bounds : Cut(bounds, context.Clip));
         var start = layer.Vertices.Count;
         CollectionsMarshal.SetCount(layer.Vertices, start + shape.Length);
@@ -131,7 +156,8 @@ internal sealed class CanvasPainter
             to.uv = from.uv;
             to.color = alpha == 256 ? from.color : from.color & 0x00FFFFFF | (from.color >> 24) * alpha >> 8 << 24;
         }
-        if (!inside) TriangleClipper.Clip(layer.Vertices, start, context.Clip);
+        if (!inside)
+            TriangleClipper.Clip(layer.Vertices, start, context.Clip);
     }
 
     /// <summary>The way that brings the lower left corner onto a whole screen pixel.</summary>
@@ -152,10 +178,16 @@ internal sealed class CanvasPainter
                 layer.Bounds = Union(layer.Bounds, bounds);
                 return layer;
             }
-            if (layer.Mask is ShapeUse.Shape or ShapeUse.EndShape || mask is ShapeUse.Shape or ShapeUse.EndShape || layer.Bounds.Overlaps(bounds)) break;
+            if (
+                layer.Mask is ShapeUse.Shape or ShapeUse.EndShape
+                || mask is ShapeUse.Shape or ShapeUse.EndShape
+                || layer.Bounds.Overlaps(bounds)
+            )
+                break;
         }
         var added = spare.Count > 0 ? spare[^1] : new Layer();
-        if (spare.Count > 0) spare.RemoveAt(spare.Count - 1);
+        if (spare.Count > 0)
+            spare.RemoveAt(spare.Count - 1);
         (added.Texture, added.Material, added.Mask, added.Bounds) = (texture, material, mask, bounds);
         layers.Add(added);
         return added;
@@ -184,14 +216,16 @@ internal sealed class CanvasPainter
         var position = t.localPosition;
         var scale = t.localScale;
         var turn = t.localEulerAngles;
-        if (turn == Vector3.Zero) return new Matrix3x2(scale.X, 0, 0, scale.Y, position.X, position.Y);
+        if (turn == Vector3.Zero)
+            return new Matrix3x2(scale.X, 0, 0, scale.Y, position.X, position.Y);
         var m = Matrix4x4.CreateScale(scale) * Matrix4x4.CreateFromQuaternion(t.localRotation);
         return new Matrix3x2(m.M11, m.M12, m.M21, m.M22, position.X, position.Y);
     }
 
     private static Rect Bounds(Rect r, in Matrix3x2 m)
     {
-        if (m is { M12: 0, M21: 0, M11: > 0, M22: > 0 }) return new Rect(r.x * m.M11 + m.M31, r.y * m.M22 + m.M32, r.width * m.M11, r.height * m.M22);
+        if (m is { M12: 0, M21: 0, M11: > 0, M22: > 0 })
+            return new Rect(r.x * m.M11 + m.M31, r.y * m.M22 + m.M32, r.width * m.M11, r.height * m.M22);
         var a = Vector2.Transform(new Vector2(r.xMin, r.yMin), m);
         var b = Vector2.Transform(new Vector2(r.xMax, r.yMin), m);
         var c = Vector2.Transform(new Vector2(r.xMin, r.yMax), m);
@@ -201,9 +235,9 @@ internal sealed class CanvasPainter
         return Rect.MinMax(low.X, low.Y, high.X, high.Y);
     }
 
-    private static Rect Cut(Rect a, Rect b) => Rect.MinMax(
-        MathF.Max(a.xMin, b.xMin), MathF.Max(a.yMin, b.yMin), MathF.Min(a.xMax, b.xMax), MathF.Min(a.yMax, b.yMax));
+    private static Rect Cut(Rect a, Rect b) =>
+        Rect.MinMax(MathF.Max(a.xMin, b.xMin), MathF.Max(a.yMin, b.yMin), MathF.Min(a.xMax, b.xMax), MathF.Min(a.yMax, b.yMax));
 
-    private static Rect Union(Rect a, Rect b) => Rect.MinMax(
-        MathF.Min(a.xMin, b.xMin), MathF.Min(a.yMin, b.yMin), MathF.Max(a.xMax, b.xMax), MathF.Max(a.yMax, b.yMax));
+    private static Rect Union(Rect a, Rect b) =>
+        Rect.MinMax(MathF.Min(a.xMin, b.xMin), MathF.Min(a.yMin, b.yMin), MathF.Max(a.xMax, b.xMax), MathF.Max(a.yMax, b.yMax));
 }

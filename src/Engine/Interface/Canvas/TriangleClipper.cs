@@ -14,7 +14,8 @@ internal static class TriangleClipper
     public static void Clip(List<UIVertex> vertices, int start, Rect clip)
     {
         whole.Clear();
-        for (var i = start; i < vertices.Count; i++) whole.Add(vertices[i]);
+        for (var i = start; i < vertices.Count; i++)
+            whole.Add(vertices[i]);
         vertices.RemoveRange(start, vertices.Count - start);
         Span<UIVertex> shape = stackalloc UIVertex[MostCorners];
         Span<UIVertex> next = stackalloc UIVertex[MostCorners];
@@ -54,26 +55,30 @@ internal static class TriangleClipper
             ref readonly var from = ref shape[i];
             ref readonly var to = ref shape[(i + 1) % shape.Length];
             var (a, b) = (Distance(from, side, clip), Distance(to, side, clip));
-            if (a >= 0 && count < MostCorners) into[count++] = from;
-            if (a >= 0 != b >= 0 && count < MostCorners) into[count++] = Between(from, to, a / (a - b));
+            if (a >= 0 && count < MostCorners)
+                into[count++] = from;
+            if (a >= 0 != b >= 0 && count < MostCorners)
+                into[count++] = Between(from, to, a / (a - b));
         }
         return count;
     }
 
-    private static float Distance(in UIVertex v, int side, Rect clip) => side switch
-    {
-        0 => v.position.X - clip.xMin,
-        1 => clip.xMax - v.position.X,
-        2 => v.position.Y - clip.yMin,
-        _ => clip.yMax - v.position.Y,
-    };
+    private static float Distance(in UIVertex v, int side, Rect clip) =>
+        side switch
+        {
+            0 => v.position.X - clip.xMin,
+            1 => clip.xMax - v.position.X,
+            2 => v.position.Y - clip.yMin,
+            _ => clip.yMax - v.position.Y,
+        };
 
-    private static UIVertex Between(in UIVertex a, in UIVertex b, float k) => new()
-    {
-        position = Vector3.Lerp(a.position, b.position, k),
-        uv = Vector2.Lerp(a.uv, b.uv, k),
-        color = a.color == b.color ? a.color : Color.Lerp(Color.FromPacked(a.color), Color.FromPacked(b.color), k).Packed,
-    };
+    private static UIVertex Between(in UIVertex a, in UIVertex b, float k) =>
+        new()
+        {
+            position = Vector3.Lerp(a.position, b.position, k),
+            uv = Vector2.Lerp(a.uv, b.uv, k),
+            color = a.color == b.color ? a.color : Color.Lerp(Color.FromPacked(a.color), Color.FromPacked(b.color), k).Packed,
+        };
 
     private static bool IsInside(in UIVertex v, Rect r) =>
         v.position.X >= r.xMin && v.position.X <= r.xMax && v.position.Y >= r.yMin && v.position.Y <= r.yMax;

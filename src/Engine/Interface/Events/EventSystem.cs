@@ -33,9 +33,11 @@ public static class EventSystem
         get => on;
         set
         {
-            if (on == value) return;
+            if (on == value)
+                return;
             on = value;
-            if (!value) LetGo();
+            if (!value)
+                LetGo();
         }
     }
 
@@ -45,12 +47,15 @@ public static class EventSystem
         get => selected_.Exists() ? selected_ : null;
         set
         {
-            if (selected_ == value) return;
+            if (selected_ == value)
+                return;
             var old = selected_;
             selected_ = value;
-            if (old is not null) Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(false), true);
+            if (old is not null)
+                Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(false), true);
             // A handler may have chosen another one meanwhile.
-            if (value is not null && selected_ == value) Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(true), true);
+            if (value is not null && selected_ == value)
+                Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(true), true);
         }
     }
 
@@ -68,9 +73,12 @@ public static class EventSystem
     {
         into.Clear();
         order.Clear();
-        for (var i = 0; i < Canvas.All.Count; i++) order.Add(Canvas.All[i]);
-        if (order.Count > 1) order.Sort(static (a, b) => Compare(b, a));
-        foreach (var canvas in order) canvas.CollectHits(screen, into);
+        for (var i = 0; i < Canvas.All.Count; i++)
+            order.Add(Canvas.All[i]);
+        if (order.Count > 1)
+            order.Sort(static (a, b) => Compare(b, a));
+        foreach (var canvas in order)
+            canvas.CollectHits(screen, into);
     }
 
     public static List<PointerHit> HitTest(Vector2 screen)
@@ -81,21 +89,25 @@ public static class EventSystem
     }
 
     /// <summary>Hands an event to the nearest handler from an object upwards, and answers whose it was. For made-up events too.</summary>
-    public static GameObject? Send<T>(GameObject? from, PointerEvent e, Action<T, PointerEvent> call) where T : class
+    public static GameObject? Send<T>(GameObject? from, PointerEvent e, Action<T, PointerEvent> call)
+        where T : class
     {
         var handler = FindHandler<T>(from);
-        if (handler is not null) Tell(handler, e, call);
+        if (handler is not null)
+            Tell(handler, e, call);
         return handler;
     }
 
     /// <summary>The nearest object upwards that handles this kind of event.</summary>
-    public static GameObject? FindHandler<T>(GameObject? from) where T : class
+    public static GameObject? FindHandler<T>(GameObject? from)
+        where T : class
     {
         for (var t = from.Exists() ? from.transform : null; t is not null; t = t.parent)
         {
             var components = t.gameObject.Components;
             for (var i = 0; i < components.Count; i++)
-                if (components[i] is T && components[i].isActiveAndEnabled) return t.gameObject;
+                if (components[i] is T && components[i].isActiveAndEnabled)
+                    return t.gameObject;
         }
         return null;
     }
@@ -103,7 +115,14 @@ public static class EventSystem
     /// <summary>A click as if the player had made it: down, up and click.</summary>
     public static void Click(GameObject target, int button = 0)
     {
-        var e = new PointerEvent { button = button, frame = Time.frameCount, clickCount = 1, target = target, position = hover.position };
+        var e = new PointerEvent
+        {
+            button = button,
+            frame = Time.frameCount,
+            clickCount = 1,
+            target = target,
+            position = hover.position,
+        };
         Send<IPointerDown>(target, e, static (h, e) => h.OnPointerDown(e));
         Send<IPointerUp>(target, e, static (h, e) => h.OnPointerUp(e));
         Send<IPointerClick>(target, e, static (h, e) => h.OnPointerClick(e));
@@ -111,7 +130,8 @@ public static class EventSystem
 
     internal static void EnsureRunning()
     {
-        if (runner.Exists()) return;
+        if (runner.Exists())
+            return;
         runner = new GameObject("EventSystem");
         runner.AddComponent<EventRunner>();
         runner.SurviveSceneLoads();
@@ -133,18 +153,22 @@ public static class EventSystem
     /// <summary>An element was hidden or destroyed: the pointer is no longer over it, and it cannot stay selected.</summary>
     internal static void NoteHidden(GameObject o)
     {
-        if (hovered.Remove(o)) Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), true);
-        if (selected_ == o) selected = null;
+        if (hovered.Remove(o))
+            Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), true);
+        if (selected_ == o)
+            selected = null;
     }
 
     internal static void RunFrame()
     {
         var position = Input.mousePosition;
         // Until the mouse has moved for the first time there is no pointer, and nobody needs to know what would lie under it.
-        if (!on && Input.Listener is null || position == Vector2.Zero && float.IsNaN(lastPosition.X)) return;
+        if (!on && Input.Listener is null || position == Vector2.Zero && float.IsNaN(lastPosition.X))
+            return;
         var moved = position != lastPosition;
         // When it comes back everything counts as new.
-        if (!Input.isPointerInside) (hover.target, lastDrawn) = (null, 0);
+        if (!Input.isPointerInside)
+            (hover.target, lastDrawn) = (null, 0);
         else if (PicturesChanged() | moved)
         {
             HitTest(position, hits);
@@ -152,17 +176,21 @@ public static class EventSystem
         }
         Fill(hover, position, moved);
         UpdateHover();
-        if (moved && !float.IsNaN(lastPosition.X)) Send<IPointerMove>(hover.target, hover, static (h, e) => h.OnPointerMove(e));
+        if (moved && !float.IsNaN(lastPosition.X))
+            Send<IPointerMove>(hover.target, hover, static (h, e) => h.OnPointerMove(e));
         foreach (var e in buttons)
         {
             Fill(e, position, moved);
             e.target = hover.target;
             var (held, up) = (Input.GetMouseButton(e.button), Input.GetMouseButtonUp(e.button));
             // Let go and pressed again within one long frame.
-            if (up && held) Release(e);
-            if (Input.GetMouseButtonDown(e.button)) Press(e);
+            if (up && held)
+                Release(e);
+            if (Input.GetMouseButtonDown(e.button))
+                Press(e);
             Drag(e, moved);
-            if (up && !held) Release(e);
+            if (up && !held)
+                Release(e);
         }
         if (Input.mouseScroll != Vector2.Zero)
         {
@@ -190,7 +218,8 @@ public static class EventSystem
             Canvas.All[i].Refresh();
             sum = sum * 31 + Canvas.All[i].drawVersion;
         }
-        if (sum == lastDrawn) return false;
+        if (sum == lastDrawn)
+            return false;
         lastDrawn = sum;
         return true;
     }
@@ -198,23 +227,28 @@ public static class EventSystem
     /// <summary>Exit for all that were left, from the innermost; then enter for all that are new.</summary>
     private static void UpdateHover()
     {
-        if (hovered.Count > 0 ? hovered[0] == hover.target : hover.target is null) return;
+        if (hovered.Count > 0 ? hovered[0] == hover.target : hover.target is null)
+            return;
         leaving.Clear();
         foreach (var o in hovered)
-            if (!IsAbove(o, hover.target)) leaving.Add(o);
+            if (!IsAbove(o, hover.target))
+                leaving.Add(o);
         // A handler may switch everything off, which empties this list under our hands.
         while (leaving.Count > 0)
         {
             var o = leaving[0];
             leaving.RemoveAt(0);
             hovered.Remove(o);
-            if (o.Exists()) Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e));
+            if (o.Exists())
+                Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e));
         }
-        if (!hover.target.Exists()) return;
+        if (!hover.target.Exists())
+            return;
         var at = 0;
         for (Transform? t = hover.target.transform; t is not null; t = t.parent)
         {
-            if (hovered.Contains(t.gameObject)) break;
+            if (hovered.Contains(t.gameObject))
+                break;
             hovered.Insert(Math.Min(at++, hovered.Count), t.gameObject);
             Tell<IPointerEnter>(t.gameObject, hover, static (h, e) => h.OnPointerEnter(e));
         }
@@ -223,7 +257,8 @@ public static class EventSystem
     private static bool IsAbove(GameObject o, GameObject? below)
     {
         for (var t = below.Exists() ? below.transform : null; t is not null; t = t.parent)
-            if (t.gameObject == o) return true;
+            if (t.gameObject == o)
+                return true;
         return false;
     }
 
@@ -233,7 +268,8 @@ public static class EventSystem
         e.dragging = false;
         e.MayClick = true;
         // Whatever cannot be selected ends the selection.
-        if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before) selected = null;
+        if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before)
+            selected = null;
         e.Clicked = FindHandler<IPointerClick>(e.target);
         e.Dragged = FindHandler<IDrag>(e.target);
         var quick = e.Clicked is not null && e.Clicked == e.LastClicked && Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
@@ -244,7 +280,8 @@ public static class EventSystem
 
     private static void Drag(PointerEvent e, bool moved)
     {
-        if (e.Dragged is null || !moved) return;
+        if (e.Dragged is null || !moved)
+            return;
         if (!e.Dragged.Exists())
         {
             e.Dragged = null;
@@ -253,27 +290,32 @@ public static class EventSystem
         }
         if (!e.dragging)
         {
-            if ((e.position - e.pressPosition).Length() < DragThresholdPixels) return;
+            if ((e.position - e.pressPosition).Length() < DragThresholdPixels)
+                return;
             e.dragging = true;
             Tell<IBeginDrag>(e.Dragged, e, static (h, e) => h.OnBeginDrag(e));
             // A button in a list that is being dragged is let go and not clicked.
             if (e.Pressed != e.Dragged)
             {
-                if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
+                if (e.Pressed.Exists())
+                    Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
                 e.Pressed = null;
                 e.MayClick = false;
             }
         }
-        if (e.Dragged.Exists()) Tell<IDrag>(e.Dragged, e, static (h, e) => h.OnDrag(e));
+        if (e.Dragged.Exists())
+            Tell<IDrag>(e.Dragged, e, static (h, e) => h.OnDrag(e));
     }
 
     private static void Release(PointerEvent e)
     {
-        if (e.Pressed.Exists()) Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
+        if (e.Pressed.Exists())
+            Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
         // A window that has just lost the keyboard lets go of everything, which is no click.
         if (e.MayClick && (App.isFocused || !hadKeyboard) && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
             Tell<IPointerClick>(e.Clicked, e, static (h, e) => h.OnPointerClick(e));
-        if (e.dragging && e.Dragged.Exists()) Tell<IEndDrag>(e.Dragged, e, static (h, e) => h.OnEndDrag(e));
+        if (e.dragging && e.Dragged.Exists())
+            Tell<IEndDrag>(e.Dragged, e, static (h, e) => h.OnEndDrag(e));
         e.dragging = false;
         e.MayClick = false;
         e.Pressed = e.Clicked = e.Dragged = null;
@@ -293,14 +335,16 @@ public static class EventSystem
         lastPosition = new Vector2(float.NaN);
     }
 
-    private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool asleepToo = false) where T : class
+    private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool asleepToo = false)
+        where T : class
     {
         var components = o.Components;
         var before = Scenes.Current;
         Scenes.Current = o.scene;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not T handler || !asleepToo && !components[i].isActiveAndEnabled) continue;
+            if (components[i] is not T handler || !asleepToo && !components[i].isActiveAndEnabled)
+                continue;
             try
             {
                 call(handler, e);
@@ -316,9 +360,12 @@ public static class EventSystem
     /// <summary>By what lies over what: canvases on the screen above those of cameras, then the drawing order.</summary>
     private static int Compare(Canvas a, Canvas b)
     {
-        if (a.mode == CanvasMode.Screen != (b.mode == CanvasMode.Screen)) return a.mode == CanvasMode.Screen ? 1 : -1;
-        if (a.camera is { } p && b.camera is { } q && p.depth != q.depth) return p.depth.CompareTo(q.depth);
-        if (a.sortingLayer != b.sortingLayer) return a.sortingLayer.CompareTo(b.sortingLayer);
+        if (a.mode == CanvasMode.Screen != (b.mode == CanvasMode.Screen))
+            return a.mode == CanvasMode.Screen ? 1 : -1;
+        if (a.camera is { } p && b.camera is { } q && p.depth != q.depth)
+            return p.depth.CompareTo(q.depth);
+        if (a.sortingLayer != b.sortingLayer)
+            return a.sortingLayer.CompareTo(b.sortingLayer);
         return a.sortingOrder != b.sortingOrder ? a.sortingOrder.CompareTo(b.sortingOrder) : a.Age.CompareTo(b.Age);
     }
 
@@ -333,7 +380,8 @@ public static class EventSystem
         {
             base.OnFrame();
             // Elements are told, whoever may hear of the pointer now.
-            if (Input.Listener is { } listener) Scenes.Current = listener;
+            if (Input.Listener is { } listener)
+                Scenes.Current = listener;
             EventSystem.RunFrame();
         }
     }

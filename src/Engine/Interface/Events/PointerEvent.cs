@@ -29,7 +29,10 @@ public sealed class PointerEvent
     public GameObject? target { get; set; }
 
     // What the button went down on.
-    internal GameObject? Pressed, Clicked, Dragged, LastClicked;
+    internal GameObject? Pressed,
+        Clicked,
+        Dragged,
+        LastClicked;
     internal bool MayClick;
     internal double LastClickTime = double.MinValue;
 }

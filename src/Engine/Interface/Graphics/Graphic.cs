@@ -22,7 +22,8 @@ public abstract class Graphic : Component
         get => color_;
         set
         {
-            if (color_ == value) return;
+            if (color_ == value)
+                return;
             color_ = value;
             MarkShapeDirty();
         }
@@ -45,7 +46,8 @@ public abstract class Graphic : Component
         get => catches;
         set
         {
-            if (catches == value) return;
+            if (catches == value)
+                return;
             catches = value;
             rectTransform.MarkDirty();
         }
@@ -53,7 +55,8 @@ public abstract class Graphic : Component
 
     public abstract Texture texture { get; }
 
-    public Tween TweenColor(Color to, float seconds, TweenOptions o = default) => Tween.To(() => color, v => color = v, to, seconds, o.On(this));
+    public Tween TweenColor(Color to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => color, v => color = v, to, seconds, o.On(this));
 
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => color.a, v => color = color.WithAlpha(v), to, seconds, o.On(this));
@@ -71,7 +74,8 @@ public abstract class Graphic : Component
         get
         {
             var letters = GlyphAtlas.Shared;
-            if (shapeIsOld || ShapeIsOutdated || lettersVersion != letters.Version && texture == letters.Texture) BuildShape();
+            if (shapeIsOld || ShapeIsOutdated || lettersVersion != letters.Version && texture == letters.Texture)
+                BuildShape();
             return shape;
         }
     }
@@ -112,7 +116,8 @@ public abstract class Graphic : Component
     {
         effects.Clear();
         foreach (var effect in gameObject.GetComponents<MeshEffect>())
-            if (effect.isActiveAndEnabled) effects.Add(effect);
+            if (effect.isActiveAndEnabled)
+                effects.Add(effect);
         MarkShapeDirty();
     }
 
@@ -148,7 +153,8 @@ public abstract class Graphic : Component
         foreach (ref readonly var v in CollectionsMarshal.AsSpan(shape))
         {
             // Blanks of texts have no picture, and lie somewhere.
-            if (v.uv == Vector2.Zero) continue;
+            if (v.uv == Vector2.Zero)
+                continue;
             ShapeIsSeen |= v.color >> 24 != 0;
             var p = new Vector2(v.position.X, v.position.Y);
             low = Vector2.Min(low, p);

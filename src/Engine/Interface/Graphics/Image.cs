@@ -18,7 +18,13 @@ public enum ImageType
 }
 
 /// <summary>The edge from which a filled image grows.</summary>
-public enum FillOrigin { Left, Right, Bottom, Top }
+public enum FillOrigin
+{
+    Left,
+    Right,
+    Bottom,
+    Top,
+}
 
 /// <summary>Shows a sprite; without one, a plain rectangle in its colour.</summary>
 public class Image : Graphic
@@ -27,46 +33,106 @@ public class Image : Graphic
 
     private Sprite? sprite_;
     private ImageType type_;
-    private float fill = 1, multiplier = 1;
+    private float fill = 1,
+        multiplier = 1;
     private FillOrigin origin;
-    private bool keepAspect, mask;
+    private bool keepAspect,
+        mask;
 
     public Sprite? sprite
     {
         get => sprite_;
         set
         {
-            if (sprite_ == value) return;
+            if (sprite_ == value)
+                return;
             sprite_ = value;
             MarkShapeDirty();
         }
     }
 
-    public ImageType type { get => type_; set { if (type_ == value) return; type_ = value; MarkShapeDirty(); } }
-    public float fillAmount { get => fill; set { value = Math.Clamp(value, 0, 1); if (fill == value) return; fill = value; MarkShapeDirty(); } }
-    public FillOrigin fillOrigin { get => origin; set { origin = value; MarkShapeDirty(); } }
-    public bool preserveAspect { get => keepAspect; set { keepAspect = value; MarkShapeDirty(); } }
+    public ImageType type
+    {
+        get => type_;
+        set
+        {
+            if (type_ == value)
+                return;
+            type_ = value;
+            MarkShapeDirty();
+        }
+    }
+    public float fillAmount
+    {
+        get => fill;
+        set
+        {
+            value = Math.Clamp(value, 0, 1);
+            if (fill == value)
+                return;
+            fill = value;
+            MarkShapeDirty();
+        }
+    }
+    public FillOrigin fillOrigin
+    {
+        get => origin;
+        set
+        {
+            origin = value;
+            MarkShapeDirty();
+        }
+    }
+    public bool preserveAspect
+    {
+        get => keepAspect;
+        set
+        {
+            keepAspect = value;
+            MarkShapeDirty();
+        }
+    }
 
     /// <summary>How many texels of the borders and tiles a unit holds.</summary>
-    public float pixelsPerUnitMultiplier { get => multiplier; set { multiplier = MathF.Max(value, .01f); MarkShapeDirty(); } }
+    public float pixelsPerUnitMultiplier
+    {
+        get => multiplier;
+        set
+        {
+            multiplier = MathF.Max(value, .01f);
+            MarkShapeDirty();
+        }
+    }
 
     /// <summary>Is not seen itself: what hangs below shows only where this picture has weight.</summary>
-    public bool isMask { get => mask; set { mask = value; MarkShapeDirty(); } }
+    public bool isMask
+    {
+        get => mask;
+        set
+        {
+            mask = value;
+            MarkShapeDirty();
+        }
+    }
 
     public override Texture texture => sprite_?.texture ?? GlyphAtlas.Shared.Texture;
 
     public void SetNativeSize()
     {
-        if (sprite_ is { } s) rectTransform.SetSize(s.width, s.height);
+        if (sprite_ is { } s)
+            rectTransform.SetSize(s.width, s.height);
     }
 
     public static Image Make(Transform? parent, string name, Sprite? sprite = null, ImageType type = ImageType.Simple) =>
-        RectTransform.Make(name, parent).gameObject.AddComponent<Image>(i =>
-        {
-            i.sprite_ = sprite;
-            i.type_ = type;
-            if (sprite is not null) i.rectTransform.SetSize(sprite.width, sprite.height);
-        });
+        RectTransform
+            .Make(name, parent)
+            .gameObject.AddComponent<Image>(i =>
+            {
+                i.sprite_ = sprite;
+                i.type_ = type;
+                if (sprite is not null)
+                    i.rectTransform.SetSize(sprite.width, sprite.height);
+            });
 
     protected override void OnBuildShape(List<UIVertex> shape)
     {
@@ -77,7 +143,8 @@ public class Image : Graphic
             Quads.AddPlain(shape, type_ == ImageType.Filled ? Filled(r) : r, packed);
             return;
         }
-        if (keepAspect && type_ is (ImageType.Simple or ImageType.Filled)) r = Fitted(r, s);
+        if (keepAspect && type_ is (ImageType.Simple or ImageType.Filled))
+            r = Fitted(r, s);
         switch (type_)
         {
             case ImageType.Simple:
@@ -94,24 +161,27 @@ public class Image : Graphic
 
     private static Rect Fitted(Rect r, Sprite s)
     {
-        if (s.width == 0 || s.height == 0) return r;
+        if (s.width == 0 || s.height == 0)
+            return r;
         var scale = MathF.Min(r.width / s.width, r.height / s.height);
         var size = new Vector2(s.width * scale, s.height * scale);
         var corner = r.center - size / 2;
         return new Rect(corner.X, corner.Y, size.X, size.Y);
     }
 
-    private Rect Filled(Rect r) => origin switch
-    {
-        FillOrigin.Left => r with { width = r.width * fill },
-        FillOrigin.Right => Rect.MinMax(r.xMax - r.width * fill, r.yMin, r.xMax, r.yMax),
-        FillOrigin.Bottom => r with { height = r.height * fill },
-        _ => Rect.MinMax(r.xMin, r.yMax - r.height * fill, r.xMax, r.yMax),
-    };
+    private Rect Filled(Rect r) =>
+        origin switch
+        {
+            FillOrigin.Left => r with { width = r.width * fill },
+            FillOrigin.Right => Rect.MinMax(r.xMax - r.width * fill, r.yMin, r.xMax, r.yMax),
+            FillOrigin.Bottom => r with { height = r.height * fill },
+            _ => Rect.MinMax(r.xMin, r.yMax - r.height * fill, r.xMax, r.yMax),
+        };
 
     private void AddFilled(List<UIVertex> shape, Sprite s, Rect r, uint packed)
     {
-        if (fill <= 0) return;
+        if (fill <= 0)
+            return;
         // Texels count from the top down.
         var part = origin switch
         {
@@ -136,14 +206,17 @@ public class Image : Graphic
         ReadOnlySpan<float> us = [0, left, s.width - right, s.width];
         ReadOnlySpan<float> vs = [0, top, s.height - bottom, s.height];
         for (var row = 0; row < 3; row++)
-            for (var column = 0; column < 3; column++)
-            {
-                var field = Rect.MinMax(xs[column], ys[row + 1], xs[column + 1], ys[row]);
-                var texels = Rect.MinMax(us[column], vs[row], us[column + 1], vs[row + 1]);
-                if (field.width <= 0 || field.height <= 0 || texels.width <= 0 || texels.height <= 0) continue;
-                if (tiled && (row == 1 || column == 1)) AddTiles(shape, s, field, texels, column == 1, row == 1, unit, packed);
-                else Add(shape, s, field, texels, packed);
-            }
+        for (var column = 0; column < 3; column++)
+        {
+            var field = Rect.MinMax(xs[column], ys[row + 1], xs[column + 1], ys[row]);
+            var texels = Rect.MinMax(us[column], vs[row], us[column + 1], vs[row + 1]);
+            if (field.width <= 0 || field.height <= 0 || texels.width <= 0 || texels.height <= 0)
+                continue;
+            if (tiled && (row == 1 || column == 1))
+                AddTiles(shape, s, field, texels, column == 1, row == 1, unit, packed);
+            else
+                Add(shape, s, field, texels, packed);
+        }
     }
 
     /// <summary>From the upper left corner on; the last ones are cut.</summary>
@@ -157,18 +230,28 @@ public class Image : Graphic
             return;
         }
         for (var y = field.yMax; y > field.yMin + .001f; y -= height)
-            for (var x = field.xMin; x < field.xMax - .001f; x += width)
-            {
-                var (w, h) = (MathF.Min(width, field.xMax - x), MathF.Min(height, y - field.yMin));
-                var part = new Rect(texels.x, texels.y, texels.width * (w / width), texels.height * (h / height));
-                Add(shape, s, new Rect(x, y - h, w, h), part, packed);
-            }
+        for (var x = field.xMin; x < field.xMax - .001f; x += width)
+        {
+            var (w, h) = (MathF.Min(width, field.xMax - x), MathF.Min(height, y - field.yMin));
+            var part = new Rect(texels.x, texels.y, texels.width * (w / width), texels.height * (h / height));
+            Add(shape, s, new Rect(x, y - h, w, h), part, packed);
+        }
     }
 
     private static void Add(List<UIVertex> shape, Sprite s, Rect place, Rect texels, uint packed)
     {
         var (u, v) = (1f / s.texture.width, 1f / s.texture.height);
-        Quads.Add(shape, place.xMin, place.yMin, place.xMax, place.yMax,
-            (s.x + texels.x) * u, (s.y + texels.y) * v, (s.x + texels.xMax) * u, (s.y + texels.yMax) * v, packed);
+        Quads.Add(
+            shape,
+            place.xMin,
+            place.yMin,
+            place.xMax,
+            place.yMax,
+            (s.x + texels.x) * u,
+            (s.y + texels.y) * v,
+            (s.x + texels.xMax) * u,
+            (s.y + texels.yMax) * v,
+            packed
+        );
     }
 }

@@ -22,11 +22,42 @@ internal static class Quads
         Add(into, r.xMin, r.yMin, r.xMax, r.yMax, u, v, u, v, color);
     }
 
-    public static void Write(Span<UIVertex> quad, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)
+    public static void Write(
+        Span<UIVertex> quad,
+        float x0,
+        float y0,
+        float x1,
+        float y1,
+        float u0,
+        float v0,
+        float u1,
+        float v1,
+        uint color
+    )
     {
-        quad[5] = quad[0] = new UIVertex { position = new Vector3(x0, y1, 0), uv = new Vector2(u0, v0), color = color };
-        quad[1] = new UIVertex { position = new Vector3(x1, y1, 0), uv = new Vector2(u1, v0), color = color };
-        quad[3] = quad[2] = new UIVertex { position = new Vector3(x1, y0, 0), uv = new Vector2(u1, v1), color = color };
-        quad[4] = new UIVertex { position = new Vector3(x0, y0, 0), uv = new Vector2(u0, v1), color = color };
+        quad[5] = quad[0] = new UIVertex
+        {
+            position = new Vector3(x0, y1, 0),
+            uv = new Vector2(u0, v0),
+            color = color,
+        };
+        quad[1] = new UIVertex
+        {
+            position = new Vector3(x1, y1, 0),
+            uv = new Vector2(u1, v0),
+            color = color,
+        };
+        quad[3] = quad[2] = new UIVertex
+        {
+            position = new Vector3(x1, y0, 0),
+            uv = new Vector2(u1, v1),
+            color = color,
+        };
+        quad[4] = new UIVertex
+        {
+            position = new Vector3(x0, y0, 0),
+            uv = new Vector2(u0, v1),
+            color = color,
+        };
     }
 }

@@ -13,7 +13,8 @@ public sealed class RawImage : Graphic
         get => texture_;
         set
         {
-            if (texture_ == value) return;
+            if (texture_ == value)
+                return;
             texture_ = value;
             MarkShapeDirty();
         }
@@ -25,7 +26,8 @@ public sealed class RawImage : Graphic
         get => uv;
         set
         {
-            if (uv == value) return;
+            if (uv == value)
+                return;
             uv = value;
             MarkShapeDirty();
         }
@@ -33,15 +35,19 @@ public sealed class RawImage : Graphic
 
     public void SetNativeSize()
     {
-        if (texture_ is { } t) rectTransform.SetSize(t.width * uv.width, t.height * uv.height);
+        if (texture_ is { } t)
+            rectTransform.SetSize(t.width * uv.width, t.height * uv.height);
     }
 
     public static RawImage Make(Transform? parent, string name, Texture? picture = null) =>
-        RectTransform.Make(name, parent).gameObject.AddComponent<RawImage>(i =>
-        {
-            i.texture_ = picture;
-            if (picture is not null) i.rectTransform.SetSize(picture.width, picture.height);
-        });
+        RectTransform
+            .Make(name, parent)
+            .gameObject.AddComponent<RawImage>(i =>
+            {
+                i.texture_ = picture;
+                if (picture is not null)
+                    i.rectTransform.SetSize(picture.width, picture.height);
+            });
 
     protected override void OnBuildShape(List<UIVertex> shape)
     {

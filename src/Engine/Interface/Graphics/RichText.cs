@@ -10,8 +10,13 @@ public sealed class RichText : Text
     /// <summary>The characters that are shown, tags left out, as of the last <see cref="ForceMeshUpdate"/>.</summary>
     public IReadOnlyList<RichCharacter> characterInfo => characters;
 
-    public static new RichText Make(Transform? parent, string name, string text = "", TextAnchor alignment = TextAnchor.UpperLeft, Color? color = null) =>
-        RectTransform.Make(name, parent).gameObject.AddComponent<RichText>(t => t.SetUp(text, alignment, color));
+    public static new RichText Make(
+        Transform? parent,
+        string name,
+        string text = "",
+        TextAnchor alignment = TextAnchor.UpperLeft,
+        Color? color = null
+    ) => RectTransform.Make(name, parent).gameObject.AddComponent<RichText>(t => t.SetUp(text, alignment, color));
 
     /// <summary>Makes the letters anew, each at its own place.</summary>
     public void ForceMeshUpdate()
@@ -22,8 +27,10 @@ public sealed class RichText : Text
         var line = 0;
         for (var c = 0; c < laid.characterCountVisible; c++)
         {
-            while (line + 1 < laid.lines.Count && laid.lines[line + 1].startCharIndex <= c) line++;
-            if (laid.IsTagLetter(c)) continue;
+            while (line + 1 < laid.lines.Count && laid.lines[line + 1].startCharIndex <= c)
+                line++;
+            if (laid.IsTagLetter(c))
+                continue;
             var visible = laid.characters[c].width > 0 && !char.IsWhiteSpace(text[c]);
             characters.Add(new RichCharacter(text[c], c, c * TextLayout.VerticesPerCharacter, line, visible));
         }
@@ -33,8 +40,10 @@ public sealed class RichText : Text
     public void MoveCharacter(in RichCharacter character, Vector3 by)
     {
         var all = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Shape);
-        if (character.vertexIndex + TextLayout.VerticesPerCharacter > all.Length) return;
-        foreach (ref var v in all.Slice(character.vertexIndex, TextLayout.VerticesPerCharacter)) v.position += by;
+        if (character.vertexIndex + TextLayout.VerticesPerCharacter > all.Length)
+            return;
+        foreach (ref var v in all.Slice(character.vertexIndex, TextLayout.VerticesPerCharacter))
+            v.position += by;
     }
 
     public void ApplyVertices() => ShapeWasEdited();

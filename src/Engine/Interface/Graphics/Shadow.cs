@@ -49,7 +49,13 @@ public class Shadow : MeshEffect
                 target[i] = source[i];
                 target[i].position += by;
                 var own = source[i].color >> 24;
-                target[i].color = rgb | (useAlpha ? alpha * own / 255 : own == 0 ? 0 : alpha) << 24;
+                target[i].color =
+                    rgb
+                    | (
+                        useAlpha ? alpha * own / 255
+                        : own == 0 ? 0
+                        : alpha
+                    ) << 24;
             }
         }
     }

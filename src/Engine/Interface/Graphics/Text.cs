@@ -13,42 +13,176 @@ public class Text : Graphic
     private readonly TextLayout layout_ = new();
     private string text_ = "";
     private Font? font_;
-    private int fontSize_ = 8, minSize_ = 1, maxSize_ = 40;
+    private int fontSize_ = 8,
+        minSize_ = 1,
+        maxSize_ = 40;
     private FontStyle style;
     private float spacing = 1;
     private TextAnchor anchor;
-    private bool byGeometry, rich = true, wrap_ = true, truncate_, fit;
+    private bool byGeometry,
+        rich = true,
+        wrap_ = true,
+        truncate_,
+        fit;
     private bool layoutIsOld = true;
     private Vector2 preferred = new(-1);
     private float preferredFor = -1;
     private float laidFor;
 
-    public string text { get => text_; set { value ??= ""; if (text_ == value) return; text_ = value; MarkLayoutDirty(); } }
+    public string text
+    {
+        get => text_;
+        set
+        {
+            value ??= "";
+            if (text_ == value)
+                return;
+            text_ = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>The plain pixel letters unless told otherwise.</summary>
-    public Font font { get => font_ ??= Fonts.Plain; set { if (font_ == value) return; font_ = value; MarkLayoutDirty(); } }
+    public Font font
+    {
+        get => font_ ??= Fonts.Plain;
+        set
+        {
+            if (font_ == value)
+                return;
+            font_ = value;
+            MarkLayoutDirty();
+        }
+    }
 
-    public int fontSize { get => fontSize_; set { value = Math.Clamp(value, 1, 500); if (fontSize_ == value) return; fontSize_ = value; MarkLayoutDirty(); } }
-    public FontStyle fontStyle { get => style; set { if (style == value) return; style = value; MarkLayoutDirty(); } }
-    public float lineSpacing { get => spacing; set { if (spacing == value) return; spacing = value; MarkLayoutDirty(); } }
-    public TextAnchor alignment { get => anchor; set { if (anchor == value) return; anchor = value; MarkLayoutDirty(); } }
+    public int fontSize
+    {
+        get => fontSize_;
+        set
+        {
+            value = Math.Clamp(value, 1, 500);
+            if (fontSize_ == value)
+                return;
+            fontSize_ = value;
+            MarkLayoutDirty();
+        }
+    }
+    public FontStyle fontStyle
+    {
+        get => style;
+        set
+        {
+            if (style == value)
+                return;
+            style = value;
+            MarkLayoutDirty();
+        }
+    }
+    public float lineSpacing
+    {
+        get => spacing;
+        set
+        {
+            if (spacing == value)
+                return;
+            spacing = value;
+            MarkLayoutDirty();
+        }
+    }
+    public TextAnchor alignment
+    {
+        get => anchor;
+        set
+        {
+            if (anchor == value)
+                return;
+            anchor = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Places what is seen of the letters, not their advances.</summary>
-    public bool alignByGeometry { get => byGeometry; set { if (byGeometry == value) return; byGeometry = value; MarkLayoutDirty(); } }
+    public bool alignByGeometry
+    {
+        get => byGeometry;
+        set
+        {
+            if (byGeometry == value)
+                return;
+            byGeometry = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Honours the tags b, i, size, color, link and a.</summary>
-    public bool richText { get => rich; set { if (rich == value) return; rich = value; MarkLayoutDirty(); } }
+    public bool richText
+    {
+        get => rich;
+        set
+        {
+            if (rich == value)
+                return;
+            rich = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Breaks lines at the rectangle's width.</summary>
-    public bool wrap { get => wrap_; set { if (wrap_ == value) return; wrap_ = value; MarkLayoutDirty(); } }
+    public bool wrap
+    {
+        get => wrap_;
+        set
+        {
+            if (wrap_ == value)
+                return;
+            wrap_ = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Leaves out lines that do not fit into the height.</summary>
-    public bool truncate { get => truncate_; set { if (truncate_ == value) return; truncate_ = value; MarkLayoutDirty(); } }
+    public bool truncate
+    {
+        get => truncate_;
+        set
+        {
+            if (truncate_ == value)
+                return;
+            truncate_ = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Takes the largest size between <see cref="minSize"/> and <see cref="maxSize"/> that fits.</summary>
-    public bool bestFit { get => fit; set { if (fit == value) return; fit = value; MarkLayoutDirty(); } }
-    public int minSize { get => minSize_; set { minSize_ = value; MarkLayoutDirty(); } }
-    public int maxSize { get => maxSize_; set { maxSize_ = value; MarkLayoutDirty(); } }
+    public bool bestFit
+    {
+        get => fit;
+        set
+        {
+            if (fit == value)
+                return;
+            fit = value;
+            MarkLayoutDirty();
+        }
+    }
+    public int minSize
+    {
+        get => minSize_;
+        set
+        {
+            minSize_ = value;
+            MarkLayoutDirty();
+        }
+    }
+    public int maxSize
+    {
+        get => maxSize_;
+        set
+        {
+            maxSize_ = value;
+            MarkLayoutDirty();
+        }
+    }
 
     /// <summary>Lines and characters are measured in these parts of a unit.</summary>
     public float pixelsPerUnit => 1;
@@ -113,14 +247,20 @@ public class Text : Graphic
     public override Texture texture => GlyphAtlas.Shared.Texture;
     internal override bool StaysInside => false;
 
-    public static Text Make(Transform? parent, string name, string text = "", TextAnchor alignment = TextAnchor.UpperLeft, Color? color = null) =>
-        RectTransform.Make(name, parent).gameObject.AddComponent<Text>(t => t.SetUp(text, alignment, color));
+    public static Text Make(
+        Transform? parent,
+        string name,
+        string text = "",
+        TextAnchor alignment = TextAnchor.UpperLeft,
+        Color? color = null
+    ) => RectTransform.Make(name, parent).gameObject.AddComponent<Text>(t => t.SetUp(text, alignment, color));
 
     protected void SetUp(string text, TextAnchor alignment, Color? color)
     {
         (text_, anchor) = (text, alignment);
         catchesPointer = false;
-        if (color is { } c) this.color = c;
+        if (color is { } c)
+            this.color = c;
     }
 
     /// <summary>The address of the link under a point of the screen.</summary>
@@ -131,10 +271,12 @@ public class Text : Graphic
         for (var l = 0; l < laid.lines.Count; l++)
         {
             var line = laid.lines[l];
-            if (point.Y > line.topY || point.Y <= line.topY - line.height) continue;
+            if (point.Y > line.topY || point.Y <= line.topY - line.height)
+                continue;
             var end = l + 1 < laid.lines.Count ? laid.lines[l + 1].startCharIndex : laid.characterCountVisible;
             for (var c = line.startCharIndex; c < end; c++)
-                if (laid.characters[c] is var at && point.X >= at.cursorX && point.X < at.cursorX + at.width) return laid.LinkAt(c);
+                if (laid.characters[c] is var at && point.X >= at.cursorX && point.X < at.cursorX + at.width)
+                    return laid.LinkAt(c);
         }
         return null;
     }
@@ -145,10 +287,12 @@ public class Text : Graphic
         var ends = new List<int> { 0 };
         measuring.Lay(to, Settings(default) with { wrap = false, truncate = false, bestFit = false });
         for (var i = 0; i < measuring.characters.Count && i < to.Length; i++)
-            if (!measuring.IsTagLetter(i) && !char.IsHighSurrogate(to[i])) ends.Add(i + 1);
+            if (!measuring.IsTagLetter(i) && !char.IsHighSurrogate(to[i]))
+                ends.Add(i + 1);
         // What closes behind the last letter belongs to it.
         ends[^1] = to.Length;
-        if (o.ease == Ease.Unset) o.ease = Ease.Linear;
+        if (o.ease == Ease.Unset)
+            o.ease = Ease.Linear;
         return Tween.Run(seconds, k => text = to[..ends[Math.Clamp((int)(k * (ends.Count - 1)), 0, ends.Count - 1)]], o.On(this));
     }
 
@@ -176,10 +320,22 @@ public class Text : Graphic
         MarkShapeDirty();
     }
 
-    private TextSettings Settings(Rect rect) => new()
-    {
-        font = font, fontSize = fontSize_, fontStyle = style, lineSpacing = spacing, alignment = anchor, alignByGeometry = byGeometry,
-        richText = rich, wrap = wrap_, truncate = truncate_, bestFit = fit, minSize = minSize_, maxSize = maxSize_, rect = rect,
-        pixelsPerUnit = laidFor = PixelsPerUnit,
-    };
+    private TextSettings Settings(Rect rect) =>
+        new()
+        {
+            font = font,
+            fontSize = fontSize_,
+            fontStyle = style,
+            lineSpacing = spacing,
+            alignment = anchor,
+            alignByGeometry = byGeometry,
+            richText = rich,
+            wrap = wrap_,
+            truncate = truncate_,
+            bestFit = fit,
+            minSize = minSize_,
+            maxSize = maxSize_,
+            rect = rect,
+            pixelsPerUnit = laidFor = PixelsPerUnit,
+        };
 }

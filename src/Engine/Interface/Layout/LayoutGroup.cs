@@ -10,8 +10,24 @@ public abstract class LayoutGroup : Component
     private bool arranging;
 
     public RectTransform rectTransform => (RectTransform)transform;
-    public (float left, float top, float right, float bottom) padding { get => padding_; set { padding_ = value; MarkDirty(); } }
-    public TextAnchor childAlignment { get => alignment; set { alignment = value; MarkDirty(); } }
+    public (float left, float top, float right, float bottom) padding
+    {
+        get => padding_;
+        set
+        {
+            padding_ = value;
+            MarkDirty();
+        }
+    }
+    public TextAnchor childAlignment
+    {
+        get => alignment;
+        set
+        {
+            alignment = value;
+            MarkDirty();
+        }
+    }
 
     /// <summary>The width and height that the children need, padding included.</summary>
     internal abstract Vector2 Preferred { get; }
@@ -19,7 +35,8 @@ public abstract class LayoutGroup : Component
     /// <summary>Places the children now.</summary>
     public void Arrange()
     {
-        if (arranging) return;
+        if (arranging)
+            return;
         arranging = true;
         try
         {
@@ -33,7 +50,8 @@ public abstract class LayoutGroup : Component
 
     internal void MarkDirty()
     {
-        if (!arranging && isActiveAndEnabled) UILayout.MarkDirty(rectTransform);
+        if (!arranging && isActiveAndEnabled)
+            UILayout.MarkDirty(rectTransform);
     }
 
     protected abstract void OnArrange();
@@ -48,7 +66,8 @@ public abstract class LayoutGroup : Component
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (rectTransform.Layout == this) rectTransform.Layout = null;
+        if (rectTransform.Layout == this)
+            rectTransform.Layout = null;
     }
 
     protected static bool TakesPart(Transform child, out RectTransform rect)

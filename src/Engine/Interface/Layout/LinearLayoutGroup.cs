@@ -6,19 +6,62 @@ namespace Zomvara.Engine;
 public abstract class LinearLayoutGroup : LayoutGroup
 {
     private float spacing_;
-    private bool fitWidth, fitHeight, stretch, reversed;
+    private bool fitWidth,
+        fitHeight,
+        stretch,
+        reversed;
 
-    public float spacing { get => spacing_; set { spacing_ = value; MarkDirty(); } }
+    public float spacing
+    {
+        get => spacing_;
+        set
+        {
+            spacing_ = value;
+            MarkDirty();
+        }
+    }
 
     /// <summary>Children take the width that they want.</summary>
-    public bool fitChildWidth { get => fitWidth; set { fitWidth = value; MarkDirty(); } }
-    public bool fitChildHeight { get => fitHeight; set { fitHeight = value; MarkDirty(); } }
+    public bool fitChildWidth
+    {
+        get => fitWidth;
+        set
+        {
+            fitWidth = value;
+            MarkDirty();
+        }
+    }
+    public bool fitChildHeight
+    {
+        get => fitHeight;
+        set
+        {
+            fitHeight = value;
+            MarkDirty();
+        }
+    }
 
     /// <summary>Children become as wide (in rows: as high) as the group.</summary>
-    public bool stretchAcross { get => stretch; set { stretch = value; MarkDirty(); } }
+    public bool stretchAcross
+    {
+        get => stretch;
+        set
+        {
+            stretch = value;
+            MarkDirty();
+        }
+    }
 
     /// <summary>The last child stands first.</summary>
-    public bool reverse { get => reversed; set { reversed = value; MarkDirty(); } }
+    public bool reverse
+    {
+        get => reversed;
+        set
+        {
+            reversed = value;
+            MarkDirty();
+        }
+    }
 
     protected abstract bool Vertical { get; }
 
@@ -29,7 +72,8 @@ public abstract class LinearLayoutGroup : LayoutGroup
             var (along, across, count) = (0f, 0f, 0);
             for (var i = 0; i < transform.childCount; i++)
             {
-                if (!TakesPart(transform.GetChild(i), out var child)) continue;
+                if (!TakesPart(transform.GetChild(i), out var child))
+                    continue;
                 var size = Wanted(child);
                 along += Vertical ? size.Y : size.X;
                 across = MathF.Max(across, Vertical ? size.X : size.Y);
@@ -47,11 +91,16 @@ public abstract class LinearLayoutGroup : LayoutGroup
         // Widths first: the heights of wrapped texts follow from them.
         for (var i = 0; i < transform.childCount; i++)
         {
-            if (!TakesPart(transform.GetChild(i), out var child)) continue;
-            if (Vertical && stretch) child.SetSize(width: inner.X);
-            else if (fitWidth) child.SetSize(width: UILayout.PreferredWidth(child));
-            if (!Vertical && stretch) child.SetSize(height: inner.Y);
-            else if (fitHeight) child.SetSize(height: UILayout.PreferredHeight(child));
+            if (!TakesPart(transform.GetChild(i), out var child))
+                continue;
+            if (Vertical && stretch)
+                child.SetSize(width: inner.X);
+            else if (fitWidth)
+                child.SetSize(width: UILayout.PreferredWidth(child));
+            if (!Vertical && stretch)
+                child.SetSize(height: inner.Y);
+            else if (fitHeight)
+                child.SetSize(height: UILayout.PreferredHeight(child));
             UILayout.Rebuild(child);
         }
         var need = Preferred - (rectTransform.size - inner);
@@ -61,14 +110,16 @@ public abstract class LinearLayoutGroup : LayoutGroup
         for (var k = 0; k < transform.childCount; k++)
         {
             var i = reversed ? transform.childCount - 1 - k : k;
-            if (!TakesPart(transform.GetChild(i), out var child)) continue;
-            if (Vertical) PlaceChild(child, padding.left + MathF.Floor((inner.X - child.width) * column), at);
-            else PlaceChild(child, at, padding.top + MathF.Floor((inner.Y - child.height) * row));
+            if (!TakesPart(transform.GetChild(i), out var child))
+                continue;
+            if (Vertical)
+                PlaceChild(child, padding.left + MathF.Floor((inner.X - child.width) * column), at);
+            else
+                PlaceChild(child, at, padding.top + MathF.Floor((inner.Y - child.height) * row));
             at += (Vertical ? child.height : child.width) + spacing_;
         }
     }
 
-    private Vector2 Wanted(RectTransform child) => new(
-        fitWidth ? UILayout.PreferredWidth(child) : child.width,
-        fitHeight ? UILayout.PreferredHeight(child) : child.height);
+    private Vector2 Wanted(RectTransform child) =>
+        new(fitWidth ? UILayout.PreferredWidth(child) : child.width, fitHeight ? UILayout.PreferredHeight(child) : child.height);
 }

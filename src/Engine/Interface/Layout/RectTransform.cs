@@ -8,8 +8,11 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    private Vector2 anchorMin_ = new(.5f), anchorMax_ = new(.5f), pivot_ = new(.5f);
-    private Vector2 place = Vector2.Zero, sizeDelta_ = new(100);
+    private Vector2 anchorMin_ = new(.5f),
+        anchorMax_ = new(.5f),
+        pivot_ = new(.5f);
+    private Vector2 place = Vector2.Zero,
+        sizeDelta_ = new(100);
     private Canvas? canvas_;
     private int canvasStamp = -1;
 
@@ -32,8 +35,28 @@ public sealed class RectTransform : Transform
     /// <summary>The rectangle as seen from its pivot, the point that lies on the position.</summary>
     public Rect rect => new(-pivot_.X * size.X, -pivot_.Y * size.Y, size.X, size.Y);
 
-    public Vector2 anchorMin { get => anchorMin_; set { if (anchorMin_ == value) return; anchorMin_ = value; Refresh(); } }
-    public Vector2 anchorMax { get => anchorMax_; set { if (anchorMax_ == value) return; anchorMax_ = value; Refresh(); } }
+    public Vector2 anchorMin
+    {
+        get => anchorMin_;
+        set
+        {
+            if (anchorMin_ == value)
+                return;
+            anchorMin_ = value;
+            Refresh();
+        }
+    }
+    public Vector2 anchorMax
+    {
+        get => anchorMax_;
+        set
+        {
+            if (anchorMax_ == value)
+                return;
+            anchorMax_ = value;
+            Refresh();
+        }
+    }
 
     /// <summary>The point (0 to 1) around which it turns and grows, and which its position names.</summary>
     public Vector2 pivot
@@ -41,20 +64,49 @@ public sealed class RectTransform : Transform
         get => pivot_;
         set
         {
-            if (pivot_ == value) return;
+            if (pivot_ == value)
+                return;
             pivot_ = value;
             Refresh(true);
         }
     }
 
     /// <summary>The pivot's place, counted from the anchors.</summary>
-    public Vector2 anchoredPosition { get => place; set { if (place == value) return; place = value; Refresh(); } }
+    public Vector2 anchoredPosition
+    {
+        get => place;
+        set
+        {
+            if (place == value)
+                return;
+            place = value;
+            Refresh();
+        }
+    }
 
     /// <summary>How much larger it is than the space between its anchors.</summary>
-    public Vector2 sizeDelta { get => sizeDelta_; set { if (sizeDelta_ == value) return; sizeDelta_ = value; Refresh(); } }
+    public Vector2 sizeDelta
+    {
+        get => sizeDelta_;
+        set
+        {
+            if (sizeDelta_ == value)
+                return;
+            sizeDelta_ = value;
+            Refresh();
+        }
+    }
 
-    public float anchoredX { get => place.X; set => anchoredPosition = place with { X = value }; }
-    public float anchoredY { get => place.Y; set => anchoredPosition = place with { Y = value }; }
+    public float anchoredX
+    {
+        get => place.X;
+        set => anchoredPosition = place with { X = value };
+    }
+    public float anchoredY
+    {
+        get => place.Y;
+        set => anchoredPosition = place with { Y = value };
+    }
 
     /// <summary>Way from the lower anchor to the lower left corner.</summary>
     public Vector2 offsetMin
@@ -87,14 +139,16 @@ public sealed class RectTransform : Transform
     {
         get
         {
-            if (canvasStamp == TreeStamp) return canvas_;
+            if (canvasStamp == TreeStamp)
+                return canvas_;
             canvasStamp = TreeStamp;
             return canvas_ = FindCanvas();
         }
     }
 
     /// <summary>A new rectangle under a parent.</summary>
-    public static RectTransform Make(string name, Transform? parent) => (RectTransform)new GameObject(name, parent, new RectTransform()).transform;
+    public static RectTransform Make(string name, Transform? parent) =>
+        (RectTransform)new GameObject(name, parent, new RectTransform()).transform;
 
     /// <summary>Hangs on one corner, edge or the middle of its parent, with this size; that point is its pivot too.</summary>
     public RectTransform Put(TextAnchor corner, float x, float y, float width, float height)
@@ -163,9 +217,14 @@ public sealed class RectTransform : Transform
     public Tween TweenAnchoredPosition(Vector2 to, float seconds, TweenOptions o = default) =>
         Tween.To(() => anchoredPosition, v => anchoredPosition = v, to, seconds, o.On(this));
 
-    public Tween TweenAnchoredX(float to, float seconds, TweenOptions o = default) => Tween.To(() => place.X, v => anchoredX = v, to, seconds, o.On(this));
-    public Tween TweenAnchoredY(float to, float seconds, TweenOptions o = default) => Tween.To(() => place.Y, v => anchoredY = v, to, seconds, o.On(this));
-    public Tween TweenSize(Vector2 to, float seconds, TweenOptions o = default) => Tween.To(() => sizeDelta, v => sizeDelta = v, to, seconds, o.On(this));
+    public Tween TweenAnchoredX(float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => place.X, v => anchoredX = v, to, seconds, o.On(this));
+
+    public Tween TweenAnchoredY(float to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => place.Y, v => anchoredY = v, to, seconds, o.On(this));
+
+    public Tween TweenSize(Vector2 to, float seconds, TweenOptions o = default) =>
+        Tween.To(() => sizeDelta, v => sizeDelta = v, to, seconds, o.On(this));
 
     /// <summary>From the lower left corner (0, 0) to the upper right one (1, 1).</summary>
     public static Vector2 Point(TextAnchor corner) => new((int)corner % 3 / 2f, 1 - (int)corner / 3 / 2f);
@@ -210,7 +269,8 @@ public sealed class RectTransform : Transform
     {
         base.WasMoved();
         // A canvas that follows its camera looks the same.
-        if (canvas is { } ground && ground.transform != this) ground.MarkDirty();
+        if (canvas is { } ground && ground.transform != this)
+            ground.MarkDirty();
     }
 
     private Rect ParentRect => parent is RectTransform r ? r.rect : default;
@@ -224,9 +284,11 @@ public sealed class RectTransform : Transform
         var before = size;
         size = outer.size * (anchorMax_ - anchorMin_) + sizeDelta_;
         PlaceAt(new Vector3(AnchorPoint(outer) + place, localPosition.Z));
-        if (size == before && !always) return;
+        if (size == before && !always)
+            return;
         for (var i = 0; i < childCount; i++)
-            if (GetChild(i) is RectTransform child) child.Refresh();
+            if (GetChild(i) is RectTransform child)
+                child.Refresh();
         Graphic?.SizeWasSet();
         Layout?.MarkDirty();
         MarkParentLayout();
@@ -241,14 +303,16 @@ public sealed class RectTransform : Transform
 
     private void MarkParentLayout()
     {
-        if (parent is RectTransform { Layout: { } layout }) layout.MarkDirty();
+        if (parent is RectTransform { Layout: { } layout })
+            layout.MarkDirty();
     }
 
     private Canvas? FindCanvas()
     {
         Canvas? found = null;
         for (Transform? t = this; t is not null; t = t.parent)
-            if (t.gameObject.GetComponent<Canvas>() is { } c) found = c;
+            if (t.gameObject.GetComponent<Canvas>() is { } c)
+                found = c;
         return found;
     }
 }

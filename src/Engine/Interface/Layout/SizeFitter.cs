@@ -9,8 +9,10 @@ public sealed class SizeFitter : Component
     internal void Fit()
     {
         var r = (RectTransform)transform;
-        if (horizontal) r.SetSize(width: UILayout.PreferredWidth(r));
-        if (vertical) r.SetSize(height: UILayout.PreferredHeight(r));
+        if (horizontal)
+            r.SetSize(width: UILayout.PreferredWidth(r));
+        if (vertical)
+            r.SetSize(height: UILayout.PreferredHeight(r));
     }
 
     protected override void OnEnable()

@@ -21,7 +21,8 @@ public static class UILayout
                 r.AwaitsLayout = false;
                 try
                 {
-                    if (!r.Destroyed) Rebuild(r);
+                    if (!r.Destroyed)
+                        Rebuild(r);
                 }
                 catch (Exception e)
                 {
@@ -43,8 +44,10 @@ public static class UILayout
     {
         // The topmost group or fitter that is concerned answers for all below it.
         RectTransform? top = rect.Layout is not null || rect.Fitter is not null ? rect : null;
-        for (var r = rect; r.parent is RectTransform { } parent && (parent.Layout is not null || parent.Fitter is not null); r = parent) top = parent;
-        if (top is null || top.AwaitsLayout) return;
+        for (var r = rect; r.parent is RectTransform { } parent && (parent.Layout is not null || parent.Fitter is not null); r = parent)
+            top = parent;
+        if (top is null || top.AwaitsLayout)
+            return;
         top.AwaitsLayout = true;
         waiting.Add(top);
         top.MarkDirty();
@@ -68,10 +71,12 @@ public static class UILayout
 
     private static void Rebuild(RectTransform rect, bool everything)
     {
-        if (!rect.gameObject.activeSelf) return;
+        if (!rect.gameObject.activeSelf)
+            return;
         if (everything)
             for (var i = 0; i < rect.childCount; i++)
-                if (rect.GetChild(i) is RectTransform child) Rebuild(child, true);
+                if (rect.GetChild(i) is RectTransform child)
+                    Rebuild(child, true);
         rect.Fitter?.Fit();
         rect.Layout?.Arrange();
         // What was arranged may now want another size.

@@ -9,11 +9,13 @@ public class Button : Selectable, IPointerClick
     /// <summary>Does what a click does, if the button can be used.</summary>
     public void Click()
     {
-        if (isActiveAndEnabled && isInteractable) onClick?.Invoke();
+        if (isActiveAndEnabled && isInteractable)
+            onClick?.Invoke();
     }
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.button == 0) Click();
+        if (e.button == 0)
+            Click();
     }
 }

@@ -8,12 +8,13 @@ public readonly record struct ColorSet(Color normal, Color highlighted, Color pr
 
     public static ColorSet All(Color color) => new(color, color, color, color, color);
 
-    public Color this[WidgetState state] => state switch
-    {
-        WidgetState.Highlighted => highlighted,
-        WidgetState.Pressed => pressed,
-        WidgetState.Selected => selected,
-        WidgetState.Disabled => disabled,
-        _ => normal,
-    };
+    public Color this[WidgetState state] =>
+        state switch
+        {
+            WidgetState.Highlighted => highlighted,
+            WidgetState.Pressed => pressed,
+            WidgetState.Selected => selected,
+            WidgetState.Disabled => disabled,
+            _ => normal,
+        };
 }

@@ -44,7 +44,8 @@ public sealed class DraggableList : Component
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (dragged is null) return;
+        if (dragged is null)
+            return;
         dragged = null;
         SetOrder(orderBefore);
     }
@@ -59,10 +60,12 @@ public sealed class DraggableList : Component
 
     private void Drag(PointerEvent e)
     {
-        if (dragged is null) return;
+        if (dragged is null)
+            return;
         dragged.anchoredY = Math.Clamp(Pointer(e.position) + grab, -step * (items_.Count - 1), 0);
         var to = Math.Clamp((int)MathF.Round(-dragged.anchoredY / step), 0, items_.Count - 1);
-        if (items_[to] == dragged) return;
+        if (items_[to] == dragged)
+            return;
         items_.Remove(dragged);
         items_.Insert(to, dragged);
         Slide();
@@ -70,24 +73,29 @@ public sealed class DraggableList : Component
 
     private void End()
     {
-        if (dragged is null) return;
+        if (dragged is null)
+            return;
         dragged = null;
         Slide();
-        if (!orderBefore.AsSpan().SequenceEqual(items_.ToArray())) onReordered?.Invoke();
+        if (!orderBefore.AsSpan().SequenceEqual(items_.ToArray()))
+            onReordered?.Invoke();
     }
 
     private void Remove(RectTransform item)
     {
-        if (dragged == item) dragged = null;
+        if (dragged == item)
+            dragged = null;
         orderBefore = [.. orderBefore.Where(i => i != item)];
-        if (items_.Remove(item) && isActiveAndEnabled) Slide();
+        if (items_.Remove(item) && isActiveAndEnabled)
+            Slide();
     }
 
     private void Slide()
     {
         for (var i = 0; i < items_.Count; i++)
         {
-            if (items_[i] == dragged) continue;
+            if (items_[i] == dragged)
+                continue;
             Tweens.Kill(items_[i]);
             items_[i].TweenAnchoredY(-step * i, SlideSeconds, new() { unscaled = true });
         }
@@ -101,17 +109,20 @@ public sealed class DraggableList : Component
 
         public void OnBeginDrag(PointerEvent e)
         {
-            if (e.button == 0) List.Begin((RectTransform)transform, e);
+            if (e.button == 0)
+                List.Begin((RectTransform)transform, e);
         }
 
         public void OnDrag(PointerEvent e)
         {
-            if (e.button == 0) List.Drag(e);
+            if (e.button == 0)
+                List.Drag(e);
         }
 
         public void OnEndDrag(PointerEvent e)
         {
-            if (e.button == 0) List.End();
+            if (e.button == 0)
+                List.End();
         }
 
         protected override void OnDestroy()

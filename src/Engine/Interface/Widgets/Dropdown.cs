@@ -9,7 +9,8 @@ public class Dropdown : Selectable, IPointerClick
     private const int ListOrder = 30000;
 
     /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
-    private const float NearGap = 2, FarGap = 3;
+    private const float NearGap = 2,
+        FarGap = 3;
 
     private readonly List<DropdownOption> options_ = [];
     private readonly List<Image> lines = [];
@@ -38,7 +39,11 @@ public class Dropdown : Selectable, IPointerClick
     public IReadOnlyList<Image> itemBackgrounds => lines;
 
     /// <summary>Number of the chosen entry. Setting it by code notifies too, when it changes.</summary>
-    public int value { get => value_; set => Set(value, true); }
+    public int value
+    {
+        get => value_;
+        set => Set(value, true);
+    }
 
     public Action<int>? onValueChanged { get; set; }
     public Action? onOpened { get; set; }
@@ -64,7 +69,8 @@ public class Dropdown : Selectable, IPointerClick
 
     public void RemoveOption(int index)
     {
-        if (index < 0 || index >= options_.Count) return;
+        if (index < 0 || index >= options_.Count)
+            return;
         Hide();
         options_.RemoveAt(index);
         value_ = Math.Clamp(value_, 0, Math.Max(0, options_.Count - 1));
@@ -74,40 +80,48 @@ public class Dropdown : Selectable, IPointerClick
     public void RefreshShownValue()
     {
         var chosen = value_ >= 0 && value_ < options_.Count ? options_[value_] : null;
-        if (captionText is not null) captionText.text = chosen?.text ?? "";
-        if (captionImage is null) return;
+        if (captionText is not null)
+            captionText.text = chosen?.text ?? "";
+        if (captionImage is null)
+            return;
         captionImage.sprite = chosen?.picture;
         captionImage.gameObject.SetActive(chosen?.picture is not null);
     }
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.button == 0 && isInteractable) Show();
+        if (e.button == 0 && isInteractable)
+            Show();
     }
 
     public void Show()
     {
-        if (isOpen || !isActiveAndEnabled || options_.Count == 0 || canvas is not { } ground) return;
+        if (isOpen || !isActiveAndEnabled || options_.Count == 0 || canvas is not { } ground)
+            return;
         list = OpenList(ground);
         openedAt = (ground.scaleFactor, Screen.width, Screen.height);
-        if (looks is { } l) look = l.open;
+        if (looks is { } l)
+            look = l.open;
         onOpened?.Invoke();
     }
 
     public void Hide()
     {
-        if (!isOpen) return;
+        if (!isOpen)
+            return;
         list!.gameObject.Destroy();
         list = null;
         lines.Clear();
-        if (looks is { } l) look = l.closed;
+        if (looks is { } l)
+            look = l.closed;
     }
 
     /// <summary>What is pressed in the open list belongs to it: it stays the selected object.</summary>
     public override void OnSelectionChange(bool selected)
     {
         base.OnSelectionChange(selected);
-        if (selected || !isOpen || !isActiveAndEnabled || EventSystem.selected is not null) return;
+        if (selected || !isOpen || !isActiveAndEnabled || EventSystem.selected is not null)
+            return;
         ChosenByPointer = true;
         Select();
     }
@@ -122,7 +136,8 @@ public class Dropdown : Selectable, IPointerClick
     {
         base.OnFrame();
         // The list stands where the box was.
-        if (isOpen && canvas is { } ground && openedAt != (ground.scaleFactor, Screen.width, Screen.height)) Hide();
+        if (isOpen && canvas is { } ground && openedAt != (ground.scaleFactor, Screen.width, Screen.height))
+            Hide();
     }
 
     protected override void OnDisable()
@@ -137,39 +152,47 @@ public class Dropdown : Selectable, IPointerClick
     private void Set(int wanted, bool notify)
     {
         wanted = Math.Clamp(wanted, 0, Math.Max(0, options_.Count - 1));
-        if (wanted == value_) return;
+        if (wanted == value_)
+            return;
         value_ = wanted;
         RefreshShownValue();
-        if (notify) onValueChanged?.Invoke(wanted);
+        if (notify)
+            onValueChanged?.Invoke(wanted);
     }
 
     /// <summary>A canvas of its own over the whole screen: a click beside the list closes it.</summary>
-    private Canvas OpenList(Canvas ground) => GameObject.Assemble(() =>
-    {
-        var top = Canvas.Make(name + " list", null, ListOrder, ground.scaleFactor);
-        if (ground.mode != CanvasMode.Screen)
+    private Canvas OpenList(Canvas ground) =>
+        GameObject.Assemble(() =>
         {
-            (top.mode, top.camera, top.sortingLayer, top.planeDistance) = (CanvasMode.Camera, ground.camera, ground.sortingLayer, ground.planeDistance);
-            top.gameObject.layer = gameObject.layer;
-        }
-        else
-        {
-            top.referenceSize = ground.referenceSize;
-        }
-        var catcher = Image.Make(top.transform, "Catcher");
-        catcher.rectTransform.Fill();
-        catcher.color = Color.clear;
-        catcher.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, Hide));
+            var top = Canvas.Make(name + " list", null, ListOrder, ground.scaleFactor);
+            if (ground.mode != CanvasMode.Screen)
+            {
+                (top.mode, top.camera, top.sortingLayer, top.planeDistance) = (
+                    CanvasMode.Camera,
+                    ground.camera,
+                    ground.sortingLayer,
+                    ground.planeDistance
+                );
+                top.gameObject.layer = gameObject.layer;
+            }
+            else
+            {
+                top.referenceSize = ground.referenceSize;
+            }
+            var catcher = Image.Make(top.transform, "Catcher");
+            catcher.rectTransform.Fill();
+            catcher.color = Color.clear;
+            catcher.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, Hide));
 
-        var place = RectTransform.Make("List", top.transform);
-        var under = PlaceList(top, place);
-        // The frame is open towards the box.
-        var frame = Image.Make(place, "Frame", Theme.Frame("list"), ImageType.Sliced);
-        frame.rectTransform.Fill();
-        frame.transform.localScale = new Vector3(1, under ? 1 : -1, 1);
-        FillList(place, under);
-        return top;
-    });
+            var place = RectTransform.Make("List", top.transform);
+            var under = PlaceList(top, place);
+            // The frame is open towards the box.
+            var frame = Image.Make(place, "Frame", Theme.Frame("list"), ImageType.Sliced);
+            frame.rectTransform.Fill();
+            frame.transform.localScale = new Vector3(1, under ? 1 : -1, 1);
+            FillList(place, under);
+            return top;
+        });
 
     /// <summary>Under the box, or over it where there is more room; says which.</summary>
     private bool PlaceList(Canvas top, RectTransform place)
@@ -200,7 +223,8 @@ public class Dropdown : Selectable, IPointerClick
         view.draggable = false;
         view.scrollSensitivity = 2 * LineHeight;
         var font = itemFont ?? captionText?.font;
-        for (var i = 0; i < options_.Count; i++) AddLine(view.content, i, font);
+        for (var i = 0; i < options_.Count; i++)
+            AddLine(view.content, i, font);
         view.Offset = new Vector2(0, Math.Clamp((value_ - 2) * LineHeight, 0, hidden));
     }
 
@@ -219,11 +243,18 @@ public class Dropdown : Selectable, IPointerClick
             icon.rectTransform.Put(TextAnchor.MiddleLeft, left, 0, picture.width, picture.height);
             left += picture.width + 2;
         }
-        var label = Text.Make(UI.Clip(line.transform, left, 0, index == value_ ? 9 : 1, 0), "Item Label", option.text, TextAnchor.MiddleLeft, Theme.Ink);
+        var label = Text.Make(
+            UI.Clip(line.transform, left, 0, index == value_ ? 9 : 1, 0),
+            "Item Label",
+            option.text,
+            TextAnchor.MiddleLeft,
+            Theme.Ink
+        );
         label.rectTransform.Fill();
         label.wrap = false;
         label.fontSize = itemFontSize;
-        if (font is not null) label.font = font;
+        if (font is not null)
+            label.font = font;
         if (index == value_)
         {
             var dot = Image.Make(line.transform, "Item Checkmark");

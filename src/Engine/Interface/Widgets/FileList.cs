@@ -11,8 +11,15 @@ internal sealed class FileList : Component
     /// <summary>Over all pages of a game, under the open lists of dropdowns.</summary>
     private const int Order = 29000;
 
-    private const float SmallestWidth = 352, SmallestHeight = 198, MostWidth = 440, MostHeight = 300, Margin = 8;
-    private const float ToolWidth = 17, ToolHeight = 18, ButtonWidth = 60, Gap = 4;
+    private const float SmallestWidth = 352,
+        SmallestHeight = 198,
+        MostWidth = 440,
+        MostHeight = 300,
+        Margin = 8;
+    private const float ToolWidth = 17,
+        ToolHeight = 18,
+        ButtonWidth = 60,
+        Gap = 4;
 
     private static FileList? current;
 
@@ -20,11 +27,15 @@ internal sealed class FileList : Component
     private FileDialog dialog = null!;
     private string folder = "";
     private Routine? reading;
-    private bool pointerWasSeen, hearsLetters;
+    private bool pointerWasSeen,
+        hearsLetters;
 
     private Canvas canvas = null!;
-    private Popup panel = null!, question = null!;
-    private Text place = null!, remark = null!, questionText = null!;
+    private Popup panel = null!,
+        question = null!;
+    private Text place = null!,
+        remark = null!,
+        questionText = null!;
     private FileRows rows = null!;
     private InputField? nameField;
     private Dropdown? kinds;
@@ -46,7 +57,8 @@ internal sealed class FileList : Component
 
     internal static void ResetStatics()
     {
-        if (current.Exists()) current.gameObject.Destroy();
+        if (current.Exists())
+            current.gameObject.Destroy();
         current = null;
     }
 
@@ -67,27 +79,35 @@ internal sealed class FileList : Component
     {
         base.OnFrame();
         FitScreen();
-        if (Input.Listener != scene) return;
+        if (Input.Listener != scene)
+            return;
         var (enter, escape) = (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter), Input.GetKeyDown(Key.Escape));
         if (question.isOpen)
         {
-            if (enter) Answer([Target]);
-            else if (escape) question.Hide();
+            if (enter)
+                Answer([Target]);
+            else if (escape)
+                question.Hide();
         }
         else if (kinds is { isOpen: true })
         {
-            if (enter || escape) kinds.Hide();
+            if (enter || escape)
+                kinds.Hide();
         }
-        else if (escape) Answer([]);
-        else if (enter) Accept();
-        else TakeKeys();
+        else if (escape)
+            Answer([]);
+        else if (enter)
+            Accept();
+        else
+            TakeKeys();
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
         Pointer.visible = pointerWasSeen;
-        if (hearsLetters) App.window?.StopTextInput();
+        if (hearsLetters)
+            App.window?.StopTextInput();
     }
 
     private FileKind Kind => dialog.kinds.ElementAtOrDefault(kinds?.value ?? 0);
@@ -104,19 +124,24 @@ internal sealed class FileList : Component
             return;
         }
         // The system sends letters only to those who ask for them.
-        if (!hearsLetters) App.window?.StartTextInput(default);
+        if (!hearsLetters)
+            App.window?.StartTextInput(default);
         hearsLetters = true;
         rows.TakeLetters();
-        if (KeyRepeat.Pressed(Key.Backspace) || KeyRepeat.Pressed(Key.Left)) GoUp();
-        else if (Input.GetKeyDown(Key.Right) && rows.Chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
-        else if (Input.GetKeyDown(Key.Tab)) nameField?.ActivateInputField();
+        if (KeyRepeat.Pressed(Key.Backspace) || KeyRepeat.Pressed(Key.Left))
+            GoUp();
+        else if (Input.GetKeyDown(Key.Right) && rows.Chosen is [{ isFolder: true } into])
+            GoTo(PathOf(into));
+        else if (Input.GetKeyDown(Key.Tab))
+            nameField?.ActivateInputField();
     }
 
     private string PathOf(FolderContent.Entry entry) => Path.Combine(folder, entry.name);
 
     private void GoUp()
     {
-        if (Path.GetDirectoryName(folder) is { } up) GoTo(up, Path.GetFileName(folder));
+        if (Path.GetDirectoryName(folder) is { } up)
+            GoTo(up, Path.GetFileName(folder));
     }
 
     private void GoTo(string path, string? choose = null)
@@ -132,41 +157,55 @@ internal sealed class FileList : Component
         yield return Wait.For(task);
         folder = place.text = path;
         place.alignment = place.preferredWidth > place.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
-        remark.text = !task.Result.isReadable ? "This folder cannot be opened" : task.Result.entries.Length == 0 ? "There is nothing of this kind here" : "";
+        remark.text =
+            !task.Result.isReadable ? "This folder cannot be opened"
+            : task.Result.entries.Length == 0 ? "There is nothing of this kind here"
+            : "";
         rows.Show(task.Result.entries, choose);
     }
 
     private void NoteChosen()
     {
-        if (nameField is null) return;
+        if (nameField is null)
+            return;
         // The arrows leave the name, so that Return opens the chosen folder.
         nameField.DeactivateInputField();
-        if (rows.Chosen is [{ isFolder: false } file]) nameField.SetSilently(file.name);
+        if (rows.Chosen is [{ isFolder: false } file])
+            nameField.SetSilently(file.name);
     }
 
     /// <summary>Double click: into a folder even where folders are what is chosen.</summary>
     private void Enter()
     {
-        if (rows.Chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
-        else Accept();
+        if (rows.Chosen is [{ isFolder: true } into])
+            GoTo(PathOf(into));
+        else
+            Accept();
     }
 
     private void Accept()
     {
         var chosen = rows.Chosen;
         var files = chosen.Where(e => !e.isFolder).Select(PathOf).ToArray();
-        if (dialog.wish == FileDialog.Wish.Folder) Answer(chosen.Count == 0 ? [folder] : [.. chosen.Select(PathOf)]);
-        else if (nameField is not { isFocused: true } && chosen is [{ isFolder: true } into]) GoTo(PathOf(into));
-        else if (dialog.wish == FileDialog.Wish.Save) Save();
-        else if (files.Length > 0) Answer(files);
+        if (dialog.wish == FileDialog.Wish.Folder)
+            Answer(chosen.Count == 0 ? [folder] : [.. chosen.Select(PathOf)]);
+        else if (nameField is not { isFocused: true } && chosen is [{ isFolder: true } into])
+            GoTo(PathOf(into));
+        else if (dialog.wish == FileDialog.Wish.Save)
+            Save();
+        else if (files.Length > 0)
+            Answer(files);
     }
 
     private void Save()
     {
         var name = nameField!.text.Trim();
-        if (name.Length == 0) return;
-        if (Directory.Exists(Path.Combine(folder, name))) GoTo(Path.Combine(folder, name));
-        else if (!File.Exists(Target)) Answer([Target]);
+        if (name.Length == 0)
+            return;
+        if (Directory.Exists(Path.Combine(folder, name)))
+            GoTo(Path.Combine(folder, name));
+        else if (!File.Exists(Target))
+            Answer([Target]);
         else
         {
             questionText.text = $"\"{Path.GetFileName(Target)}\" is there already. Do you want to replace it?";
@@ -205,7 +244,8 @@ internal sealed class FileList : Component
         title.richText = false;
         title.rectTransform.Put(TextAnchor.UpperLeft, 0, 0, title.preferredWidth, title.preferredHeight);
         var top = title.rectTransform.height + Gap;
-        UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), GoUp).rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
+        UI.ToolButton(inside, "Up", Resources.LoadSprite("UI/Tools", "up"), GoUp)
+            .rectTransform.Put(TextAnchor.UpperLeft, 0, -top, ToolWidth, ToolHeight);
         UI.ToolButton(inside, "Home", Resources.LoadSprite("UI/Tools", "home"), () => GoTo(FolderContent.Home))
             .rectTransform.Put(TextAnchor.UpperLeft, ToolWidth + 2, -top, ToolWidth, ToolHeight);
         var way = RectTransform.Make("Way", inside).PutAcross(1, -top, ToolHeight, 2 * ToolWidth + 2 + Gap);
@@ -215,7 +255,8 @@ internal sealed class FileList : Component
         (place.wrap, place.richText) = (false, false);
 
         var bottom = UI.ButtonHeight + Gap;
-        if (dialog.wish == FileDialog.Wish.Save) bottom = BuildName(inside, bottom);
+        if (dialog.wish == FileDialog.Wish.Save)
+            bottom = BuildName(inside, bottom);
         BuildRows(inside, bottom, top + ToolHeight + Gap);
         BuildButtons(inside);
         BuildQuestion();
@@ -242,14 +283,22 @@ internal sealed class FileList : Component
         var view = UI.ScrollView(well.transform, "View");
         ((RectTransform)view.transform).Fill(3, 3, 3, 3);
         (view.draggable, view.scrollSensitivity) = (false, 3 * FileRows.RowHeight);
-        rows = view.gameObject.AddComponent<FileRows>(r => (r.view, r.many, r.onChosen, r.onDoubleClick) = (view, dialog.many, NoteChosen, Enter));
+        rows = view.gameObject.AddComponent<FileRows>(r =>
+            (r.view, r.many, r.onChosen, r.onDoubleClick) = (view, dialog.many, NoteChosen, Enter)
+        );
     }
 
     private void BuildButtons(RectTransform inside)
     {
-        var word = dialog.wish switch { FileDialog.Wish.Open => "Open", FileDialog.Wish.Save => "Save", _ => "Choose" };
+        var word = dialog.wish switch
+        {
+            FileDialog.Wish.Open => "Open",
+            FileDialog.Wish.Save => "Save",
+            _ => "Choose",
+        };
         BuildAnswers(inside, word, Accept, () => Answer([]));
-        if (dialog.kinds.Length == 0) return;
+        if (dialog.kinds.Length == 0)
+            return;
         kinds = UI.Dropdown(inside, "Kinds", dialog.kinds.Select(k => k.name));
         kinds.rectTransform.PutAcross(0, Gap, UI.FieldHeight, 0, 2 * (ButtonWidth + Gap) + Gap);
         kinds.onValueChanged = _ => GoTo(folder);

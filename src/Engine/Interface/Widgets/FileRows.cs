@@ -13,7 +13,8 @@ internal sealed class FileRows : Component
     private readonly SortedSet<int> chosen = [];
     private readonly List<Row> rows = [];
     private FolderContent.Entry[] entries = [];
-    private int at = -1, fixedEnd;
+    private int at = -1,
+        fixedEnd;
     private string typed = "";
     private double lastTyped;
     private (int first, int count) seen = (-1, 0);
@@ -49,19 +50,27 @@ internal sealed class FileRows : Component
     public void TakeKeys()
     {
         var page = Math.Max(1, (int)(view.viewport.height / RowHeight) - 1);
-        if (KeyRepeat.Pressed(Key.Down)) Choose(Math.Min(at + 1, entries.Length - 1), Input.shift);
-        if (KeyRepeat.Pressed(Key.Up)) Choose(Math.Max(at - 1, 0), Input.shift);
-        if (KeyRepeat.Pressed(Key.PageDown)) Choose(Math.Min(at + page, entries.Length - 1), Input.shift);
-        if (KeyRepeat.Pressed(Key.PageUp)) Choose(Math.Max(at - page, 0), Input.shift);
+        if (KeyRepeat.Pressed(Key.Down))
+            Choose(Math.Min(at + 1, entries.Length - 1), Input.shift);
+        if (KeyRepeat.Pressed(Key.Up))
+            Choose(Math.Max(at - 1, 0), Input.shift);
+        if (KeyRepeat.Pressed(Key.PageDown))
+            Choose(Math.Min(at + page, entries.Length - 1), Input.shift);
+        if (KeyRepeat.Pressed(Key.PageUp))
+            Choose(Math.Max(at - page, 0), Input.shift);
     }
 
     /// <summary>Goes to the first name that begins with what is typed.</summary>
     public void TakeLetters()
     {
-        if (Input.GetKeyDown(Key.Home)) Choose(0, Input.shift);
-        if (Input.GetKeyDown(Key.End)) Choose(entries.Length - 1, Input.shift);
-        if (many && (Input.control || Input.command) && Input.GetKeyDown(Key.A)) ChooseAll();
-        if (Input.typedText.Length == 0) return;
+        if (Input.GetKeyDown(Key.Home))
+            Choose(0, Input.shift);
+        if (Input.GetKeyDown(Key.End))
+            Choose(entries.Length - 1, Input.shift);
+        if (many && (Input.control || Input.command) && Input.GetKeyDown(Key.A))
+            ChooseAll();
+        if (Input.typedText.Length == 0)
+            return;
         typed = Time.unscaledTime - lastTyped < TypingSeconds ? typed + Input.typedText : Input.typedText;
         lastTyped = Time.unscaledTime;
         Choose(Array.FindIndex(entries, e => e.name.StartsWith(typed, StringComparison.OrdinalIgnoreCase)));
@@ -71,35 +80,43 @@ internal sealed class FileRows : Component
     {
         base.OnFrameEnd();
         var now = ((int)(view.Offset.Y / RowHeight), (int)MathF.Ceiling(view.viewport.height / RowHeight) + 1);
-        if (now == seen) return;
+        if (now == seen)
+            return;
         seen = now;
         Refresh();
     }
 
     private void Click(int index, int count)
     {
-        if (count == 2 && chosen.Contains(index)) onDoubleClick?.Invoke();
-        else Choose(index, Input.shift, Input.control || Input.command);
+        if (count == 2 && chosen.Contains(index))
+            onDoubleClick?.Invoke();
+        else
+            Choose(index, Input.shift, Input.control || Input.command);
     }
 
     private void ChooseAll()
     {
-        for (var i = 0; i < entries.Length; i++) chosen.Add(i);
+        for (var i = 0; i < entries.Length; i++)
+            chosen.Add(i);
         Refresh();
         onChosen?.Invoke();
     }
 
     private void Choose(int index, bool upTo = false, bool too = false)
     {
-        if (index < 0 || index >= entries.Length) return;
+        if (index < 0 || index >= entries.Length)
+            return;
         at = index;
-        if (!many || !too) chosen.Clear();
+        if (!many || !too)
+            chosen.Clear();
         if (many && upTo)
-            for (var i = Math.Min(index, fixedEnd); i <= Math.Max(index, fixedEnd); i++) chosen.Add(i);
+            for (var i = Math.Min(index, fixedEnd); i <= Math.Max(index, fixedEnd); i++)
+                chosen.Add(i);
         else
         {
             fixedEnd = index;
-            if (!chosen.Add(index)) chosen.Remove(index);
+            if (!chosen.Add(index))
+                chosen.Remove(index);
         }
         var room = view.viewport.height;
         view.Offset = new Vector2(0, Math.Clamp(view.Offset.Y, MathF.Max(0, (index + 1) * RowHeight - room), index * RowHeight));
@@ -110,12 +127,14 @@ internal sealed class FileRows : Component
     private void Refresh()
     {
         var (first, count) = seen;
-        while (rows.Count < count) rows.Add(Row.Make(this));
+        while (rows.Count < count)
+            rows.Add(Row.Make(this));
         for (var i = 0; i < rows.Count; i++)
         {
             var isSeen = i < count && first + i < entries.Length;
             rows[i].gameObject.SetActive(isSeen);
-            if (isSeen) rows[i].Show(first + i, entries[first + i], chosen.Contains(first + i));
+            if (isSeen)
+                rows[i].Show(first + i, entries[first + i], chosen.Contains(first + i));
         }
     }
 
@@ -128,23 +147,29 @@ internal sealed class FileRows : Component
         private Text label = null!;
         private int index;
 
-        public static Row Make(FileRows list) => GameObject.Assemble(() =>
-        {
-            var ground = Image.Make(list.view.content, "Row", Theme.Frame("list_pointed"), ImageType.Sliced);
-            ground.rectTransform.PutAcross(1, 0, RowHeight);
-            var icon = Image.Make(ground.transform, "Icon");
-            icon.catchesPointer = false;
-            var label = Text.Make(ground.transform, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
-            label.rectTransform.Fill(18, 0, 2, 0);
-            (label.wrap, label.richText) = (false, false);
-            return ground.gameObject.AddComponent<Row>(r => (r.list, r.icon, r.label, r.canBeSelected) = (list, icon, label, false));
-        });
+        public static Row Make(FileRows list) =>
+            GameObject.Assemble(() =>
+            {
+                var ground = Image.Make(list.view.content, "Row", Theme.Frame("list_pointed"), ImageType.Sliced);
+                ground.rectTransform.PutAcross(1, 0, RowHeight);
+                var icon = Image.Make(ground.transform, "Icon");
+                icon.catchesPointer = false;
+                var label = Text.Make(ground.transform, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
+                label.rectTransform.Fill(18, 0, 2, 0);
+                (label.wrap, label.richText) = (false, false);
+                return ground.gameObject.AddComponent<Row>(r => (r.list, r.icon, r.label, r.canBeSelected) = (list, icon, label, false));
+            });
 
         public void Show(int number, FolderContent.Entry entry, bool isChosen)
         {
             index = number;
             rectTransform.anchoredY = -number * RowHeight;
-            var picture = Resources.LoadSprite("UI/Tools", !entry.isFolder ? "new" : isChosen ? "open" : "folder");
+            var picture = Resources.LoadSprite(
+                "UI/Tools",
+                !entry.isFolder ? "new"
+                    : isChosen ? "open"
+                    : "folder"
+            );
             icon.sprite = picture;
             icon.rectTransform.Put(TextAnchor.MiddleLeft, 3 + (11 - picture.width) / 2, -1, picture.width, picture.height);
             label.text = entry.name.ReplaceLineEndings(" ");
@@ -153,7 +178,8 @@ internal sealed class FileRows : Component
 
         public void OnPointerClick(PointerEvent e)
         {
-            if (e.button == 0) list.Click(index, e.clickCount);
+            if (e.button == 0)
+                list.Click(index, e.clickCount);
         }
     }
 }

@@ -10,22 +10,50 @@ public partial class InputField
     {
         // Some keyboards write letters with Control and Alt.
         var control = (Input.control || Input.command) && !Input.alt;
-        if (control && Input.GetKeyDown(Key.A)) SelectAll();
-        if (control && Input.GetKeyDown(Key.C)) Copy();
-        if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly) Replace("");
-        if (control && KeyRepeat.Pressed(Key.V)) Insert(Clipboard.text);
-        if (KeyRepeat.Pressed(Key.Backspace)) Delete(control ? WordStart(caret) : Step(caret, -1));
-        if (KeyRepeat.Pressed(Key.Delete)) Delete(control ? WordEnd(caret) : Step(caret, 1));
-        if (KeyRepeat.Pressed(Key.Left)) Move(!Input.shift && hasSelection ? Math.Min(caret, anchor) : control ? WordStart(caret) : Step(caret, -1));
-        if (KeyRepeat.Pressed(Key.Right)) Move(!Input.shift && hasSelection ? Math.Max(caret, anchor) : control ? WordEnd(caret) : Step(caret, 1));
-        if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine) Move(VerticalMove(-1));
-        if (KeyRepeat.Pressed(Key.Down) && lineType != LineType.SingleLine) Move(VerticalMove(1));
-        if (Input.GetKeyDown(Key.Home)) Move(control || lineType == LineType.SingleLine ? 0 : textComponent.layout.lines[textComponent.layout.LineOf(caret)].startCharIndex);
-        if (Input.GetKeyDown(Key.End)) Move(control || lineType == LineType.SingleLine ? text_.Length : textComponent.layout.LineEnd(textComponent.layout.LineOf(caret)));
+        if (control && Input.GetKeyDown(Key.A))
+            SelectAll();
+        if (control && Input.GetKeyDown(Key.C))
+            Copy();
+        if (control && Input.GetKeyDown(Key.X) && Copy() && !readOnly)
+            Replace("");
+        if (control && KeyRepeat.Pressed(Key.V))
+            Insert(Clipboard.text);
+        if (KeyRepeat.Pressed(Key.Backspace))
+            Delete(control ? WordStart(caret) : Step(caret, -1));
+        if (KeyRepeat.Pressed(Key.Delete))
+            Delete(control ? WordEnd(caret) : Step(caret, 1));
+        if (KeyRepeat.Pressed(Key.Left))
+            Move(
+                !Input.shift && hasSelection ? Math.Min(caret, anchor)
+                : control ? WordStart(caret)
+                : Step(caret, -1)
+            );
+        if (KeyRepeat.Pressed(Key.Right))
+            Move(
+                !Input.shift && hasSelection ? Math.Max(caret, anchor)
+                : control ? WordEnd(caret)
+                : Step(caret, 1)
+            );
+        if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine)
+            Move(VerticalMove(-1));
+        if (KeyRepeat.Pressed(Key.Down) && lineType != LineType.SingleLine)
+            Move(VerticalMove(1));
+        if (Input.GetKeyDown(Key.Home))
+            Move(
+                control || lineType == LineType.SingleLine
+                    ? 0
+                    : textComponent.layout.lines[textComponent.layout.LineOf(caret)].startCharIndex
+            );
+        if (Input.GetKeyDown(Key.End))
+            Move(
+                control || lineType == LineType.SingleLine ? text_.Length : textComponent.layout.LineEnd(textComponent.layout.LineOf(caret))
+            );
         if (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.KeypadEnter))
         {
-            if (lineType == LineType.MultiLineNewline && !control) Insert("\n");
-            else DeactivateInputField();
+            if (lineType == LineType.MultiLineNewline && !control)
+                Insert("\n");
+            else
+                DeactivateInputField();
         }
         else if (Input.GetKeyDown(Key.Escape))
         {
@@ -36,7 +64,8 @@ public partial class InputField
 
     private bool Copy()
     {
-        if (!hasSelection || contentType_ == ContentType.Password) return false;
+        if (!hasSelection || contentType_ == ContentType.Password)
+            return false;
         Clipboard.text = text_[Math.Min(caret, anchor)..Math.Max(caret, anchor)];
         return true;
     }
@@ -44,22 +73,30 @@ public partial class InputField
     /// <summary>Takes what the filter, the content type and the limit let through, in place of the selection.</summary>
     private void Insert(string typed)
     {
-        if (readOnly || typed.Length == 0) return;
+        if (readOnly || typed.Length == 0)
+            return;
         var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
         var left = new StringBuilder(text_, 0, start, text_.Length + typed.Length);
         var right = text_[end..];
         foreach (var typedChar in typed)
         {
             var c = typedChar is '\r' or '\t' ? '\0' : typedChar;
-            if (c == '\n' && lineType != LineType.MultiLineNewline) c = lineType == LineType.SingleLine ? '\0' : ' ';
-            if (c == '\0' || char.IsControl(c) && c != '\n') continue;
-            if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MostCharacters) break;
-            if (onValidateInput is { } filter) c = filter(left + right, left.Length, c);
-            else if (contentType_ is ContentType.Integer or ContentType.Decimal && !Fits(left + right, left.Length, c)) continue;
-            if (c != '\0') left.Append(c);
+            if (c == '\n' && lineType != LineType.MultiLineNewline)
+                c = lineType == LineType.SingleLine ? '\0' : ' ';
+            if (c == '\0' || char.IsControl(c) && c != '\n')
+                continue;
+            if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MostCharacters)
+                break;
+            if (onValidateInput is { } filter)
+                c = filter(left + right, left.Length, c);
+            else if (contentType_ is ContentType.Integer or ContentType.Decimal && !Fits(left + right, left.Length, c))
+                continue;
+            if (c != '\0')
+                left.Append(c);
         }
         // What cannot be typed does not erase the selection either.
-        if (left.Length > start) Change(left + right, left.Length);
+        if (left.Length > start)
+            Change(left + right, left.Length);
     }
 
     private int MostCharacters => limit > 0 ? Math.Min(limit, TextLayout.MostCharacters) : TextLayout.MostCharacters;
@@ -67,14 +104,18 @@ public partial class InputField
     private void Replace(string with)
     {
         var (start, end) = (Math.Min(caret, anchor), Math.Max(caret, anchor));
-        if (start != end || with.Length > 0) Change(text_[..start] + with + text_[end..], start + with.Length);
+        if (start != end || with.Length > 0)
+            Change(text_[..start] + with + text_[end..], start + with.Length);
     }
 
     private void Delete(int other)
     {
-        if (readOnly) return;
-        if (!hasSelection) anchor = other;
-        if (hasSelection) Replace("");
+        if (readOnly)
+            return;
+        if (!hasSelection)
+            anchor = other;
+        if (hasSelection)
+            Replace("");
     }
 
     private void Change(string next, int caretAfter)
@@ -89,7 +130,8 @@ public partial class InputField
     private void Move(int to)
     {
         caret = Math.Clamp(to, 0, text_.Length);
-        if (!Input.shift) anchor = caret;
+        if (!Input.shift)
+            anchor = caret;
         blinkStart = Time.unscaledTime;
     }
 
@@ -97,7 +139,8 @@ public partial class InputField
     {
         anchor = WordStart(Math.Min(caret + 1, text_.Length));
         caret = anchor;
-        while (caret < text_.Length && char.IsLetterOrDigit(text_[caret])) caret++;
+        while (caret < text_.Length && char.IsLetterOrDigit(text_[caret]))
+            caret++;
     }
 
     /// <summary>One character on, which may be two parts of a pair.</summary>
@@ -109,15 +152,19 @@ public partial class InputField
 
     private int WordStart(int from)
     {
-        while (from > 0 && !char.IsLetterOrDigit(text_[from - 1])) from--;
-        while (from > 0 && char.IsLetterOrDigit(text_[from - 1])) from--;
+        while (from > 0 && !char.IsLetterOrDigit(text_[from - 1]))
+            from--;
+        while (from > 0 && char.IsLetterOrDigit(text_[from - 1]))
+            from--;
         return from;
     }
 
     private int WordEnd(int from)
     {
-        while (from < text_.Length && char.IsLetterOrDigit(text_[from])) from++;
-        while (from < text_.Length && !char.IsLetterOrDigit(text_[from])) from++;
+        while (from < text_.Length && char.IsLetterOrDigit(text_[from]))
+            from++;
+        while (from < text_.Length && !char.IsLetterOrDigit(text_[from]))
+            from++;
         return from;
     }
 
@@ -125,8 +172,10 @@ public partial class InputField
     {
         var laid = textComponent.layout;
         var line = laid.LineOf(caret) + by;
-        if (line < 0) return 0;
-        if (line >= laid.lines.Count) return text_.Length;
+        if (line < 0)
+            return 0;
+        if (line >= laid.lines.Count)
+            return text_.Length;
         var target = laid.lines[line];
         return laid.CaretAt(new Vector2(laid.CaretX(caret), target.topY - target.height / 2));
     }

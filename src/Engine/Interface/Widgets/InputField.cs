@@ -11,12 +11,15 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     private const char Mask = '•';
 
     private string text_ = "";
-    private int caret, anchor, limit;
+    private int caret,
+        anchor,
+        limit;
     private int focusedSince;
     private double blinkStart;
     private Vector2 textPlace;
     private string shownComposition = "";
-    private WidgetLook? typingLook, idleLook;
+    private WidgetLook? typingLook,
+        idleLook;
     private ContentType contentType_;
 
     /// <summary>Shows the text, within the clip of its parent.</summary>
@@ -53,7 +56,8 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         set
         {
             limit = Math.Max(0, value);
-            if (limit > 0 && text_.Length > limit) text = text_;
+            if (limit > 0 && text_.Length > limit)
+                text = text_;
         }
     }
 
@@ -69,7 +73,11 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>Return was pressed, the field was left, or code says so. The caret can still be read.</summary>
     public Action<string>? onEndEdit { get; set; }
 
-    public string text { get => text_; set => SetText(value, true); }
+    public string text
+    {
+        get => text_;
+        set => SetText(value, true);
+    }
 
     /// <summary>What stood there when the editing began. Escape brings it back.</summary>
     public string lastValue { get; private set; } = "";
@@ -84,8 +92,16 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     }
 
     /// <summary>The end of the selection that stays when the caret moves.</summary>
-    public int selectionAnchorPosition { get => anchor; set => anchor = Math.Clamp(value, 0, text_.Length); }
-    public int selectionFocusPosition { get => caret; set => caret = Math.Clamp(value, 0, text_.Length); }
+    public int selectionAnchorPosition
+    {
+        get => anchor;
+        set => anchor = Math.Clamp(value, 0, text_.Length);
+    }
+    public int selectionFocusPosition
+    {
+        get => caret;
+        set => caret = Math.Clamp(value, 0, text_.Length);
+    }
     public bool hasSelection => caret != anchor;
 
     /// <summary>What an input method is putting together, shown at the caret.</summary>
@@ -96,15 +112,19 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>Gives it the keyboard, as selecting it does.</summary>
     public void ActivateInputField()
     {
-        if (isFocused || !isActiveAndEnabled || !isInteractable) return;
+        if (isFocused || !isActiveAndEnabled || !isInteractable)
+            return;
         Select();
-        if (isFocused) return;
+        if (isFocused)
+            return;
         isFocused = true;
         focusedSince = Time.frameCount;
         blinkStart = Time.unscaledTime;
         lastValue = text_;
-        if (selectAllOnFocus) SelectAll();
-        else caretPosition = text_.Length;
+        if (selectAllOnFocus)
+            SelectAll();
+        else
+            caretPosition = text_.Length;
         TellInputMethod();
         ShowState();
         ShowText();
@@ -113,23 +133,25 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>Takes the keyboard away; the end of the edit is told.</summary>
     public void DeactivateInputField()
     {
-        if (!isFocused) return;
+        if (!isFocused)
+            return;
         isFocused = false;
         App.window?.StopTextInput();
         OnEndEdit();
         onEndEdit?.Invoke(text_);
         // Whoever listened may have opened it again.
-        if (isFocused) return;
+        if (isFocused)
+            return;
         anchor = caret;
         ShowState();
         ShowText();
     }
 
     /// <summary>Whether the content type takes a character at this place. Numbers: digits, a minus at the start, one point in decimals.</summary>
-    public bool Fits(string text, int index, char c) => contentType_ is not (ContentType.Integer or ContentType.Decimal)
-        || !text.AsSpan(index).StartsWith("-") && (char.IsAsciiDigit(c)
-            || c == '-' && index == 0
-            || c == '.' && contentType_ == ContentType.Decimal && !text.Contains('.'));
+    public bool Fits(string text, int index, char c) =>
+        contentType_ is not (ContentType.Integer or ContentType.Decimal)
+        || !text.AsSpan(index).StartsWith("-")
+            && (char.IsAsciiDigit(c) || c == '-' && index == 0 || c == '.' && contentType_ == ContentType.Decimal && !text.Contains('.'));
 
     public void SelectAll() => (anchor, caret) = (0, text_.Length);
 
@@ -142,44 +164,56 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
 
     public override void ShowState()
     {
-        if (typingLook is not null && look != (isFocused ? typingLook : idleLook)) look = isFocused ? typingLook : idleLook;
-        else base.ShowState();
+        if (typingLook is not null && look != (isFocused ? typingLook : idleLook))
+            look = isFocused ? typingLook : idleLook;
+        else
+            base.ShowState();
     }
 
     public override void OnSelectionChange(bool selected)
     {
         base.OnSelectionChange(selected);
-        if (selected) ActivateInputField();
-        else DeactivateInputField();
+        if (selected)
+            ActivateInputField();
+        else
+            DeactivateInputField();
     }
 
     public override void OnPointerDown(PointerEvent e)
     {
         var typing = isFocused;
         base.OnPointerDown(e);
-        if (e.button != 0 || !typing) return;
+        if (e.button != 0 || !typing)
+            return;
         caret = CaretAt(e.position);
-        if (!Input.shift) anchor = caret;
-        if (e.clickCount == 2) SelectWord();
-        if (e.clickCount > 2) SelectAll();
+        if (!Input.shift)
+            anchor = caret;
+        if (e.clickCount == 2)
+            SelectWord();
+        if (e.clickCount > 2)
+            SelectAll();
         blinkStart = Time.unscaledTime;
     }
 
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.button == 0) ActivateInputField();
+        if (e.button == 0)
+            ActivateInputField();
     }
 
     public void OnBeginDrag(PointerEvent e)
     {
-        if (e.button != 0) return;
+        if (e.button != 0)
+            return;
         ActivateInputField();
-        if (!Input.shift) anchor = CaretAt(e.pressPosition);
+        if (!Input.shift)
+            anchor = CaretAt(e.pressPosition);
     }
 
     public void OnDrag(PointerEvent e)
     {
-        if (e.button == 0 && isFocused) caret = CaretAt(e.position);
+        if (e.button == 0 && isFocused)
+            caret = CaretAt(e.position);
     }
 
     public void OnEndDrag(PointerEvent e) { }
@@ -203,7 +237,8 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!isFocused || focusedSince == Time.frameCount) return;
+        if (!isFocused || focusedSince == Time.frameCount)
+            return;
         if (!isInteractable)
         {
             DeactivateInputField();
@@ -212,44 +247,55 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         // While an input method is at work all keys belong to it, and so does the one that ends it.
         var composing = composition.Length > 0 || shownComposition.Length > 0;
         Insert(Input.typedText);
-        if (!composing) TakeKeys();
-        if (shownComposition != composition) ShowText();
+        if (!composing)
+            TakeKeys();
+        if (shownComposition != composition)
+            ShowText();
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (Caret is null) return;
+        if (Caret is null)
+            return;
         var blink = (Time.unscaledTime - blinkStart) % (2 * BlinkSeconds) < BlinkSeconds;
         Caret.Show(this, isFocused && blink);
-        if (isFocused) KeepCaretInView();
+        if (isFocused)
+            KeepCaretInView();
     }
 
     internal int ShownCaret => caret + shownComposition.Length;
 
-    private int CaretAt(Vector2 screen) => Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen)), 0, text_.Length);
+    private int CaretAt(Vector2 screen) =>
+        Math.Clamp(textComponent.layout.CaretAt(textComponent.rectTransform.ScreenToLocal(screen)), 0, text_.Length);
 
     private void SetText(string? value, bool notify)
     {
         value = (value ?? "").Replace("\r", "");
-        if (lineType == LineType.SingleLine) value = value.Replace('\n', ' ');
-        if (value.Length > MostCharacters) value = value[..(char.IsHighSurrogate(value[MostCharacters - 1]) ? MostCharacters - 1 : MostCharacters)];
-        if (value == text_) return;
+        if (lineType == LineType.SingleLine)
+            value = value.Replace('\n', ' ');
+        if (value.Length > MostCharacters)
+            value = value[..(char.IsHighSurrogate(value[MostCharacters - 1]) ? MostCharacters - 1 : MostCharacters)];
+        if (value == text_)
+            return;
         text_ = value;
         caret = Math.Min(caret, value.Length);
         anchor = Math.Min(anchor, value.Length);
         ShowText();
-        if (notify) onValueChanged?.Invoke(value);
+        if (notify)
+            onValueChanged?.Invoke(value);
     }
 
     private void ShowText()
     {
-        if (textComponent is null) return;
+        if (textComponent is null)
+            return;
         shownComposition = composition;
         var shown = contentType_ == ContentType.Password ? new string(Mask, text_.Length) : text_;
         textComponent.text = shownComposition.Length > 0 ? shown.Insert(Math.Min(caret, shown.Length), shownComposition) : shown;
         placeholder?.gameObject.SetActive(textComponent.text.Length == 0);
-        if (Created && !isFocused) textComponent.rectTransform.anchoredPosition = textPlace;
+        if (Created && !isFocused)
+            textComponent.rectTransform.anchoredPosition = textPlace;
     }
 
     /// <summary>A line longer than the field moves under its frame.</summary>
@@ -266,21 +312,28 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         // Where something was deleted, the rest comes back into the free room.
         moved = Math.Clamp(moved, MathF.Floor(MathF.Min(0, high - start - laid.size.X)), MathF.Ceiling(MathF.Max(0, low - start)));
         var place = zero + moved + laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1));
-        if (place < low) moved += MathF.Ceiling(low - place);
-        else if (place > high) moved -= MathF.Ceiling(place - high);
+        if (place < low)
+            moved += MathF.Ceiling(low - place);
+        else if (place > high)
+            moved -= MathF.Ceiling(place - high);
         rect.anchoredX = textPlace.X + moved;
-        if (lineType == LineType.SingleLine) return;
+        if (lineType == LineType.SingleLine)
+            return;
         var free = rect.localPosition.Y + rect.rect.yMax - laid.size.Y - view.rect.yMin;
-        if (free > 0 && rect.anchoredY > textPlace.Y) rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free));
+        if (free > 0 && rect.anchoredY > textPlace.Y)
+            rect.anchoredY = MathF.Max(textPlace.Y, rect.anchoredY - MathF.Floor(free));
         var line = laid.lines[laid.LineOf(Math.Min(ShownCaret, text_.Length))];
         var top = line.topY + rect.localPosition.Y;
-        if (top > view.rect.yMax) rect.anchoredY -= top - view.rect.yMax;
-        else if (top - line.height < view.rect.yMin) rect.anchoredY += view.rect.yMin - top + line.height;
+        if (top > view.rect.yMax)
+            rect.anchoredY -= top - view.rect.yMax;
+        else if (top - line.height < view.rect.yMin)
+            rect.anchoredY += view.rect.yMin - top + line.height;
     }
 
     private void TellInputMethod()
     {
-        if (App.window is not { } window) return;
+        if (App.window is not { } window)
+            return;
         var r = rectTransform.rect;
         var low = rectTransform.LocalToScreen(r.position);
         var high = rectTransform.LocalToScreen(r.position + r.size);

@@ -17,9 +17,12 @@ internal static class KeyRepeat
             (held, next, counted) = (key, Time.unscaledTime + FirstSeconds, Time.frameCount);
             return true;
         }
-        if (key != held || !Input.GetKey(key)) return false;
-        if (counted == Time.frameCount) return true;
-        if (Time.unscaledTime < next) return false;
+        if (key != held || !Input.GetKey(key))
+            return false;
+        if (counted == Time.frameCount)
+            return true;
+        if (Time.unscaledTime < next)
+            return false;
         next = Time.unscaledTime + NextSeconds;
         counted = Time.frameCount;
         return true;

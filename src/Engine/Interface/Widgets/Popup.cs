@@ -25,7 +25,8 @@ public class Popup : Component
     {
         gameObject.SetActive(true);
         shade?.gameObject.SetActive(true);
-        if (isOpen) return;
+        if (isOpen)
+            return;
         isOpen = true;
         var p = Panel;
         p.localScale = new Vector3(0, 0, 1);
@@ -36,20 +37,26 @@ public class Popup : Component
     /// <summary>Closes it; the action runs when it is gone.</summary>
     public void Hide(Action? onHidden = null)
     {
-        if (!isOpen) return;
+        if (!isOpen)
+            return;
         isOpen = false;
         shade?.gameObject.SetActive(false);
         running?.Kill();
-        running = Panel.TweenScale(new Vector3(0, 0, 1), closing.seconds, new()
-        {
-            ease = closing.ease, unscaled = true,
-            onComplete = () =>
+        running = Panel.TweenScale(
+            new Vector3(0, 0, 1),
+            closing.seconds,
+            new()
             {
-                gameObject.SetActive(false);
-                onHidden?.Invoke();
-                onClosed?.Invoke();
-            },
-        });
+                ease = closing.ease,
+                unscaled = true,
+                onComplete = () =>
+                {
+                    gameObject.SetActive(false);
+                    onHidden?.Invoke();
+                    onClosed?.Invoke();
+                },
+            }
+        );
     }
 
     public void ClickShade()

@@ -11,17 +11,28 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     private const float SlowDownPerSecond = .135f;
     private const float SlowestSpeed = 1;
 
-    private Scrollbar? horizontalBar_, verticalBar_;
+    private Scrollbar? horizontalBar_,
+        verticalBar_;
     private Vector2 speed;
     private bool held;
-    private Vector2 grabbed, contentStart, offsetBefore;
+    private Vector2 grabbed,
+        contentStart,
+        offsetBefore;
 
     public RectTransform content { get; set; } = null!;
     public RectTransform viewport { get; set; } = null!;
     public bool horizontal { get; set; }
     public bool vertical { get; set; } = true;
-    public Scrollbar? horizontalBar { get => horizontalBar_; set => Follow(ref horizontalBar_, value, v => horizontalNormalizedPosition = v); }
-    public Scrollbar? verticalBar { get => verticalBar_; set => Follow(ref verticalBar_, value, v => verticalNormalizedPosition = v); }
+    public Scrollbar? horizontalBar
+    {
+        get => horizontalBar_;
+        set => Follow(ref horizontalBar_, value, v => horizontalNormalizedPosition = v);
+    }
+    public Scrollbar? verticalBar
+    {
+        get => verticalBar_;
+        set => Follow(ref verticalBar_, value, v => verticalNormalizedPosition = v);
+    }
 
     /// <summary>Bars go when everything can be seen.</summary>
     public bool hideBars { get; set; } = true;
@@ -37,7 +48,11 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     public Action<Vector2>? onValueChanged { get; set; }
 
-    public Vector2 velocity { get => speed; set => speed = value; }
+    public Vector2 velocity
+    {
+        get => speed;
+        set => speed = value;
+    }
 
     /// <summary>0 to 1 each way: x = 0 is the left, y = 1 the top.</summary>
     public Vector2 normalizedPosition
@@ -82,7 +97,8 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         set
         {
             var by = value - Offset;
-            if (by == Vector2.Zero) return;
+            if (by == Vector2.Zero)
+                return;
             content.anchoredPosition += new Vector2(-by.X, by.Y);
             ShowBars();
             onValueChanged?.Invoke(normalizedPosition);
@@ -101,24 +117,35 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         var high = viewport.InverseTransformPoint(corners[2]);
         var view = viewport.rect;
         var at = Offset;
-        if (vertical) at.Y += high.Y > view.yMax ? view.yMax - high.Y : low.Y < view.yMin ? MathF.Min(view.yMin - low.Y, view.yMax - high.Y) : 0;
-        if (horizontal) at.X += low.X < view.xMin ? low.X - view.xMin : high.X > view.xMax ? MathF.Min(high.X - view.xMax, low.X - view.xMin) : 0;
+        if (vertical)
+            at.Y +=
+                high.Y > view.yMax ? view.yMax - high.Y
+                : low.Y < view.yMin ? MathF.Min(view.yMin - low.Y, view.yMax - high.Y)
+                : 0;
+        if (horizontal)
+            at.X +=
+                low.X < view.xMin ? low.X - view.xMin
+                : high.X > view.xMax ? MathF.Min(high.X - view.xMax, low.X - view.xMin)
+                : 0;
         Offset = Held(at);
     }
 
     public virtual void OnWheel(PointerEvent e)
     {
-        if (scrollSensitivity == 0 || !isActiveAndEnabled) return;
+        if (scrollSensitivity == 0 || !isActiveAndEnabled)
+            return;
         speed = Vector2.Zero;
         var turns = e.scroll;
         // A wheel has one way to turn: it moves the one way that the view has.
-        if (horizontal && !vertical && turns.X == 0) turns = new Vector2(-turns.Y, 0);
+        if (horizontal && !vertical && turns.X == 0)
+            turns = new Vector2(-turns.Y, 0);
         Offset = Held(Offset + new Vector2(horizontal ? turns.X : 0, vertical ? -turns.Y : 0) * scrollSensitivity);
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
-        if (e.button != 0 || !draggable) return;
+        if (e.button != 0 || !draggable)
+            return;
         held = true;
         speed = Vector2.Zero;
         grabbed = viewport.ScreenToLocal(e.pressPosition);
@@ -127,7 +154,8 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!held) return;
+        if (!held)
+            return;
         var way = viewport.ScreenToLocal(e.position) - grabbed;
         Offset = Held(contentStart + new Vector2(horizontal ? -way.X : 0, vertical ? way.Y : 0));
     }
@@ -147,15 +175,18 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         if (held)
         {
             // Each frame counts, so that a hand that rests before it lets go throws nothing.
-            if (Time.unscaledDeltaTime > 0) speed = Vector2.Lerp(speed, (Offset - offsetBefore) / Time.unscaledDeltaTime, .5f);
+            if (Time.unscaledDeltaTime > 0)
+                speed = Vector2.Lerp(speed, (Offset - offsetBefore) / Time.unscaledDeltaTime, .5f);
             offsetBefore = Offset;
         }
         else if (inertia && speed != Vector2.Zero)
         {
             speed *= MathF.Pow(SlowDownPerSecond, Time.unscaledDeltaTime);
-            if (speed.Length() < SlowestSpeed) speed = Vector2.Zero;
+            if (speed.Length() < SlowestSpeed)
+                speed = Vector2.Zero;
             var next = Held(Offset + speed * Time.unscaledDeltaTime);
-            if (next == Offset) speed = Vector2.Zero;
+            if (next == Offset)
+                speed = Vector2.Zero;
             Offset = next;
         }
         else if (Held(Offset) is var inside && inside != Offset)
@@ -173,7 +204,12 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
             // The content hangs on the viewport: its corners follow from its own numbers, without the world.
             var r = content.rect;
             var at = content.localPosition;
-            return new Rect(r.x * content.localScale.X + at.X, r.y * content.localScale.Y + at.Y, r.width * content.localScale.X, r.height * content.localScale.Y);
+            return new Rect(
+                r.x * content.localScale.X + at.X,
+                r.y * content.localScale.Y + at.Y,
+                r.width * content.localScale.X,
+                r.height * content.localScale.Y
+            );
         }
     }
 
@@ -209,9 +245,11 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     private void Show(Scrollbar? bar, float whole, float seen, float at)
     {
-        if (bar is null) return;
+        if (bar is null)
+            return;
         bar.size = whole <= 0 ? 1 : seen / whole;
         bar.SetSilently(at);
-        if (hideBars) bar.gameObject.SetActive(whole > seen + .01f);
+        if (hideBars)
+            bar.gameObject.SetActive(whole > seen + .01f);
     }
 }

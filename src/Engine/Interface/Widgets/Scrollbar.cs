@@ -11,13 +11,27 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     /// <summary>Room for the handle's frame and its grip.</summary>
     private const float SmallestUnits = 15;
 
-    private float value_ = 1, size_ = 1, grab;
+    private float value_ = 1,
+        size_ = 1,
+        grab;
     private bool vertical_ = true;
 
     /// <summary>Its parent is the way that it can go.</summary>
     public RectTransform? handle { get; set; }
-    public bool vertical { get => vertical_; set { vertical_ = value; ShowValue(); } }
-    public float value { get => value_; set => Set(value, true); }
+    public bool vertical
+    {
+        get => vertical_;
+        set
+        {
+            vertical_ = value;
+            ShowValue();
+        }
+    }
+    public float value
+    {
+        get => value_;
+        set => Set(value, true);
+    }
 
     /// <summary>The share of the content that is seen.</summary>
     public float size
@@ -26,7 +40,8 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
         set
         {
             value = Math.Clamp(value, SmallestSize, 1);
-            if (size_ == value) return;
+            if (size_ == value)
+                return;
             size_ = value;
             ShowValue();
         }
@@ -42,7 +57,8 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (e.button != 0 || !isInteractable || handle is null) return;
+        if (e.button != 0 || !isInteractable || handle is null)
+            return;
         var at = Along(e.position);
         var start = value_ * (1 - ShownSize);
         // Beside the handle its middle jumps to the pointer.
@@ -54,7 +70,8 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
 
     public void OnDrag(PointerEvent e)
     {
-        if (e.button == 0 && isInteractable && handle is not null) Follow(Along(e.position));
+        if (e.button == 0 && isInteractable && handle is not null)
+            Follow(Along(e.position));
     }
 
     protected override void OnCreate()
@@ -68,7 +85,11 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     {
         get
         {
-            var length = handle?.parent is RectTransform track ? vertical_ ? track.height : track.width : 0;
+            var length = handle?.parent is RectTransform track
+                ? vertical_
+                    ? track.height
+                    : track.width
+                : 0;
             return length <= 0 ? size_ : MathF.Min(1, MathF.Max(size_, SmallestUnits / length));
         }
     }
@@ -82,24 +103,29 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
 
     private void Follow(float at)
     {
-        if (ShownSize < 1) value = (at - grab) / (1 - ShownSize);
+        if (ShownSize < 1)
+            value = (at - grab) / (1 - ShownSize);
     }
 
     private void Set(float wanted, bool notify)
     {
-        if (!float.IsFinite(wanted)) return;
+        if (!float.IsFinite(wanted))
+            return;
         wanted = Math.Clamp(wanted, 0, 1);
-        if (wanted == value_) return;
+        if (wanted == value_)
+            return;
         value_ = wanted;
         ShowValue();
-        if (!notify) return;
+        if (!notify)
+            return;
         Moved?.Invoke(wanted);
         onValueChanged?.Invoke(wanted);
     }
 
     private void ShowValue()
     {
-        if (handle is not { } h) return;
+        if (handle is not { } h)
+            return;
         var (length, start) = (ShownSize, value_ * (1 - ShownSize));
         h.anchorMin = vertical_ ? new Vector2(0, start) : new Vector2(start, 0);
         h.anchorMax = vertical_ ? new Vector2(1, start + length) : new Vector2(start + length, 1);

@@ -3,7 +3,10 @@ namespace Zomvara.Engine;
 /// <summary>What all widgets share: a state that the pointer, the selection and its owner decide, and a look for each state.</summary>
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
-    private bool interactable_ = true, pointed, held, chosen;
+    private bool interactable_ = true,
+        pointed,
+        held,
+        chosen;
     private ColorSet? colors_;
     private WidgetLook? look_;
     private Graphic? wordsGraphic;
@@ -30,9 +33,11 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         get => interactable_;
         set
         {
-            if (interactable_ == value) return;
+            if (interactable_ == value)
+                return;
             interactable_ = value;
-            if (!value && EventSystem.selected == gameObject) EventSystem.selected = null;
+            if (!value && EventSystem.selected == gameObject)
+                EventSystem.selected = null;
             ShowState();
         }
     }
@@ -96,7 +101,8 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
 
     public virtual void OnPointerDown(PointerEvent e)
     {
-        if (e.button != 0) return;
+        if (e.button != 0)
+            return;
         if (isInteractable && canBeSelected)
         {
             ChosenByPointer = true;
@@ -108,7 +114,8 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
 
     public virtual void OnPointerUp(PointerEvent e)
     {
-        if (e.button != 0) return;
+        if (e.button != 0)
+            return;
         held = false;
         ShowState();
     }
@@ -116,28 +123,34 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     public virtual void OnSelectionChange(bool selected)
     {
         chosen = selected;
-        if (!selected) ChosenByPointer = false;
+        if (!selected)
+            ChosenByPointer = false;
         ShowState();
     }
 
     /// <summary>Shows the state as it is now.</summary>
     public virtual void ShowState()
     {
-        if (!Created) return;
+        if (!Created)
+            return;
         var now = state;
         if (targetGraphic is { } graphic)
         {
             if (look_ is not null && graphic is Image image)
             {
                 image.sprite = look_.SpriteOf(now);
-                if (image.type is ImageType.Sliced or ImageType.Tiled) image.type = Theme.TypeOf(image.sprite);
+                if (image.type is ImageType.Sliced or ImageType.Tiled)
+                    image.type = Theme.TypeOf(image.sprite);
             }
-            if (colors_ is { } tint) graphic.color = tint[now];
+            if (colors_ is { } tint)
+                graphic.color = tint[now];
         }
-        if (wordsGraphic is null || look_ is null) return;
+        if (wordsGraphic is null || look_ is null)
+            return;
         wordsGraphic.color = look_.WordColor(now);
         var rise = look_.Rise(now);
-        if (rise == wordsRise) return;
+        if (rise == wordsRise)
+            return;
         wordsGraphic.rectTransform.anchoredY += rise - wordsRise;
         wordsRise = rise;
     }

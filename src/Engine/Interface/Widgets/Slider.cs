@@ -7,8 +7,11 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
 {
     private const int KeySteps = 10;
 
-    private float low, high = 1, value_;
-    private bool whole, vertical_;
+    private float low,
+        high = 1,
+        value_;
+    private bool whole,
+        vertical_;
 
     /// <summary>Grows with the value.</summary>
     public RectTransform? fill { get; set; }
@@ -17,11 +20,49 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
     public RectTransform? handle { get; set; }
 
     /// <summary>From the bottom up.</summary>
-    public bool vertical { get => vertical_; set { vertical_ = value; ShowValue(); } }
-    public float minValue { get => low; set { low = value; Set(value_, true); ShowValue(); } }
-    public float maxValue { get => high; set { high = value; Set(value_, true); ShowValue(); } }
-    public bool wholeNumbers { get => whole; set { whole = value; Set(value_, true); } }
-    public float value { get => value_; set => Set(value, true); }
+    public bool vertical
+    {
+        get => vertical_;
+        set
+        {
+            vertical_ = value;
+            ShowValue();
+        }
+    }
+    public float minValue
+    {
+        get => low;
+        set
+        {
+            low = value;
+            Set(value_, true);
+            ShowValue();
+        }
+    }
+    public float maxValue
+    {
+        get => high;
+        set
+        {
+            high = value;
+            Set(value_, true);
+            ShowValue();
+        }
+    }
+    public bool wholeNumbers
+    {
+        get => whole;
+        set
+        {
+            whole = value;
+            Set(value_, true);
+        }
+    }
+    public float value
+    {
+        get => value_;
+        set => Set(value, true);
+    }
 
     /// <summary>The value's place between the ends, 0 to 1.</summary>
     public float normalizedValue
@@ -37,14 +78,16 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
     public override void OnPointerDown(PointerEvent e)
     {
         base.OnPointerDown(e);
-        if (e.button == 0 && isInteractable) Follow(e.position);
+        if (e.button == 0 && isInteractable)
+            Follow(e.position);
     }
 
     public virtual void OnBeginDrag(PointerEvent e) { }
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (e.button == 0 && isInteractable) Follow(e.position);
+        if (e.button == 0 && isInteractable)
+            Follow(e.position);
     }
 
     public virtual void OnEndDrag(PointerEvent e) { }
@@ -58,9 +101,14 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!isSelected || !isInteractable) return;
-        var by = KeyRepeat.Pressed(vertical_ ? Key.Up : Key.Right) ? 1 : KeyRepeat.Pressed(vertical_ ? Key.Down : Key.Left) ? -1 : 0;
-        if (by != 0) value = value_ + by * (whole ? 1 : (high - low) / KeySteps);
+        if (!isSelected || !isInteractable)
+            return;
+        var by =
+            KeyRepeat.Pressed(vertical_ ? Key.Up : Key.Right) ? 1
+            : KeyRepeat.Pressed(vertical_ ? Key.Down : Key.Left) ? -1
+            : 0;
+        if (by != 0)
+            value = value_ + by * (whole ? 1 : (high - low) / KeySteps);
     }
 
     private void Follow(Vector2 screen)
@@ -68,18 +116,23 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         var track = handle?.parent as RectTransform ?? rectTransform;
         var point = track.ScreenToLocal(screen) - track.rect.position;
         var length = vertical_ ? track.height : track.width;
-        if (length > 0) normalizedValue = Math.Clamp((vertical_ ? point.Y : point.X) / length, 0, 1);
+        if (length > 0)
+            normalizedValue = Math.Clamp((vertical_ ? point.Y : point.X) / length, 0, 1);
     }
 
     private void Set(float wanted, bool notify)
     {
-        if (!float.IsFinite(wanted)) return;
-        if (whole) wanted = MathF.Round(wanted);
+        if (!float.IsFinite(wanted))
+            return;
+        if (whole)
+            wanted = MathF.Round(wanted);
         wanted = Math.Clamp(wanted, MathF.Min(low, high), MathF.Max(low, high));
-        if (wanted == value_) return;
+        if (wanted == value_)
+            return;
         value_ = wanted;
         ShowValue();
-        if (notify) onValueChanged?.Invoke(wanted);
+        if (notify)
+            onValueChanged?.Invoke(wanted);
     }
 
     private void ShowValue()
@@ -90,6 +143,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
             h.anchorMin = vertical_ ? new Vector2(.5f, at) : new Vector2(at, .5f);
             h.anchorMax = h.anchorMin;
         }
-        if (fill is { } f) f.anchorMax = vertical_ ? new Vector2(1, at) : new Vector2(at, 1);
+        if (fill is { } f)
+            f.anchorMax = vertical_ ? new Vector2(1, at) : new Vector2(at, 1);
     }
 }

@@ -15,15 +15,23 @@ internal sealed class TextCaret : Graphic
 
     public void Show(InputField owner, bool on)
     {
-        var now = (on, owner.ShownCaret, owner.selectionAnchorPosition, owner.textComponent.text, owner.textComponent.rectTransform.anchoredPosition);
-        if (field == owner && shown == now) return;
+        var now = (
+            on,
+            owner.ShownCaret,
+            owner.selectionAnchorPosition,
+            owner.textComponent.text,
+            owner.textComponent.rectTransform.anchoredPosition
+        );
+        if (field == owner && shown == now)
+            return;
         (field, shown) = (owner, now);
         MarkShapeDirty();
     }
 
     protected override void OnBuildShape(List<UIVertex> shape)
     {
-        if (field is null || !field.isFocused) return;
+        if (field is null || !field.isFocused)
+            return;
         var layout = field.textComponent.layout;
         // This element and the text hang on the same parent.
         var by = field.textComponent.rectTransform.localPosition - rectTransform.localPosition;
@@ -34,15 +42,21 @@ internal sealed class TextCaret : Graphic
             var from = Math.Max(start, line.startCharIndex);
             var to = Math.Min(end, l + 1 < layout.lines.Count ? layout.lines[l + 1].startCharIndex : layout.characters.Count - 1);
             // Where scripts run both ways, what follows each other need not stand side by side.
-            for (var c = from; c < to;)
+            for (var c = from; c < to; )
             {
                 var (left, right) = (layout.characters[c].cursorX, layout.characters[c].cursorX + layout.characters[c].width);
                 for (c++; c < to && layout.characters[c] is var next && (next.cursorX == right || next.cursorX + next.width == left); c++)
                     (left, right) = (MathF.Min(left, next.cursorX), MathF.Max(right, next.cursorX + next.width));
-                if (right > left) Quads.AddPlain(shape, new Rect(left + by.X, line.topY - line.height + by.Y, right - left, line.height), selectionColor.Packed);
+                if (right > left)
+                    Quads.AddPlain(
+                        shape,
+                        new Rect(left + by.X, line.topY - line.height + by.Y, right - left, line.height),
+                        selectionColor.Packed
+                    );
             }
         }
-        if (!shown.On || shown.Caret >= layout.characters.Count) return;
+        if (!shown.On || shown.Caret >= layout.characters.Count)
+            return;
         var at = layout.lines[layout.LineOf(shown.Caret)];
         var x = layout.CaretX(shown.Caret) + by.X;
         Quads.AddPlain(shape, new Rect(x - 1, at.topY - at.height + 1 + by.Y, 1, at.height - 2), color.Packed);

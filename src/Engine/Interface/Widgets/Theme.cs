@@ -14,15 +14,28 @@ public static class Theme
 
     /// <summary>Frames whose middle is a pattern and must be repeated, by the beginnings of their names.</summary>
     private static readonly string[] patterned =
-        ["button_disabled", "progress_", "speech_", "block_disabled", "block_error", "grid_", "panel_night"];
+    [
+        "button_disabled",
+        "progress_",
+        "speech_",
+        "block_disabled",
+        "block_error",
+        "grid_",
+        "panel_night",
+    ];
 
     private static readonly Dictionary<string, WidgetLook> looks = [];
 
-    public static WidgetLook Button => Look("button", () => new WidgetLook(Frame("button_normal"), Ink)
-        .Set(WidgetState.Highlighted, Frame("button_pointed"), Ink, 2)
-        .Set(WidgetState.Selected, Frame("button_pointed"), Ink, 2)
-        .Set(WidgetState.Pressed, Frame("button_pressed"), Paper, -2)
-        .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2));
+    public static WidgetLook Button =>
+        Look(
+            "button",
+            () =>
+                new WidgetLook(Frame("button_normal"), Ink)
+                    .Set(WidgetState.Highlighted, Frame("button_pointed"), Ink, 2)
+                    .Set(WidgetState.Selected, Frame("button_pointed"), Ink, 2)
+                    .Set(WidgetState.Pressed, Frame("button_pressed"), Paper, -2)
+                    .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2)
+        );
 
     /// <summary>For icons, which have their own colours, and for words.</summary>
     public static WidgetLook Tool => ToolLook("tool", Color.white, Color.white.WithAlpha(.5f));
@@ -30,20 +43,30 @@ public static class Theme
     public static WidgetLook ToolOn => ToolOnLook("tool on", Color.white, Color.white.WithAlpha(.5f));
     public static WidgetLook ToolWordsOn => ToolOnLook("tool words on", Paper, Faded);
 
-    public static WidgetLook Field => Look("field", () => new WidgetLook(Frame("field_normal"), Ink)
-        .Set(WidgetState.Highlighted, Frame("field_pointed"))
-        .Set(WidgetState.Selected, Frame("field_pointed"))
-        .Set(WidgetState.Pressed, Frame("field_pointed"))
-        .Set(WidgetState.Disabled, Frame("field_disabled"), Faded));
+    public static WidgetLook Field =>
+        Look(
+            "field",
+            () =>
+                new WidgetLook(Frame("field_normal"), Ink)
+                    .Set(WidgetState.Highlighted, Frame("field_pointed"))
+                    .Set(WidgetState.Selected, Frame("field_pointed"))
+                    .Set(WidgetState.Pressed, Frame("field_pointed"))
+                    .Set(WidgetState.Disabled, Frame("field_disabled"), Faded)
+        );
 
     public static WidgetLook FieldTyping => Look("field typing", () => new WidgetLook(Frame("field_typing"), Ink));
     public static WidgetLook FieldError => Look("field error", () => new WidgetLook(Frame("field_error"), Ink));
 
-    public static WidgetLook Dropdown => Look("dropdown", () => new WidgetLook(Frame("dropdown_normal"), Ink)
-        .Set(WidgetState.Highlighted, Frame("dropdown_pointed"))
-        .Set(WidgetState.Selected, Frame("dropdown_pointed"))
-        .Set(WidgetState.Pressed, Frame("dropdown_pointed"))
-        .Set(WidgetState.Disabled, Frame("dropdown_disabled"), Faded));
+    public static WidgetLook Dropdown =>
+        Look(
+            "dropdown",
+            () =>
+                new WidgetLook(Frame("dropdown_normal"), Ink)
+                    .Set(WidgetState.Highlighted, Frame("dropdown_pointed"))
+                    .Set(WidgetState.Selected, Frame("dropdown_pointed"))
+                    .Set(WidgetState.Pressed, Frame("dropdown_pointed"))
+                    .Set(WidgetState.Disabled, Frame("dropdown_disabled"), Faded)
+        );
 
     public static WidgetLook DropdownOpen => Look("dropdown open", () => new WidgetLook(Frame("dropdown_open"), Ink));
 
@@ -55,57 +78,87 @@ public static class Theme
     public static WidgetLook RadioOff => Mark("radio_off", "radio_pointed", "radio_disabled");
 
     /// <summary>The heart on a slider; the track's filling counts as its words.</summary>
-    public static WidgetLook Knob => Look("knob", () => new WidgetLook(Frame("slider_knob"), Color.white)
-        .Set(WidgetState.Highlighted, Frame("slider_knob_pointed"))
-        .Set(WidgetState.Selected, Frame("slider_knob_pointed"))
-        .Set(WidgetState.Pressed, Frame("slider_knob_pointed"))
-        .Set(WidgetState.Disabled, Frame("slider_knob_disabled"), Color.white.WithAlpha(.4f)));
+    public static WidgetLook Knob =>
+        Look(
+            "knob",
+            () =>
+                new WidgetLook(Frame("slider_knob"), Color.white)
+                    .Set(WidgetState.Highlighted, Frame("slider_knob_pointed"))
+                    .Set(WidgetState.Selected, Frame("slider_knob_pointed"))
+                    .Set(WidgetState.Pressed, Frame("slider_knob_pointed"))
+                    .Set(WidgetState.Disabled, Frame("slider_knob_disabled"), Color.white.WithAlpha(.4f))
+        );
 
-    public static WidgetLook TabOn => Look("tab on", () => new WidgetLook(Frame("tab_on"), Ink)
-        .Set(WidgetState.Disabled, Frame("tab_on"), Faded));
+    public static WidgetLook TabOn =>
+        Look("tab on", () => new WidgetLook(Frame("tab_on"), Ink).Set(WidgetState.Disabled, Frame("tab_on"), Faded));
 
-    public static WidgetLook TabOff => Look("tab off", () => new WidgetLook(Frame("tab_off"), Plum)
-        .Set(WidgetState.Normal, Frame("tab_off"), Plum, -1)
-        .Set(WidgetState.Highlighted, Frame("tab_off"), Ink, -1)
-        .Set(WidgetState.Pressed, Frame("tab_off"), Ink, -1)
-        .Set(WidgetState.Selected, Frame("tab_off"), Plum, -1)
-        .Set(WidgetState.Disabled, Frame("tab_off"), Faded, -1));
+    public static WidgetLook TabOff =>
+        Look(
+            "tab off",
+            () =>
+                new WidgetLook(Frame("tab_off"), Plum)
+                    .Set(WidgetState.Normal, Frame("tab_off"), Plum, -1)
+                    .Set(WidgetState.Highlighted, Frame("tab_off"), Ink, -1)
+                    .Set(WidgetState.Pressed, Frame("tab_off"), Ink, -1)
+                    .Set(WidgetState.Selected, Frame("tab_off"), Plum, -1)
+                    .Set(WidgetState.Disabled, Frame("tab_off"), Faded, -1)
+        );
 
     public static WidgetLook Handle(bool vertical)
     {
         var flat = vertical ? "" : "_flat";
-        return Look("handle" + flat, () => new WidgetLook(Frame("scroll_thumb" + flat), Ink)
-            .Set(WidgetState.Highlighted, Frame("scroll_thumb_pointed" + flat))
-            .Set(WidgetState.Pressed, Frame("scroll_thumb_pointed" + flat)));
+        return Look(
+            "handle" + flat,
+            () =>
+                new WidgetLook(Frame("scroll_thumb" + flat), Ink)
+                    .Set(WidgetState.Highlighted, Frame("scroll_thumb_pointed" + flat))
+                    .Set(WidgetState.Pressed, Frame("scroll_thumb_pointed" + flat))
+        );
     }
 
     public static Sprite Frame(string name) => Resources.LoadSprite(Frames, name);
 
     /// <summary>Whether a frame's middle is stretched or repeated.</summary>
     public static ImageType TypeOf(Sprite? frame) =>
-        frame is not null && (frame.name == "panel" || Array.Exists(patterned, p => frame.name.StartsWith(p, StringComparison.Ordinal)) && frame.name != "progress_track")
-            ? ImageType.Tiled : ImageType.Sliced;
+        frame is not null
+        && (
+            frame.name == "panel"
+            || Array.Exists(patterned, p => frame.name.StartsWith(p, StringComparison.Ordinal)) && frame.name != "progress_track"
+        )
+            ? ImageType.Tiled
+            : ImageType.Sliced;
 
     internal static void ResetStatics() => looks.Clear();
 
-    private static WidgetLook Mark(string normal, string pointed, string disabled) => Look(normal, () => new WidgetLook(Frame(normal), Ink)
-        .Set(WidgetState.Highlighted, Frame(pointed))
-        .Set(WidgetState.Selected, Frame(pointed))
-        .Set(WidgetState.Pressed, Frame(pointed))
-        .Set(WidgetState.Disabled, Frame(disabled), Faded));
+    private static WidgetLook Mark(string normal, string pointed, string disabled) =>
+        Look(
+            normal,
+            () =>
+                new WidgetLook(Frame(normal), Ink)
+                    .Set(WidgetState.Highlighted, Frame(pointed))
+                    .Set(WidgetState.Selected, Frame(pointed))
+                    .Set(WidgetState.Pressed, Frame(pointed))
+                    .Set(WidgetState.Disabled, Frame(disabled), Faded)
+        );
 
-    private static WidgetLook ToolLook(string name, Color words, Color off) => Look(name, () => new WidgetLook(Frame("tool_normal"), words)
-        .Set(WidgetState.Highlighted, Frame("tool_pointed"))
-        .Set(WidgetState.Selected, Frame("tool_pointed"))
-        .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
-        .Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
+    private static WidgetLook ToolLook(string name, Color words, Color off) =>
+        Look(
+            name,
+            () =>
+                new WidgetLook(Frame("tool_normal"), words)
+                    .Set(WidgetState.Highlighted, Frame("tool_pointed"))
+                    .Set(WidgetState.Selected, Frame("tool_pointed"))
+                    .Set(WidgetState.Pressed, Frame("tool_pressed"), rise: -1)
+                    .Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1)
+        );
 
-    private static WidgetLook ToolOnLook(string name, Color words, Color off) => Look(name, () => new WidgetLook(Frame("tool_on"), words)
-        .Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
+    private static WidgetLook ToolOnLook(string name, Color words, Color off) =>
+        Look(name, () => new WidgetLook(Frame("tool_on"), words).Set(WidgetState.Disabled, Frame("tool_disabled"), off, -1));
 
     private static WidgetLook Look(string name, Func<WidgetLook> make)
     {
-        if (!looks.TryGetValue(name, out var look)) looks[name] = look = make();
+        if (!looks.TryGetValue(name, out var look))
+            looks[name] = look = make();
         return look;
     }
 }

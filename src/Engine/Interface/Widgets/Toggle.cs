@@ -5,7 +5,8 @@ public class Toggle : Selectable, IPointerClick
 {
     private bool on;
     private ToggleGroup? group_;
-    private WidgetLook? onLook, offLook;
+    private WidgetLook? onLook,
+        offLook;
 
     /// <summary>Shown only while it is on: the check mark.</summary>
     public Graphic? mark { get; set; }
@@ -13,7 +14,11 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>Hears of every change, by hand or by code.</summary>
     public Action<bool>? onValueChanged { get; set; }
 
-    public bool isOn { get => on; set => Set(value, true); }
+    public bool isOn
+    {
+        get => on;
+        set => Set(value, true);
+    }
 
     public ToggleGroup? group
     {
@@ -38,7 +43,8 @@ public class Toggle : Selectable, IPointerClick
     /// <summary>The new state holds before anybody else on this object hears of the click.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
-        if (e.button == 0 && isInteractable) isOn = !on;
+        if (e.button == 0 && isInteractable)
+            isOn = !on;
     }
 
     protected override void OnCreate()
@@ -55,18 +61,23 @@ public class Toggle : Selectable, IPointerClick
 
     private void Set(bool value, bool notify)
     {
-        if (on == value) return;
+        if (on == value)
+            return;
         // The last one that is on stays on, unless the group may be empty.
-        if (!value && group_ is { allowAllOff: false, isClearing: false } g && g.ActiveToggle == this) return;
+        if (!value && group_ is { allowAllOff: false, isClearing: false } g && g.ActiveToggle == this)
+            return;
         on = value;
         ShowValue();
-        if (value) group_?.OthersOff(this, notify);
-        if (notify) onValueChanged?.Invoke(value);
+        if (value)
+            group_?.OthersOff(this, notify);
+        if (notify)
+            onValueChanged?.Invoke(value);
     }
 
     private void ShowValue()
     {
         mark?.gameObject.SetActive(on);
-        if (onLook is not null) look = on ? onLook : offLook;
+        if (onLook is not null)
+            look = on ? onLook : offLook;
     }
 }

@@ -15,7 +15,8 @@ public sealed class ToggleGroup : Component
         get
         {
             foreach (var t in members)
-                if (t.isOn) return t;
+                if (t.isOn)
+                    return t;
             return null;
         }
     }
@@ -32,8 +33,10 @@ public sealed class ToggleGroup : Component
         try
         {
             foreach (var t in members.ToArray())
-                if (notify) t.isOn = false;
-                else t.SetSilently(false);
+                if (notify)
+                    t.isOn = false;
+                else
+                    t.SetSilently(false);
         }
         finally
         {
@@ -43,7 +46,8 @@ public sealed class ToggleGroup : Component
 
     internal void Add(Toggle toggle)
     {
-        if (!members.Contains(toggle)) members.Add(toggle);
+        if (!members.Contains(toggle))
+            members.Add(toggle);
     }
 
     internal void Remove(Toggle toggle) => members.Remove(toggle);
@@ -55,9 +59,12 @@ public sealed class ToggleGroup : Component
         {
             for (var i = 0; i < members.Count; i++)
             {
-                if (members[i] == chosen) continue;
-                if (notify) members[i].isOn = false;
-                else members[i].SetSilently(false);
+                if (members[i] == chosen)
+                    continue;
+                if (notify)
+                    members[i].isOn = false;
+                else
+                    members[i].SetSilently(false);
             }
         }
         finally

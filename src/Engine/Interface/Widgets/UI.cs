@@ -16,232 +16,280 @@ public static class UI
         return Image.Make(parent, name, sprite, Theme.TypeOf(sprite));
     }
 
-    public static Text Label(Transform? parent, string text, TextAnchor alignment = TextAnchor.UpperLeft, Color? color = null, bool bold = false)
+    public static Text Label(
+        Transform? parent,
+        string text,
+        TextAnchor alignment = TextAnchor.UpperLeft,
+        Color? color = null,
+        bool bold = false
+    )
     {
         var label = Text.Make(parent, "Label", text, alignment, color ?? Theme.Ink);
-        if (bold) label.font = Fonts.Bold;
+        if (bold)
+            label.font = Fonts.Bold;
         label.rectTransform.SetSize(label.preferredWidth, label.preferredHeight);
         return label;
     }
 
-    public static Button Button(Transform? parent, string text, Action? onClick = null, string? name = null) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name ?? text, Theme.Frame("button_normal"), ImageType.Sliced);
-        var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
-        label.font = Fonts.Bold;
-        // Words stand a pixel above the middle: the lower edge is thicker.
-        label.rectTransform.Fill(4, 2, 4, 0);
-        label.wrap = false;
-        frame.rectTransform.SetSize(label.preferredWidth + 16, ButtonHeight);
-        return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Button, label, onClick));
-    });
+    public static Button Button(Transform? parent, string text, Action? onClick = null, string? name = null) =>
+        GameObject.Assemble(() =>
+        {
+            var frame = Image.Make(parent, name ?? text, Theme.Frame("button_normal"), ImageType.Sliced);
+            var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
+            label.font = Fonts.Bold;
+            // Words stand a pixel above the middle: the lower edge is thicker.
+            label.rectTransform.Fill(4, 2, 4, 0);
+            label.wrap = false;
+            frame.rectTransform.SetSize(label.preferredWidth + 16, ButtonHeight);
+            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Button, label, onClick));
+        });
 
     /// <summary>A small square with an icon.</summary>
-    public static Button ToolButton(Transform? parent, string name, Sprite icon, Action? onClick = null) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
-        return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Tool, Icon(frame, icon), onClick));
-    });
+    public static Button ToolButton(Transform? parent, string name, Sprite icon, Action? onClick = null) =>
+        GameObject.Assemble(() =>
+        {
+            var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
+            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Tool, Icon(frame, icon), onClick));
+        });
 
     /// <summary>A low button with words, for rows where the large one has no room.</summary>
-    public static Button ToolButton(Transform? parent, string text, Action? onClick = null) => GameObject.Assemble(() =>
-    {
-        var (frame, words) = ToolWords(parent, text);
-        return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.ToolWords, words, onClick));
-    });
+    public static Button ToolButton(Transform? parent, string text, Action? onClick = null) =>
+        GameObject.Assemble(() =>
+        {
+            var (frame, words) = ToolWords(parent, text);
+            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.ToolWords, words, onClick));
+        });
 
     /// <summary>A tool that stays on, alone or as one of a group.</summary>
-    public static Toggle ToolToggle(Transform? parent, string name, Sprite icon, ToggleGroup? group = null) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
-        return frame.gameObject.AddComponent<Toggle>(t =>
+    public static Toggle ToolToggle(Transform? parent, string name, Sprite icon, ToggleGroup? group = null) =>
+        GameObject.Assemble(() =>
         {
-            (t.words, t.group) = (Icon(frame, icon), group);
-            t.SetLooks(Theme.ToolOn, Theme.Tool);
+            var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
+            return frame.gameObject.AddComponent<Toggle>(t =>
+            {
+                (t.words, t.group) = (Icon(frame, icon), group);
+                t.SetLooks(Theme.ToolOn, Theme.Tool);
+            });
         });
-    });
 
     /// <summary>The same with words.</summary>
-    public static Toggle ToolToggle(Transform? parent, string text, ToggleGroup? group = null) => GameObject.Assemble(() =>
-    {
-        var (frame, words) = ToolWords(parent, text);
-        return frame.gameObject.AddComponent<Toggle>(t =>
+    public static Toggle ToolToggle(Transform? parent, string text, ToggleGroup? group = null) =>
+        GameObject.Assemble(() =>
         {
-            (t.words, t.group) = (words, group);
-            t.SetLooks(Theme.ToolWordsOn, Theme.ToolWords);
+            var (frame, words) = ToolWords(parent, text);
+            return frame.gameObject.AddComponent<Toggle>(t =>
+            {
+                (t.words, t.group) = (words, group);
+                t.SetLooks(Theme.ToolWordsOn, Theme.ToolWords);
+            });
         });
-    });
 
     /// <summary>The large switch for settings.</summary>
-    public static Toggle Switch(Transform? parent, string name, bool isOn = false) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name, Theme.Frame("toggle_off"));
-        return frame.gameObject.AddComponent<Toggle>(t =>
+    public static Toggle Switch(Transform? parent, string name, bool isOn = false) =>
+        GameObject.Assemble(() =>
         {
-            t.SetSilently(isOn);
-            t.SetLooks(Theme.SwitchOn, Theme.SwitchOff);
+            var frame = Image.Make(parent, name, Theme.Frame("toggle_off"));
+            return frame.gameObject.AddComponent<Toggle>(t =>
+            {
+                t.SetSilently(isOn);
+                t.SetLooks(Theme.SwitchOn, Theme.SwitchOff);
+            });
         });
-    });
 
     /// <summary>A box with a tick; its words can be clicked too.</summary>
-    public static Toggle CheckBox(Transform? parent, string text, bool isOn = false) => Marked(parent, text, isOn, Theme.CheckOn, Theme.CheckOff, null);
+    public static Toggle CheckBox(Transform? parent, string text, bool isOn = false) =>
+        Marked(parent, text, isOn, Theme.CheckOn, Theme.CheckOff, null);
 
     /// <summary>One choice of a group.</summary>
-    public static Toggle Radio(Transform? parent, string text, ToggleGroup group, bool isOn = false) => Marked(parent, text, isOn, Theme.RadioOn, Theme.RadioOff, group);
+    public static Toggle Radio(Transform? parent, string text, ToggleGroup group, bool isOn = false) =>
+        Marked(parent, text, isOn, Theme.RadioOn, Theme.RadioOff, group);
 
     /// <summary>The tab of a page; it lies two pixels over the panel's upper edge.</summary>
-    public static Toggle Tab(Transform? parent, string text, ToggleGroup group, bool isOn = false) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, text, Theme.Frame("tab_off"), ImageType.Sliced);
-        var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
-        label.font = Fonts.Bold;
-        label.rectTransform.Fill(2, 1, 2, 0);
-        label.wrap = false;
-        frame.rectTransform.SetSize(label.preferredWidth + 14);
-        return frame.gameObject.AddComponent<Toggle>(t =>
+    public static Toggle Tab(Transform? parent, string text, ToggleGroup group, bool isOn = false) =>
+        GameObject.Assemble(() =>
         {
-            (t.words, t.group) = (label, group);
-            t.SetSilently(isOn);
-            t.SetLooks(Theme.TabOn, Theme.TabOff);
+            var frame = Image.Make(parent, text, Theme.Frame("tab_off"), ImageType.Sliced);
+            var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
+            label.font = Fonts.Bold;
+            label.rectTransform.Fill(2, 1, 2, 0);
+            label.wrap = false;
+            frame.rectTransform.SetSize(label.preferredWidth + 14);
+            return frame.gameObject.AddComponent<Toggle>(t =>
+            {
+                (t.words, t.group) = (label, group);
+                t.SetSilently(isOn);
+                t.SetLooks(Theme.TabOn, Theme.TabOff);
+            });
         });
-    });
 
     /// <summary>A track with a heart on it; its colour is one of the theme's ("red", "blue").</summary>
-    public static Slider Slider(Transform? parent, string name, float min, float max, float value, string color = "red") => GameObject.Assemble(() =>
-    {
-        var root = Image.Make(parent, name);
-        root.color = Color.clear;
-        root.rectTransform.SetSize(120, 15);
-        var track = Image.Make(root.transform, "Track", Theme.Frame("slider_track"), ImageType.Sliced);
-        track.rectTransform.Fill(7, 6, 7, 5);
-        var fill = Image.Make(track.transform, "Fill", Theme.Frame("slider_fill_" + color), ImageType.Sliced);
-        fill.rectTransform.Fill();
-        var knob = Image.Make(track.transform, "Handle", Theme.Frame("slider_knob"));
-        knob.rectTransform.anchoredPosition = new Vector2(.5f, .5f);
-        track.catchesPointer = fill.catchesPointer = false;
-        return root.gameObject.AddComponent<Slider>(s =>
+    public static Slider Slider(Transform? parent, string name, float min, float max, float value, string color = "red") =>
+        GameObject.Assemble(() =>
         {
-            (s.targetGraphic, s.words, s.fill, s.handle, s.look) = (knob, fill, fill.rectTransform, knob.rectTransform, Theme.Knob);
-            (s.minValue, s.maxValue) = (min, max);
-            s.SetSilently(value);
+            var root = Image.Make(parent, name);
+            root.color = Color.clear;
+            root.rectTransform.SetSize(120, 15);
+            var track = Image.Make(root.transform, "Track", Theme.Frame("slider_track"), ImageType.Sliced);
+            track.rectTransform.Fill(7, 6, 7, 5);
+            var fill = Image.Make(track.transform, "Fill", Theme.Frame("slider_fill_" + color), ImageType.Sliced);
+            fill.rectTransform.Fill();
+            var knob = Image.Make(track.transform, "Handle", Theme.Frame("slider_knob"));
+            knob.rectTransform.anchoredPosition = new Vector2(.5f, .5f);
+            track.catchesPointer = fill.catchesPointer = false;
+            return root.gameObject.AddComponent<Slider>(s =>
+            {
+                (s.targetGraphic, s.words, s.fill, s.handle, s.look) = (knob, fill, fill.rectTransform, knob.rectTransform, Theme.Knob);
+                (s.minValue, s.maxValue) = (min, max);
+                s.SetSilently(value);
+            });
         });
-    });
 
-    public static Dropdown Dropdown(Transform? parent, string name, IEnumerable<string> options, int value = 0) => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name, Theme.Frame("dropdown_normal"), ImageType.Sliced);
-        frame.rectTransform.SetSize(80, FieldHeight);
-        var caption = Text.Make(Clip(frame.transform, 5, 1, 17, 1), "Label", "", TextAnchor.MiddleLeft, Theme.Ink);
-        caption.rectTransform.Fill();
-        caption.wrap = false;
-        return frame.gameObject.AddComponent<Dropdown>(d =>
+    public static Dropdown Dropdown(Transform? parent, string name, IEnumerable<string> options, int value = 0) =>
+        GameObject.Assemble(() =>
         {
-            (d.captionText, d.words) = (caption, caption);
-            d.looks = (Theme.DropdownOpen, Theme.Dropdown);
-            d.look = Theme.Dropdown;
-            d.AddOptions(options);
-            d.SetSilently(value);
+            var frame = Image.Make(parent, name, Theme.Frame("dropdown_normal"), ImageType.Sliced);
+            frame.rectTransform.SetSize(80, FieldHeight);
+            var caption = Text.Make(Clip(frame.transform, 5, 1, 17, 1), "Label", "", TextAnchor.MiddleLeft, Theme.Ink);
+            caption.rectTransform.Fill();
+            caption.wrap = false;
+            return frame.gameObject.AddComponent<Dropdown>(d =>
+            {
+                (d.captionText, d.words) = (caption, caption);
+                d.looks = (Theme.DropdownOpen, Theme.Dropdown);
+                d.look = Theme.Dropdown;
+                d.AddOptions(options);
+                d.SetSilently(value);
+            });
         });
-    });
 
-    public static InputField Field(Transform? parent, string name, string text = "", string placeholder = "", LineType lines = LineType.SingleLine)
-        => Field<InputField>(parent, name, text, placeholder, lines);
+    public static InputField Field(
+        Transform? parent,
+        string name,
+        string text = "",
+        string placeholder = "",
+        LineType lines = LineType.SingleLine
+    ) => Field<InputField>(parent, name, text, placeholder, lines);
 
     /// <summary>A text field of a kind of your own.</summary>
-    public static T Field<T>(Transform? parent, string name, string text = "", string placeholder = "", LineType lines = LineType.SingleLine)
-        where T : InputField, new() => GameObject.Assemble(() =>
-    {
-        var frame = Image.Make(parent, name, Theme.Frame("field_normal"), ImageType.Sliced);
-        frame.rectTransform.SetSize(80, FieldHeight);
-        var area = Clip(frame.transform, 4, 2, 4, 2);
-        var caret = RectTransform.Make("Caret", area).gameObject.AddComponent<TextCaret>(c =>
+    public static T Field<T>(
+        Transform? parent,
+        string name,
+        string text = "",
+        string placeholder = "",
+        LineType lines = LineType.SingleLine
+    )
+        where T : InputField, new() =>
+        GameObject.Assemble(() =>
         {
-            (c.color, c.selectionColor, c.catchesPointer) = (Theme.Red, Theme.Yellow, false);
-            c.rectTransform.Fill();
+            var frame = Image.Make(parent, name, Theme.Frame("field_normal"), ImageType.Sliced);
+            frame.rectTransform.SetSize(80, FieldHeight);
+            var area = Clip(frame.transform, 4, 2, 4, 2);
+            var caret = RectTransform
+                .Make("Caret", area)
+                .gameObject.AddComponent<TextCaret>(c =>
+                {
+                    (c.color, c.selectionColor, c.catchesPointer) = (Theme.Red, Theme.Yellow, false);
+                    c.rectTransform.Fill();
+                });
+            var anchor = lines == LineType.SingleLine ? TextAnchor.MiddleLeft : TextAnchor.UpperLeft;
+            var hint = Text.Make(area, "Placeholder", placeholder, anchor, Theme.Faded);
+            var words = Text.Make(area, "Text", "", anchor, Theme.Ink);
+            foreach (var t in new[] { hint, words })
+            {
+                // A pixel at the left for the caret.
+                t.rectTransform.Fill(1);
+                t.wrap = lines != LineType.SingleLine;
+                t.richText = false;
+            }
+            return frame.gameObject.AddComponent<T>(f =>
+            {
+                (f.textComponent, f.placeholder, f.Caret, f.words, f.lineType) = (words, hint, caret, words, lines);
+                f.SetLooks(Theme.FieldTyping, Theme.Field);
+                f.SetSilently(text);
+            });
         });
-        var anchor = lines == LineType.SingleLine ? TextAnchor.MiddleLeft : TextAnchor.UpperLeft;
-        var hint = Text.Make(area, "Placeholder", placeholder, anchor, Theme.Faded);
-        var words = Text.Make(area, "Text", "", anchor, Theme.Ink);
-        foreach (var t in new[] { hint, words })
-        {
-            // A pixel at the left for the caret.
-            t.rectTransform.Fill(1);
-            t.wrap = lines != LineType.SingleLine;
-            t.richText = false;
-        }
-        return frame.gameObject.AddComponent<T>(f =>
-        {
-            (f.textComponent, f.placeholder, f.Caret, f.words, f.lineType) = (words, hint, caret, words, lines);
-            f.SetLooks(Theme.FieldTyping, Theme.Field);
-            f.SetSilently(text);
-        });
-    });
 
     /// <summary>A view with its content (hung on its upper edge and as wide as the view) and a bar at the right.</summary>
     public static ScrollView ScrollView(Transform? parent, string name, bool bar = true) => ScrollView<ScrollView>(parent, name, bar);
 
-    public static T ScrollView<T>(Transform? parent, string name, bool bar = true) where T : ScrollView, new() => GameObject.Assemble(() =>
-    {
-        var root = Image.Make(parent, name);
-        // Not seen, but the wheel must find it between the elements.
-        root.color = Color.clear;
-        var viewport = Clip(root.transform, 0, 0, bar ? BarWidth + 1 : 0, 0, "Viewport");
-        var content = RectTransform.Make("Content", viewport).PutAcross(1, 0, 0);
-        Scrollbar? side = null;
-        if (bar)
+    public static T ScrollView<T>(Transform? parent, string name, bool bar = true)
+        where T : ScrollView, new() =>
+        GameObject.Assemble(() =>
         {
-            side = Scrollbar(root.transform, "Scrollbar");
-            (side.rectTransform.anchorMin, side.rectTransform.anchorMax, side.rectTransform.pivot) = (new Vector2(1, 0), Vector2.One, new Vector2(1, .5f));
-            (side.rectTransform.sizeDelta, side.rectTransform.anchoredPosition) = (new Vector2(BarWidth, 0), Vector2.Zero);
-        }
-        return root.gameObject.AddComponent<T>(s => (s.viewport, s.content, s.verticalBar) = (viewport, content, side));
-    });
+            var root = Image.Make(parent, name);
+            // Not seen, but the wheel must find it between the elements.
+            root.color = Color.clear;
+            var viewport = Clip(root.transform, 0, 0, bar ? BarWidth + 1 : 0, 0, "Viewport");
+            var content = RectTransform.Make("Content", viewport).PutAcross(1, 0, 0);
+            Scrollbar? side = null;
+            if (bar)
+            {
+                side = Scrollbar(root.transform, "Scrollbar");
+                (side.rectTransform.anchorMin, side.rectTransform.anchorMax, side.rectTransform.pivot) = (
+                    new Vector2(1, 0),
+                    Vector2.One,
+                    new Vector2(1, .5f)
+                );
+                (side.rectTransform.sizeDelta, side.rectTransform.anchoredPosition) = (new Vector2(BarWidth, 0), Vector2.Zero);
+            }
+            return root.gameObject.AddComponent<T>(s => (s.viewport, s.content, s.verticalBar) = (viewport, content, side));
+        });
 
-    public static Scrollbar Scrollbar(Transform? parent, string name, bool vertical = true) => GameObject.Assemble(() =>
-    {
-        var flat = vertical ? "" : "_flat";
-        var track = Image.Make(parent, name, Theme.Frame("scroll_track" + flat), ImageType.Sliced);
-        var thumb = Image.Make(track.transform, "Handle", Theme.Frame("scroll_thumb" + flat), ImageType.Sliced);
-        thumb.rectTransform.Fill();
-        thumb.catchesPointer = false;
-        var grip = Image.Make(thumb.transform, "Grip", Theme.Frame("scroll_grip" + flat));
-        grip.catchesPointer = false;
-        return track.gameObject.AddComponent<Scrollbar>(s =>
-            (s.vertical, s.targetGraphic, s.handle, s.look, s.canBeSelected) = (vertical, thumb, thumb.rectTransform, Theme.Handle(vertical), false));
-    });
+    public static Scrollbar Scrollbar(Transform? parent, string name, bool vertical = true) =>
+        GameObject.Assemble(() =>
+        {
+            var flat = vertical ? "" : "_flat";
+            var track = Image.Make(parent, name, Theme.Frame("scroll_track" + flat), ImageType.Sliced);
+            var thumb = Image.Make(track.transform, "Handle", Theme.Frame("scroll_thumb" + flat), ImageType.Sliced);
+            thumb.rectTransform.Fill();
+            thumb.catchesPointer = false;
+            var grip = Image.Make(thumb.transform, "Grip", Theme.Frame("scroll_grip" + flat));
+            grip.catchesPointer = false;
+            return track.gameObject.AddComponent<Scrollbar>(s =>
+                (s.vertical, s.targetGraphic, s.handle, s.look, s.canBeSelected) = (
+                    vertical,
+                    thumb,
+                    thumb.rectTransform,
+                    Theme.Handle(vertical),
+                    false
+                )
+            );
+        });
 
     /// <summary>A panel that opens over a shade, closed at first.</summary>
-    public static Popup Popup(Transform parent, string name, float width, float height) => GameObject.Assemble(() =>
-    {
-        var root = RectTransform.Make(name, parent).Fill();
-        var shade = Image.Make(root, "Shade");
-        shade.color = Theme.Ink.WithAlpha(.5f);
-        shade.rectTransform.Fill();
-        var panel = Panel(root);
-        panel.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, width, height);
-        var popup = root.gameObject.AddComponent<Popup>(p => (p.panel, p.shade) = (panel.rectTransform, shade));
-        shade.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, popup.ClickShade));
-        root.gameObject.SetActive(false);
-        return popup;
-    });
-
-    private static Toggle Marked(Transform? parent, string text, bool isOn, WidgetLook on, WidgetLook off, ToggleGroup? group) => GameObject.Assemble(() =>
-    {
-        var root = RectTransform.Make(text, parent);
-        var box = Image.Make(root, "Box", off.SpriteOf(WidgetState.Normal));
-        box.rectTransform.Put(TextAnchor.MiddleLeft, 0, 0, box.rectTransform.width, box.rectTransform.height);
-        var label = Text.Make(root, "Label", text, TextAnchor.MiddleLeft, Theme.Ink);
-        label.rectTransform.Fill(box.rectTransform.width + 4);
-        label.wrap = false;
-        label.catchesPointer = true;
-        root.SetSize(box.rectTransform.width + 4 + label.preferredWidth, 15);
-        return root.gameObject.AddComponent<Toggle>(t =>
+    public static Popup Popup(Transform parent, string name, float width, float height) =>
+        GameObject.Assemble(() =>
         {
-            (t.targetGraphic, t.words, t.group) = (box, label, group);
-            t.SetSilently(isOn);
-            t.SetLooks(on, off);
+            var root = RectTransform.Make(name, parent).Fill();
+            var shade = Image.Make(root, "Shade");
+            shade.color = Theme.Ink.WithAlpha(.5f);
+            shade.rectTransform.Fill();
+            var panel = Panel(root);
+            panel.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, width, height);
+            var popup = root.gameObject.AddComponent<Popup>(p => (p.panel, p.shade) = (panel.rectTransform, shade));
+            shade.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, popup.ClickShade));
+            root.gameObject.SetActive(false);
+            return popup;
         });
-    });
+
+    private static Toggle Marked(Transform? parent, string text, bool isOn, WidgetLook on, WidgetLook off, ToggleGroup? group) =>
+        GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make(text, parent);
+            var box = Image.Make(root, "Box", off.SpriteOf(WidgetState.Normal));
+            box.rectTransform.Put(TextAnchor.MiddleLeft, 0, 0, box.rectTransform.width, box.rectTransform.height);
+            var label = Text.Make(root, "Label", text, TextAnchor.MiddleLeft, Theme.Ink);
+            label.rectTransform.Fill(box.rectTransform.width + 4);
+            label.wrap = false;
+            label.catchesPointer = true;
+            root.SetSize(box.rectTransform.width + 4 + label.preferredWidth, 15);
+            return root.gameObject.AddComponent<Toggle>(t =>
+            {
+                (t.targetGraphic, t.words, t.group) = (box, label, group);
+                t.SetSilently(isOn);
+                t.SetLooks(on, off);
+            });
+        });
 
     private static Image Icon(Image frame, Sprite icon)
     {

@@ -23,6 +23,8 @@ public sealed class WidgetLook
     }
 
     public Sprite? SpriteOf(WidgetState state) => sprites[(int)state];
+
     public Color WordColor(WidgetState state) => words[(int)state];
+
     public float Rise(WidgetState state) => rises[(int)state];
 }

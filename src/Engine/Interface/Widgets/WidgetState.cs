@@ -1,3 +1,10 @@
 namespace Zomvara.Engine;
 
-public enum WidgetState { Normal, Highlighted, Pressed, Selected, Disabled }
+public enum WidgetState
+{
+    Normal,
+    Highlighted,
+    Pressed,
+    Selected,
+    Disabled,
+}

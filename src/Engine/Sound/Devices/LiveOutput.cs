@@ -16,8 +16,12 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     private readonly OutputClock clock = new();
     private readonly (double Wall, long Frames)[] taken = new (double, long)[Log];
-    private long takenWritten, takenRead;
-    private double lastTaken, lastFrame, silence, nextTry;
+    private long takenWritten,
+        takenRead;
+    private double lastTaken,
+        lastFrame,
+        silence,
+        nextTry;
     private double heard;
     private bool troubled;
     private bool failed;
@@ -38,7 +42,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     /// <summary>Seconds of the device's time line that have been heard by now. Never goes back.</summary>
     public double Read()
     {
-        if (!HasDevice) return heard = Math.Max(heard, clock.SoundAt(device.Now));
+        if (!HasDevice)
+            return heard = Math.Max(heard, clock.SoundAt(device.Now));
         while (takenRead < Volatile.Read(ref takenWritten))
         {
             var (wall, frames) = taken[takenRead & Log - 1];
@@ -58,12 +63,14 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             // Long frames count little: a computer that slept or loaded a level has not lost its device.
             silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
             lastFrame = now;
-            if (silence > (takenRead < WakingBuffers ? WakingSeconds : SilentSeconds)) Lose();
+            if (silence > (takenRead < WakingBuffers ? WakingSeconds : SilentSeconds))
+                Lose();
             return;
         }
         // What nobody hears is mixed all the same, so that every sound is where it should be when a device comes.
         desk.Skip(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
-        if (now >= nextTry) TryOpen();
+        if (now >= nextTry)
+            TryOpen();
     }
 
     /// <summary>One buffer sounds while the next one is asked for.</summary>
@@ -78,12 +85,14 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         if (HasDevice)
         {
             clock.Restart(lastFrame, heard + BufferSeconds);
-            if (troubled) Engine.Log.Info("Sound is back");
+            if (troubled)
+                Engine.Log.Info("Sound is back");
             troubled = false;
             return;
         }
         nextTry = device.Now + RetrySeconds;
-        if (!troubled) Engine.Log.Warning($"There is no sound device, so the game plays in silence until there is one: {reason}");
+        if (!troubled)
+            Engine.Log.Warning($"There is no sound device, so the game plays in silence until there is one: {reason}");
         troubled = true;
     }
 
@@ -115,7 +124,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         {
             // Whatever it is, it must not leave this thread: the program would end.
             stereo.Clear();
-            if (!failed) Audio.Warn($"The sound mixer failed: {e}");
+            if (!failed)
+                Audio.Warn($"The sound mixer failed: {e}");
             failed = true;
         }
     }

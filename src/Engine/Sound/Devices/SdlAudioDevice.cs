@@ -22,7 +22,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private AudioPull? pull;
     private SDL_AudioStream* stream;
     private GCHandle self;
-    private bool started, failed;
+    private bool started,
+        failed;
     private string seen = "";
 
     public double Now => watch.Elapsed.TotalSeconds;
@@ -33,7 +34,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     {
         // Opening takes longer than a frame: what failed is worth another try when there are other devices.
         reason = "no new device has come";
-        if (failed && Devices() == seen) return false;
+        if (failed && Devices() == seen)
+            return false;
         Close();
         this.pull = pull;
         reason = "";
@@ -41,7 +43,12 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         if (started || (started = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)))
         {
             self = GCHandle.Alloc(this);
-            var spec = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Audio.SampleRate };
+            var spec = new SDL_AudioSpec
+            {
+                format = SDL_AUDIO_F32,
+                channels = 2,
+                freq = Audio.SampleRate,
+            };
             stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &spec, &Feed, GCHandle.ToIntPtr(self));
             if (stream is not null)
             {
@@ -49,7 +56,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
                 SDL_AudioSpec actual;
                 if (SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(stream), &actual, &frames) && frames > 0 && actual.freq > 0)
                     BufferFrames = (int)((long)frames * Audio.SampleRate / actual.freq);
-                if (SDL_ResumeAudioStreamDevice(stream)) return !(failed = false);
+                if (SDL_ResumeAudioStreamDevice(stream))
+                    return !(failed = false);
             }
         }
         reason = SDL_GetError() ?? "";
@@ -60,15 +68,18 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     public void Close()
     {
-        if (stream is not null) SDL_DestroyAudioStream(stream);
+        if (stream is not null)
+            SDL_DestroyAudioStream(stream);
         stream = null;
-        if (self.IsAllocated) self.Free();
+        if (self.IsAllocated)
+            self.Free();
     }
 
     public void Dispose()
     {
         Close();
-        if (started) SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        if (started)
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         started = failed = false;
     }
 
@@ -77,7 +88,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     {
         int count;
         var all = SDL_GetAudioPlaybackDevices(&count);
-        if (all is null) return "";
+        if (all is null)
+            return "";
         var text = string.Join(' ', new ReadOnlySpan<uint>(all, count).ToArray());
         SDL_free(all);
         return text;
@@ -86,12 +98,14 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(IntPtr owner, SDL_AudioStream* stream, int additional, int total)
     {
-        if (GCHandle.FromIntPtr(owner).Target is not SdlAudioDevice device) return;
+        if (GCHandle.FromIntPtr(owner).Target is not SdlAudioDevice device)
+            return;
         while (additional > 0)
         {
             var frames = Math.Min(additional / (2 * sizeof(float)) + (additional % (2 * sizeof(float)) > 0 ? 1 : 0), MostFrames);
             device.pull!(device.buffer.AsSpan(0, frames * 2));
-            fixed (float* samples = device.buffer) SDL_PutAudioStreamData(stream, (IntPtr)samples, frames * 2 * sizeof(float));
+            fixed (float* samples = device.buffer)
+                SDL_PutAudioStreamData(stream, (IntPtr)samples, frames * 2 * sizeof(float));
             additional -= frames * 2 * sizeof(float);
         }
     }

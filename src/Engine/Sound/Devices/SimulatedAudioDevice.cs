@@ -32,7 +32,8 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
     public bool TryOpen(AudioPull pull, out string reason)
     {
         reason = Present ? "" : "it is unplugged";
-        if (!Present) return false;
+        if (!Present)
+            return false;
         this.pull = pull;
         (openedAt, buffers, Allocated) = (Now, 0, 0);
         nextTake = openedAt;
@@ -62,7 +63,8 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
     public (float Left, float Right) Heard()
     {
         var frame = (long)((Now - openedAt) / period * bufferFrames) - bufferFrames;
-        if (frame < 0 || frame < (buffers - KeptBuffers) * bufferFrames || frame >= buffers * bufferFrames) return (0, 0);
+        if (frame < 0 || frame < (buffers - KeptBuffers) * bufferFrames || frame >= buffers * bufferFrames)
+            return (0, 0);
         var at = (int)(frame % (KeptBuffers * bufferFrames)) * 2;
         return (kept[at], kept[at + 1]);
     }

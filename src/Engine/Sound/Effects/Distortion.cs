@@ -16,9 +16,11 @@ public sealed class Distortion(float amount) : AudioEffect
 
     internal static void Bend(Span<float> stereo, float amount)
     {
-        if (amount <= 0) return;
+        if (amount <= 0)
+            return;
         var bend = Math.Min(amount, 0.98f);
         var k = 2 * bend / (1 - bend);
-        for (var i = 0; i < stereo.Length; i++) stereo[i] = (1 + k) * stereo[i] / (1 + k * MathF.Abs(stereo[i]));
+        for (var i = 0; i < stereo.Length; i++)
+            stereo[i] = (1 + k) * stereo[i] / (1 + k * MathF.Abs(stereo[i]));
     }
 }

@@ -6,7 +6,8 @@ public sealed class Echo(float delaySeconds, float decay) : WetEffect
     private readonly float[] line = new float[Math.Max(1, (int)(delaySeconds * Audio.SampleRate)) * 2];
     private int at;
 
-    protected override int LongestTail => (int)(line.Length / 2 * MathF.Log(0.001f) / MathF.Log(Math.Clamp(decay, 0.01f, 0.95f))) + line.Length / 2;
+    protected override int LongestTail =>
+        (int)(line.Length / 2 * MathF.Log(0.001f) / MathF.Log(Math.Clamp(decay, 0.01f, 0.95f))) + line.Length / 2;
 
     protected override void Clear() => Array.Clear(line);
 
@@ -18,7 +19,8 @@ public sealed class Echo(float delaySeconds, float decay) : WetEffect
             // Far below hearing, and slow to reckon with.
             line[at] = stereo[i] + (MathF.Abs(heard) < 1e-12f ? 0 : heard * decay);
             stereo[i] += heard * (loudness += glide / 2);
-            if (++at == line.Length) at = 0;
+            if (++at == line.Length)
+                at = 0;
         }
     }
 }

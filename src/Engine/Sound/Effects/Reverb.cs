@@ -18,7 +18,8 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
 
     protected override void Clear()
     {
-        foreach (var line in lines) Array.Clear(line);
+        foreach (var line in lines)
+            Array.Clear(line);
         Array.Clear(smooth);
     }
 
@@ -26,19 +27,24 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
     {
         for (var i = 0; i < stereo.Length; i += 2)
         {
-            float sum = 0, left = 0, right = 0;
+            float sum = 0,
+                left = 0,
+                right = 0;
             for (var n = 0; n < 8; n++)
             {
                 var heard = lines[n][at[n]];
                 smooth[n] += (heard - smooth[n]) * (1 - damping) + 1e-18f;
                 sum += smooth[n];
-                if ((n & 1) == 0) left += smooth[n];
-                else right += smooth[n];
+                if ((n & 1) == 0)
+                    left += smooth[n];
+                else
+                    right += smooth[n];
             }
             for (var n = 0; n < 8; n++)
             {
                 lines[n][at[n]] = stereo[i + (n & 1)] * 0.5f + (smooth[n] - sum / 4) * gains[n];
-                if (++at[n] == lines[n].Length) at[n] = 0;
+                if (++at[n] == lines[n].Length)
+                    at[n] = 0;
             }
             loudness += glide;
             stereo[i] += left * loudness * Level;

@@ -7,16 +7,21 @@ public abstract class WetEffect : AudioEffect
     private float lastWet;
 
     /// <summary>Loudness of what is added, in decibels.</summary>
-    public float WetDecibels { set => wet = AudioMixer.Gain(value); }
+    public float WetDecibels
+    {
+        set => wet = AudioMixer.Gain(value);
+    }
 
     public sealed override int TailFrames => wet == 0 ? 0 : LongestTail;
 
     public sealed override void Process(Span<float> stereo)
     {
         var now = wet;
-        if (now == 0 && lastWet == 0) return;
+        if (now == 0 && lastWet == 0)
+            return;
         // What went in before it was switched off is long over.
-        if (lastWet == 0) Clear();
+        if (lastWet == 0)
+            Clear();
         Add(stereo, lastWet, (now - lastWet) / (stereo.Length / 2));
         lastWet = now;
     }

@@ -6,7 +6,12 @@ namespace Zomvara.Engine;
 /// <summary>WAV and AIFF: plain samples behind a list of chunks.</summary>
 public sealed class PcmFile : SoundFile
 {
-    private enum Coding { Unsigned, Signed, Float }
+    private enum Coding
+    {
+        Unsigned,
+        Signed,
+        Float,
+    }
 
     private readonly Stream stream;
     private readonly Coding coding;
@@ -21,7 +26,11 @@ public sealed class PcmFile : SoundFile
         this.coding = coding;
         this.bigEndian = bigEndian;
         bytesPerSample = (bits + 7) / 8;
-        if (bytesPerSample is < 1 or > 8 || coding == Coding.Float && bits is not (32 or 64) || coding != Coding.Float && bytesPerSample > 4)
+        if (
+            bytesPerSample is < 1 or > 8
+            || coding == Coding.Float && bits is not (32 or 64)
+            || coding != Coding.Float && bytesPerSample > 4
+        )
             throw new InvalidDataException($"samples of {bits} bits are unknown");
         Channels = channels;
         Frequency = frequency;
@@ -38,17 +47,21 @@ public sealed class PcmFile : SoundFile
     public static PcmFile OpenWav(Stream stream)
     {
         var head = ReadExactly(stream, 12);
-        if (Name(head, 0) != "RIFF" || Name(head, 8) != "WAVE") throw new InvalidDataException("it is no WAV file");
+        if (Name(head, 0) != "RIFF" || Name(head, 8) != "WAVE")
+            throw new InvalidDataException("it is no WAV file");
         byte[]? format = null;
         while (NextChunk(stream, bigEndian: false, out var name, out var size, out var start))
         {
-            if (name == "fmt ") format = ReadExactly(stream, (int)Math.Min(size, 40));
+            if (name == "fmt ")
+                format = ReadExactly(stream, (int)Math.Min(size, 40));
             if (name == "data")
             {
-                if (format is null || format.Length < 16) throw new InvalidDataException("it doesn't say how its samples are written");
+                if (format is null || format.Length < 16)
+                    throw new InvalidDataException("it doesn't say how its samples are written");
                 int code = BinaryPrimitives.ReadUInt16LittleEndian(format);
                 // "Extensible": the real code stands first in the long identifier.
-                if (code == 0xFFFE && format.Length >= 26) code = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
+                if (code == 0xFFFE && format.Length >= 26)
+                    code = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
                 int bits = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(14));
                 var coding = code switch
                 {
@@ -56,8 +69,16 @@ public sealed class PcmFile : SoundFile
                     3 => Coding.Float,
                     _ => throw new InvalidDataException($"its samples are written in a way that the game can't read (code {code})"),
                 };
-                return new PcmFile(stream, BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2)),
-                    BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4)), coding, bits, false, start, size);
+                return new PcmFile(
+                    stream,
+                    BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(2)),
+                    BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4)),
+                    coding,
+                    bits,
+                    false,
+                    start,
+                    size
+                );
             }
             stream.Position = Math.Min(stream.Length, start + size + (size & 1));
         }
@@ -67,14 +88,18 @@ public sealed class PcmFile : SoundFile
     public static PcmFile OpenAiff(Stream stream)
     {
         var head = ReadExactly(stream, 12);
-        if (Name(head, 0) != "FORM" || Name(head, 8) is not ("AIFF" or "AIFC")) throw new InvalidDataException("it is no AIFF file");
+        if (Name(head, 0) != "FORM" || Name(head, 8) is not ("AIFF" or "AIFC"))
+            throw new InvalidDataException("it is no AIFF file");
         byte[]? format = null;
-        long samples = 0, samplesSize = 0;
+        long samples = 0,
+            samplesSize = 0;
         while (NextChunk(stream, bigEndian: true, out var name, out var size, out var start))
         {
-            if (name == "COMM") format = ReadExactly(stream, (int)Math.Min(size, 22));
+            if (name == "COMM")
+                format = ReadExactly(stream, (int)Math.Min(size, 22));
             // 8 bytes of offset and block size stand before the samples.
-            if (name == "SSND") (samples, samplesSize) = (start + 8, Math.Max(size - 8, 0));
+            if (name == "SSND")
+                (samples, samplesSize) = (start + 8, Math.Max(size - 8, 0));
             if (format is { Length: >= 18 } && samples > 0)
             {
                 var kind = format.Length >= 22 ? Name(format, 18) : "NONE";
@@ -87,8 +112,16 @@ public sealed class PcmFile : SoundFile
                     "fl32" or "FL32" or "fl64" or "FL64" => (Coding.Float, true),
                     _ => throw new InvalidDataException($"its samples are written in a way that the game can't read ({kind})"),
                 };
-                return new PcmFile(stream, BinaryPrimitives.ReadInt16BigEndian(format), ReadExtended(format.AsSpan(8)),
-                    coding, bits, bigEndian, samples, samplesSize);
+                return new PcmFile(
+                    stream,
+                    BinaryPrimitives.ReadInt16BigEndian(format),
+                    ReadExtended(format.AsSpan(8)),
+                    coding,
+                    bits,
+                    bigEndian,
+                    samples,
+                    samplesSize
+                );
             }
             stream.Position = Math.Min(stream.Length, start + size + (size & 1));
         }
@@ -102,8 +135,10 @@ public sealed class PcmFile : SoundFile
         {
             var wanted = (int)Math.Min(bytesLeft, Math.Min(buffer.Length / bytesPerSample, samples.Length - done) * (long)bytesPerSample);
             var got = stream.ReadAtLeast(buffer.AsSpan(0, wanted), wanted, throwOnEndOfStream: false) / bytesPerSample;
-            if (got == 0) break;
-            for (var i = 0; i < got; i++) samples[done + i] = Decode(buffer.AsSpan(i * bytesPerSample, bytesPerSample));
+            if (got == 0)
+                break;
+            for (var i = 0; i < got; i++)
+                samples[done + i] = Decode(buffer.AsSpan(i * bytesPerSample, bytesPerSample));
             done += got;
             bytesLeft -= got * bytesPerSample;
         }
@@ -129,10 +164,12 @@ public sealed class PcmFile : SoundFile
             };
             return float.IsFinite(value) ? value : 0;
         }
-        if (coding == Coding.Unsigned) return (b[0] - 128) / 128f;
+        if (coding == Coding.Unsigned)
+            return (b[0] - 128) / 128f;
         var whole = 0;
         // The highest byte comes to the top, so that the sign is right whatever the width.
-        for (var i = 0; i < b.Length; i++) whole |= b[bigEndian ? i : b.Length - 1 - i] << (24 - 8 * i);
+        for (var i = 0; i < b.Length; i++)
+            whole |= b[bigEndian ? i : b.Length - 1 - i] << (24 - 8 * i);
         return whole / 2147483648f;
     }
 
@@ -141,7 +178,8 @@ public sealed class PcmFile : SoundFile
         Span<byte> head = stackalloc byte[8];
         name = "";
         (size, start) = (0, 0);
-        if (stream.ReadAtLeast(head, 8, throwOnEndOfStream: false) < 8) return false;
+        if (stream.ReadAtLeast(head, 8, throwOnEndOfStream: false) < 8)
+            return false;
         name = Encoding.Latin1.GetString(head[..4]);
         size = bigEndian ? BinaryPrimitives.ReadUInt32BigEndian(head[4..]) : BinaryPrimitives.ReadUInt32LittleEndian(head[4..]);
         start = stream.Position;
@@ -151,7 +189,8 @@ public sealed class PcmFile : SoundFile
     private static byte[] ReadExactly(Stream stream, int count)
     {
         var bytes = new byte[count];
-        if (stream.ReadAtLeast(bytes, count, throwOnEndOfStream: false) < count) throw new InvalidDataException("it ends in its header");
+        if (stream.ReadAtLeast(bytes, count, throwOnEndOfStream: false) < count)
+            throw new InvalidDataException("it ends in its header");
         return bytes;
     }
 

@@ -26,7 +26,8 @@ public abstract class SoundFile : IDisposable
         SoundFile? file = null;
         try
         {
-            if (stream.Length == 0) throw new InvalidDataException("the file is empty");
+            if (stream.Length == 0)
+                throw new InvalidDataException("the file is empty");
             file = extension switch
             {
                 "ogg" => new VorbisFile(stream),
@@ -35,15 +36,18 @@ public abstract class SoundFile : IDisposable
                 "aif" or "aiff" => PcmFile.OpenAiff(stream),
                 _ => throw new InvalidDataException($"\".{extension}\" is no sound format that the game knows"),
             };
-            if (file.Channels is < 1 or > 32) throw new InvalidDataException($"it claims {file.Channels} channels");
-            if (file.Frequency is < 1 or > MaxFrequency) throw new InvalidDataException($"it claims {file.Frequency} samples a second");
+            if (file.Channels is < 1 or > 32)
+                throw new InvalidDataException($"it claims {file.Channels} channels");
+            if (file.Frequency is < 1 or > MaxFrequency)
+                throw new InvalidDataException($"it claims {file.Frequency} samples a second");
             return file;
         }
         catch (Exception e)
         {
             file?.Dispose();
             stream.Dispose();
-            if (e is InvalidDataException or IOException) throw;
+            if (e is InvalidDataException or IOException)
+                throw;
             // A damaged file can make a decoder stumble in any way.
             throw new InvalidDataException("it is damaged: " + e.Message, e);
         }

@@ -28,7 +28,8 @@ public sealed class SoundIndex
         foreach (var line in text.Split('\n'))
         {
             number++;
-            if (line.Length == 0) continue;
+            if (line.Length == 0)
+                continue;
             var f = line.Split('\t');
             if (f.Length != 5 || !Number(f[2], out var samples) || !Number(f[3], out var channels) || !Number(f[4], out var frequency))
                 throw new FormatException($"{FileName}, line {number}: expected name, path, samples, channels and frequency");

@@ -9,9 +9,16 @@ public static class SoundLibrary
     /// <summary>A new clip of the built sound, or nothing. Folders before the name don't matter.</summary>
     public static AudioClip? Load(string path)
     {
-        if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName))) Read();
+        if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName)))
+            Read();
         if (index.Find(path, out var entry))
-            return AudioClip.FromIndex(entry.Name, Path.Combine(Resources.folder, entry.Path), entry.Samples, entry.Channels, entry.Frequency);
+            return AudioClip.FromIndex(
+                entry.Name,
+                Path.Combine(Resources.folder, entry.Path),
+                entry.Samples,
+                entry.Channels,
+                entry.Frequency
+            );
         // Sounds that somebody put there by hand.
         return Resources.FindFile(path, ".ogg", ".wav") is { } file ? AudioClip.FromFile(file) : null;
     }

@@ -21,7 +21,8 @@ public sealed class VorbisFile : SoundFile
         Span<byte> head = stackalloc byte[IdentificationHeader];
         if (stream.ReadAtLeast(head, head.Length, throwOnEndOfStream: false) < head.Length || !head[..4].SequenceEqual("OggS"u8))
             throw new InvalidDataException("it is no Ogg file");
-        if (!head.Slice(28, 7).SequenceEqual("\u0001vorbis"u8)) throw new InvalidDataException("it is an Ogg file, but not of Vorbis sound");
+        if (!head.Slice(28, 7).SequenceEqual("\u0001vorbis"u8))
+            throw new InvalidDataException("it is an Ogg file, but not of Vorbis sound");
         Channels = head[39];
         Frequency = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
         Frames = Math.Clamp(LastPosition(out var isEnd), 0, stream.Length * MostFramesPerByte);
@@ -49,14 +50,17 @@ public sealed class VorbisFile : SoundFile
         var tail = new byte[(int)Math.Min(stream.Length, 2 * LargestPage)];
         stream.Position = stream.Length - tail.Length;
         stream.ReadExactly(tail);
-        for (var end = tail.Length; end > 0;)
+        for (var end = tail.Length; end > 0; )
         {
             var at = tail.AsSpan(0, end).LastIndexOf("OggS"u8);
-            if (at < 0) return 0;
+            if (at < 0)
+                return 0;
             // Its flags tell the last page of all.
-            if (at + 5 < end) isEnd |= (tail[at + 5] & 4) != 0;
+            if (at + 5 < end)
+                isEnd |= (tail[at + 5] & 4) != 0;
             // A page in which no packet ends has the position -1.
-            if (at + 14 <= tail.Length && BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(at + 6)) is > 0 and var position) return position;
+            if (at + 14 <= tail.Length && BinaryPrimitives.ReadInt64LittleEndian(tail.AsSpan(at + 6)) is > 0 and var position)
+                return position;
             end = at;
         }
         return 0;

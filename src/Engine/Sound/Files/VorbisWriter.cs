@@ -7,7 +7,8 @@ public static class VorbisWriter
 {
     public const float DefaultQuality = .5f;
 
-    private const int Block = 4096, StreamNumber = 1;
+    private const int Block = 4096,
+        StreamNumber = 1;
 
     /// <summary>Players never hear the first half block of this encoder: it gets what comes before the sound.</summary>
     private const int Lead = 1024;
@@ -15,14 +16,22 @@ public static class VorbisWriter
     /// <param name="sides">The samples of each channel.</param>
     /// <param name="isLoop">The end runs into the start, so the start is encoded as if the end came before it.</param>
     /// <param name="progress">Told after each block how much is done, from 0 to 1.</param>
-    public static void Write(Stream file, float[][] sides, int frequency, float quality = DefaultQuality, bool isLoop = false,
-        Action<float>? progress = null, string? artist = null)
+    public static void Write(
+        Stream file,
+        float[][] sides,
+        int frequency,
+        float quality = DefaultQuality,
+        bool isLoop = false,
+        Action<float>? progress = null,
+        string? artist = null
+    )
     {
         var info = VorbisInfo.InitVariableBitRate(sides.Length, frequency, quality);
         var stream = new OggStream(StreamNumber);
         stream.PacketIn(HeaderPacketBuilder.BuildInfoPacket(info));
         var comments = new Comments();
-        if (artist is not null) comments.AddTag("ARTIST", artist);
+        if (artist is not null)
+            comments.AddTag("ARTIST", artist);
         stream.PacketIn(HeaderPacketBuilder.BuildCommentsPacket(comments));
         stream.PacketIn(HeaderPacketBuilder.BuildBooksPacket(info));
         Flush(force: true);

@@ -6,13 +6,20 @@ internal struct Biquad
     // Below this a filter's tail would fall into numbers that processors reckon very slowly.
     private const float Silence = 1e-15f;
 
-    private float b0, b1, b2, a1, a2, z1, z2;
+    private float b0,
+        b1,
+        b2,
+        a1,
+        a2,
+        z1,
+        z2;
 
     private float hertzSet;
 
     public void Set(bool high, float hertz, float q)
     {
-        if (hertz == hertzSet) return;
+        if (hertz == hertzSet)
+            return;
         hertzSet = hertz;
         Set(hertz, q, high ? 1 : -1);
     }
@@ -27,8 +34,10 @@ internal struct Biquad
 
     public void Settle()
     {
-        if (MathF.Abs(z1) < Silence) z1 = 0;
-        if (MathF.Abs(z2) < Silence) z2 = 0;
+        if (MathF.Abs(z1) < Silence)
+            z1 = 0;
+        if (MathF.Abs(z2) < Silence)
+            z2 = 0;
     }
 
     private void Set(float hertz, float q, float sign)

@@ -14,7 +14,8 @@ internal sealed class ClipMixer
     private readonly float[] refiltered = new float[MixDesk.SliceFrames * 2];
 
     /// <summary>Room for the longest reach and one more helping from the callback.</summary>
-    public static float[] NewStreamWindow() => new float[(MixDesk.SliceFrames * (int)(MaxStreamStep / One) + MixKernels.Reach + AudioClip.StreamFrames) * 2];
+    public static float[] NewStreamWindow() =>
+        new float[(MixDesk.SliceFrames * (int)(MaxStreamStep / One) + MixKernels.Reach + AudioClip.StreamFrames) * 2];
 
     /// <summary>Before a stream's first sample there is silence.</summary>
     public static void EmptyStream(Voice v)
@@ -60,19 +61,24 @@ internal sealed class ClipMixer
         var reach = (int)(fraction + (frames - 1) * v.Step >> 32) + MixKernels.Reach + 1;
         if (v.Clip!.IsStream)
         {
-            while (v.StreamCount < reach) v.StreamCount += v.Clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
+            while (v.StreamCount < reach)
+                v.StreamCount += v.Clip.ReadStream(v.StreamWindow.AsSpan(v.StreamCount * 2));
             Play(v.StreamWindow.AsSpan(straight ? MixKernels.Before * 2 : 0), target);
             var used = (int)(fraction + frames * v.Step >> 32);
             v.StreamCount -= used;
             v.StreamWindow.AsSpan(used * 2, v.StreamCount * 2).CopyTo(v.StreamWindow);
         }
-        else if (straight) Play(v.Clip.Window(v.Position >> 32, frames, loops, window), target);
-        else Play(v.Clip.Window((v.Position >> 32) - MixKernels.Before, reach, loops, window), target);
+        else if (straight)
+            Play(v.Clip.Window(v.Position >> 32, frames, loops, window), target);
+        else
+            Play(v.Clip.Window((v.Position >> 32) - MixKernels.Before, reach, loops, window), target);
 
         void Play(ReadOnlySpan<float> samples, Span<float> target)
         {
-            if (straight) MixKernels.Add(samples, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
-            else MixKernels.AddPitched(samples, fraction, v.Step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            if (straight)
+                MixKernels.Add(samples, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
+            else
+                MixKernels.AddPitched(samples, fraction, v.Step, target, gain0.Left, gain0.Right, gain1.Left, gain1.Right);
         }
     }
 }

@@ -12,16 +12,19 @@ internal sealed class Limiter
 
     public void Process(Span<float> stereo)
     {
-        if (gain >= 1 && Peak(stereo) <= Ceiling) return;
+        if (gain >= 1 && Peak(stereo) <= Ceiling)
+            return;
         var frames = stereo.Length / 2;
         for (var i = 0; i < frames; i++)
         {
             var loudest = MathF.Max(MathF.Abs(stereo[i * 2]), MathF.Abs(stereo[i * 2 + 1]));
             gain = MathF.Min(1, gain + ReleasePerSample);
-            if (loudest * gain > Ceiling) gain = Ceiling / loudest;
+            if (loudest * gain > Ceiling)
+                gain = Ceiling / loudest;
             gains[i] = gain;
         }
-        for (var i = frames - 2; i >= 0; i--) gains[i] = MathF.Min(gains[i], gains[i + 1] + AttackPerSample);
+        for (var i = frames - 2; i >= 0; i--)
+            gains[i] = MathF.Min(gains[i], gains[i + 1] + AttackPerSample);
         for (var i = 0; i < frames; i++)
         {
             stereo[i * 2] *= gains[i];
@@ -33,10 +36,13 @@ internal sealed class Limiter
     {
         var peak = System.Numerics.Vector<float>.Zero;
         var wide = System.Runtime.InteropServices.MemoryMarshal.Cast<float, System.Numerics.Vector<float>>(samples);
-        foreach (var v in wide) peak = System.Numerics.Vector.Max(peak, System.Numerics.Vector.Abs(v));
+        foreach (var v in wide)
+            peak = System.Numerics.Vector.Max(peak, System.Numerics.Vector.Abs(v));
         float loudest = 0;
-        for (var i = 0; i < System.Numerics.Vector<float>.Count; i++) loudest = MathF.Max(loudest, peak[i]);
-        foreach (var sample in samples[(wide.Length * System.Numerics.Vector<float>.Count)..]) loudest = MathF.Max(loudest, MathF.Abs(sample));
+        for (var i = 0; i < System.Numerics.Vector<float>.Count; i++)
+            loudest = MathF.Max(loudest, peak[i]);
+        foreach (var sample in samples[(wide.Length * System.Numerics.Vector<float>.Count)..])
+            loudest = MathF.Max(loudest, MathF.Abs(sample));
         return loudest;
     }
 }

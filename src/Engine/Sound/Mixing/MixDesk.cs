@@ -37,11 +37,15 @@ internal sealed class MixDesk
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
     private volatile AudioMixer mixer_ = new();
-    private int voiceCount, pauseCount, remnantCount;
+    private int voiceCount,
+        pauseCount,
+        remnantCount;
     private bool paused;
     private long resumedAt = long.MinValue / 2;
     private float listenerGain = 1;
-    private long deviceFrames, gameFrames, slip;
+    private long deviceFrames,
+        gameFrames,
+        slip;
 
     public MixDesk(bool silent, List<AudioNote>? notes) => (Silent, this.notes) = (silent, notes);
 
@@ -61,14 +65,59 @@ internal sealed class MixDesk
     public static void WarmUp()
     {
         var desk = new MixDesk(silent: false, null);
-        var noise = AudioClip.Create("", SliceFrames * 8, 2, Audio.SampleRate, [.. Enumerable.Range(0, SliceFrames * 16).Select(i => i % 7 - 3f)]);
+        var noise = AudioClip.Create(
+            "",
+            SliceFrames * 8,
+            2,
+            Audio.SampleRate,
+            [.. Enumerable.Range(0, SliceFrames * 16).Select(i => i % 7 - 3f)]
+        );
         var stream = AudioClip.CreateStreaming("", SliceFrames * 8, 1, Audio.SampleRate, data => Array.Clear(data));
-        foreach (var (clip, pitch, filter) in new[] { (noise, 1f, 0f), (noise, 1.5f, 0f), (noise, 1f, 1000f), (stream, 1f, 0f), (stream, 1.5f, 0f) })
+        foreach (
+            var (clip, pitch, filter) in new[]
+            {
+                (noise, 1f, 0f),
+                (noise, 1.5f, 0f),
+                (noise, 1f, 1000f),
+                (stream, 1f, 0f),
+                (stream, 1.5f, 0f),
+            }
+        )
         {
-            var voice = new Voice { Pitch = pitch, LowPass = filter, HighPass = filter, StreamWindow = ClipMixer.NewStreamWindow() };
-            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Start, Voice = voice, Clip = clip, At = SliceFrames / 2, Run = 1 });
-            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.Seek, Voice = voice, Run = 1 });
-            desk.Orders.Send(new SoundOrder { Kind = SoundOrderKind.SetEnd, Voice = voice, At = SliceFrames * 4, Run = 1 });
+            var voice = new Voice
+            {
+                Pitch = pitch,
+                LowPass = filter,
+                HighPass = filter,
+                StreamWindow = ClipMixer.NewStreamWindow(),
+            };
+            desk.Orders.Send(
+                new SoundOrder
+                {
+                    Kind = SoundOrderKind.Start,
+                    Voice = voice,
+                    Clip = clip,
+                    At = SliceFrames / 2,
+                    Run = 1,
+                }
+            );
+            desk.Orders.Send(
+                new SoundOrder
+                {
+                    Kind = SoundOrderKind.Seek,
+                    Voice = voice,
+                    Run = 1,
+                }
+            );
+            desk.Orders.Send(
+                new SoundOrder
+                {
+                    Kind = SoundOrderKind.SetEnd,
+                    Voice = voice,
+                    At = SliceFrames * 4,
+                    Run = 1,
+                }
+            );
         }
         desk.Mix(new float[SliceFrames * 2 * 10]);
     }
@@ -96,9 +145,12 @@ internal sealed class MixDesk
             var count = (int)Math.Min(frames, Silent ? Audio.SampleRate : SliceFrames);
             var (before, after) = ListenerFade(ref count);
             MixVoices(count, before, after);
-            if (!Silent) MixGroups(count, output.IsEmpty ? default : output[..(count * 2)]);
-            if (!output.IsEmpty) output = output[(count * 2)..];
-            if (!paused) Volatile.Write(ref gameFrames, gameFrames + count);
+            if (!Silent)
+                MixGroups(count, output.IsEmpty ? default : output[..(count * 2)]);
+            if (!output.IsEmpty)
+                output = output[(count * 2)..];
+            if (!paused)
+                Volatile.Write(ref gameFrames, gameFrames + count);
             Volatile.Write(ref deviceFrames, deviceFrames + count);
             frames -= count;
         }
@@ -109,12 +161,16 @@ internal sealed class MixDesk
         while (Orders.TryRead(out var order))
         {
             var v = order.Voice;
-            if (order.Kind == SoundOrderKind.Seek) Volatile.Write(ref v!.SeeksDone, order.Seek);
+            if (order.Kind == SoundOrderKind.Seek)
+                Volatile.Write(ref v!.SeeksDone, order.Seek);
             // An order for an earlier run of this voice has nothing left to act on.
-            if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run)) continue;
+            if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run))
+                continue;
             switch (order.Kind)
             {
-                case SoundOrderKind.Start: Start(order); break;
+                case SoundOrderKind.Start:
+                    Start(order);
+                    break;
                 case SoundOrderKind.MoveStart:
                     LeaveRemnant(v!);
                     v!.StartAt = order.At;
@@ -123,23 +179,31 @@ internal sealed class MixDesk
                     break;
                 case SoundOrderKind.SetEnd:
                     // An end that is asked for too late still fades.
-                    if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames) FadeOut(v, hold: false);
+                    if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames)
+                        FadeOut(v, hold: false);
                     else
                     {
                         v.EndAt = order.At;
                         Rise(v);
                     }
                     break;
-                case SoundOrderKind.Seek: Seek(v!, order); break;
-                case SoundOrderKind.Stop: FadeOut(v!, hold: false); break;
-                case SoundOrderKind.Hold: FadeOut(v!, hold: true); break;
+                case SoundOrderKind.Seek:
+                    Seek(v!, order);
+                    break;
+                case SoundOrderKind.Stop:
+                    FadeOut(v!, hold: false);
+                    break;
+                case SoundOrderKind.Hold:
+                    FadeOut(v!, hold: true);
+                    break;
                 case SoundOrderKind.GoOn:
                     v!.Held = v.HoldAfterFade = false;
                     v.FadeLeft = 0;
                     Rise(v);
                     break;
                 case SoundOrderKind.PauseGame or SoundOrderKind.ResumeGame:
-                    if (pauseCount == MaxPauses) ApplyPause(0);
+                    if (pauseCount == MaxPauses)
+                        ApplyPause(0);
                     pauses[pauseCount++] = (order.At, order.Kind == SoundOrderKind.PauseGame);
                     break;
             }
@@ -159,7 +223,8 @@ internal sealed class MixDesk
             voices[voiceCount++] = v;
             v.Listed = true;
         }
-        else LeaveRemnant(v);
+        else
+            LeaveRemnant(v);
         v.Clip = order.Clip;
         v.Run = order.Run;
         v.Started = v.Held = v.HoldAfterFade = false;
@@ -168,10 +233,12 @@ internal sealed class MixDesk
         v.EndAt = Voice.Never;
         v.FadeLeft = 0;
         v.Position = order.Position;
-        if (order.Clip!.IsStream && !Silent) ClipMixer.EmptyStream(v);
+        if (order.Clip!.IsStream && !Silent)
+            ClipMixer.EmptyStream(v);
         v.Memory = default;
         Volatile.Write(ref v.Heard, 0);
-        if (order.Clip!.IsStream && order.Position > 0) order.Clip.SetStreamPosition((int)(order.Position >> 32));
+        if (order.Clip!.IsStream && order.Position > 0)
+            order.Clip.SetStreamPosition((int)(order.Position >> 32));
     }
 
     private void Seek(Voice v, in SoundOrder order)
@@ -181,19 +248,22 @@ internal sealed class MixDesk
         v.Position = order.Position;
         // The place was asked for as of another moment than the mixer has reached: it goes on from where the clip is by now.
         var late = v.IgnorePause || order.At == Voice.Now ? 0 : gameFrames - order.At;
-        if (v.Started && Math.Abs(late) <= CatchUpFrames) v.Position = Math.Max(0, v.Position + late * Step(v));
+        if (v.Started && Math.Abs(late) <= CatchUpFrames)
+            v.Position = Math.Max(0, v.Position + late * Step(v));
         if (v.Clip!.IsStream && !Silent)
         {
             ClipMixer.EmptyStream(v);
             v.Clip.SetStreamPosition((int)(v.Position >> 32));
         }
-        if (v.Started) Volatile.Write(ref v.Heard, v.Position);
+        if (v.Started)
+            Volatile.Write(ref v.Heard, v.Position);
     }
 
     private static void FadeOut(Voice v, bool hold)
     {
         v.HoldAfterFade = hold;
-        if (!v.Held) v.FadeLeft = v.Started ? FadeFrames : 1;
+        if (!v.Held)
+            v.FadeLeft = v.Started ? FadeFrames : 1;
         else if (!hold)
         {
             v.Held = false;
@@ -209,8 +279,10 @@ internal sealed class MixDesk
     {
         var least = 0;
         for (var i = 1; i < voiceCount; i++)
-            if (voices[i].Priority > voices[least].Priority) least = i;
-        if (voices[least].Priority <= priority) return false;
+            if (voices[i].Priority > voices[least].Priority)
+                least = i;
+        if (voices[least].Priority <= priority)
+            return false;
         LeaveRemnant(voices[least]);
         Remove(least);
         return true;
@@ -229,13 +301,15 @@ internal sealed class MixDesk
 
     private void LeaveRemnant(Voice v)
     {
-        if (Silent || !v.Started || v.Held || paused && !v.IgnorePause || v.Clip!.IsStream || remnantCount == MaxRemnants) return;
+        if (Silent || !v.Started || v.Held || paused && !v.IgnorePause || v.Clip!.IsStream || remnantCount == MaxRemnants)
+            return;
         remnants[remnantCount++].GoOnFrom(v);
     }
 
     private void ApplyPauses()
     {
-        while (pauseCount > 0 && pauses[0].At <= deviceFrames) ApplyPause(deviceFrames - pauses[0].At);
+        while (pauseCount > 0 && pauses[0].At <= deviceFrames)
+            ApplyPause(deviceFrames - pauses[0].At);
     }
 
     private void ApplyPause(long late)
@@ -243,8 +317,10 @@ internal sealed class MixDesk
         if (paused != pauses[0].Pause)
         {
             paused = pauses[0].Pause;
-            if (!paused) resumedAt = deviceFrames;
-            if (late > 0) Volatile.Write(ref slip, slip + (paused ? late : -late));
+            if (!paused)
+                resumedAt = deviceFrames;
+            if (late > 0)
+                Volatile.Write(ref slip, slip + (paused ? late : -late));
         }
         Array.Copy(pauses, 1, pauses, 0, --pauseCount);
     }
@@ -256,15 +332,18 @@ internal sealed class MixDesk
         if (pauseCount > 0)
         {
             var left = pauses[0].At - deviceFrames;
-            if (paused || !pauses[0].Pause) count = (int)Math.Min(count, left);
-            else if (left > FadeFrames) count = (int)Math.Min(count, left - FadeFrames);
+            if (paused || !pauses[0].Pause)
+                count = (int)Math.Min(count, left);
+            else if (left > FadeFrames)
+                count = (int)Math.Min(count, left - FadeFrames);
             else
             {
                 count = (int)Math.Min(count, left);
                 return ((float)left / FadeFrames, (float)(left - count) / FadeFrames);
             }
         }
-        if (since >= FadeFrames) return (1, 1);
+        if (since >= FadeFrames)
+            return (1, 1);
         count = (int)Math.Min(count, FadeFrames - since);
         return ((float)since / FadeFrames, (float)(since + count) / FadeFrames);
     }
@@ -274,12 +353,14 @@ internal sealed class MixDesk
         for (var i = 0; i < voiceCount; i++)
         {
             var v = voices[i];
-            if (!Play(v, count, v.IgnorePause ? 1 : before, v.IgnorePause ? 1 : after)) Remove(i--);
+            if (!Play(v, count, v.IgnorePause ? 1 : before, v.IgnorePause ? 1 : after))
+                Remove(i--);
         }
         for (; remnantCount > 0; remnantCount--)
         {
             var r = remnants[remnantCount - 1];
-            if (r.Step > 0) clips.Add(r, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], r.Loop, r.Gain, r.Gain with { Fade = 0 });
+            if (r.Step > 0)
+                clips.Add(r, Bus(r.Group)[..(Math.Min(count, FadeFrames) * 2)], r.Loop, r.Gain, r.Gain with { Fade = 0 });
             r.Clip = null;
         }
     }
@@ -289,15 +370,19 @@ internal sealed class MixDesk
     {
         var stands = paused && !v.IgnorePause;
         // Nothing of it can be heard, so there is nothing to fade.
-        if (v.FadeLeft > 0 && (stands || !v.Started)) return v.Held = v.HoldAfterFade;
-        if (v.Held || stands) return true;
+        if (v.FadeLeft > 0 && (stands || !v.Started))
+            return v.Held = v.HoldAfterFade;
+        if (v.Held || stands)
+            return true;
         var (left, right) = Gains(v);
         var step = Step(v);
-        if (step == 0) (left, right) = (0, 0);
+        if (step == 0)
+            (left, right) = (0, 0);
         var from = 0;
         if (!v.Started)
         {
-            if (!MayStart(v, count, ref from)) return true;
+            if (!MayStart(v, count, ref from))
+                return true;
             v.Started = true;
             v.Gain = new Gain(left, right, 1);
             v.Filters = new VoiceFilters(v);
@@ -305,16 +390,19 @@ internal sealed class MixDesk
             v.RiseLeft = v.Position > 0 ? FadeFrames : 0;
         }
         // What is brought to a stand fades on its last way.
-        if (step > 0 || v.Gain is { Left: 0, Right: 0 }) v.Step = step;
+        if (step > 0 || v.Gain is { Left: 0, Right: 0 })
+            v.Step = step;
 
         // Samples from here to the voice's end; the last of them fade.
         var end = v.EndAt == Voice.Never || paused && v.EndAt > gameFrames ? long.MaxValue / 2 : v.EndAt - gameFrames;
-        if (v.FadeLeft > 0) end = Math.Min(end, v.FadeLeft);
+        if (v.FadeLeft > 0)
+            end = Math.Min(end, v.FadeLeft);
         var to = (int)Math.Clamp(end, from, count);
         var knee = (int)Math.Clamp(end - FadeFrames, from, to);
         var risen = Math.Min(from + v.RiseLeft, to);
 
-        var plays = Piece(from, Math.Min(risen, knee)) && Piece(Math.Min(risen, knee), Math.Max(risen, knee)) && Piece(Math.Max(risen, knee), to);
+        var plays =
+            Piece(from, Math.Min(risen, knee)) && Piece(Math.Min(risen, knee), Math.Max(risen, knee)) && Piece(Math.Max(risen, knee), to);
         v.Gain = GainAt(to);
         v.RiseLeft = Math.Max(v.RiseLeft - (to - from), 0);
         Volatile.Write(ref v.Heard, v.Position);
@@ -322,7 +410,8 @@ internal sealed class MixDesk
         if (v.FadeLeft > 0)
         {
             v.FadeLeft = Math.Max(v.FadeLeft - count, 0);
-            if (v.FadeLeft == 0) return plays && (v.Held = v.HoldAfterFade);
+            if (v.FadeLeft == 0)
+                return plays && (v.Held = v.HoldAfterFade);
         }
         return plays && end > count;
 
@@ -332,7 +421,8 @@ internal sealed class MixDesk
         {
             var share = to > from ? (float)(at - from) / (to - from) : 1;
             var fade = (before + (after - before) * at / count) * Math.Clamp((float)(end - at) / FadeFrames, 0, 1);
-            if (v.RiseLeft > 0) fade *= 1 - (float)Math.Max(v.RiseLeft - (at - from), 0) / FadeFrames;
+            if (v.RiseLeft > 0)
+                fade *= 1 - (float)Math.Max(v.RiseLeft - (at - from), 0) / FadeFrames;
             return new Gain(v.Gain.Left + (left - v.Gain.Left) * share, v.Gain.Right + (right - v.Gain.Right) * share, fade);
         }
     }
@@ -343,18 +433,31 @@ internal sealed class MixDesk
         if (v.StartAt == Voice.Now)
         {
             // A sound whose file is still being opened waits for it rather than lose its first stroke.
-            if (!Silent && v.Clip!.ReadyFrames == 0 && v.Clip.LoadState == AudioLoadState.Loading) return false;
+            if (!Silent && v.Clip!.ReadyFrames == 0 && v.Clip.LoadState == AudioLoadState.Loading)
+                return false;
         }
         else
         {
-            if (paused) return false;
+            if (paused)
+                return false;
             late = gameFrames - v.StartAt;
-            if (late + count <= 0) return false;
-            if (late < 0) from = (int)-late;
-            else if (v.Position > 0 && late <= CatchUpFrames) v.Position += late * Step(v);
+            if (late + count <= 0)
+                return false;
+            if (late < 0)
+                from = (int)-late;
+            else if (v.Position > 0 && late <= CatchUpFrames)
+                v.Position += late * Step(v);
         }
-        notes?.Add(new AudioNote(v.Clip!.Name, v.StartAt == Voice.Now || late > 0 ? (double)gameFrames / Audio.SampleRate : v.StartTime,
-            v.Volume, v.Pitch, v.Pan, v.Group?.Name ?? ""));
+        notes?.Add(
+            new AudioNote(
+                v.Clip!.Name,
+                v.StartAt == Voice.Now || late > 0 ? (double)gameFrames / Audio.SampleRate : v.StartTime,
+                v.Volume,
+                v.Pitch,
+                v.Pan,
+                v.Group?.Name ?? ""
+            )
+        );
         return true;
     }
 
@@ -375,21 +478,26 @@ internal sealed class MixDesk
     {
         var clip = v.Clip!;
         var step = v.Step;
-        if (step == 0) return true;
+        if (step == 0)
+            return true;
         var frames = to - from;
         var length = (long)clip.Samples << 32;
         var loops = v.Loop && length > 0;
-        if (!loops) frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
+        if (!loops)
+            frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
         if (frames > 0)
         {
-            if (!Silent && (clip.IsStream || !gain0.IsNothing || !gain1.IsNothing)) clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
+            if (!Silent && (clip.IsStream || !gain0.IsNothing || !gain1.IsNothing))
+                clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
             v.Position += frames * step;
         }
-        if (!loops) return v.Position < length;
+        if (!loops)
+            return v.Position < length;
         if (v.Position >= length)
         {
             v.Position %= length;
-            if (clip.IsStream) clip.SetStreamPosition((int)(v.Position >> 32));
+            if (clip.IsStream)
+                clip.SetStreamPosition((int)(v.Position >> 32));
         }
         return true;
     }
@@ -403,7 +511,8 @@ internal sealed class MixDesk
     private void MixGroups(int count, Span<float> output)
     {
         var mixer = Mixer;
-        foreach (var group in mixer.ChildrenFirst) group.Finish(count);
+        foreach (var group in mixer.ChildrenFirst)
+            group.Finish(count);
         var sum = mixer.Master.Output(count);
         var volume = Audio.Volume;
         for (var i = 0; i < count; i++)
@@ -414,7 +523,8 @@ internal sealed class MixDesk
         }
         listenerGain = volume;
         limiter.Process(sum);
-        if (!output.IsEmpty) sum.CopyTo(output);
+        if (!output.IsEmpty)
+            sum.CopyTo(output);
         for (var i = 0; i < count; i++)
         {
             var at = (int)(deviceFrames + i & RecentFrames - 1) * 2;

@@ -19,7 +19,8 @@ internal static class MixKernels
     public static void Add(ReadOnlySpan<float> source, Span<float> target, float left0, float right0, float left1, float right1)
     {
         var frames = Math.Min(source.Length, target.Length) / 2;
-        if (frames == 0) return;
+        if (frames == 0)
+            return;
         var (gain, step) = Glide(frames, left0, right0, left1, right1);
         ref var from = ref MemoryMarshal.GetReference(source);
         ref var to = ref MemoryMarshal.GetReference(target);
@@ -29,17 +30,27 @@ internal static class MixKernels
             var at = (nuint)(i * 2);
             (Vector128.LoadUnsafe(ref from, at) * gain + Vector128.LoadUnsafe(ref to, at)).StoreUnsafe(ref to, at);
         }
-        if (i == frames) return;
+        if (i == frames)
+            return;
         target[i * 2] += source[i * 2] * gain[0];
         target[i * 2 + 1] += source[i * 2 + 1] * gain[1];
     }
 
     /// <summary>Reads at a pitch. The source begins <see cref="Before"/> samples ahead of the position, whose fraction is given.</summary>
-    public static void AddPitched(ReadOnlySpan<float> source, uint fraction, long step, Span<float> target,
-        float left0, float right0, float left1, float right1)
+    public static void AddPitched(
+        ReadOnlySpan<float> source,
+        uint fraction,
+        long step,
+        Span<float> target,
+        float left0,
+        float right0,
+        float left1,
+        float right1
+    )
     {
         var frames = target.Length / 2;
-        if (frames == 0) return;
+        if (frames == 0)
+            return;
         var (gain, gainStep) = Glide(frames, left0, right0, left1, right1);
         ref var from = ref MemoryMarshal.GetReference(source);
         ref var to = ref MemoryMarshal.GetReference(target);
@@ -55,7 +66,8 @@ internal static class MixKernels
             var at = (nuint)(i * 2);
             (Join(first, second) * gain + Vector128.LoadUnsafe(ref to, at)).StoreUnsafe(ref to, at);
         }
-        if (i == frames) return;
+        if (i == frames)
+            return;
         var last = At(ref from, ref table, position);
         target[i * 2] += (last[0] + last[2]) * gain[0];
         target[i * 2 + 1] += (last[1] + last[3]) * gain[1];
@@ -82,9 +94,10 @@ internal static class MixKernels
 
     /// <summary>Adds the halves of two positions up, side by side.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    private static Vector128<float> Join(Vector128<float> a, Vector128<float> b) => Sse.IsSupported
-        ? Sse.MoveLowToHigh(a, b) + Sse.MoveHighToLow(b, a)
-        : Vector128.Create(a.GetLower(), b.GetLower()) + Vector128.Create(a.GetUpper(), b.GetUpper());
+    private static Vector128<float> Join(Vector128<float> a, Vector128<float> b) =>
+        Sse.IsSupported
+            ? Sse.MoveLowToHigh(a, b) + Sse.MoveHighToLow(b, a)
+            : Vector128.Create(a.GetLower(), b.GetLower()) + Vector128.Create(a.GetUpper(), b.GetUpper());
 
     /// <summary>An ideal low-pass under a window: up to 18 kHz nothing is lost, and what is false lies 60 dB below.</summary>
     private static float[] MakeShares()
@@ -101,7 +114,8 @@ internal static class MixKernels
                 row[k] = (float)(wave * (0.5 + 0.5 * Math.Cos(Math.PI * x / (Reach / 2))));
                 sum += row[k];
             }
-            foreach (ref var share in row) share = (float)(share / sum);
+            foreach (ref var share in row)
+                share = (float)(share / sum);
         }
         return table;
     }

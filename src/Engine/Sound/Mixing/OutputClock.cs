@@ -26,7 +26,10 @@ internal sealed class OutputClock
     private readonly (double Wall, double Sound)[] hull = new (double, double)[Spans + 1];
     private int count;
     private double spanStart = double.NegativeInfinity;
-    private double anchorWall, anchorSound, rate = 1, steadyRate = 1;
+    private double anchorWall,
+        anchorSound,
+        rate = 1,
+        steadyRate = 1;
 
     /// <summary>Begins a line at a moment, until a device tells more.</summary>
     public void Restart(double wall, double sound)
@@ -38,16 +41,20 @@ internal sealed class OutputClock
 
     public void BufferTaken(double wall, double sound)
     {
-        if (count > 0 && SoundAt(wall) - sound > GapSeconds) (count, spanStart) = (0, double.NegativeInfinity);
+        if (count > 0 && SoundAt(wall) - sound > GapSeconds)
+            (count, spanStart) = (0, double.NegativeInfinity);
         if (wall - spanStart >= SpanSeconds)
         {
-            if (count > Spans) Forget(1);
+            if (count > Spans)
+                Forget(1);
             DropOldLine();
             prompt[count++] = (wall, sound);
             spanStart = wall;
         }
-        else if (sound - wall > prompt[count - 1].Sound - prompt[count - 1].Wall) prompt[count - 1] = (wall, sound);
-        else return;
+        else if (sound - wall > prompt[count - 1].Sound - prompt[count - 1].Wall)
+            prompt[count - 1] = (wall, sound);
+        else
+            return;
         Fit();
     }
 
@@ -57,9 +64,11 @@ internal sealed class OutputClock
 
     private void DropOldLine()
     {
-        if (count <= LateSpans || !IsSteady) return;
+        if (count <= LateSpans || !IsSteady)
+            return;
         for (var i = count - LateSpans; i < count; i++)
-            if (SoundAt(prompt[i].Wall) - prompt[i].Sound < LateSeconds) return;
+            if (SoundAt(prompt[i].Wall) - prompt[i].Sound < LateSeconds)
+                return;
         Forget(count - LateSpans);
     }
 
@@ -77,17 +86,23 @@ internal sealed class OutputClock
         for (var i = 0; i < count; i++)
         {
             middle += prompt[i].Wall / count;
-            while (size > 1 && Turn(hull[size - 2], hull[size - 1], prompt[i]) >= 0) size--;
+            while (size > 1 && Turn(hull[size - 2], hull[size - 1], prompt[i]) >= 0)
+                size--;
             hull[size++] = prompt[i];
         }
         var edge = Math.Min(1, size - 1);
-        while (edge < size - 1 && hull[edge].Wall < middle) edge++;
+        while (edge < size - 1 && hull[edge].Wall < middle)
+            edge++;
         var (a, b) = (hull[Math.Max(edge - 1, 0)], hull[edge]);
-        if (edge > 0) rate = (b.Sound - a.Sound) / (b.Wall - a.Wall);
-        rate = IsSteady ? steadyRate = Math.Clamp(rate, 1 - MostSkew, 1 + MostSkew) : Math.Clamp(rate, steadyRate - UsualSkew, steadyRate + UsualSkew);
+        if (edge > 0)
+            rate = (b.Sound - a.Sound) / (b.Wall - a.Wall);
+        rate = IsSteady
+            ? steadyRate = Math.Clamp(rate, 1 - MostSkew, 1 + MostSkew)
+            : Math.Clamp(rate, steadyRate - UsualSkew, steadyRate + UsualSkew);
         (anchorWall, anchorSound) = hull[0];
         for (var i = 1; i < size; i++)
-            if (hull[i].Sound > SoundAt(hull[i].Wall)) (anchorWall, anchorSound) = hull[i];
+            if (hull[i].Sound > SoundAt(hull[i].Wall))
+                (anchorWall, anchorSound) = hull[i];
     }
 
     private static double Turn((double X, double Y) a, (double X, double Y) b, (double X, double Y) c) =>

@@ -35,7 +35,8 @@ internal sealed class SampleStore
     /// <summary>Makes everything readable, as silence.</summary>
     public void Fill()
     {
-        for (var i = 0; i < blocks.Length; i++) Block(i);
+        for (var i = 0; i < blocks.Length; i++)
+            Block(i);
         Volatile.Write(ref ready, length);
     }
 
@@ -56,7 +57,8 @@ internal sealed class SampleStore
     /// <summary>Samples up to here have been written.</summary>
     public void Publish(int frames)
     {
-        if (frames > length) Volatile.Write(ref length, frames);
+        if (frames > length)
+            Volatile.Write(ref length, frames);
         Volatile.Write(ref ready, frames);
     }
 
@@ -70,7 +72,8 @@ internal sealed class SampleStore
         for (var i = 0; i < count; i++)
         {
             var block = blocks[frame + i >> BlockShift]!;
-            for (var c = 0; c < channels; c++) samples[i * channels + c] = block[(frame + i & BlockFrames - 1) * channels + c] / FullScale;
+            for (var c = 0; c < channels; c++)
+                samples[i * channels + c] = block[(frame + i & BlockFrames - 1) * channels + c] / FullScale;
         }
         return count;
     }
@@ -82,7 +85,8 @@ internal sealed class SampleStore
     public void Window(long first, bool loop, Span<float> stereo)
     {
         var all = blocks;
-        long total = Length, known = Ready;
+        long total = Length,
+            known = Ready;
         while (!stereo.IsEmpty)
         {
             var at = loop && total > 0 ? (first % total + total) % total : first;
@@ -95,8 +99,10 @@ internal sealed class SampleStore
             }
             else
             {
-                if (at < 0) piece = (int)Math.Min(piece, -at);
-                else if (loop) piece = (int)Math.Min(piece, Math.Max(total - at, 1));
+                if (at < 0)
+                    piece = (int)Math.Min(piece, -at);
+                else if (loop)
+                    piece = (int)Math.Min(piece, Math.Max(total - at, 1));
                 stereo[..(piece * 2)].Clear();
             }
             stereo = stereo[(piece * 2)..];
@@ -129,7 +135,8 @@ internal sealed class SampleStore
                 (Vector128.ConvertToSingle(low) * (1 / FullScale)).StoreUnsafe(ref to, (nuint)i);
                 (Vector128.ConvertToSingle(high) * (1 / FullScale)).StoreUnsafe(ref to, (nuint)i + 4);
             }
-            for (; i < packed.Length; i++) stereo[i] = packed[i] / FullScale;
+            for (; i < packed.Length; i++)
+                stereo[i] = packed[i] / FullScale;
             return;
         }
         // One channel sounds on both sides.
@@ -139,7 +146,8 @@ internal sealed class SampleStore
             Double(Vector128.ConvertToSingle(low) * (1 / FullScale), ref to, i * 2);
             Double(Vector128.ConvertToSingle(high) * (1 / FullScale), ref to, i * 2 + 8);
         }
-        for (; i < packed.Length; i++) stereo[i * 2] = stereo[i * 2 + 1] = packed[i] / FullScale;
+        for (; i < packed.Length; i++)
+            stereo[i * 2] = stereo[i * 2 + 1] = packed[i] / FullScale;
 
         static void Double(Vector128<float> four, ref float to, int at)
         {

@@ -12,13 +12,15 @@ internal sealed class SoundOrderQueue
 
     public void Send(in SoundOrder order)
     {
-        if (waiting.Count > 0 || !TryWrite(order)) waiting.Enqueue(order);
+        if (waiting.Count > 0 || !TryWrite(order))
+            waiting.Enqueue(order);
     }
 
     /// <summary>The sender calls this once a frame.</summary>
     public void SendWaiting()
     {
-        while (waiting.Count > 0 && TryWrite(waiting.Peek())) waiting.Dequeue();
+        while (waiting.Count > 0 && TryWrite(waiting.Peek()))
+            waiting.Dequeue();
     }
 
     public bool TryRead(out SoundOrder order)
@@ -37,7 +39,8 @@ internal sealed class SoundOrderQueue
 
     private bool TryWrite(in SoundOrder order)
     {
-        if (written - Volatile.Read(ref read) == Size) return false;
+        if (written - Volatile.Read(ref read) == Size)
+            return false;
         ring[written & Size - 1] = order;
         Volatile.Write(ref written, written + 1);
         return true;

@@ -11,24 +11,25 @@ internal static class Spectrum
     public static void Measure(ReadOnlySpan<float> samples, Span<float> bands)
     {
         var n = samples.Length;
-        if (real.Length != n) (real, imaginary) = (new float[n], new float[n]);
+        if (real.Length != n)
+            (real, imaginary) = (new float[n], new float[n]);
         for (var i = 0; i < n; i++)
         {
             real[Reverse(i, n)] = samples[i] * Window(i / (float)n);
             imaginary[i] = 0;
         }
         for (var half = 1; half < n; half *= 2)
-            for (var k = 0; k < half; k++)
+        for (var k = 0; k < half; k++)
+        {
+            var (sin, cos) = MathF.SinCos(-MathF.PI * k / half);
+            for (var i = k; i < n; i += 2 * half)
             {
-                var (sin, cos) = MathF.SinCos(-MathF.PI * k / half);
-                for (var i = k; i < n; i += 2 * half)
-                {
-                    var (re, im) = (real[i + half] * cos - imaginary[i + half] * sin, real[i + half] * sin + imaginary[i + half] * cos);
-                    (real[i + half], imaginary[i + half]) = (real[i] - re, imaginary[i] - im);
-                    real[i] += re;
-                    imaginary[i] += im;
-                }
+                var (re, im) = (real[i + half] * cos - imaginary[i + half] * sin, real[i + half] * sin + imaginary[i + half] * cos);
+                (real[i + half], imaginary[i + half]) = (real[i] - re, imaginary[i] - im);
+                real[i] += re;
+                imaginary[i] += im;
             }
+        }
         // A full sine gives about 1: half of it lies in the mirrored bands, and the window takes its share.
         for (var i = 0; i < bands.Length; i++)
             bands[i] = i < n / 2 ? MathF.Sqrt(real[i] * real[i] + imaginary[i] * imaginary[i]) * 2 / (n * WindowMean) : 0;
@@ -44,7 +45,8 @@ internal static class Spectrum
     private static int Reverse(int index, int size)
     {
         var reversed = 0;
-        for (var bit = 1; bit < size; bit *= 2, index >>= 1) reversed = reversed << 1 | index & 1;
+        for (var bit = 1; bit < size; bit *= 2, index >>= 1)
+            reversed = reversed << 1 | index & 1;
         return reversed;
     }
 }

@@ -20,7 +20,8 @@ public abstract class Font
     public bool Supports(ReadOnlySpan<char> text)
     {
         foreach (var rune in text.EnumerateRunes())
-            if (!System.Text.Rune.IsWhiteSpace(rune) && !HasCharacter(rune.Value)) return false;
+            if (!System.Text.Rune.IsWhiteSpace(rune) && !HasCharacter(rune.Value))
+                return false;
         return true;
     }
 

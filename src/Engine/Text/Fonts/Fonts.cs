@@ -27,7 +27,8 @@ public static class Fonts
     /// <summary>A font of the game's content ("plain"), else one of the player's system.</summary>
     public static Font Find(string name)
     {
-        if (all.TryGetValue(name, out var font)) return font;
+        if (all.TryGetValue(name, out var font))
+            return font;
         return all[name] = (Font?)Load(name) ?? VectorFont.System(name);
     }
 
@@ -38,12 +39,14 @@ public static class Fonts
 
     private static PixelFont? Load(string name)
     {
-        if (Resources.LoadText(Folder + name) is not { } table || Resources.FindTexture(Folder + name) is not { } picture) return null;
+        if (Resources.LoadText(Folder + name) is not { } table || Resources.FindTexture(Folder + name) is not { } picture)
+            return null;
         try
         {
             var pixels = MemoryMarshal.Cast<byte, uint>(picture.Pixels.AsSpan()).ToArray();
             var font = new PixelFont(name, pixels, picture.width, table, Resources.LoadText(Folder + "kerning") ?? "");
-            if (name == "plain") font.bold = Find("bold") as PixelFont;
+            if (name == "plain")
+                font.bold = Find("bold") as PixelFont;
             return font;
         }
         catch (Exception e) when (e is FormatException or IndexOutOfRangeException or OverflowException)

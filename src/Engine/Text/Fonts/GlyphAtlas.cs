@@ -18,7 +18,9 @@ public sealed class GlyphAtlas
 
     private static int lastVersion;
 
-    private int shelfX, shelfY, shelfHeight;
+    private int shelfX,
+        shelfY,
+        shelfHeight;
 
     public static GlyphAtlas Shared { get; private set; } = new();
 
@@ -42,8 +44,10 @@ public sealed class GlyphAtlas
     /// <summary>Finds room for a picture and answers its upper left texel.</summary>
     public (int U, int V) Place(int width, int height)
     {
-        if (width + 2 * Gap > Width || height + 2 * Gap > LargestHeight) throw new ArgumentException($"A glyph of {width} x {height} is too large");
-        if (shelfX + width + Gap > Width) StartShelf();
+        if (width + 2 * Gap > Width || height + 2 * Gap > LargestHeight)
+            throw new ArgumentException($"A glyph of {width} x {height} is too large");
+        if (shelfX + width + Gap > Width)
+            StartShelf();
         while (shelfY + height + Gap > Height)
         {
             if (Height < LargestHeight)
@@ -87,7 +91,8 @@ public sealed class GlyphAtlas
         shelfX = shelfY = Gap;
         shelfHeight = 0;
         var (u, v) = Place(WhiteSize, WhiteSize);
-        for (var y = 0; y < WhiteSize; y++) Row(u, v + y, WhiteSize).Fill(0xFFFFFFFF);
+        for (var y = 0; y < WhiteSize; y++)
+            Row(u, v + y, WhiteSize).Fill(0xFFFFFFFF);
         Texture.Apply();
     }
 }

@@ -23,13 +23,15 @@ internal abstract class GlyphSheet(int glyphCount)
     {
         get
         {
-            if (atlasVersion != GlyphAtlas.Shared.Emptied) Forget();
+            if (atlasVersion != GlyphAtlas.Shared.Emptied)
+                Forget();
             ref var slot = ref (pages[glyph >> PageBits] ??= new Slot[PageSize])[glyph & PageSize - 1];
             if (!slot.Known)
             {
                 var image = Make(glyph);
                 // Making it may have emptied a full atlas: this picture is the first of the new one.
-                if (atlasVersion != GlyphAtlas.Shared.Emptied) Forget();
+                if (atlasVersion != GlyphAtlas.Shared.Emptied)
+                    Forget();
                 slot = new Slot { Known = true, Image = image };
             }
             return ref slot.Image;
@@ -41,7 +43,8 @@ internal abstract class GlyphSheet(int glyphCount)
     private void Forget()
     {
         foreach (var page in pages)
-            if (page is not null) Array.Clear(page);
+            if (page is not null)
+                Array.Clear(page);
         atlasVersion = GlyphAtlas.Shared.Emptied;
     }
 }

@@ -16,7 +16,9 @@ public sealed class PixelFont : Font
     private readonly Dictionary<int, PixelFace> faces = [];
     private readonly uint[] pixels;
     private readonly int pictureWidth;
-    private int capitals = 7, lineToLine = 13, wordSpace = 3;
+    private int capitals = 7,
+        lineToLine = 13,
+        wordSpace = 3;
 
     public override string name { get; }
     public override bool dynamic => false;
@@ -38,8 +40,10 @@ public sealed class PixelFont : Font
         letters.Add(default);
         foreach (var line in table.AsSpan().EnumerateLines())
         {
-            if (line.StartsWith("# above")) ReadMeasures(line);
-            else if (!line.IsEmpty && line[0] != '#') ReadLetter(line.ToString());
+            if (line.StartsWith("# above"))
+                ReadMeasures(line);
+            else if (!line.IsEmpty && line[0] != '#')
+                ReadLetter(line.ToString());
         }
         letters[0] = new Letter(0, 0, 0, 0, 0, wordSpace);
         ReadPairs(pairs);
@@ -51,9 +55,11 @@ public sealed class PixelFont : Font
 
     internal override FontFace GetFace(int size, FontStyle style)
     {
-        if ((style & FontStyle.Bold) != 0 && bold is not null) return bold.GetFace(size, style & ~FontStyle.Bold);
+        if ((style & FontStyle.Bold) != 0 && bold is not null)
+            return bold.GetFace(size, style & ~FontStyle.Bold);
         var steps = Steps(size);
-        if (!faces.TryGetValue(steps, out var face)) faces[steps] = face = new PixelFace(this, steps);
+        if (!faces.TryGetValue(steps, out var face))
+            faces[steps] = face = new PixelFace(this, steps);
         return face;
     }
 
@@ -66,9 +72,12 @@ public sealed class PixelFont : Font
         {
             var words = part.Trim();
             var number = int.Parse(words[(words.LastIndexOf(' ') + 1)..], CultureInfo.InvariantCulture);
-            if (words.StartsWith("capitals")) capitals = number;
-            else if (words.StartsWith("from line")) lineToLine = number;
-            else if (words.StartsWith("word space")) wordSpace = number;
+            if (words.StartsWith("capitals"))
+                capitals = number;
+            else if (words.StartsWith("from line"))
+                lineToLine = number;
+            else if (words.StartsWith("word space"))
+                wordSpace = number;
         }
     }
 
@@ -87,27 +96,34 @@ public sealed class PixelFont : Font
         foreach (var line in text.Split('\n'))
         {
             var f = line.TrimEnd('\r').Split(' ');
-            if (f.Length != 4 || f[0] != name) continue;
-            if (!rows.TryGetValue(f[1][0], out var row)) rows[f[1][0]] = row = [];
+            if (f.Length != 4 || f[0] != name)
+                continue;
+            if (!rows.TryGetValue(f[1][0], out var row))
+                rows[f[1][0]] = row = [];
             row.Add((f[3], int.Parse(f[2], CultureInfo.InvariantCulture)));
         }
-        if (rows.Count == 0) return;
+        if (rows.Count == 0)
+            return;
         var likes = new Dictionary<char, List<int>>();
         foreach (var (code, glyph) in glyphs)
         {
-            if (code > char.MaxValue) continue;
+            if (code > char.MaxValue)
+                continue;
             var plain = PlainLetters.Of((char)code);
-            if (!likes.TryGetValue(plain, out var same)) likes[plain] = same = [];
+            if (!likes.TryGetValue(plain, out var same))
+                likes[plain] = same = [];
             same.Add(glyph);
         }
         foreach (var (left, row) in rows)
         {
-            if (!likes.TryGetValue(left, out var lefts)) continue;
+            if (!likes.TryGetValue(left, out var lefts))
+                continue;
             foreach (var (rights, by) in row)
-                foreach (var right in rights)
-                    if (likes.TryGetValue(right, out var same))
-                        foreach (var a in lefts)
-                            foreach (var b in same) kerning[(a, b)] = by;
+            foreach (var right in rights)
+                if (likes.TryGetValue(right, out var same))
+                    foreach (var a in lefts)
+                    foreach (var b in same)
+                        kerning[(a, b)] = by;
         }
     }
 
@@ -137,7 +153,8 @@ public sealed class PixelFont : Font
             {
                 int code = text[i];
                 var at = i;
-                if (i + 1 < start + count && char.IsSurrogatePair(text[i], text[i + 1])) code = char.ConvertToUtf32(text[i], text[++i]);
+                if (i + 1 < start + count && char.IsSurrogatePair(text[i], text[i + 1]))
+                    code = char.ConvertToUtf32(text[i], text[++i]);
                 font.glyphs.TryGetValue(code, out var glyph);
                 if (last != 0 && glyph != 0 && font.kerning.TryGetValue((last, glyph), out var by))
                 {
@@ -157,13 +174,15 @@ public sealed class PixelFont : Font
         protected override GlyphImage Make(int glyph)
         {
             var l = font.letters[glyph];
-            if (l.Width == 0) return default;
+            if (l.Width == 0)
+                return default;
             var atlas = GlyphAtlas.Shared;
             var (u, v) = atlas.Place(l.Width, l.Height);
             for (var y = 0; y < l.Height; y++)
             {
                 var row = atlas.Row(u, v + y, l.Width);
-                for (var x = 0; x < l.Width; x++) row[x] = font.pixels[(l.Y + y) * font.pictureWidth + l.X + x] | 0x00FFFFFF;
+                for (var x = 0; x < l.Width; x++)
+                    row[x] = font.pixels[(l.Y + y) * font.pictureWidth + l.X + x] | 0x00FFFFFF;
             }
             atlas.Texture.Apply();
             var top = (font.capitals - l.Top) * steps;

@@ -34,7 +34,8 @@ public sealed class VectorFont : Font
     public static VectorFont System(string? family = null)
     {
         var key = family ?? "";
-        if (bySystemName.TryGetValue(key, out var font) && font is not null) return font;
+        if (bySystemName.TryGetValue(key, out var font) && font is not null)
+            return font;
         var found = (family is null ? null : SKFontManager.Default.MatchFamily(family)) ?? SKTypeface.Default;
         return bySystemName[key] = new VectorFont(found.FamilyName, found);
     }
@@ -44,7 +45,8 @@ public sealed class VectorFont : Font
     {
         // One search for a block of characters: neighbours nearly always live in the same font.
         var block = codePoint >> 7;
-        if (byCharacter.TryGetValue(block, out var font) && (font is null || font.HasCharacter(codePoint))) return font;
+        if (byCharacter.TryGetValue(block, out var font) && (font is null || font.HasCharacter(codePoint)))
+            return font;
         var found = SKFontManager.Default.MatchCharacter(codePoint);
         if (found is null)
         {
@@ -60,16 +62,19 @@ public sealed class VectorFont : Font
     public static VectorFont? SystemFor(int codePoint, string language)
     {
         var key = $"{language}:{codePoint}";
-        if (bySystemName.TryGetValue(key, out var font)) return font;
+        if (bySystemName.TryGetValue(key, out var font))
+            return font;
         var found = SKFontManager.Default.MatchCharacter(null, SKFontStyle.Normal, [language], codePoint);
         return bySystemName[key] = found is null ? null : new VectorFont(found.FamilyName, found);
     }
 
     public override bool HasCharacter(int codePoint)
     {
-        if (codePoint > char.MaxValue) return lookup.GetGlyph(codePoint) != 0;
+        if (codePoint > char.MaxValue)
+            return lookup.GetGlyph(codePoint) != 0;
         ref var known = ref coverage[codePoint];
-        if (known == 0) known = lookup.GetGlyph(codePoint) != 0 ? (byte)1 : (byte)2;
+        if (known == 0)
+            known = lookup.GetGlyph(codePoint) != 0 ? (byte)1 : (byte)2;
         return known == 1;
     }
 
@@ -91,7 +96,8 @@ public sealed class VectorFont : Font
         public readonly HarfBuzzSharp.Font Shaper;
         public readonly int UnitsPerEm;
         public readonly int GlyphCount;
-        public readonly bool Embolden, Slant;
+        public readonly bool Embolden,
+            Slant;
 
         public Outlines(SKTypeface regular, FontStyle style)
         {
@@ -101,7 +107,8 @@ public sealed class VectorFont : Font
                 var weight = (style & FontStyle.Bold) != 0 ? SKFontStyleWeight.Bold : SKFontStyleWeight.Normal;
                 var slant = (style & FontStyle.Italic) != 0 ? SKFontStyleSlant.Italic : SKFontStyleSlant.Upright;
                 var match = SKFontManager.Default.MatchFamily(regular.FamilyName, new SKFontStyle(weight, SKFontStyleWidth.Normal, slant));
-                if (match is not null && match.FamilyName == regular.FamilyName) Typeface = match;
+                if (match is not null && match.FamilyName == regular.FamilyName)
+                    Typeface = match;
                 Embolden = (style & FontStyle.Bold) != 0 && !Typeface.IsBold;
                 Slant = (style & FontStyle.Italic) != 0 && !Typeface.IsItalic;
             }
@@ -156,14 +163,17 @@ public sealed class VectorFont : Font
             for (var i = 0; i < infos.Length; i++)
             {
                 ref readonly var p = ref places[i];
-                into.Add(new ShapedGlyph((int)infos[i].Codepoint, (int)infos[i].Cluster, p.XAdvance * unit, p.XOffset * unit, p.YOffset * unit));
+                into.Add(
+                    new ShapedGlyph((int)infos[i].Codepoint, (int)infos[i].Cluster, p.XAdvance * unit, p.XOffset * unit, p.YOffset * unit)
+                );
             }
         }
 
         public override GlyphSheet GetSheet(float pixelsPerUnit)
         {
             for (var i = 0; i < sheets.Length; i++)
-                if (sheetScales[i] == pixelsPerUnit) return sheets[i];
+                if (sheetScales[i] == pixelsPerUnit)
+                    return sheets[i];
             sheetScales = [.. sheetScales, pixelsPerUnit];
             sheets = [.. sheets, new VectorSheet(outlines, size, pixelsPerUnit)];
             return sheets[^1];
@@ -178,7 +188,8 @@ public sealed class VectorFont : Font
         private readonly SKFont font;
         private readonly float perUnit;
 
-        public VectorSheet(Outlines outlines, int size, float pixelsPerUnit) : base(outlines.GlyphCount)
+        public VectorSheet(Outlines outlines, int size, float pixelsPerUnit)
+            : base(outlines.GlyphCount)
         {
             var pixels = MathF.Min(size * pixelsPerUnit, LargestPixels);
             perUnit = pixels / size;
@@ -198,7 +209,8 @@ public sealed class VectorFont : Font
             Span<SKRect> bounds = stackalloc SKRect[1];
             font.GetGlyphWidths(glyphs, widths, bounds);
             var box = bounds[0];
-            if (box.Width <= 0 || box.Height <= 0) return default;
+            if (box.Width <= 0 || box.Height <= 0)
+                return default;
             var left = (int)MathF.Floor(box.Left) - 1;
             var top = (int)MathF.Floor(box.Top) - 1;
             var width = (int)MathF.Ceiling(box.Right) + 1 - left;
@@ -220,7 +232,8 @@ public sealed class VectorFont : Font
             for (var y = 0; y < height; y++)
             {
                 var row = atlas.Row(u, v + y, width);
-                for (var x = 0; x < width; x++) row[x] = Straight(from[y * width + x]);
+                for (var x = 0; x < width; x++)
+                    row[x] = Straight(from[y * width + x]);
             }
             atlas.Texture.Apply();
             return new GlyphImage(left / perUnit, -(top + height) / perUnit, (left + width) / perUnit, -top / perUnit, u, v, width, height);
@@ -230,7 +243,8 @@ public sealed class VectorFont : Font
         private static uint Straight(uint p)
         {
             var a = p >> 24;
-            if (a == 0) return 0x00FFFFFF;
+            if (a == 0)
+                return 0x00FFFFFF;
             uint Part(int shift) => Math.Min(255, ((p >> shift & 255) * 255 + a / 2) / a) << shift;
             return a == 255 ? p : Part(0) | Part(8) | Part(16) | a << 24;
         }

@@ -6,9 +6,16 @@ namespace Zomvara.Engine;
 /// </summary>
 internal static class TextDirection
 {
-    private enum Kind { Neutral, Left, Right, Number }
+    private enum Kind
+    {
+        Neutral,
+        Left,
+        Right,
+        Number,
+    }
 
-    public static bool HasRightToLeft(ReadOnlySpan<char> text) => text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
+    public static bool HasRightToLeft(ReadOnlySpan<char> text) =>
+        text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
 
     /// <summary>Even levels run to the right, odd ones to the left. Tag letters (style hidden) are neutral.</summary>
     public static void FindLevels(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
@@ -33,14 +40,16 @@ internal static class TextDirection
             highest = Math.Max(highest, levels[start + i]);
         }
         for (var level = highest; level > 0; level--)
-            for (var i = 0; i < order.Length; i++)
-            {
-                if (levels[start + i] < level) continue;
-                var end = i;
-                while (end < order.Length && levels[start + end] >= level) end++;
-                order[i..end].Reverse();
-                i = end;
-            }
+        for (var i = 0; i < order.Length; i++)
+        {
+            if (levels[start + i] < level)
+                continue;
+            var end = i;
+            while (end < order.Length && levels[start + end] >= level)
+                end++;
+            order[i..end].Reverse();
+            i = end;
+        }
     }
 
     private static void FindParagraph(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
@@ -49,7 +58,8 @@ internal static class TextDirection
         for (var i = 0; i < text.Length; i++)
         {
             var kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
-            if (kind is not (Kind.Left or Kind.Right)) continue;
+            if (kind is not (Kind.Left or Kind.Right))
+                continue;
             paragraph = (byte)(kind == Kind.Right ? 1 : 0);
             break;
         }
@@ -57,23 +67,32 @@ internal static class TextDirection
         var neutralFrom = 0;
         for (var i = 0; i <= text.Length; i++)
         {
-            var kind = i == text.Length ? (paragraph == 1 ? Kind.Right : Kind.Left) : styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
-            if (kind == Kind.Neutral) continue;
+            var kind =
+                i == text.Length ? (paragraph == 1 ? Kind.Right : Kind.Left)
+                : styles[i] == TextTags.Hidden ? Kind.Neutral
+                : KindOf(text[i]);
+            if (kind == Kind.Neutral)
+                continue;
             var effective = kind == Kind.Number ? strong : kind;
             var between = effective == strong ? Level(strong, paragraph) : paragraph;
             levels[neutralFrom..i].Fill(between);
-            if (i < text.Length) levels[i] = kind == Kind.Number && strong == Kind.Right ? (byte)2 : Level(effective, paragraph);
+            if (i < text.Length)
+                levels[i] = kind == Kind.Number && strong == Kind.Right ? (byte)2 : Level(effective, paragraph);
             neutralFrom = i + 1;
             strong = effective;
         }
     }
 
-    private static byte Level(Kind kind, byte paragraph) => kind == Kind.Right ? (byte)1 : paragraph == 1 ? (byte)2 : (byte)0;
+    private static byte Level(Kind kind, byte paragraph) =>
+        kind == Kind.Right ? (byte)1
+        : paragraph == 1 ? (byte)2
+        : (byte)0;
 
-    private static Kind KindOf(char c) => c switch
-    {
-        >= '0' and <= '9' or >= '\u0660' and <= '\u0669' => Kind.Number,
-        >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' => Kind.Right,
-        _ => char.IsLetter(c) ? Kind.Left : Kind.Neutral,
-    };
+    private static Kind KindOf(char c) =>
+        c switch
+        {
+            >= '0' and <= '9' or >= '\u0660' and <= '\u0669' => Kind.Number,
+            >= '\u0590' and <= '\u08FF' or >= '\uFB1D' and <= '\uFEFC' => Kind.Right,
+            _ => char.IsLetter(c) ? Kind.Left : Kind.Neutral,
+        };
 }

@@ -16,8 +16,12 @@ public sealed class TextLayout
 
     private struct Cell
     {
-        public int FirstGlyph, GlyphCount, Run;
-        public float Advance, X, Baseline;
+        public int FirstGlyph,
+            GlyphCount,
+            Run;
+        public float Advance,
+            X,
+            Baseline;
     }
 
     private readonly record struct Run(FontFace Face, int Start, int End, byte Style, bool RightToLeft);
@@ -57,7 +61,8 @@ public sealed class TextLayout
     /// <summary>Finds lines and the places of all characters.</summary>
     public void Lay(string text, in TextSettings settings)
     {
-        if (text.Length > MostCharacters) text = text[..MostCharacters];
+        if (text.Length > MostCharacters)
+            text = text[..MostCharacters];
         this.text = text;
         this.settings = settings;
         if (cells.Length < text.Length)
@@ -66,12 +71,16 @@ public sealed class TextLayout
             cells = new Cell[length];
             styles = new byte[length];
         }
-        if (settings.richText && text.Contains('<')) tags.Read(text, styles);
-        else styles.AsSpan(0, text.Length).Clear();
-        if (!settings.richText) tags.Styles.RemoveRange(1, tags.Styles.Count - 1);
+        if (settings.richText && text.Contains('<'))
+            tags.Read(text, styles);
+        else
+            styles.AsSpan(0, text.Length).Clear();
+        if (!settings.richText)
+            tags.Styles.RemoveRange(1, tags.Styles.Count - 1);
 
         fontSize = settings.fontSize;
-        if (settings.bestFit) fontSize = FindBestSize();
+        if (settings.bestFit)
+            fontSize = FindBestSize();
         LayAt(fontSize);
         Place();
     }
@@ -85,9 +94,11 @@ public sealed class TextLayout
             var version = atlas.Version;
             Emit(color, atlas);
             // A letter that was new may have moved the others.
-            if (atlas.Version == version) break;
+            if (atlas.Version == version)
+                break;
         }
-        if (settings.alignByGeometry) AlignShapes();
+        if (settings.alignByGeometry)
+            AlignShapes();
     }
 
     /// <summary>The address of the link that a character belongs to.</summary>
@@ -100,7 +111,8 @@ public sealed class TextLayout
     public int LineOf(int character)
     {
         var line = lineList.Count - 1;
-        while (line > 0 && lineList[line].startCharIndex > character) line--;
+        while (line > 0 && lineList[line].startCharIndex > character)
+            line--;
         return line;
     }
 
@@ -108,14 +120,17 @@ public sealed class TextLayout
     public int CaretAt(Vector2 point)
     {
         var line = 0;
-        while (line < lineList.Count - 1 && point.Y < lineList[line + 1].topY) line++;
+        while (line < lineList.Count - 1 && point.Y < lineList[line + 1].topY)
+            line++;
         var (start, end) = (lineList[line].startCharIndex, LineEnd(line));
         var (best, nearest) = (start, float.MaxValue);
         for (var c = start; c <= end; c++)
         {
-            if (c < text.Length && (styles[c] == TextTags.Hidden || char.IsLowSurrogate(text[c]))) continue;
+            if (c < text.Length && (styles[c] == TextTags.Hidden || char.IsLowSurrogate(text[c])))
+                continue;
             var distance = MathF.Abs(CaretX(c) - point.X);
-            if (distance >= nearest) continue;
+            if (distance >= nearest)
+                continue;
             (best, nearest) = (c, distance);
         }
         return best;
@@ -125,14 +140,18 @@ public sealed class TextLayout
     public float CaretX(int character)
     {
         var here = characterList[character];
-        if (!mixed) return here.cursorX;
-        if (RunsLeft(character) && here.width > 0) return here.cursorX + here.width;
+        if (!mixed)
+            return here.cursorX;
+        if (RunsLeft(character) && here.width > 0)
+            return here.cursorX + here.width;
         return here.width == 0 && character > lineList[LineOf(character)].startCharIndex && RunsLeft(character - 1)
-            ? characterList[character - 1].cursorX : here.cursorX;
+            ? characterList[character - 1].cursorX
+            : here.cursorX;
     }
 
     /// <summary>The last place for a caret in a line: before its line break, or the string's end.</summary>
-    public int LineEnd(int line) => line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
+    public int LineEnd(int line) =>
+        line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
 
     private int FindBestSize()
     {
@@ -141,8 +160,10 @@ public sealed class TextLayout
         {
             var middle = (low + high + 1) / 2;
             LayAt(middle);
-            if (size.X <= settings.rect.width + .01f && size.Y <= settings.rect.height + .01f) low = middle;
-            else high = middle - 1;
+            if (size.X <= settings.rect.width + .01f && size.Y <= settings.rect.height + .01f)
+                low = middle;
+            else
+                high = middle - 1;
         }
         return low;
     }
@@ -155,7 +176,8 @@ public sealed class TextLayout
         mixed = TextDirection.HasRightToLeft(text);
         if (mixed)
         {
-            if (levels.Length < text.Length) levels = new byte[cells.Length];
+            if (levels.Length < text.Length)
+                levels = new byte[cells.Length];
             TextDirection.FindLevels(text, styles, levels);
         }
         FindRuns(fontSize);
@@ -179,7 +201,14 @@ public sealed class TextLayout
             var used = FontFor(font, start);
             var level = mixed ? levels[start] : (byte)0;
             var end = start + 1;
-            while (end < text.Length && styles[end] == style && !IsControl(text[end]) && (!mixed || levels[end] == level) && FontFor(font, end, used) == used) end++;
+            while (
+                end < text.Length
+                && styles[end] == style
+                && !IsControl(text[end])
+                && (!mixed || levels[end] == level)
+                && FontFor(font, end, used) == used
+            )
+                end++;
             var tag = tags.Styles[style];
             var size = tag.Size > 0 ? tag.Size : fontSize;
             var face = used.GetFace(used == font ? size : font.StandInSize(size), tag.Style | settings.fontStyle);
@@ -192,9 +221,14 @@ public sealed class TextLayout
     {
         var c = text[index];
         // Blanks and marks stay with the letters before them.
-        if (before is not null && (c == ' ' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F')) return before;
-        var code = char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1]) ? char.ConvertToUtf32(c, text[index + 1]) : c;
-        if (char.IsWhiteSpace(c) || font.HasCharacter(code)) return font;
+        if (before is not null && (c == ' ' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
+            return before;
+        var code =
+            char.IsHighSurrogate(c) && index + 1 < text.Length && char.IsLowSurrogate(text[index + 1])
+                ? char.ConvertToUtf32(c, text[index + 1])
+                : c;
+        if (char.IsWhiteSpace(c) || font.HasCharacter(code))
+            return font;
         return VectorFont.SystemFor(code) ?? font;
     }
 
@@ -203,14 +237,16 @@ public sealed class TextLayout
         for (var r = 0; r < runs.Count; r++)
         {
             var run = runs[r];
-            for (var c = run.Start; c < run.End; c++) cells[c] = new Cell { Run = r };
+            for (var c = run.Start; c < run.End; c++)
+                cells[c] = new Cell { Run = r };
             var first = glyphs.Count;
             run.Face.Shape(text, run.Start, run.End - run.Start, run.RightToLeft, glyphs);
             var shaped = CollectionsMarshal.AsSpan(glyphs);
             for (var g = first; g < shaped.Length; g++)
             {
                 ref var cell = ref cells[shaped[g].Character];
-                if (cell.GlyphCount++ == 0) cell.FirstGlyph = g;
+                if (cell.GlyphCount++ == 0)
+                    cell.FirstGlyph = g;
                 cell.Advance += shaped[g].Advance;
             }
         }
@@ -241,7 +277,8 @@ public sealed class TextLayout
                 }
             }
             x += advance;
-            if (MayBreakAfter(c)) (breakAt, xAtBreak) = (c + 1, x);
+            if (MayBreakAfter(c))
+                (breakAt, xAtBreak) = (c + 1, x);
         }
         AddLine(start, text.Length, usual);
     }
@@ -249,17 +286,22 @@ public sealed class TextLayout
     private void AddLine(int start, int end, FontFace usual)
     {
         var (width, last, height) = (0f, end - 1, 0f);
-        while (last >= start && (cells[last].Advance == 0 || IsBlank(last))) last--;
-        for (var c = start; c <= last; c++) width += cells[c].Advance;
-        if (last >= start) width -= runs[cells[last].Run].Face.LetterGap;
+        while (last >= start && (cells[last].Advance == 0 || IsBlank(last)))
+            last--;
+        for (var c = start; c <= last; c++)
+            width += cells[c].Advance;
+        if (last >= start)
+            width -= runs[cells[last].Run].Face.LetterGap;
         var run = -1;
         for (var c = start; c < end; c++)
         {
-            if (cells[c].GlyphCount == 0 || cells[c].Run == run) continue;
+            if (cells[c].GlyphCount == 0 || cells[c].Run == run)
+                continue;
             run = cells[c].Run;
             height = MathF.Max(height, runs[run].Face.LineHeight);
         }
-        if (height == 0) height = usual.LineHeight;
+        if (height == 0)
+            height = usual.LineHeight;
         // The upper edge is counted from the first line's until the whole is placed.
         var top = lineList.Count == 0 ? 0 : lineList[^1].topY - lineList[^1].height * settings.lineSpacing;
         lineList.Add(new TextLine(start, top, height, width));
@@ -270,34 +312,52 @@ public sealed class TextLayout
     {
         var rect = settings.rect;
         characterCountVisible = text.Length;
-        if (settings.truncate) Truncate(rect.height + .01f);
+        if (settings.truncate)
+            Truncate(rect.height + .01f);
         CollectionsMarshal.SetCount(characterList, text.Length + 1);
         var row = (int)settings.alignment / 3;
         var column = (int)settings.alignment % 3;
         var usual = settings.font.GetFace(fontSize, settings.fontStyle);
         var step = usual.GetSheet(settings.pixelsPerUnit).Step;
         var shown = size.Y;
-        var top = row == 0 ? rect.yMax : row == 1 ? rect.yMax - Snap((rect.height - shown) / 2, step) : rect.yMin + shown;
+        var top =
+            row == 0 ? rect.yMax
+            : row == 1 ? rect.yMax - Snap((rect.height - shown) / 2, step)
+            : rect.yMin + shown;
         for (var l = 0; l < lineList.Count; l++)
         {
             var line = lineList[l] with { topY = lineList[l].topY + top };
             lineList[l] = line;
             var end = l + 1 < lineList.Count ? lineList[l + 1].startCharIndex : characterCountVisible;
             var free = rect.width - line.width;
-            PlaceLine(line, end, rect.xMin + (column == 0 ? 0 : column == 1 ? Snap(free / 2, step) : free), usual, step);
+            PlaceLine(
+                line,
+                end,
+                rect.xMin
+                    + (
+                        column == 0 ? 0
+                        : column == 1 ? Snap(free / 2, step)
+                        : free
+                    ),
+                usual,
+                step
+            );
         }
         if (characterCountVisible < text.Length)
         {
             var last = characterList[characterCountVisible];
-            for (var c = characterCountVisible + 1; c <= text.Length; c++) characterList[c] = last with { width = 0 };
+            for (var c = characterCountVisible + 1; c <= text.Length; c++)
+                characterList[c] = last with { width = 0 };
         }
     }
 
     private void Truncate(float height)
     {
         var lines = lineList.Count;
-        while (lines > 1 && lineList[lines - 1].height - lineList[lines - 1].topY > height) lines--;
-        if (lines == lineList.Count) return;
+        while (lines > 1 && lineList[lines - 1].height - lineList[lines - 1].topY > height)
+            lines--;
+        if (lines == lineList.Count)
+            return;
         characterCountVisible = lineList[lines].startCharIndex;
         lineList.RemoveRange(lines, lineList.Count - lines);
         size = size with { Y = lineList[^1].height - lineList[^1].topY };
@@ -309,21 +369,26 @@ public sealed class TextLayout
         var run = -1;
         for (var c = line.startCharIndex; c < end; c++)
         {
-            if (cells[c].GlyphCount == 0 || cells[c].Run == run) continue;
+            if (cells[c].GlyphCount == 0 || cells[c].Run == run)
+                continue;
             run = cells[c].Run;
             ascent = MathF.Max(ascent, runs[run].Face.Ascent);
         }
-        if (ascent == 0) ascent = usual.Ascent;
+        if (ascent == 0)
+            ascent = usual.Ascent;
         var baseline = line.topY - Snap(ascent, step);
         var length = end - line.startCharIndex;
         if (mixed)
         {
-            if (order.Length < length) order = new int[cells.Length];
+            if (order.Length < length)
+                order = new int[cells.Length];
             // Blanks at a line's end stay there, whichever way the words run.
             var words = length;
-            while (words > 0 && IsBlank(line.startCharIndex + words - 1)) words--;
+            while (words > 0 && IsBlank(line.startCharIndex + words - 1))
+                words--;
             TextDirection.Order(levels, line.startCharIndex, order.AsSpan(0, words));
-            for (var i = words; i < length; i++) order[i] = line.startCharIndex + i;
+            for (var i = words; i < length; i++)
+                order[i] = line.startCharIndex + i;
         }
         var places = CollectionsMarshal.AsSpan(characterList);
         for (var i = 0; i < length; i++)
@@ -347,7 +412,8 @@ public sealed class TextLayout
         var edge = settings.rect.xMin;
         foreach (var run in runs)
         {
-            if (run.Start >= characterCountVisible) break;
+            if (run.Start >= characterCountVisible)
+                break;
             var sheet = run.Face.GetSheet(settings.pixelsPerUnit);
             var step = sheet.Step;
             var tag = tags.Styles[run.Style];
@@ -373,8 +439,18 @@ public sealed class TextLayout
                         // Counted from the rectangle's edge, which the canvas puts on a whole pixel.
                         var left = edge + Snap(x + glyph.DX - edge, step);
                         var line = cell.Baseline + Snap(glyph.DY, step);
-                        Quads.Write(quad, left + image.x0, line + image.y0, left + image.x1, line + image.y1,
-                            image.u * perU, image.v * perV, (image.u + image.width) * perU, (image.v + image.height) * perV, packed);
+                        Quads.Write(
+                            quad,
+                            left + image.x0,
+                            line + image.y0,
+                            left + image.x1,
+                            line + image.y1,
+                            image.u * perU,
+                            image.v * perV,
+                            (image.u + image.width) * perU,
+                            (image.v + image.height) * perV,
+                            packed
+                        );
                     }
                     x += glyph.Advance;
                 }
@@ -395,29 +471,34 @@ public sealed class TextLayout
             var (left, right) = (float.MaxValue, float.MinValue);
             foreach (ref readonly var v in all[from..to])
             {
-                if (v.uv == Vector2.Zero) continue;
+                if (v.uv == Vector2.Zero)
+                    continue;
                 left = MathF.Min(left, v.position.X);
                 right = MathF.Max(right, v.position.X);
                 low = MathF.Min(low, v.position.Y);
                 high = MathF.Max(high, v.position.Y);
             }
-            if (left > right) continue;
+            if (left > right)
+                continue;
             var shift = ((int)settings.alignment % 3) switch
             {
                 0 => rect.xMin - left,
                 1 => MathF.Floor(rect.xMin + (rect.width - right + left) / 2 - left),
                 _ => rect.xMax - right,
             };
-            foreach (ref var v in all[from..to]) v.position.X += shift;
+            foreach (ref var v in all[from..to])
+                v.position.X += shift;
         }
-        if (low > high) return;
+        if (low > high)
+            return;
         var rise = ((int)settings.alignment / 3) switch
         {
             0 => rect.yMax - high,
             1 => MathF.Floor(rect.yMin + (rect.height - high + low) / 2 - low),
             _ => rect.yMin - low,
         };
-        foreach (ref var v in all) v.position.Y += rise;
+        foreach (ref var v in all)
+            v.position.Y += rise;
     }
 
     private bool RunsLeft(int character) => character < text.Length && (levels[character] & 1) == 1;
@@ -430,17 +511,25 @@ public sealed class TextLayout
 
     private bool MayBreakAfter(int c)
     {
-        if (styles[c] == TextTags.Hidden) return false;
+        if (styles[c] == TextTags.Hidden)
+            return false;
         var here = text[c];
-        if (here is ' ' or '\t' or '\u200B' or '\u3000') return true;
-        if (c + 1 >= text.Length) return false;
+        if (here is ' ' or '\t' or '\u200B' or '\u3000')
+            return true;
+        if (c + 1 >= text.Length)
+            return false;
         var next = text[c + 1];
-        if (here is '-' or '\u2013') return char.IsLetter(next);
+        if (here is '-' or '\u2013')
+            return char.IsLetter(next);
         // Ideographs and kana break anywhere, but closing marks never begin a line and opening ones never end it.
         return (IsIdeograph(here) || IsIdeograph(next)) && !IsClosing(next) && !IsOpening(here) && !char.IsLowSurrogate(next);
     }
 
-    private static bool IsIdeograph(char c) => c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
-    private static bool IsClosing(char c) => "、。，．！？：；）」』】〕》〉ー…!?.,:;)]}>ぁぃぅぇぉっゃゅょァィゥェォッャュョ \n".Contains(c);
+    private static bool IsIdeograph(char c) =>
+        c is >= '\u3000' and <= '\u9FFF' or >= '\uF900' and <= '\uFAFF' or >= '\uFF00' and <= '\uFFEF';
+
+    private static bool IsClosing(char c) =>
+        "、。，．！？：；）」』】〕》〉ー…!?.,:;)]}>ぁぃぅぇぉっゃゅょァィゥェォッャュョ \n".Contains(c);
+
     private static bool IsOpening(char c) => "（「『【〔《〈([{<".Contains(c);
 }

@@ -23,7 +23,8 @@ public record struct TextSettings
 
     /// <summary>Takes the largest size between the two that fits.</summary>
     public bool bestFit;
-    public int minSize, maxSize;
+    public int minSize,
+        maxSize;
 
     /// <summary>The rectangle, from its pivot.</summary>
     public Rect rect;

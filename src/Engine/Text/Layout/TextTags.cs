@@ -17,12 +17,29 @@ internal sealed class TextTags
 
     private static readonly Dictionary<string, Color> named = new(StringComparer.OrdinalIgnoreCase)
     {
-        ["aqua"] = Color.Rgb(0x00FFFF), ["black"] = Color.Rgb(0x000000), ["blue"] = Color.Rgb(0x0000FF), ["brown"] = Color.Rgb(0xA52A2A),
-        ["cyan"] = Color.Rgb(0x00FFFF), ["darkblue"] = Color.Rgb(0x0000A0), ["fuchsia"] = Color.Rgb(0xFF00FF), ["green"] = Color.Rgb(0x008000),
-        ["gray"] = Color.Rgb(0x808080), ["grey"] = Color.Rgb(0x808080), ["lightblue"] = Color.Rgb(0xADD8E6), ["lime"] = Color.Rgb(0x00FF00),
-        ["magenta"] = Color.Rgb(0xFF00FF), ["maroon"] = Color.Rgb(0x800000), ["navy"] = Color.Rgb(0x000080), ["olive"] = Color.Rgb(0x808000),
-        ["orange"] = Color.Rgb(0xFFA500), ["purple"] = Color.Rgb(0x800080), ["red"] = Color.Rgb(0xFF0000), ["silver"] = Color.Rgb(0xC0C0C0),
-        ["teal"] = Color.Rgb(0x008080), ["white"] = Color.Rgb(0xFFFFFF), ["yellow"] = Color.Rgb(0xFFFF00),
+        ["aqua"] = Color.Rgb(0x00FFFF),
+        ["black"] = Color.Rgb(0x000000),
+        ["blue"] = Color.Rgb(0x0000FF),
+        ["brown"] = Color.Rgb(0xA52A2A),
+        ["cyan"] = Color.Rgb(0x00FFFF),
+        ["darkblue"] = Color.Rgb(0x0000A0),
+        ["fuchsia"] = Color.Rgb(0xFF00FF),
+        ["green"] = Color.Rgb(0x008000),
+        ["gray"] = Color.Rgb(0x808080),
+        ["grey"] = Color.Rgb(0x808080),
+        ["lightblue"] = Color.Rgb(0xADD8E6),
+        ["lime"] = Color.Rgb(0x00FF00),
+        ["magenta"] = Color.Rgb(0xFF00FF),
+        ["maroon"] = Color.Rgb(0x800000),
+        ["navy"] = Color.Rgb(0x000080),
+        ["olive"] = Color.Rgb(0x808000),
+        ["orange"] = Color.Rgb(0xFFA500),
+        ["purple"] = Color.Rgb(0x800080),
+        ["red"] = Color.Rgb(0xFF0000),
+        ["silver"] = Color.Rgb(0xC0C0C0),
+        ["teal"] = Color.Rgb(0x008080),
+        ["white"] = Color.Rgb(0xFFFFFF),
+        ["yellow"] = Color.Rgb(0xFFFF00),
     };
 
     private readonly List<(char Name, int Outer)> open = [];
@@ -54,7 +71,8 @@ internal sealed class TextTags
     public static bool TryParseColor(ReadOnlySpan<char> value, out Color color)
     {
         value = value.Trim('"');
-        if (value.StartsWith("#")) return Color.TryParseHex(value, out color);
+        if (value.StartsWith("#"))
+            return Color.TryParseHex(value, out color);
         return named.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(value, out color);
     }
 
@@ -62,15 +80,18 @@ internal sealed class TextTags
     private int ReadTag(ReadOnlySpan<char> text, ref int now)
     {
         var end = text[..Math.Min(text.Length, LongestTag)].IndexOf('>');
-        if (end < 2) return 0;
+        if (end < 2)
+            return 0;
         var body = text[1..end];
         if (body[0] == '/')
         {
             var name = Name(body[1..]);
-            if (name == '\0') return 0;
+            if (name == '\0')
+                return 0;
             // The nearest open one of that name ends, and with it whatever was opened inside.
             var at = open.FindLastIndex(o => o.Name == name);
-            if (at < 0) return 0;
+            if (at < 0)
+                return 0;
             now = open[at].Outer;
             open.RemoveRange(at, open.Count - at);
             return end + 1;
@@ -79,8 +100,10 @@ internal sealed class TextTags
         var key = equals < 0 ? body : body[..equals];
         var value = equals < 0 ? default : body[(equals + 1)..];
         var kind = Name(key);
-        if (kind == '\0' && key.StartsWith("a ")) kind = 'a';
-        if (!Apply(kind, value, Styles[now], out var next) || Styles.Count >= Hidden) return 0;
+        if (kind == '\0' && key.StartsWith("a "))
+            kind = 'a';
+        if (!Apply(kind, value, Styles[now], out var next) || Styles.Count >= Hidden)
+            return 0;
         open.Add((kind, now));
         var known = Styles.IndexOf(next);
         if (known < 0)
@@ -92,17 +115,18 @@ internal sealed class TextTags
         return end + 1;
     }
 
-    private static char Name(ReadOnlySpan<char> name) => name switch
-    {
-        "b" => 'b',
-        "i" => 'i',
-        "size" => 's',
-        "color" => 'c',
-        "material" => 'm',
-        "link" => 'l',
-        "a" => 'a',
-        _ => '\0',
-    };
+    private static char Name(ReadOnlySpan<char> name) =>
+        name switch
+        {
+            "b" => 'b',
+            "i" => 'i',
+            "size" => 's',
+            "color" => 'c',
+            "material" => 'm',
+            "link" => 'l',
+            "a" => 'a',
+            _ => '\0',
+        };
 
     private static bool Apply(char kind, ReadOnlySpan<char> value, TagStyle outer, out TagStyle inner)
     {

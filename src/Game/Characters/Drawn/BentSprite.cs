@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -10,7 +9,8 @@ public sealed class BentSprite : ZVBase
 {
     private const int ColumnsNumber = 4;
     private const int RowsNumber = 8;
-    private const float InsideWidth = 0.999f, InsideHeight = 0.999f;
+    private const float InsideWidth = 0.999f,
+        InsideHeight = 0.999f;
 
     public float curve;
     private SheetSprite flat = null!;
@@ -30,11 +30,14 @@ public sealed class BentSprite : ZVBase
         base.OnFrameEnd();
         var bends = curve != 0 && flat.sprite is not null;
         flat.enabled = !bends;
-        if (shown is null && !bends) return;
+        if (shown is null && !bends)
+            return;
         var drawn = shown ??= MakeRenderer();
         drawn.visible = bends && flat.visible;
-        if (!drawn.visible) return;
-        if (built != flat.sprite) Build(flat.sprite!);
+        if (!drawn.visible)
+            return;
+        if (built != flat.sprite)
+            Build(flat.sprite!);
         (drawn.color, drawn.look, drawn.sortingLayer, drawn.sortingOrder) = (flat.color, flat.look, flat.sortingLayer, flat.sortingOrder);
         Bow();
     }
@@ -45,11 +48,11 @@ public sealed class BentSprite : ZVBase
         var rows = vertices / ColumnsNumber - 1;
         var triangles = new List<int>(rows * (ColumnsNumber - 1) * 6);
         for (var r = 0; r < rows; r++)
-            for (var c = 0; c < ColumnsNumber - 1; c++)
-            {
-                var a = ColumnsNumber * r + c;
-                triangles.AddRange([a, a + ColumnsNumber, a + 1, a + ColumnsNumber, a + ColumnsNumber + 1, a + 1]);
-            }
+        for (var c = 0; c < ColumnsNumber - 1; c++)
+        {
+            var a = ColumnsNumber * r + c;
+            triangles.AddRange([a, a + ColumnsNumber, a + 1, a + ColumnsNumber, a + ColumnsNumber + 1, a + 1]);
+        }
         return [.. triangles];
     }
 
@@ -73,10 +76,23 @@ public sealed class BentSprite : ZVBase
             var up = Fraction(row, RowsNumber, InsideHeight);
             for (var column = 0; column < ColumnsNumber; column++)
             {
-                var right = column switch { 0 => 0, 3 => 1, 1 => (1 - InsideWidth) / 2, _ => (1 + InsideWidth) / 2 };
+                var right = column switch
+                {
+                    0 => 0,
+                    3 => 1,
+                    1 => (1 - InsideWidth) / 2,
+                    _ => (1 + InsideWidth) / 2,
+                };
                 var i = row * ColumnsNumber + column;
-                straight[i] = new Vector3(right * sprite.width - sprite.anchor.X, up * sprite.height - (sprite.height - sprite.anchor.Y), 0);
-                mesh.uv[i] = new Vector2((sprite.x + right * sprite.width) / texture.width, 1 - (sprite.y + (1 - up) * sprite.height) / texture.height);
+                straight[i] = new Vector3(
+                    right * sprite.width - sprite.anchor.X,
+                    up * sprite.height - (sprite.height - sprite.anchor.Y),
+                    0
+                );
+                mesh.uv[i] = new Vector2(
+                    (sprite.x + right * sprite.width) / texture.width,
+                    1 - (sprite.y + (1 - up) * sprite.height) / texture.height
+                );
             }
         }
         mesh.triangles = GetTriangles(straight.Length);
@@ -97,5 +113,7 @@ public sealed class BentSprite : ZVBase
 
     /// <summary>Height of a row: the first and last lie at the edges, the others share what is inside.</summary>
     private static float Fraction(int row, int rows, float inside) =>
-        row == 0 ? 0 : row == rows ? 1 : (1 - inside) / 2 + (row - 1) * inside / (rows - 2);
+        row == 0 ? 0
+        : row == rows ? 1
+        : (1 - inside) / 2 + (row - 1) * inside / (rows - 2);
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>An entity with a sprite and clips.</summary>
@@ -25,7 +23,8 @@ public class Entity : InvisibleEntity
     {
         get
         {
-            if (!hasSetup) Setup();
+            if (!hasSetup)
+                Setup();
             return _sprite;
         }
     }
@@ -34,7 +33,8 @@ public class Entity : InvisibleEntity
     {
         get
         {
-            if (!hasSetup) Setup();
+            if (!hasSetup)
+                Setup();
             return _animator;
         }
     }
@@ -45,14 +45,16 @@ public class Entity : InvisibleEntity
         set
         {
             _visible = value;
-            if (shaderRenderer is not null) shaderRenderer.visible = value;
+            if (shaderRenderer is not null)
+                shaderRenderer.visible = value;
         }
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (!hasSetup) Setup();
+        if (!hasSetup)
+            Setup();
     }
 
     protected override void OnDestroy()
@@ -65,14 +67,18 @@ public class Entity : InvisibleEntity
     {
         base.OnFrameEnd();
         UpdateShaderDataSource();
-        if (!isTintable || !visible || !LookHasChanged()) return;
+        if (!isTintable || !visible || !LookHasChanged())
+            return;
         if (updateChildRenderers)
         {
             foreach (var renderer in below ??= GetComponentsInChildren<Renderer>(true))
-                if (!childRenderersToIgnore.Contains(renderer)) shaderDataToUse.SetPropertiesInRenderer(renderer);
+                if (!childRenderersToIgnore.Contains(renderer))
+                    shaderDataToUse.SetPropertiesInRenderer(renderer);
         }
-        else if (shaderRenderer is not null) shaderDataToUse.SetPropertiesInRenderer(shaderRenderer);
-        foreach (var renderer in nonChildRenderersToUpdate) shaderDataToUse.SetPropertiesInRenderer(renderer);
+        else if (shaderRenderer is not null)
+            shaderDataToUse.SetPropertiesInRenderer(shaderRenderer);
+        foreach (var renderer in nonChildRenderersToUpdate)
+            shaderDataToUse.SetPropertiesInRenderer(renderer);
     }
 
     public void Setup()
@@ -83,17 +89,21 @@ public class Entity : InvisibleEntity
         shaderRenderer = GetComponent<Renderer>()!;
         _visible = shaderRenderer is { visible: true };
         hasSetup = true;
-        if (gm is { } manager && !manager.entityPool.Contains(this)) manager.entityPool.Add(this);
+        if (gm is { } manager && !manager.entityPool.Contains(this))
+            manager.entityPool.Add(this);
     }
 
     public void PlayAnim(string name, bool shouldReset = true) => animator.Play(AnimPath(name), restart: shouldReset);
+
     public bool AnimExists(string name) => animator.Has(AnimPath(name));
 
     /// <summary>The clip that shows now, also when it stands on its last frame.</summary>
     public bool IsCurrentEntityClip(string name) => animator.clip is { } clip && IsPathOf(clip.name, name);
 
     public void Shake(int jitterCount, int jitterAmount) => Shaker.activateThingJitter(jitterCount, jitterAmount);
+
     public void Shake(float duration, int amountX, int amountY) => Shaker.activateThingJitter(duration, amountX, amountY);
+
     public void StopShake() => GetComponent<scrThingShake>()?.StopShake();
 
     public void DisableOutlines()
@@ -107,13 +117,17 @@ public class Entity : InvisibleEntity
 
     private string AnimPath(string name)
     {
-        if (animPrefixName != "") return animPrefixName + "_" + name;
+        if (animPrefixName != "")
+            return animPrefixName + "_" + name;
         Log.Warning(this.name + ": No animPrefixName defined on entity");
         return name;
     }
 
     // Without putting the two together: boxes ask in every frame.
-    private bool IsPathOf(string path, string name) => animPrefixName == "" ? path == name :
-        path.Length == animPrefixName.Length + 1 + name.Length && path.StartsWith(animPrefixName, StringComparison.Ordinal)
-        && path.EndsWith(name, StringComparison.Ordinal);
+    private bool IsPathOf(string path, string name) =>
+        animPrefixName == ""
+            ? path == name
+            : path.Length == animPrefixName.Length + 1 + name.Length
+                && path.StartsWith(animPrefixName, StringComparison.Ordinal)
+                && path.EndsWith(name, StringComparison.Ordinal);
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Whatever moves with bars and beats and can be printed in its own way, or in that of another.</summary>
@@ -11,7 +9,9 @@ public class InvisibleEntity : ZVBase
     public ZVShaderProperties shaderData = new();
     public Renderer shaderRenderer = null!;
     public int beatCounter;
-    public Tween? borderColorTween, tintColorTween, opacityTween;
+    public Tween? borderColorTween,
+        tintColorTween,
+        opacityTween;
 
     /// <summary>Lets the border follow the music.</summary>
     public scrVolumeTracker? borderGlowTracker;
@@ -19,7 +19,10 @@ public class InvisibleEntity : ZVBase
     private ZVShaderProperties? lookShown;
     private int lookVersionShown;
 
-    public bool usesOwnShaderData { set => shaderDataSource = value ? this : null; }
+    public bool usesOwnShaderData
+    {
+        set => shaderDataSource = value ? this : null;
+    }
 
     /// <summary>Every so many beats; 0 is the next beat alone. Counts from the next beat.</summary>
     public int customBeatMultiplier
@@ -29,6 +32,7 @@ public class InvisibleEntity : ZVBase
     }
 
     public virtual void OnNewBar() { }
+
     public virtual void OnBeat() { }
 
     protected override void OnCreate()
@@ -47,17 +51,22 @@ public class InvisibleEntity : ZVBase
     public void CountBeat()
     {
         beatCounter++;
-        if (beatMultiplier == 0 ? beatCounter == 0 : beatCounter % beatMultiplier == 0) OnBeat();
+        if (beatMultiplier == 0 ? beatCounter == 0 : beatCounter % beatMultiplier == 0)
+            OnBeat();
     }
 
     public void UpdateShaderDataSource() =>
-        shaderDataToUse = shaderDataSource == this ? shaderData
+        shaderDataToUse =
+            shaderDataSource == this ? shaderData
             : shaderDataSource is { shaderDataSource: not null } other ? other.shaderData
             : Vfx?.globalShaderData ?? shaderData;
 
     public void SetAdditiveColor(Color c) => Own().additiveColor = c;
+
     public void SetOverlayColor(Color c) => Own().overlayColor = c;
+
     public void SetBorderType(bool outline) => Own().outline = outline ? 1 : 0;
+
     public void SetGreyscale(bool greyscale) => Own().greyscale = greyscale ? 1 : 0;
 
     public void SetBorderColor(Color color, bool outline = false, float glowPower = 1)
@@ -68,10 +77,16 @@ public class InvisibleEntity : ZVBase
     }
 
     public void TweenBorder(Color color, float duration, Ease ease = Ease.Linear) =>
-        Replace(ref borderColorTween, Tween.To(() => shaderData.borderColor, v => shaderData.borderColor = v, color, duration, Options(ease)));
+        Replace(
+            ref borderColorTween,
+            Tween.To(() => shaderData.borderColor, v => shaderData.borderColor = v, color, duration, Options(ease))
+        );
 
     public void TweenTint(Color color, float duration, Ease ease = Ease.Linear) =>
-        Replace(ref tintColorTween, Tween.To(() => shaderData.overlayColor, v => shaderData.overlayColor = v, color, duration, Options(ease)));
+        Replace(
+            ref tintColorTween,
+            Tween.To(() => shaderData.overlayColor, v => shaderData.overlayColor = v, color, duration, Options(ease))
+        );
 
     public void TweenOpacity(float opacity, float duration, Ease ease = Ease.Linear) =>
         Replace(ref opacityTween, Tween.To(() => shaderData.opacity, v => shaderData.opacity = v, opacity, duration, Options(ease)));
@@ -85,7 +100,8 @@ public class InvisibleEntity : ZVBase
     /// <summary>True once for each change of the look, another source included.</summary>
     protected bool LookHasChanged()
     {
-        if (lookShown == shaderDataToUse && lookVersionShown == shaderDataToUse.version) return false;
+        if (lookShown == shaderDataToUse && lookVersionShown == shaderDataToUse.version)
+            return false;
         (lookShown, lookVersionShown) = (shaderDataToUse, shaderDataToUse.version);
         return true;
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -17,23 +16,36 @@ public sealed class SheetSprite : SpriteRenderer
     public float height => (sprite?.height ?? 0) * MathF.Abs(transform.lossyScale.Y);
     public Renderer renderer => this;
 
-    public float flash { get => look?.flash ?? 0; set => (look ??= new SpriteLook()).flash = value; }
-    public Color overlayColor { get => look?.overlay ?? Color.clear; set => (look ??= new SpriteLook()).overlay = value; }
+    public float flash
+    {
+        get => look?.flash ?? 0;
+        set => (look ??= new SpriteLook()).flash = value;
+    }
+    public Color overlayColor
+    {
+        get => look?.overlay ?? Color.clear;
+        set => (look ??= new SpriteLook()).overlay = value;
+    }
 
     /// <summary>By how many units the middle bows sideways.</summary>
     public float curve => bent?.curve ?? 0;
 
     public void ScaleX(float scale) => transform.localScale = transform.localScale with { X = scale };
+
     public void ScaleY(float scale) => transform.localScale = transform.localScale with { Y = scale };
+
     public void ScaleZ(float scale) => transform.localScale = transform.localScale with { Z = scale };
+
     public void ScaleXY(float scale) => ScaleXY(scale, scale);
+
     public void ScaleXY(float scaleX, float scaleY) => transform.localScale = new Vector3(scaleX, scaleY, 1);
 
     public void Rotate2D(float deg, bool relative = false) => transform.angle = relative ? transform.angle + deg : deg;
 
     public void KillAllTweens()
     {
-        foreach (var tween in tweens) tween.Kill();
+        foreach (var tween in tweens)
+            tween.Kill();
         tweens.Clear();
     }
 

@@ -1,24 +1,29 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>How an arm looks: four colours and a drawing on the sleeve. A player's colours travel in the drawing's last column.</summary>
 public class ArmSkin : ZVClass
 {
-    public const int width = 262, height = 20;
+    public const int width = 262,
+        height = 20;
     public const int factor = 2;
-    public const int textureWidth = width * factor, textureHeight = height * factor;
+    public const int textureWidth = width * factor,
+        textureHeight = height * factor;
 
     private const float Clear = 0.01f;
 
     /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
-    private const int BandTop = 9, BandBottom = 30, BandChange = 288, BandCorner = 6;
+    private const int BandTop = 9,
+        BandBottom = 30,
+        BandChange = 288,
+        BandCorner = 6;
     private static readonly Color bandColor = new(0.85f, 0.68f, 0.56f, 1);
 
     /// <summary>-1 is the slot of the moment.</summary>
     public int slot = -1;
     public ZVPlayer player;
-    public Color sleeveColor, skinColor, nailsColor;
+    public Color sleeveColor,
+        skinColor,
+        nailsColor;
 
     /// <summary>By how much the palm is lighter than the skin, 0 to 1.</summary>
     public float palmLightness;
@@ -47,7 +52,8 @@ public class ArmSkin : ZVClass
 
     public void Load()
     {
-        if (loaded) return;
+        if (loaded)
+            return;
         loaded = true;
         if (ReadDrawing() is not { } saved)
         {
@@ -56,7 +62,8 @@ public class ArmSkin : ZVClass
         }
         drawing = saved;
         (sleeveColor, skinColor) = (ColorAt(saved, 0).WithAlpha(1), ColorAt(saved, 1).WithAlpha(1));
-        if (ColorAt(saved, 2) is { a: > 0 } nails) nailsColor = nails;
+        if (ColorAt(saved, 2) is { a: > 0 } nails)
+            nailsColor = nails;
         palmLightness = ColorAt(saved, 3).a;
     }
 
@@ -71,17 +78,20 @@ public class ArmSkin : ZVClass
         drawing = texture ??= new Texture2D(textureWidth, textureHeight);
         (this.sleeveColor, this.skinColor, this.nailsColor, this.palmLightness) = (sleeveColor, skinColor, nailsColor, palmLightness);
         Color[] colors = [sleeveColor, skinColor, nailsColor, Color.white.WithAlpha(palmLightness)];
-        for (var row = 0; row < colors.Length; row++) texture.SetPixel(texture.width - 1, row, colors[row]);
+        for (var row = 0; row < colors.Length; row++)
+            texture.SetPixel(texture.width - 1, row, colors[row]);
         texture.Apply();
         SafeFile.TryWrite(GetDrawingPath(player, slot), PictureFile.EncodePng(texture.Pixels, texture.width, texture.height));
     }
 
     public static bool IsEmptyDrawing(Texture2D? texture)
     {
-        if (texture is not { width: > 1, height: > 1 }) return true;
+        if (texture is not { width: > 1, height: > 1 })
+            return true;
         var pixels = texture.Pixels;
         for (var i = 3; i < pixels.Length; i += 4)
-            if (pixels[i] > Clear * 255) return false;
+            if (pixels[i] > Clear * 255)
+                return false;
         return true;
     }
 
@@ -91,7 +101,8 @@ public class ArmSkin : ZVClass
         for (var y = BandTop; y <= BandBottom; y++)
         {
             var cut = 2 * Math.Max(0, BandCorner - Math.Min(y - BandTop, BandBottom - y));
-            for (var x = cut; x <= textureWidth - 2 - cut; x++) texture.SetPixel(x, y, x < BandChange ? bandColor : Color.white);
+            for (var x = cut; x <= textureWidth - 2 - cut; x++)
+                texture.SetPixel(x, y, x < BandChange ? bandColor : Color.white);
         }
         return texture;
     }

@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>What an arm does.</summary>
-public enum HandAction { Show, Hide, Raise, Lower, Unset }
+public enum HandAction
+{
+    Show,
+    Hide,
+    Raise,
+    Lower,
+    Unset,
+}

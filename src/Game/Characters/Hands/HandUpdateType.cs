@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>Which arms are in the picture, and how far they reach.</summary>
-public enum HandUpdateType { LeftHand, LeftHandShort, RightHand, RightHandShort, BothHands }
+public enum HandUpdateType
+{
+    LeftHand,
+    LeftHandShort,
+    RightHand,
+    RightHandShort,
+    BothHands,
+}

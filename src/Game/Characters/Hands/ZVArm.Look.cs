@@ -1,21 +1,27 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 // Whose arm it is, and how hard its button.
 public sealed partial class ZVArm
 {
-    public const string GenericPrefix = "HandGrey_Hand_Indexed", RivarPrefix = "HandRivar", VuzuzPrefix = "HandVuzuz";
+    public const string GenericPrefix = "HandGrey_Hand_Indexed",
+        RivarPrefix = "HandRivar",
+        VuzuzPrefix = "HandVuzuz";
 
     /// <summary>Where a renderer stands between the others.</summary>
     public readonly record struct VisibilityProperties(int layer, SortingLayer sortingLayer, int renderQueue);
 
-    private const string CatchSuffix = "_catch", NervousSuffix = "_nervous";
+    private const string CatchSuffix = "_catch",
+        NervousSuffix = "_nervous";
     private const float SleeveShade = 0.4f;
 
     // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Skin = 1, Palm = 7, Nails = 11, Nothing = 13, PaletteSize = 256;
+    private const int Skin = 1,
+        Palm = 7,
+        Nails = 11,
+        Nothing = 13,
+        PaletteSize = 256;
 
     public Vector2 drawingPos;
     public Vector2 drawingCatchOffset = new(-10, 1);
@@ -36,9 +42,15 @@ public sealed partial class ZVArm
     /// <summary>Before the game starts the hands lie over the curtain; later over the rooms, or in their own.</summary>
     public void SetHandsInFront(bool inFront, bool beforeGameStart)
     {
-        var place = new VisibilityProperties(beforeGameStart ? ZVLayer.HandsOnTop : inFront ? GC.GameHUDLayer : 0,
-            inFront ? SortingLayer.Foreground : SortingLayer.Default, inFront ? 3000 : 2000);
-        foreach (var sprite in allSprites) SetRendererProperties(sprite.sprite, place);
+        var place = new VisibilityProperties(
+            beforeGameStart ? ZVLayer.HandsOnTop
+                : inFront ? GC.GameHUDLayer
+                : 0,
+            inFront ? SortingLayer.Foreground : SortingLayer.Default,
+            inFront ? 3000 : 2000
+        );
+        foreach (var sprite in allSprites)
+            SetRendererProperties(sprite.sprite, place);
         SetRendererProperties(drawing, place);
     }
 
@@ -46,17 +58,20 @@ public sealed partial class ZVArm
     {
         renderer.gameObject.layer = props.layer;
         renderer.sortingLayer = props.sortingLayer;
-        if (renderer.material is { } material) material.renderQueue = props.renderQueue;
+        if (renderer.material is { } material)
+            material.renderQueue = props.renderQueue;
     }
 
     public void SetDefibMode(DefibMode defibMode)
     {
-        SetButton(defibMode switch
-        {
-            DefibMode.Hard => "Hard",
-            DefibMode.Normal => playerCanUse && Persistence.GetGameCompletion().percentCompletion >= 100 ? "Gold" : "Normal",
-            _ => "Easy",
-        });
+        SetButton(
+            defibMode switch
+            {
+                DefibMode.Hard => "Hard",
+                DefibMode.Normal => playerCanUse && Persistence.GetGameCompletion().percentCompletion >= 100 ? "Gold" : "Normal",
+                _ => "Easy",
+            }
+        );
         game?.LoadPlayerHandPopSounds();
     }
 
@@ -65,7 +80,8 @@ public sealed partial class ZVArm
     {
         handMat.SetInt("_UsesPalette", armSkin is null ? 0 : 1);
         drawing.visible = armSkin is not null;
-        if (armSkin is null) return;
+        if (armSkin is null)
+            return;
         drawing.material!.SetTexture("_Drawing", armSkin.drawing ?? gc.emptyTexture);
         var look = drawing.look ??= new SpriteLook();
         (look.lightTone, look.darkTone) = (armSkin.sleeveColor, Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade));
@@ -84,11 +100,21 @@ public sealed partial class ZVArm
     {
         switch (character)
         {
-            case Character.Vuzuz: Become(VuzuzPrefix, null, DefibMode.Easy, character); break;
-            case Character.Zir: Become(GenericPrefix, gc.armSkin_zir, DefibMode.Hard, character); break;
-            case Character.Politician: Become(GenericPrefix, gc.armSkin_politician, OwnMode, Character.Zuda); break;
-            case Character.Rivar: Become(RivarPrefix, null, DefibMode.Normal, character); break;
-            case Character.Player: Become(GenericPrefix, OwnSkin, OwnMode, Character.Zuda, byPlayer: true); break;
+            case Character.Vuzuz:
+                Become(VuzuzPrefix, null, DefibMode.Easy, character);
+                break;
+            case Character.Zir:
+                Become(GenericPrefix, gc.armSkin_zir, DefibMode.Hard, character);
+                break;
+            case Character.Politician:
+                Become(GenericPrefix, gc.armSkin_politician, OwnMode, Character.Zuda);
+                break;
+            case Character.Rivar:
+                Become(RivarPrefix, null, DefibMode.Normal, character);
+                break;
+            case Character.Player:
+                Become(GenericPrefix, OwnSkin, OwnMode, Character.Zuda, byPlayer: true);
+                break;
         }
         SetSuffix("");
     }
@@ -146,7 +172,13 @@ public sealed partial class ZVArm
 
     private void PlaceDrawing(bool pressed)
     {
-        var place = drawingPos + (isCatching ? drawingCatchOffset : pressed ? Vector2.UnitY : default);
+        var place =
+            drawingPos
+            + (
+                isCatching ? drawingCatchOffset
+                : pressed ? Vector2.UnitY
+                : default
+            );
         (drawing.transform.x, drawing.transform.y) = (place.X, place.Y);
     }
 
@@ -157,14 +189,18 @@ public sealed partial class ZVArm
         {
             var color = basePaletteTex.GetPixel(i, 0);
             var own = new Color(color.r * skin.skinColor.r, color.g * skin.skinColor.g, color.b * skin.skinColor.b, color.a);
-            palette.SetPixel(i, 0, i switch
-            {
-                >= Skin and < Palm => own,
-                >= Palm and < Nails => own.WithLightnessBoost(skin.palmLightness),
-                Nails or Nails + 1 => skin.nailsColor.WithAlpha(color.a),
-                Nothing => new Color(0, 0, 0, 1 / 255f),
-                _ => color,
-            });
+            palette.SetPixel(
+                i,
+                0,
+                i switch
+                {
+                    >= Skin and < Palm => own,
+                    >= Palm and < Nails => own.WithLightnessBoost(skin.palmLightness),
+                    Nails or Nails + 1 => skin.nailsColor.WithAlpha(color.a),
+                    Nothing => new Color(0, 0, 0, 1 / 255f),
+                    _ => color,
+                }
+            );
         }
         return palette;
     }

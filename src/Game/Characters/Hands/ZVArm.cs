@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,20 +7,26 @@ namespace Zomvara;
 /// </summary>
 public sealed partial class ZVArm : ZVBase
 {
-    public const string PressAnimation = "press", NotPressAnimation = "notpress";
+    public const string PressAnimation = "press",
+        NotPressAnimation = "notpress";
 
     /// <summary>How far the arm lies below its button.</summary>
     public const float HandButtonDiffY = 6;
 
     /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
-    public const float OnePlayerX = 282, TwoPlayerX = 200, HiddenX = -20;
+    public const float OnePlayerX = 282,
+        TwoPlayerX = 200,
+        HiddenX = -20;
 
-    private const float ButtonRiseSeconds = 0.5f, ShortestPress = 0.05f;
+    private const float ButtonRiseSeconds = 0.5f,
+        ShortestPress = 0.05f;
 
     // Set by the controller
     public scrHandController controller = null!;
     public ZVPlayer player;
-    public Entity hand = null!, button = null!, buttonEffect = null!;
+    public Entity hand = null!,
+        button = null!,
+        buttonEffect = null!;
     public SpriteRenderer drawing = null!;
 
     public Entity[] allSprites = [];
@@ -34,19 +39,24 @@ public sealed partial class ZVArm : ZVBase
     public float lastDuration;
     public bool lastTogglingBothHands;
 
-    public bool handPressed, isRaised, isShown, isCatching;
+    public bool handPressed,
+        isRaised,
+        isShown,
+        isCatching;
 
     /// <summary>With taps only there is no release: seconds that the hand stays down.</summary>
     public float holdTime;
     public HandAction currentAction = HandAction.Hide;
-    public bool cpuCanUse = true, playerCanUse = true;
+    public bool cpuCanUse = true,
+        playerCanUse = true;
 
     /// <summary>The computer player whose rows this arm presses for; Zuda is nobody.</summary>
     public Character cpuOwner = Character.Zuda;
 
     /// <summary>The button comes and goes with the arm.</summary>
     public bool moveButtonWithArm = true;
-    public Tween? xTween, yTween;
+    public Tween? xTween,
+        yTween;
 
     public float onePlayerX => ProcessXOffset(OnePlayerX);
     public float twoPlayerX => ProcessXOffset(TwoPlayerX);
@@ -64,7 +74,8 @@ public sealed partial class ZVArm : ZVBase
     /// <summary>Once; the controller needs its arms before their turn comes.</summary>
     public void SetUp()
     {
-        if (setup) return;
+        if (setup)
+            return;
         setup = true;
         allSprites = [hand, button, buttonEffect];
         dontOutline = [buttonEffect];
@@ -78,7 +89,8 @@ public sealed partial class ZVArm : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (playerCanUse && game is { paused: false } play && (play.receptive || play.levelFinishedLoading)) FollowPlayer();
+        if (playerCanUse && game is { paused: false } play && (play.receptive || play.levelFinishedLoading))
+            FollowPlayer();
     }
 
     public void Toggle(HandAction action, float duration, bool togglingBothHands = false, bool forceRaise = true)
@@ -86,8 +98,10 @@ public sealed partial class ZVArm : ZVBase
         (lastAction, lastDuration, lastTogglingBothHands) = (action, duration, togglingBothHands);
         // The opening belongs to the hands above all rooms; the others take their places after it.
         var opening = game?.handControllerOnTop is { startingAnimation: true };
-        if (opening && !controller.isOnTop) return;
-        foreach (var sprite in allSprites) sprite.sprite.KillAllTweens();
+        if (opening && !controller.isOnTop)
+            return;
+        foreach (var sprite in allSprites)
+            sprite.sprite.KillAllTweens();
         KillMovementTweens();
         switch (action)
         {
@@ -123,7 +137,8 @@ public sealed partial class ZVArm : ZVBase
 
     public void ToggleLast()
     {
-        if (lastAction != HandAction.Unset) Toggle(lastAction, lastDuration, lastTogglingBothHands);
+        if (lastAction != HandAction.Unset)
+            Toggle(lastAction, lastDuration, lastTogglingBothHands);
     }
 
     public void UnsetLast() => lastAction = HandAction.Unset;
@@ -143,20 +158,44 @@ public sealed partial class ZVArm : ZVBase
     public void SetX(float x)
     {
         transform.x = x;
-        if (moveButtonWithArm) button.transform.x = x;
+        if (moveButtonWithArm)
+            button.transform.x = x;
     }
 
     public void SetY(float y)
     {
         transform.y = y - HandButtonDiffY;
-        if (moveButtonWithArm) button.transform.y = y;
+        if (moveButtonWithArm)
+            button.transform.y = y;
     }
 
     public void DOMoveX(float xTarget, float duration, Action? then = null) =>
-        xTween = Tween.To(() => transform.x, SetX, xTarget, duration, new() { ease = Ease.OutExpo, target = this, onComplete = then });
+        xTween = Tween.To(
+            () => transform.x,
+            SetX,
+            xTarget,
+            duration,
+            new()
+            {
+                ease = Ease.OutExpo,
+                target = this,
+                onComplete = then,
+            }
+        );
 
     public void DOMoveY(float yTarget, float duration, Action? then = null, bool unscaled = false) =>
-        yTween = Tween.To(() => transform.y + HandButtonDiffY, SetY, yTarget, duration, new() { target = this, onComplete = then, unscaled = unscaled });
+        yTween = Tween.To(
+            () => transform.y + HandButtonDiffY,
+            SetY,
+            yTarget,
+            duration,
+            new()
+            {
+                target = this,
+                onComplete = then,
+                unscaled = unscaled,
+            }
+        );
 
     /// <summary>The button alone rises at its place.</summary>
     public void ShowHandButtons(float x)
@@ -171,26 +210,31 @@ public sealed partial class ZVArm : ZVBase
         handPressed = true;
         holdTime = ShortestPress;
         ShowPose();
-        if (IsSlidingIn) return;
+        if (IsSlidingIn)
+            return;
         button.PlayAnim(PressAnimation);
         buttonEffect.PlayAnim(PressAnimation);
     }
 
     public void Depress()
     {
-        if (!handPressed) return;
+        if (!handPressed)
+            return;
         handPressed = false;
         holdTime = 0;
         ShowPose();
-        if (!IsSlidingIn) button.PlayAnim(NotPressAnimation);
+        if (!IsSlidingIn)
+            button.PlayAnim(NotPressAnimation);
     }
 
     /// <summary>With force it is in and up, or neither; otherwise the picture alone changes.</summary>
     public void SetVisible(bool visible, bool force)
     {
-        if (force) isShown = isRaised = visible;
+        if (force)
+            isShown = isRaised = visible;
         gameObject.SetActive(visible);
-        if (moveButtonWithArm) button.gameObject.SetActive(visible);
+        if (moveButtonWithArm)
+            button.gameObject.SetActive(visible);
     }
 
     public void UpdateVisibility() => SetVisible(isRaised && isShown, false);
@@ -207,7 +251,8 @@ public sealed partial class ZVArm : ZVBase
     private float ProcessXOffset(float offset)
     {
         var width = scrVfxControl.ZVWidth;
-        var scale = controller.isOnTop || game?.rooms.ElementAtOrDefault(controller.room) is not { } shown ? 1 : shown.zvCamera.customScale.X;
+        var scale =
+            controller.isOnTop || game?.rooms.ElementAtOrDefault(controller.room) is not { } shown ? 1 : shown.zvCamera.customScale.X;
         var beyond = width * (scale - 1) * 0.5f;
         return isMirrored ? offset - beyond : width + beyond - offset;
     }
@@ -221,10 +266,17 @@ public sealed partial class ZVArm : ZVBase
             press = keys.GetKey(ZVInput.PlayerEmuKey.Down) || GC.twoPlayerMode && ZVInput.p2Press;
             release = keys.GetKey(ZVInput.PlayerEmuKey.Up) || GC.twoPlayerMode && ZVInput.p2Release;
         }
-        else if (!GC.twoPlayerMode) (press, release) = (press || ZVInput.p2Press, release || ZVInput.p2Release);
+        else if (!GC.twoPlayerMode)
+            (press, release) = (press || ZVInput.p2Press, release || ZVInput.p2Release);
 
         holdTime = MathF.Max(0, holdTime - Time.unscaledDeltaTime);
-        if (press && !handPressed) Press();
-        else if (handPressed && (release || scnGame.tapsOnly && holdTime == 0) && !scrPlayerbox.ListAll().Exists(static box => box.holdAssist)) Depress();
+        if (press && !handPressed)
+            Press();
+        else if (
+            handPressed
+            && (release || scnGame.tapsOnly && holdTime == 0)
+            && !scrPlayerbox.ListAll().Exists(static box => box.holdAssist)
+        )
+            Depress();
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,20 +8,28 @@ public sealed class scrHandController : ZVBase
     public const int OnTopRoomIndex = 4;
 
     /// <summary>Height of raised arms and of lowered ones.</summary>
-    public const float DefaultVisibleY = 50, HiddenY = 0;
+    public const float DefaultVisibleY = 50,
+        HiddenY = 0;
 
     /// <summary>Seconds to slide in, and to rise or sink.</summary>
-    public const float MoveTime = 0.75f, ChangeYDuration = 0.25f;
+    public const float MoveTime = 0.75f,
+        ChangeYDuration = 0.25f;
 
     /// <summary>A slide has slowed down so much by then that the arm seems to have arrived.</summary>
     private const float SettledBeforeEnd = 0.38f;
-    private const int SettleJitterCount = 10, SettleJitterAmount = 2;
-    private const float ComputerPressSeconds = 0.1f, LongComputerPressSeconds = 0.3f;
+    private const int SettleJitterCount = 10,
+        SettleJitterAmount = 2;
+    private const float ComputerPressSeconds = 0.1f,
+        LongComputerPressSeconds = 0.3f;
 
     /// <summary>Before every row of a room.</summary>
-    private const int ButtonOrder = 500, EffectOrder = 501, HandOrder = 502, SleeveOrder = 503;
+    private const int ButtonOrder = 500,
+        EffectOrder = 501,
+        HandOrder = 502,
+        SleeveOrder = 503;
 
-    public ZVArm leftArm = null!, rightArm = null!;
+    public ZVArm leftArm = null!,
+        rightArm = null!;
 
     /// <summary>0 to 3, or <see cref="OnTopRoomIndex"/>.</summary>
     public int room;
@@ -41,33 +48,42 @@ public sealed class scrHandController : ZVBase
     private Tween? settleDelayedCall;
 
     public bool isOnTop => room == OnTopRoomIndex;
-    public bool moveButtonsWithArms { set => leftArm.moveButtonWithArm = rightArm.moveButtonWithArm = value; }
-
-    public static scrHandController Make(Transform parent, int room) => GameObject.Assemble(() =>
+    public bool moveButtonsWithArms
     {
-        var hands = new GameObject($"Hands {room}", parent).AddComponent<scrHandController>();
-        hands.room = room;
-        if (room != OnTopRoomIndex) hands.transform.x = room * ZVRoom.RoomsXOffset;
-        hands.leftArm = Arm("LeftArm", ZVPlayer.P2, -1);
-        hands.rightArm = Arm("RightArm", ZVPlayer.P1, 1);
-        return hands;
+        set => leftArm.moveButtonWithArm = rightArm.moveButtonWithArm = value;
+    }
 
-        ZVArm Arm(string name, ZVPlayer player, float side)
+    public static scrHandController Make(Transform parent, int room) =>
+        GameObject.Assemble(() =>
         {
-            var arm = new GameObject(name, hands.transform) { transform = { localScale = new Vector3(side, 1, 1) } }.AddComponent<ZVArm>();
-            (arm.controller, arm.player) = (hands, player);
-            arm.hand = Piece("Hand", arm.transform, "HandGrey_Hand_Indexed", HandOrder);
-            arm.drawing = new GameObject("Sleeve", arm.transform).AddComponent<SpriteRenderer>();
-            (arm.drawing.sprite, arm.drawing.sortingOrder) = (Resources.LoadSprite("Hands/Sleeve", "sleeve"), SleeveOrder);
-            arm.button = Piece(name + "Button", hands.transform, "HandGreyButton", ButtonOrder);
-            arm.button.transform.localScale = arm.transform.localScale;
-            arm.buttonEffect = Piece("Effect", arm.button.transform, "HandGreyButtonEffect", EffectOrder);
-            arm.buttonEffect.sprite.sprite = null;
-            return arm;
-        }
+            var hands = new GameObject($"Hands {room}", parent).AddComponent<scrHandController>();
+            hands.room = room;
+            if (room != OnTopRoomIndex)
+                hands.transform.x = room * ZVRoom.RoomsXOffset;
+            hands.leftArm = Arm("LeftArm", ZVPlayer.P2, -1);
+            hands.rightArm = Arm("RightArm", ZVPlayer.P1, 1);
+            return hands;
 
-        static Entity Piece(string name, Transform parent, string sheet, int order) => RowTemplate.Piece(parent, name, "Hands/" + sheet, order);
-    });
+            ZVArm Arm(string name, ZVPlayer player, float side)
+            {
+                var arm = new GameObject(name, hands.transform)
+                {
+                    transform = { localScale = new Vector3(side, 1, 1) },
+                }.AddComponent<ZVArm>();
+                (arm.controller, arm.player) = (hands, player);
+                arm.hand = Piece("Hand", arm.transform, "HandGrey_Hand_Indexed", HandOrder);
+                arm.drawing = new GameObject("Sleeve", arm.transform).AddComponent<SpriteRenderer>();
+                (arm.drawing.sprite, arm.drawing.sortingOrder) = (Resources.LoadSprite("Hands/Sleeve", "sleeve"), SleeveOrder);
+                arm.button = Piece(name + "Button", hands.transform, "HandGreyButton", ButtonOrder);
+                arm.button.transform.localScale = arm.transform.localScale;
+                arm.buttonEffect = Piece("Effect", arm.button.transform, "HandGreyButtonEffect", EffectOrder);
+                arm.buttonEffect.sprite.sprite = null;
+                return arm;
+            }
+
+            static Entity Piece(string name, Transform parent, string sheet, int order) =>
+                RowTemplate.Piece(parent, name, "Hands/" + sheet, order);
+        });
 
     protected override void OnCreate()
     {
@@ -87,7 +103,8 @@ public sealed class scrHandController : ZVBase
 
     public void HideInstant()
     {
-        if (!gameObject.activeInHierarchy) return;
+        if (!gameObject.activeInHierarchy)
+            return;
         settleDelayedCall?.Kill();
         slidingIn = false;
         leftArm.HideInstant();
@@ -99,52 +116,74 @@ public sealed class scrHandController : ZVBase
 
     public void UpdateHandsPositions(HandUpdateType handType, float moveTimeMultiplier = 1, bool shakeOnSettle = true)
     {
-        if (!gameObject.activeInHierarchy) return;
+        if (!gameObject.activeInHierarchy)
+            return;
         var seconds = moveTimeMultiplier * MoveTime;
         var isShort = handType is HandUpdateType.LeftHandShort or HandUpdateType.RightHandShort or HandUpdateType.BothHands;
         Move(leftArm, handType is HandUpdateType.LeftHand or HandUpdateType.LeftHandShort or HandUpdateType.BothHands);
         Move(rightArm, handType is HandUpdateType.RightHand or HandUpdateType.RightHandShort or HandUpdateType.BothHands);
         slidingIn = true;
-        Tween.Replace(ref settleDelayedCall, Tween.Call(MathF.Max(0, seconds - SettledBeforeEnd), () => Settle(shakeOnSettle), new() { target = this }));
+        Tween.Replace(
+            ref settleDelayedCall,
+            Tween.Call(MathF.Max(0, seconds - SettledBeforeEnd), () => Settle(shakeOnSettle), new() { target = this })
+        );
 
         void Move(ZVArm arm, bool shows) => arm.Toggle(shows ? HandAction.Show : HandAction.Hide, seconds, shows && isShort);
     }
 
     public void Settle(bool shake)
     {
-        if (!gameObject.activeInHierarchy) return;
+        if (!gameObject.activeInHierarchy)
+            return;
         slidingIn = false;
-        if (shake) ZVUtils.Shake(gm?.hudCamera, SettleJitterCount, SettleJitterAmount);
+        if (shake)
+            ZVUtils.Shake(gm?.hudCamera, SettleJitterCount, SettleJitterAmount);
     }
 
     /// <summary>The buttons rise where the hands will come to.</summary>
     public void ShowHandButtons()
     {
-        if (GC.twoPlayerMode) leftArm.ShowHandButtons(leftArm.twoPlayerX);
+        if (GC.twoPlayerMode)
+            leftArm.ShowHandButtons(leftArm.twoPlayerX);
         rightArm.ShowHandButtons(GC.twoPlayerMode ? rightArm.twoPlayerX : rightArm.onePlayerX);
     }
 
     /// <summary>Raises or lowers both arms.</summary>
-    public void Show(bool show, bool instant = false, bool deactivateAfterHiding = false, bool updateHandsAfterHiding = false, bool fromCutscene = false)
+    public void Show(
+        bool show,
+        bool instant = false,
+        bool deactivateAfterHiding = false,
+        bool updateHandsAfterHiding = false,
+        bool fromCutscene = false
+    )
     {
-        if (!gameObject.activeInHierarchy) return;
+        if (!gameObject.activeInHierarchy)
+            return;
         var seconds = instant ? 0 : ChangeYDuration;
         if (show)
         {
-            if (!shouldShow) return;
+            if (!shouldShow)
+                return;
             Both(HandAction.Raise);
             lastHandAction = HandAction.Raise;
             return;
         }
         Both(HandAction.Lower);
-        if (!fromCutscene) lastHandAction = HandAction.Lower;
-        Tween.Call(seconds, () =>
-        {
-            leftArm.Depress();
-            rightArm.Depress();
-            if (deactivateAfterHiding) gameObject.SetActive(false);
-            else if (updateHandsAfterHiding) OnTopHandForceUpdate();
-        }, new() { unscaled = true, target = this });
+        if (!fromCutscene)
+            lastHandAction = HandAction.Lower;
+        Tween.Call(
+            seconds,
+            () =>
+            {
+                leftArm.Depress();
+                rightArm.Depress();
+                if (deactivateAfterHiding)
+                    gameObject.SetActive(false);
+                else if (updateHandsAfterHiding)
+                    OnTopHandForceUpdate();
+            },
+            new() { unscaled = true, target = this }
+        );
 
         void Both(HandAction action)
         {
@@ -178,62 +217,81 @@ public sealed class scrHandController : ZVBase
     /// <summary>The hands stand on the lower edge of what their room shows of its picture.</summary>
     public void ToggleAlignWithRoomComp(bool enableAlign)
     {
-        if (isOnTop) return;
-        if (enableAlign) alignWithRoomComp ??= scrExecuteOnUpdate.Add(AlignWithRoom);
-        if (alignWithRoomComp is { } running) running.enabled = enableAlign;
-        if (!enableAlign) transform.y = 0;
+        if (isOnTop)
+            return;
+        if (enableAlign)
+            alignWithRoomComp ??= scrExecuteOnUpdate.Add(AlignWithRoom);
+        if (alignWithRoomComp is { } running)
+            running.enabled = enableAlign;
+        if (!enableAlign)
+            transform.y = 0;
     }
 
-    public bool DoesEnumTargetLeftHand(Hand hand) => hand switch
-    {
-        Hand.Left or Hand.Both => true,
-        Hand.p1 => GC.twoPlayerMode && ZVInput.actuallySwapped,
-        Hand.p2 => !GC.twoPlayerMode || !ZVInput.actuallySwapped,
-        _ => false,
-    };
+    public bool DoesEnumTargetLeftHand(Hand hand) =>
+        hand switch
+        {
+            Hand.Left or Hand.Both => true,
+            Hand.p1 => GC.twoPlayerMode && ZVInput.actuallySwapped,
+            Hand.p2 => !GC.twoPlayerMode || !ZVInput.actuallySwapped,
+            _ => false,
+        };
 
     public bool DoesEnumTargetRightHand(Hand hand) => hand == Hand.Both || !DoesEnumTargetLeftHand(hand);
 
     /// <summary>The arms that are meant, left before right.</summary>
     public IEnumerable<ZVArm> Targets(Hand hand)
     {
-        if (DoesEnumTargetLeftHand(hand)) yield return leftArm;
-        if (DoesEnumTargetRightHand(hand)) yield return rightArm;
+        if (DoesEnumTargetLeftHand(hand))
+            yield return leftArm;
+        if (DoesEnumTargetRightHand(hand))
+            yield return rightArm;
     }
 
     public void cpuHandPress(Character cpuRowOwner)
     {
-        if (!gameObject.activeInHierarchy) return;
+        if (!gameObject.activeInHierarchy)
+            return;
         foreach (var arm in ArmsOf(cpuRowOwner))
         {
             arm.Press();
-            Tween.Call(cpuRowOwner == Character.Vuzuz ? LongComputerPressSeconds : ComputerPressSeconds, arm.Depress, new() { unscaled = true, target = arm });
+            Tween.Call(
+                cpuRowOwner == Character.Vuzuz ? LongComputerPressSeconds : ComputerPressSeconds,
+                arm.Depress,
+                new() { unscaled = true, target = arm }
+            );
         }
     }
 
     public void cpuHandHoldDown(Character cpuRowOwner)
     {
-        if (!gameObject.activeInHierarchy) return;
-        foreach (var arm in ArmsOf(cpuRowOwner)) arm.Press();
+        if (!gameObject.activeInHierarchy)
+            return;
+        foreach (var arm in ArmsOf(cpuRowOwner))
+            arm.Press();
     }
 
     public void cpuHandRelease(Character cpuRowOwner)
     {
-        foreach (var arm in ArmsOf(cpuRowOwner)) arm.Depress();
+        foreach (var arm in ArmsOf(cpuRowOwner))
+            arm.Depress();
     }
 
     /// <summary>Left before right. Zuda owns no arm, not even for rows of his own.</summary>
     private IEnumerable<ZVArm> ArmsOf(Character cpuRowOwner)
     {
-        if (cpuRowOwner == Character.Zuda) yield break;
-        if (leftArm.cpuCanUse && leftArm.cpuOwner == cpuRowOwner) yield return leftArm;
-        if (rightArm.cpuCanUse && rightArm.cpuOwner == cpuRowOwner) yield return rightArm;
+        if (cpuRowOwner == Character.Zuda)
+            yield break;
+        if (leftArm.cpuCanUse && leftArm.cpuOwner == cpuRowOwner)
+            yield return leftArm;
+        if (rightArm.cpuCanUse && rightArm.cpuOwner == cpuRowOwner)
+            yield return rightArm;
     }
 
     private void AlignWithRoom()
     {
         var shown = game.rooms[Math.Min(room, game.rooms.Length - 1)];
         var half = scrVfxControl.CanvasHeight / 2f;
-        transform.y = (1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom) * half + shown.yOffsetVisible * scrVfxControl.CanvasHeight;
+        transform.y =
+            (1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom) * half + shown.yOffsetVisible * scrVfxControl.CanvasHeight;
     }
 }

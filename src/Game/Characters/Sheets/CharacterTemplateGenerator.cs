@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -7,11 +5,14 @@ namespace Zomvara;
 /// </summary>
 public sealed class CharacterTemplateGenerator
 {
-    public const string CharactersResourcesFolder = "Characters", CharactersSpeechResourcesFolder = "Sfx/SpeechTickers";
+    public const string CharactersResourcesFolder = "Characters",
+        CharactersSpeechResourcesFolder = "Sfx/SpeechTickers";
 
-    private const int GlyphSize = 3, SmallestNumbered = 4;
+    private const int GlyphSize = 3,
+        SmallestNumbered = 4;
     private static readonly string[] sheets = ["", "_glow", "_freeze", "_outline"];
-    private static readonly Color evenFrame = Color.Rgb(0x3DAEFF), oddFrame = Color.Rgb(0x0066AF);
+    private static readonly Color evenFrame = Color.Rgb(0x3DAEFF),
+        oddFrame = Color.Rgb(0x0066AF);
 
     /// <summary>Custom makes an empty sheet.</summary>
     public Character character = Character.Samurai;
@@ -39,7 +40,8 @@ public sealed class CharacterTemplateGenerator
 
     public void ValidateValues()
     {
-        if (name == "") name = prevName;
+        if (name == "")
+            name = prevName;
         resolution = new Int2(Math.Max(1, resolution.x), Math.Max(1, resolution.y));
         frameCount = Math.Max(1, frameCount);
         prevName = name;
@@ -50,9 +52,11 @@ public sealed class CharacterTemplateGenerator
     {
         (running, shouldSave) = (true, false);
         filesToWrite = [];
-        if (character == Character.Custom) MakeTemplate();
+        if (character == Character.Custom)
+            MakeTemplate();
         else
-            for (var collecting = CollectBuiltIn(); collecting.MoveNext();) yield return collecting.Current;
+            for (var collecting = CollectBuiltIn(); collecting.MoveNext(); )
+                yield return collecting.Current;
 
         var existing = filesToWrite.Keys.Where(file => ZVFile.Exists(Path.Combine(destinationPath, file))).ToArray();
         if (existing.Length > 0)
@@ -67,11 +71,13 @@ public sealed class CharacterTemplateGenerator
             filesToWrite = [];
             var writing = Task.Run(() =>
             {
-                foreach (var (file, bytes) in files) SafeFile.Write(Path.Combine(destinationPath, file), bytes);
+                foreach (var (file, bytes) in files)
+                    SafeFile.Write(Path.Combine(destinationPath, file), bytes);
             });
             yield return Wait.For(writing);
             shouldSave = writing.IsCompletedSuccessfully;
-            if (writing.Exception is { } failure) Log.Error($"The character's files cannot be written: {failure.InnerException?.Message}");
+            if (writing.Exception is { } failure)
+                Log.Error($"The character's files cannot be written: {failure.InnerException?.Message}");
         }
         running = false;
         callback?.Invoke(shouldSave);
@@ -82,7 +88,8 @@ public sealed class CharacterTemplateGenerator
     {
         var root = Math.Sqrt(n);
         var divisors = Enumerable.Range(1, n).Where(d => n % d == 0).ToArray();
-        if (divisors.Length == 2) return ((int)Math.Ceiling(root), (int)Math.Round(root));
+        if (divisors.Length == 2)
+            return ((int)Math.Ceiling(root), (int)Math.Round(root));
         var rows = divisors.MinBy(d => Math.Abs(d - root));
         return (n / rows, rows);
     }
@@ -93,24 +100,28 @@ public sealed class CharacterTemplateGenerator
     private IEnumerator<Wait> CollectBuiltIn()
     {
         var source = $"{CharactersResourcesFolder}/{character}";
-        if (Resources.FindFile(source, ".json") is { } description) filesToWrite[name + ".json"] = ZVFile.ReadAllBytes(description);
+        if (Resources.FindFile(source, ".json") is { } description)
+            filesToWrite[name + ".json"] = ZVFile.ReadAllBytes(description);
         foreach (var sheet in sheets)
         {
-            if (Resources.FindFile(source + sheet, ".png") is { } picture) filesToWrite[$"{name}{sheet}.png"] = ZVFile.ReadAllBytes(picture);
+            if (Resources.FindFile(source + sheet, ".png") is { } picture)
+                filesToWrite[$"{name}{sheet}.png"] = ZVFile.ReadAllBytes(picture);
             yield return Wait.Frame;
         }
         if (ZVUtils.GetSpeechTickerSoundForCharacter(character) is { } voice)
         {
             var encoder = scrGameManager.instance!.gameObject.AddComponent<AudioclipToOggEncoder>();
             var length = (float)voice.Samples / voice.Frequency;
-            for (var encoding = encoder.EncodeToOgg(voice, 0, length, null, Keep); encoding.MoveNext();) yield return encoding.Current;
+            for (var encoding = encoder.EncodeToOgg(voice, 0, length, null, Keep); encoding.MoveNext(); )
+                yield return encoding.Current;
             encoder.Destroy();
         }
         shouldSave = true;
 
         void Keep(float percent, MemoryStream file)
         {
-            if (percent == 100) filesToWrite[name + ".ogg"] = file.ToArray();
+            if (percent == 100)
+                filesToWrite[name + ".ogg"] = file.ToArray();
         }
     }
 
@@ -121,16 +132,24 @@ public sealed class CharacterTemplateGenerator
         const int most = PictureFile.LargestSide;
         if (width >= most || height >= most)
         {
-            tell(ZVString.Get("editor.CharacterTemplateGenerator.tooLarge").Replace("[size]", $"{width}x{height}").Replace("[maxSize]", $"{most}x{most}"));
+            tell(
+                ZVString
+                    .Get("editor.CharacterTemplateGenerator.tooLarge")
+                    .Replace("[size]", $"{width}x{height}")
+                    .Replace("[maxSize]", $"{most}x{most}")
+            );
             return;
         }
         var sheet = new Texture2D((int)width, (int)height);
         var digits = Resources.LoadTexture(CharactersResourcesFolder + "/SpritesheetNumbers");
         for (var row = 0; row < rows; row++)
-            for (var column = 0; column < columns; column++) DrawFrame(sheet, column, row, column + row * columns, digits);
+        for (var column = 0; column < columns; column++)
+            DrawFrame(sheet, column, row, column + row * columns, digits);
         filesToWrite[name + ".png"] = PictureFile.EncodePng(sheet.Pixels, sheet.width, sheet.height);
         var description = Resources.LoadText(CharactersResourcesFolder + "/Template") ?? "";
-        filesToWrite[name + ".json"] = System.Text.Encoding.UTF8.GetBytes(description.Replace("[sizeX]", $"{resolution.x}").Replace("[sizeY]", $"{resolution.y}"));
+        filesToWrite[name + ".json"] = System.Text.Encoding.UTF8.GetBytes(
+            description.Replace("[sizeX]", $"{resolution.x}").Replace("[sizeY]", $"{resolution.y}")
+        );
         shouldSave = true;
     }
 
@@ -140,18 +159,20 @@ public sealed class CharacterTemplateGenerator
         var (left, top) = (column * resolution.x, row * resolution.y);
         var color = (column + row) % 2 == 0 ? evenFrame : oddFrame;
         for (var y = 0; y < resolution.y; y++)
-            for (var x = 0; x < resolution.x; x++) sheet.SetPixel(left + x, top + y, color);
-        if (resolution.x <= SmallestNumbered || resolution.y <= SmallestNumbered) return;
+        for (var x = 0; x < resolution.x; x++)
+            sheet.SetPixel(left + x, top + y, color);
+        if (resolution.x <= SmallestNumbered || resolution.y <= SmallestNumbered)
+            return;
         var right = resolution.x - 1;
         foreach (var digit in GetDigits(number).Reverse())
         {
             right -= GlyphSize;
             for (var y = 0; y < GlyphSize; y++)
-                for (var x = Math.Max(0, -right); x < GlyphSize; x++)
-                {
-                    var ink = digits.GetPixel(digit * GlyphSize + x, y);
-                    sheet.SetPixel(left + right + x, top + resolution.y - 1 - GlyphSize + y, Color.Lerp(color, ink, ink.a));
-                }
+            for (var x = Math.Max(0, -right); x < GlyphSize; x++)
+            {
+                var ink = digits.GetPixel(digit * GlyphSize + x, y);
+                sheet.SetPixel(left + right + x, top + resolution.y - 1 - GlyphSize + y, Color.Lerp(color, ink, ink.a));
+            }
             right--;
         }
     }

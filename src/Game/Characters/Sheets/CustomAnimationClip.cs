@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -34,7 +33,9 @@ public sealed class CustomAnimationClip
     internal Sprite?[]? pictures;
 
     /// <summary>Of the portrait's view, in units.</summary>
-    public Vector2 GetPortraitTransformSize() => new(MathF.Round(portraitSize.x * portraitScale), MathF.Round(portraitSize.y * portraitScale));
+    public Vector2 GetPortraitTransformSize() =>
+        new(MathF.Round(portraitSize.x * portraitScale), MathF.Round(portraitSize.y * portraitScale));
 
-    public override string ToString() => $"name: {name} / frames {string.Concat(frames.Select(static f => f + " "))} / fps {fps} / type {type} / loopStart {loopStart}";
+    public override string ToString() =>
+        $"name: {name} / frames {string.Concat(frames.Select(static f => f + " "))} / fps {fps} / type {type} / loopStart {loopStart}";
 }

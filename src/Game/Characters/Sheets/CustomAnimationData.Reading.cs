@@ -17,10 +17,13 @@ public sealed partial class CustomAnimationData
         clips = new(StringComparer.OrdinalIgnoreCase);
         try
         {
-            if (text.Length > LongestText) throw new FormatException($"{text.Length} characters are too many.");
+            if (text.Length > LongestText)
+                throw new FormatException($"{text.Length} characters are too many.");
             var description = JsonValue.Parse(text);
-            if (description.Kind == JsonKind.Object) Read(description);
-            else jsonErrors.Add(JsonError.FailedDeserializing);
+            if (description.Kind == JsonKind.Object)
+                Read(description);
+            else
+                jsonErrors.Add(JsonError.FailedDeserializing);
         }
         catch (Exception e) when (e is FormatException or OverflowException)
         {
@@ -36,7 +39,8 @@ public sealed partial class CustomAnimationData
         {
             var size = JsonValue.Parse(jsonText)["size"];
             return size.Kind == JsonKind.List && size.Count == 2 && size[0].Kind == JsonKind.Whole && size[1].Kind == JsonKind.Whole
-                ? new Int2(size[0].DecodeInt(), size[1].DecodeInt()) : default;
+                ? new Int2(size[0].DecodeInt(), size[1].DecodeInt())
+                : default;
         }
         catch (FormatException e)
         {
@@ -57,44 +61,61 @@ public sealed partial class CustomAnimationData
         var offset = Pair(top["rowPreviewOffset"], null);
         var frame = top["rowPreviewFrame"];
         (rowPreviewOffset, rowPreviewFrame) = (offset ?? default, frame.Exists ? frame.DecodeInt() : -1);
-        rowPreviewScale = top.Has("rowPreviewScale") ? MathF.Abs(top["rowPreviewScale"].DecodeFloat()) : offset is null ? 0 : 1;
+        rowPreviewScale =
+            top.Has("rowPreviewScale") ? MathF.Abs(top["rowPreviewScale"].DecodeFloat())
+            : offset is null ? 0
+            : 1;
 
         var usual = ReadPlaces(top, new CustomAnimationClip { reflectionOffset = spriteSize.y / 2f });
         top["clips"].RequireList();
-        foreach (var clip in top["clips"].Elements) ReadClip(clip, usual);
-        if (clips.GetValueOrDefault(GC.NeutralExpression)?.name != GC.NeutralExpression) jsonErrors.Add(JsonError.NoNeutralAnim);
+        foreach (var clip in top["clips"].Elements)
+            ReadClip(clip, usual);
+        if (clips.GetValueOrDefault(GC.NeutralExpression)?.name != GC.NeutralExpression)
+            jsonErrors.Add(JsonError.NoNeutralAnim);
         rowPreviewFrame = Math.Max(rowPreviewFrame, 0);
     }
 
     private void ReadSize(JsonValue size)
     {
-        if (!size.Exists) jsonErrors.Add(JsonError.NoSizeKey);
-        else if (Whole(size) is not { Length: 2 } pair) jsonErrors.Add(JsonError.WrongSizeLength);
-        else spriteSize = new Int2(pair[0] == 0 ? mainTexture?.width ?? 0 : pair[0], pair[1] == 0 ? mainTexture?.height ?? 0 : pair[1]);
+        if (!size.Exists)
+            jsonErrors.Add(JsonError.NoSizeKey);
+        else if (Whole(size) is not { Length: 2 } pair)
+            jsonErrors.Add(JsonError.WrongSizeLength);
+        else
+            spriteSize = new Int2(pair[0] == 0 ? mainTexture?.width ?? 0 : pair[0], pair[1] == 0 ? mainTexture?.height ?? 0 : pair[1]);
     }
 
     private void ReadClip(JsonValue json, CustomAnimationClip usual)
     {
-        if (json.Kind != JsonKind.Object) throw new FormatException($"{json} is no clip.");
+        if (json.Kind != JsonKind.Object)
+            throw new FormatException($"{json} is no clip.");
         var clip = ReadPlaces(json, usual);
         clip.name = Needed("name", JsonError.NoNameKey).DecodeString() ?? "";
         clip.frames = Needed("frames", JsonError.NoFramesKey) is { Exists: true } frames ? Whole(frames) : [];
         // A clip without frames has nothing to show at any time.
-        if (json.Has("frames") && clip.frames.Length == 0) jsonErrors.Add(JsonError.NoFramesKey);
+        if (json.Has("frames") && clip.frames.Length == 0)
+            jsonErrors.Add(JsonError.NoFramesKey);
         clip.frameEvents = ReadEvents(json["events"]);
         clip.endEvent = json["endEvent"].DecodeString();
-        if (json["loopStart"] is { Exists: true } start) clip.loopStart = Place(Whole(start, "loopStart"), clip.frames.Length);
+        if (json["loopStart"] is { Exists: true } start)
+            clip.loopStart = Place(Whole(start, "loopStart"), clip.frames.Length);
         clip.type = LoopType(Needed("loop", JsonError.NoLoopKey), clip.name);
-        if (Needed("fps", JsonError.NoFpsKey) is { Exists: true } fps) clip.fps = fps.DecodeFloat();
-        if (clip.portraitSize.x < 1 || clip.portraitSize.y < 1) clip.portraitSize = new Int2((int)smallestPortrait.X, (int)smallestPortrait.Y);
-        if (clip.portraitScale <= 0) clip.portraitScale = UsualPortraitScale;
-        if (!json.Has("name") || !clips.TryAdd(clip.name, clip)) return;
-        if (rowPreviewFrame < 0 && clip.name == GC.NeutralExpression && clip.frames.Length > 0) rowPreviewFrame = clip.frames[^1];
+        if (Needed("fps", JsonError.NoFpsKey) is { Exists: true } fps)
+            clip.fps = fps.DecodeFloat();
+        if (clip.portraitSize.x < 1 || clip.portraitSize.y < 1)
+            clip.portraitSize = new Int2((int)smallestPortrait.X, (int)smallestPortrait.Y);
+        if (clip.portraitScale <= 0)
+            clip.portraitScale = UsualPortraitScale;
+        if (!json.Has("name") || !clips.TryAdd(clip.name, clip))
+            return;
+        if (rowPreviewFrame < 0 && clip.name == GC.NeutralExpression && clip.frames.Length > 0)
+            rowPreviewFrame = clip.frames[^1];
 
         JsonValue Needed(string key, JsonError error)
         {
             var value = json[key];
-            if (!value.Exists) jsonErrors.Add(error);
+            if (!value.Exists)
+                jsonErrors.Add(error);
             return value;
         }
     }
@@ -116,18 +137,22 @@ public sealed partial class CustomAnimationData
 
     private static Dictionary<int, string>? ReadEvents(JsonValue json)
     {
-        if (json.Kind != JsonKind.Object) return null;
+        if (json.Kind != JsonKind.Object)
+            return null;
         var events = new Dictionary<int, string>();
         foreach (var member in json.Members)
-            if (int.TryParse(member.Key, out var frame) && member.Value.DecodeString() is { } text) events[frame] = text;
+            if (int.TryParse(member.Key, out var frame) && member.Value.DecodeString() is { } text)
+                events[frame] = text;
         return events;
     }
 
     private AnimationType LoopType(JsonValue loop, string clip)
     {
         var text = loop.DecodeString();
-        if (text is "yes") return AnimationType.Loop;
-        if (text is "onBeat") return AnimationType.LoopOnBeat;
+        if (text is "yes")
+            return AnimationType.Loop;
+        if (text is "onBeat")
+            return AnimationType.LoopOnBeat;
         if (text is not "no" && loop.Exists)
             Engine.Log.Warning($"Unknown loop type '{text}' in {name} clip '{clip}', defaulting to 'no'");
         return AnimationType.Once;
@@ -140,10 +165,13 @@ public sealed partial class CustomAnimationData
 
     private Vector2? Pair(JsonValue json, JsonError? otherwise)
     {
-        if (!json.Exists) return null;
+        if (!json.Exists)
+            return null;
         json.RequireList();
-        if (json.Count == 2) return new Vector2(json[0].DecodeFloat(), json[1].DecodeFloat());
-        if (otherwise is { } error) jsonErrors.Add(error);
+        if (json.Count == 2)
+            return new Vector2(json[0].DecodeFloat(), json[1].DecodeFloat());
+        if (otherwise is { } error)
+            jsonErrors.Add(error);
         return null;
     }
 
@@ -152,7 +180,8 @@ public sealed partial class CustomAnimationData
         list.RequireList();
         var numbers = new int[list.Count];
         var i = 0;
-        foreach (var element in list.Elements) numbers[i++] = Whole(element, "list");
+        foreach (var element in list.Elements)
+            numbers[i++] = Whole(element, "list");
         return numbers;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,12 +8,14 @@ namespace Zomvara;
 /// </summary>
 public sealed partial class CustomAnimationData
 {
-    private static readonly Texture2D black = new(1, 1) { name = "No sheet" }, white = MakeWhite();
+    private static readonly Texture2D black = new(1, 1) { name = "No sheet" },
+        white = MakeWhite();
 
     public Texture? mainTexture;
 
     /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
-    public Texture outlineTexture = black, glowTexture = black;
+    public Texture outlineTexture = black,
+        glowTexture = black;
 
     /// <summary>The ice that the character freezes in; white when it is missing.</summary>
     public Texture freezeTexture = white;
@@ -48,8 +49,10 @@ public sealed partial class CustomAnimationData
     /// <summary>A frame must fit into the sheet.</summary>
     public void CheckSize(int textureWidth, int textureHeight)
     {
-        if (spriteSize.x < 0 || spriteSize.x > textureWidth) jsonErrors.Add(JsonError.WrongSizeX);
-        else if (spriteSize.y < 0 || spriteSize.y > textureHeight) jsonErrors.Add(JsonError.WrongSizeY);
+        if (spriteSize.x < 0 || spriteSize.x > textureWidth)
+            jsonErrors.Add(JsonError.WrongSizeX);
+        else if (spriteSize.y < 0 || spriteSize.y > textureHeight)
+            jsonErrors.Add(JsonError.WrongSizeY);
     }
 
     /// <summary>All errors as a text for the player.</summary>
@@ -79,15 +82,20 @@ public sealed partial class CustomAnimationData
     private Sprite?[] Cut(CustomAnimationClip clip)
     {
         var cut = new Dictionary<int, Sprite?>();
-        return Array.ConvertAll(clip.frames, frame => cut.TryGetValue(frame, out var made) ? made : cut[frame] = CutFrame(frame, clip.pivotOffset));
+        return Array.ConvertAll(
+            clip.frames,
+            frame => cut.TryGetValue(frame, out var made) ? made : cut[frame] = CutFrame(frame, clip.pivotOffset)
+        );
     }
 
     private Sprite? CutFrame(int frame, Vector2 pivotOffset)
     {
         var (width, height) = (spriteSize.x, spriteSize.y);
-        if (mainTexture is not { } sheet || width <= 0 || height <= 0) return null;
+        if (mainTexture is not { } sheet || width <= 0 || height <= 0)
+            return null;
         var (columns, rows) = (sheet.width / width, sheet.height / height);
-        if (frame < 0 || frame >= columns * rows) return null;
+        if (frame < 0 || frame >= columns * rows)
+            return null;
         return new Sprite
         {
             name = name + frame,
@@ -126,7 +134,8 @@ public sealed partial class CustomAnimationData
         static string Text(string key, params ReadOnlySpan<(string Placeholder, string Value)> values)
         {
             var text = ZVString.Get("editor.MakeRow.customCharacter." + key);
-            foreach (var (placeholder, value) in values) text = text.Replace(placeholder, value, StringComparison.Ordinal);
+            foreach (var (placeholder, value) in values)
+                text = text.Replace(placeholder, value, StringComparison.Ordinal);
             return text;
         }
     }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,7 +6,8 @@ namespace Zomvara;
 public static class SheetTextureTools
 {
     public const int maxGlowColors = 4;
-    public const int ParamNotFound = -99, ValueNotFound = -1;
+    public const int ParamNotFound = -99,
+        ValueNotFound = -1;
 
     /// <summary>Digits of a value, counted from the end of its name.</summary>
     private const int LongestValue = 3;
@@ -15,13 +15,28 @@ public static class SheetTextureTools
     public static readonly Color[] glowColors = new Color[maxGlowColors];
 
     public static Texture2D OutlineTexture(Texture2D source, int strokeWidth = -1) =>
-        White(source.name + "_outline", SheetEffects.Outline(AlphaOf(source), source.width, source.height, strokeWidth == -1 ? 1 : strokeWidth), source.width, source.height);
+        White(
+            source.name + "_outline",
+            SheetEffects.Outline(AlphaOf(source), source.width, source.height, strokeWidth == -1 ? 1 : strokeWidth),
+            source.width,
+            source.height
+        );
 
     public static Texture2D GaussianBlur(Texture2D source, float radius = -1) =>
-        White(source.name + "_glow", SheetEffects.Glow(AlphaOf(source), source.width, source.height, radius == -1 ? 2 : radius), source.width, source.height);
+        White(
+            source.name + "_glow",
+            SheetEffects.Glow(AlphaOf(source), source.width, source.height, radius == -1 ? 2 : radius),
+            source.width,
+            source.height
+        );
 
     public static Texture2D ZVBlur(Texture2D source, int radius = -1) =>
-        White(source.name + "_glow", SheetEffects.SoftGlow(AlphaOf(source), source.width, source.height, radius == -1 ? 5 : radius), source.width, source.height);
+        White(
+            source.name + "_glow",
+            SheetEffects.SoftGlow(AlphaOf(source), source.width, source.height, radius == -1 ? 5 : radius),
+            source.width,
+            source.height
+        );
 
     /// <summary>The block of ice around frames of that size, and its shards.</summary>
     public static Texture2D FreezeTexture(Texture2D source, Int2 spriteSize)
@@ -50,7 +65,8 @@ public static class SheetTextureTools
     public static int GetValueFromParameter(string parameters, string name)
     {
         var at = parameters.IndexOf(name, StringComparison.Ordinal);
-        if (at < 0) return ParamNotFound;
+        if (at < 0)
+            return ParamNotFound;
         var digits = NumberFromString(parameters.Substring(at + name.Length, Math.Min(LongestValue, parameters.Length - at - name.Length)));
         return digits == "" ? ValueNotFound : int.Parse(digits);
     }
@@ -62,17 +78,20 @@ public static class SheetTextureTools
     {
         var used = new bool[256];
         foreach (var texture in textures)
-            for (var i = 0; i < texture.Pixels.Length; i += 4) used[texture.Pixels[i]] = true;
+            for (var i = 0; i < texture.Pixels.Length; i += 4)
+                used[texture.Pixels[i]] = true;
         var found = 0;
         for (var red = 0; red < used.Length && found < maxGlowColors; red++)
-            if (!used[red]) glowColors[found++] = new Color(red / 255f, 1, 1, 1);
+            if (!used[red])
+                glowColors[found++] = new Color(red / 255f, 1, 1, 1);
     }
 
     private static byte[] AlphaOf(Texture2D source)
     {
         var pixels = source.Pixels;
         var alpha = new byte[source.width * source.height];
-        for (var i = 0; i < alpha.Length; i++) alpha[i] = pixels[i * 4 + 3];
+        for (var i = 0; i < alpha.Length; i++)
+            alpha[i] = pixels[i * 4 + 3];
         return alpha;
     }
 
@@ -82,8 +101,10 @@ public static class SheetTextureTools
         texture.Pixels.AsSpan().Fill(255);
         // Clear pixels are black: smoothing must not meet white there.
         for (var i = 0; i < alpha.Length; i++)
-            if (alpha[i] == 0) texture.Pixels.AsSpan(i * 4, 4).Clear();
-            else texture.Pixels[i * 4 + 3] = alpha[i];
+            if (alpha[i] == 0)
+                texture.Pixels.AsSpan(i * 4, 4).Clear();
+            else
+                texture.Pixels[i * 4 + 3] = alpha[i];
         return texture;
     }
 }

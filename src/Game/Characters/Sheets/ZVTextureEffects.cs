@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>What was made of a sheet; no outline where the character brings its own.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -13,7 +11,11 @@ public sealed class CustomAnimation : ZVBase
     /// <summary>Where no song plays.</summary>
     private const float QuietCrotchet = 0.6f;
 
-    public enum RenderMode { MeshRenderer, RawImage }
+    public enum RenderMode
+    {
+        MeshRenderer,
+        RawImage,
+    }
 
     public RenderMode renderMode;
     public CustomAnimationData data = new();
@@ -53,8 +55,16 @@ public sealed class CustomAnimation : ZVBase
     public bool isOnLastFrame => currentClip is { } clip && clipFrame >= clip.frames.Length - 1;
 
     /// <summary>The point that the picture turns and scales about, in shares of a frame.</summary>
-    public float pivotX { get => picture?.shift?.pivot.X ?? Middle; set => Shift.pivot = Shift.pivot with { X = value }; }
-    public float pivotY { get => picture?.shift?.pivot.Y ?? Middle; set => Shift.pivot = Shift.pivot with { Y = value }; }
+    public float pivotX
+    {
+        get => picture?.shift?.pivot.X ?? Middle;
+        set => Shift.pivot = Shift.pivot with { X = value };
+    }
+    public float pivotY
+    {
+        get => picture?.shift?.pivot.Y ?? Middle;
+        set => Shift.pivot = Shift.pivot with { Y = value };
+    }
 
     private SpriteShift Shift => picture!.shift ??= new SpriteShift();
 
@@ -67,13 +77,18 @@ public sealed class CustomAnimation : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (currentClip is null || data.mainTexture is null) return;
-        if (!paused && (Time.timeScale > 0 || ignoreTimescale)) time += Time.unscaledDeltaTime;
+        if (currentClip is null || data.mainTexture is null)
+            return;
+        if (!paused && (Time.timeScale > 0 || ignoreTimescale))
+            time += Time.unscaledDeltaTime;
         clipFrame = (int)MathF.Floor(fps * time);
-        if (currentClip.type == AnimationType.Loop) Loop(currentClip);
+        if (currentClip.type == AnimationType.Loop)
+            Loop(currentClip);
         // The owner may start another clip here.
-        else if (clipFrame >= currentClip.frames.Length && lastClipFrame < currentClip.frames.Length) onAnimationCompleted?.Invoke(this, currentClip);
-        if (clipFrame == lastClipFrame && lastClip == currentClip && !isNewData) return;
+        else if (clipFrame >= currentClip.frames.Length && lastClipFrame < currentClip.frames.Length)
+            onAnimationCompleted?.Invoke(this, currentClip);
+        if (clipFrame == lastClipFrame && lastClip == currentClip && !isNewData)
+            return;
         ReportFrames();
         (lastClipFrame, lastClip, isNewData) = (clipFrame, currentClip, false);
         UpdateMesh();
@@ -99,7 +114,10 @@ public sealed class CustomAnimation : ZVBase
     /// <summary>Plays a clip at its own speed, in time with the song where it counts in beats.</summary>
     public void PlayFromClip(CustomAnimationClip clip, float speedMultiplier = 1, float customCrotchet = 0, float timeStart = 0)
     {
-        var crotchet = customCrotchet > 0 ? customCrotchet : conductor.Exists() ? conductor.visualCrotchet : QuietCrotchet;
+        var crotchet =
+            customCrotchet > 0 ? customCrotchet
+            : conductor.Exists() ? conductor.visualCrotchet
+            : QuietCrotchet;
         var frames = clip.fps > 0 ? clip.fps : DefaultFramesPerBeat;
         var rate = clip.fps <= 0 || clip.type == AnimationType.LoopOnBeat ? frames / crotchet : frames * speedMultiplier;
         Play(clip.name, clip.type == AnimationType.LoopOnBeat ? timeStart + clip.loopStart / rate : timeStart, rate);
@@ -108,40 +126,53 @@ public sealed class CustomAnimation : ZVBase
     /// <summary>A beat came: a clip that is through begins anew.</summary>
     public void AttemptLoopOnBeat(float customCrotchet = 0)
     {
-        if (isOnLastFrame) PlayFromClip(currentClip!, 1, customCrotchet);
+        if (isOnLastFrame)
+            PlayFromClip(currentClip!, 1, customCrotchet);
     }
 
     public void Pause() => paused = true;
+
     public void Resume() => paused = false;
 
     /// <summary>Shows the frame of this moment.</summary>
     public void UpdateMesh()
     {
-        if (currentClip is not { } clip || clipFrame < 0) return;
+        if (currentClip is not { } clip || clipFrame < 0)
+            return;
         var frame = Math.Min(clipFrame, clip.frames.Length - 1);
-        if (picture is not null) picture.sprite = data.PicturesOf(clip)[frame];
-        if (image is null || data.mainTexture is not { } sheet || data.GetUVsForSheetFrame(clip.frames[frame]) is not { } place) return;
+        if (picture is not null)
+            picture.sprite = data.PicturesOf(clip)[frame];
+        if (image is null || data.mainTexture is not { } sheet || data.GetUVsForSheetFrame(clip.frames[frame]) is not { } place)
+            return;
         image.picture = sheet;
-        image.uvRect = new Rect(place.x + clip.portraitOffset.X / sheet.width, place.y + clip.portraitOffset.Y / sheet.height,
-            (float)clip.portraitSize.x / sheet.width, (float)clip.portraitSize.y / sheet.height);
+        image.uvRect = new Rect(
+            place.x + clip.portraitOffset.X / sheet.width,
+            place.y + clip.portraitOffset.Y / sheet.height,
+            (float)clip.portraitSize.x / sheet.width,
+            (float)clip.portraitSize.y / sheet.height
+        );
     }
 
     private void FindTarget()
     {
-        if (renderMode == RenderMode.RawImage) image ??= GetComponent<RawImage>();
-        else picture ??= GetComponent<SpriteRenderer>();
+        if (renderMode == RenderMode.RawImage)
+            image ??= GetComponent<RawImage>();
+        else
+            picture ??= GetComponent<SpriteRenderer>();
     }
 
     private void Loop(CustomAnimationClip clip)
     {
         var frames = clip.frames.Length;
-        if (clipFrame >= frames) clipFrame = clip.loopStart + (clipFrame - frames) % (frames - clip.loopStart);
+        if (clipFrame >= frames)
+            clipFrame = clip.loopStart + (clipFrame - frames) % (frames - clip.loopStart);
     }
 
     /// <summary>Those since the last picture, that one included. Each report may start another clip.</summary>
     private void ReportFrames()
     {
-        if (onClipFrameUpdate is null || currentClip is not { frameEvents: not null }) return;
+        if (onClipFrameUpdate is null || currentClip is not { frameEvents: not null })
+            return;
         for (var i = Math.Max(lastClipFrame, 0); currentClip is { } clip && i <= Math.Min(clipFrame, clip.frames.Length - 1); i++)
             onClipFrameUpdate(this, clip, i);
     }

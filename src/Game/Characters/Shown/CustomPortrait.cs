@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A character's moving portrait in a picture of the interface.</summary>
@@ -31,7 +29,8 @@ public sealed class CustomPortrait : InvisibleEntity
 
     public bool Setup(Character character, string expression)
     {
-        if (scrChar.baseCharacterAnimations.GetValueOrDefault(character) is not { } data) return false;
+        if (scrChar.baseCharacterAnimations.GetValueOrDefault(character) is not { } data)
+            return false;
         Show(data);
         this.character = character;
         return PlayExpression(expression);
@@ -40,7 +39,8 @@ public sealed class CustomPortrait : InvisibleEntity
     /// <summary>A character of the running level; false, and nothing changes, when it has none of that name.</summary>
     public bool Setup(string customCharacter, string expression)
     {
-        if (game?.currentLevel?.customCharacterData.GetValueOrDefault(customCharacter) is not { } data) return false;
+        if (game?.currentLevel?.customCharacterData.GetValueOrDefault(customCharacter) is not { } data)
+            return false;
         Show(data);
         (character, this.customCharacter) = (Character.Custom, customCharacter);
         return PlayExpression(expression);
@@ -48,7 +48,8 @@ public sealed class CustomPortrait : InvisibleEntity
 
     public bool PlayExpression(string expression, bool ignoreKeep = false, float speedMultiplier = 1)
     {
-        if (expression == "" || keepAnimation && !ignoreKeep) return false;
+        if (expression == "" || keepAnimation && !ignoreKeep)
+            return false;
         if (!customAnimation.data.clips.TryGetValue(expression, out var clip))
         {
             ZVClassDll.printes($"animation {expression} for character {customCharacter} was not found");
@@ -62,10 +63,13 @@ public sealed class CustomPortrait : InvisibleEntity
     public override void OnBeat()
     {
         base.OnBeat();
-        if (customAnimation.currentClip is not { } clip) return;
+        if (customAnimation.currentClip is not { } clip)
+            return;
         beatsOnThisExpression++;
-        if (clip.type == AnimationType.LoopOnBeat) customAnimation.AttemptLoopOnBeat(customCrotchet);
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !forceLoop) PlayExpression(GC.NeutralExpression);
+        if (clip.type == AnimationType.LoopOnBeat)
+            customAnimation.AttemptLoopOnBeat(customCrotchet);
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill && !forceLoop)
+            PlayExpression(GC.NeutralExpression);
     }
 
     private void Show(CustomAnimationData data)
@@ -75,6 +79,7 @@ public sealed class CustomPortrait : InvisibleEntity
 
     private void OnClipEnd(CustomAnimation player, CustomAnimationClip clip)
     {
-        if (clip.name != GC.NeutralExpression && clip.type != AnimationType.LoopOnBeat) PlayExpression(forceLoop ? clip.name : GC.NeutralExpression);
+        if (clip.name != GC.NeutralExpression && clip.type != AnimationType.LoopOnBeat)
+            PlayExpression(forceLoop ? clip.name : GC.NeutralExpression);
     }
 }

@@ -1,23 +1,36 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>A decoration of a level: any character or picture, placed in a room. Events of the level move and colour it.</summary>
 public sealed class CustomSprite : ZVBase
 {
-    public static readonly Template Template = new("CustomSprite", static o =>
-    {
-        o.AddComponent<SpriteRenderer>(static r => r.look = new SpriteLook());
-        o.AddComponent<CustomAnimation>();
-        o.AddComponent<CustomSprite>();
-    });
+    public static readonly Template Template = new(
+        "CustomSprite",
+        static o =>
+        {
+            o.AddComponent<SpriteRenderer>(static r => r.look = new SpriteLook());
+            o.AddComponent<CustomAnimation>();
+            o.AddComponent<CustomSprite>();
+        }
+    );
 
     private const int BeatsOfStill = 3;
 
     // One for each value that events move: the last event wins
-    public Tween? positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY, offsetTweenX, offsetTweenY;
-    public Tween? tilingTweenX, tilingTweenY, borderTween, tintTween, opacityTween;
+    public Tween? positionTweenX,
+        positionTweenY,
+        scaleTweenX,
+        scaleTweenY,
+        pivotTweenX,
+        pivotTweenY,
+        offsetTweenX,
+        offsetTweenY;
+    public Tween? tilingTweenX,
+        tilingTweenY,
+        borderTween,
+        tintTween,
+        opacityTween;
 
     public CustomAnimation customAnimation = null!;
     public SpriteRenderer renderer = null!;
@@ -30,10 +43,15 @@ public sealed class CustomSprite : ZVBase
     /// <summary>How often the picture repeats.</summary>
     public Vector2 tileAmount = Vector2.One;
 
-    private readonly TileMotion tileX = new(), tileY = new();
+    private readonly TileMotion tileX = new(),
+        tileY = new();
     private Tween? rotateTween;
 
-    public float angle { get => transform.angle; set => transform.angle = value; }
+    public float angle
+    {
+        get => transform.angle;
+        set => transform.angle = value;
+    }
 
     /// <summary>How it is printed: border, colour over it, opacity.</summary>
     public SpriteLook look => renderer.look!;
@@ -48,14 +66,17 @@ public sealed class CustomSprite : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (conductor.onBeat) KeepTime();
-        if (renderer.shift is { } shift) UpdateTile(shift);
+        if (conductor.onBeat)
+            KeepTime();
+        if (renderer.shift is { } shift)
+            UpdateTile(shift);
     }
 
     /// <summary>A name without a clip leaves the one that plays.</summary>
     public void PlayExpression(string expression, float speedMultiplier = 1)
     {
-        if (expression == "") return;
+        if (expression == "")
+            return;
         if (!customAnimation.data.clips.TryGetValue(expression, out var clip))
         {
             ZVClassDll.printes($"animation for custom character {expression} was not found");
@@ -72,16 +93,29 @@ public sealed class CustomSprite : ZVBase
     public void RepeatPicture()
     {
         renderer.shift ??= new SpriteShift();
-        if (customAnimation.data is not { mainTexture: { } sheet } data) return;
+        if (customAnimation.data is not { mainTexture: { } sheet } data)
+            return;
         sheet.wrap = data.outlineTexture.wrap = data.glowTexture.wrap = TextureWrap.Repeat;
     }
 
     /// <summary>Moves the repeated picture sideways: by so many pixels a second, or a step at each pulse.</summary>
-    public void SetTileSpeedX(float speedX, TilingType tilingType, float duration, Ease ease, float pulseIntervalBeats, float pulseStartBeat) =>
-        tileX.Set(speedX / SheetSize.X, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
+    public void SetTileSpeedX(
+        float speedX,
+        TilingType tilingType,
+        float duration,
+        Ease ease,
+        float pulseIntervalBeats,
+        float pulseStartBeat
+    ) => tileX.Set(speedX / SheetSize.X, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
 
-    public void SetTileSpeedY(float speedY, TilingType tilingType, float duration, Ease ease, float pulseIntervalBeats, float pulseStartBeat) =>
-        tileY.Set(speedY / SheetSize.Y, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
+    public void SetTileSpeedY(
+        float speedY,
+        TilingType tilingType,
+        float duration,
+        Ease ease,
+        float pulseIntervalBeats,
+        float pulseStartBeat
+    ) => tileY.Set(speedY / SheetSize.Y, tilingType, duration, ease, pulseIntervalBeats, pulseStartBeat, this);
 
     public void SetTileSpeedOff()
     {
@@ -93,10 +127,13 @@ public sealed class CustomSprite : ZVBase
 
     private void KeepTime()
     {
-        if (customAnimation.currentClip is not { } clip) return;
+        if (customAnimation.currentClip is not { } clip)
+            return;
         beatsOnThisExpression++;
-        if (clip.type == AnimationType.LoopOnBeat) customAnimation.AttemptLoopOnBeat();
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill) PlayExpression(GC.NeutralExpression);
+        if (clip.type == AnimationType.LoopOnBeat)
+            customAnimation.AttemptLoopOnBeat();
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill)
+            PlayExpression(GC.NeutralExpression);
     }
 
     private void UpdateTile(SpriteShift shift)

@@ -1,27 +1,35 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>How a repeated picture moves along one axis, in whole pictures: evenly, or in steps on the beat.</summary>
 internal sealed class TileMotion
 {
     private TilingType? type;
-    private float speed, scrolled, pulsed;
+    private float speed,
+        scrolled,
+        pulsed;
     private Tween? tween;
     private scrExecuteOnPeriodicBeat? pulse;
 
     /// <summary>Where the picture is now.</summary>
     public float Advance()
     {
-        if (type == TilingType.Scroll) scrolled += speed * ZVTime.speed * Time.deltaTime;
-        return type switch { TilingType.Scroll => scrolled, TilingType.Pulse => pulsed, _ => 0 };
+        if (type == TilingType.Scroll)
+            scrolled += speed * ZVTime.speed * Time.deltaTime;
+        return type switch
+        {
+            TilingType.Scroll => scrolled,
+            TilingType.Pulse => pulsed,
+            _ => 0,
+        };
     }
 
     public void Set(float newSpeed, TilingType newType, float duration, Ease ease, float intervalBeats, float startBeat, object owner)
     {
         Stop();
-        if (type != newType && newType == TilingType.Pulse) pulsed = 0;
-        else if (type != newType) speed = 0;
+        if (type != newType && newType == TilingType.Pulse)
+            pulsed = 0;
+        else if (type != newType)
+            speed = 0;
         type = newType;
         var options = new TweenOptions { ease = ease, target = owner };
         if (newType == TilingType.Scroll)
@@ -30,19 +38,25 @@ internal sealed class TileMotion
             return;
         }
         speed = newSpeed;
-        pulse = scrExecuteOnPeriodicBeat.Add(() =>
-        {
-            // A step that still runs is finished first: none gets lost.
-            if (tween is { isActive: true }) tween.Complete();
-            tween = Tween.To(() => pulsed, v => pulsed = v, pulsed + speed, duration, options);
-        }, intervalBeats, startBeat);
+        pulse = scrExecuteOnPeriodicBeat.Add(
+            () =>
+            {
+                // A step that still runs is finished first: none gets lost.
+                if (tween is { isActive: true })
+                    tween.Complete();
+                tween = Tween.To(() => pulsed, v => pulsed = v, pulsed + speed, duration, options);
+            },
+            intervalBeats,
+            startBeat
+        );
     }
 
     public void Stop()
     {
         tween?.Kill();
         tween = null;
-        if (pulse is not null) pulse.removed = true;
+        if (pulse is not null)
+            pulse.removed = true;
         pulse = null;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Commands that stand in a character's description, at frames and at the ends of clips.
@@ -9,12 +7,14 @@ public partial class scrChar
     private const int MostEventsAFrame = 8;
 
     private readonly Queue<string> animationEvents = new();
-    private int eventsThisFrame, frameOfEvents;
+    private int eventsThisFrame,
+        frameOfEvents;
     private bool runsEvents;
 
     public void DoAnimationFrameEvent(CustomAnimation player, CustomAnimationClip clip, int frame)
     {
-        if (clip.frameEvents?.GetValueOrDefault(frame) is { } text) DoAnimationEvent(text);
+        if (clip.frameEvents?.GetValueOrDefault(frame) is { } text)
+            DoAnimationEvent(text);
     }
 
     public void DoAnimationCompletedEvent(CustomAnimation player, CustomAnimationClip clip) => DoAnimationEvent(clip.endEvent ?? "");
@@ -22,18 +22,24 @@ public partial class scrChar
     /// <summary>Runs "command: argument". What it starts itself waits until it is done.</summary>
     public void DoAnimationEvent(string eventInfo)
     {
-        if (eventInfo == "") return;
+        if (eventInfo == "")
+            return;
         animationEvents.Enqueue(eventInfo);
-        if (runsEvents) return;
-        if (frameOfEvents != Time.frameCount) (frameOfEvents, eventsThisFrame) = (Time.frameCount, 0);
+        if (runsEvents)
+            return;
+        if (frameOfEvents != Time.frameCount)
+            (frameOfEvents, eventsThisFrame) = (Time.frameCount, 0);
         runsEvents = true;
         try
         {
             while (animationEvents.TryDequeue(out var next))
             {
-                if (++eventsThisFrame <= MostEventsAFrame) Run(next);
+                if (++eventsThisFrame <= MostEventsAFrame)
+                    Run(next);
                 else if (eventsThisFrame == MostEventsAFrame + 1)
-                    Log.Warning($"{customAnimation.data.name}: its clips start each other without end; \"{next}\" and what follows in this frame is left out.");
+                    Log.Warning(
+                        $"{customAnimation.data.name}: its clips start each other without end; \"{next}\" and what follows in this frame is left out."
+                    );
             }
         }
         finally
@@ -44,7 +50,8 @@ public partial class scrChar
 
     private void Run(string eventInfo)
     {
-        if (eventInfo.Replace(" ", "").Split(':') is not [var command, var argument, ..]) return;
+        if (eventInfo.Replace(" ", "").Split(':') is not [var command, var argument, ..])
+            return;
         switch (command)
         {
             case "changeExpressionPrefix":

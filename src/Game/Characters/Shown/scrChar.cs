@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -12,7 +10,8 @@ public partial class scrChar : Entity
     private const int BeatsOfStill = 3;
 
     /// <summary>The built-in characters.</summary>
-    public static IReadOnlyDictionary<Character, CustomAnimationData> baseCharacterAnimations = new Dictionary<Character, CustomAnimationData>();
+    public static IReadOnlyDictionary<Character, CustomAnimationData> baseCharacterAnimations =
+        new Dictionary<Character, CustomAnimationData>();
 
     /// <summary>Those whom scripts can find: "rowChar" and the row's number.</summary>
     public static Dictionary<string, scrChar> namedCharacters = [];
@@ -24,15 +23,21 @@ public partial class scrChar : Entity
     public bool keepAnimation;
 
     /// <summary>Has no happy face; none for misses; none for the count.</summary>
-    public bool noHappy, noMiss, noBeep;
+    public bool noHappy,
+        noMiss,
+        noBeep;
 
     /// <summary>Ends its reactions before it shows the next one, and doesn't move with the beat.</summary>
     public bool noBeat;
     public int beatsOnThisExpression;
 
     // The clips that stand for the standard expressions
-    public string neutralAnimName = GC.NeutralExpression, barelyAnimName = GC.BarelyExpression, missedAnimName = GC.MissedExpression;
-    public string happyAnimName = GC.HappyExpression, beepAnimName = GC.BeepExpression, prehitAnimName = GC.PrehitExpression;
+    public string neutralAnimName = GC.NeutralExpression,
+        barelyAnimName = GC.BarelyExpression,
+        missedAnimName = GC.MissedExpression;
+    public string happyAnimName = GC.HappyExpression,
+        beepAnimName = GC.BeepExpression,
+        prehitAnimName = GC.PrehitExpression;
 
     /// <summary>Stands with an underscore before every expression.</summary>
     public string expressionPrefix = "";
@@ -63,7 +68,8 @@ public partial class scrChar : Entity
     protected override void OnStart()
     {
         base.OnStart();
-        if (!setup) Setup(character);
+        if (!setup)
+            Setup(character);
     }
 
     public void Setup(Character character, string expression = GC.NeutralExpression, string? customCharacterName = null)
@@ -86,51 +92,71 @@ public partial class scrChar : Entity
     public void ChangeCharacter(Character newChar, string? customName = null)
     {
         ResetExpressions();
-        if (newChar == Character.Custom ? character == newChar && customAnimation.data.name == customName : character == newChar) return;
+        if (newChar == Character.Custom ? character == newChar && customAnimation.data.name == customName : character == newChar)
+            return;
         Setup(newChar, GC.NeutralExpression, customName);
         charName = newChar.ToString();
     }
 
     /// <param name="disableOverride">Take the name as it is, though it is that of a standard expression.</param>
     /// <param name="time">Seconds into the clip.</param>
-    public void PlayExpression(string expression, bool disableOverride = false, bool ignoreKeep = false, float speedMultiplier = 1,
-        bool alreadyPrefixed = false, float time = 0)
+    public void PlayExpression(
+        string expression,
+        bool disableOverride = false,
+        bool ignoreKeep = false,
+        float speedMultiplier = 1,
+        bool alreadyPrefixed = false,
+        float time = 0
+    )
     {
-        if (!disableOverride) expression = ExpressionOverride(expression);
-        if (!alreadyPrefixed && expressionPrefix != "") expression = $"{expressionPrefix}_{expression}";
-        if (expression == "" || keepAnimation && !ignoreKeep || noBeat && expression != neutralAnimName && IsReacting()) return;
-        if (customAnimation.data.clips.TryGetValue(expression, out var clip)) customAnimation.PlayFromClip(clip, timeStart: time);
-        else ZVClassDll.printes($"animation for custom character {expression} was not found");
+        if (!disableOverride)
+            expression = ExpressionOverride(expression);
+        if (!alreadyPrefixed && expressionPrefix != "")
+            expression = $"{expressionPrefix}_{expression}";
+        if (expression == "" || keepAnimation && !ignoreKeep || noBeat && expression != neutralAnimName && IsReacting())
+            return;
+        if (customAnimation.data.clips.TryGetValue(expression, out var clip))
+            customAnimation.PlayFromClip(clip, timeStart: time);
+        else
+            ZVClassDll.printes($"animation for custom character {expression} was not found");
         beatsOnThisExpression = 0;
     }
 
     /// <summary>The clip that stands for a standard expression; any other name stays.</summary>
-    public string ExpressionOverride(string expression) => expression switch
-    {
-        GC.NeutralExpression => neutralAnimName,
-        GC.BarelyExpression => barelyAnimName,
-        GC.MissedExpression => missedAnimName,
-        GC.HappyExpression => happyAnimName,
-        GC.BeepExpression => beepAnimName,
-        GC.PrehitExpression => prehitAnimName,
-        _ => expression,
-    };
+    public string ExpressionOverride(string expression) =>
+        expression switch
+        {
+            GC.NeutralExpression => neutralAnimName,
+            GC.BarelyExpression => barelyAnimName,
+            GC.MissedExpression => missedAnimName,
+            GC.HappyExpression => happyAnimName,
+            GC.BeepExpression => beepAnimName,
+            GC.PrehitExpression => prehitAnimName,
+            _ => expression,
+        };
 
     /// <summary>The name of the clip that stands for a moment of the rhythm.</summary>
     public ref string ExpressionSlot(OverrideExpression moment)
     {
         switch (moment)
         {
-            case OverrideExpression.Happy: return ref happyAnimName;
-            case OverrideExpression.Barely: return ref barelyAnimName;
-            case OverrideExpression.Missed: return ref missedAnimName;
-            case OverrideExpression.Prehit: return ref prehitAnimName;
-            case OverrideExpression.Beep: return ref beepAnimName;
-            default: return ref neutralAnimName;
+            case OverrideExpression.Happy:
+                return ref happyAnimName;
+            case OverrideExpression.Barely:
+                return ref barelyAnimName;
+            case OverrideExpression.Missed:
+                return ref missedAnimName;
+            case OverrideExpression.Prehit:
+                return ref prehitAnimName;
+            case OverrideExpression.Beep:
+                return ref beepAnimName;
+            default:
+                return ref neutralAnimName;
         }
     }
 
-    public bool ExpressionExists(string expression, bool disableOverride = false) => GetCustomExpression(expression, disableOverride) is not null;
+    public bool ExpressionExists(string expression, bool disableOverride = false) =>
+        GetCustomExpression(expression, disableOverride) is not null;
 
     public CustomAnimationClip? GetCustomExpression(string expression, bool disableOverride = false) =>
         customAnimation.data.clips.GetValueOrDefault(disableOverride ? expression : ExpressionOverride(expression));
@@ -154,28 +180,37 @@ public partial class scrChar : Entity
     {
         base.OnBeat();
         beatsOnThisExpression++;
-        if (noBeat || customAnimation?.currentClip is not { } clip) return;
-        if (clip.type == AnimationType.LoopOnBeat) customAnimation.AttemptLoopOnBeat();
-        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill) PlayExpression(GC.NeutralExpression);
+        if (noBeat || customAnimation?.currentClip is not { } clip)
+            return;
+        if (clip.type == AnimationType.LoopOnBeat)
+            customAnimation.AttemptLoopOnBeat();
+        else if (clip.fps == 0 && beatsOnThisExpression == BeatsOfStill)
+            PlayExpression(GC.NeutralExpression);
     }
 
     /// <summary>Back to the calm expression, part-way in, so that it keeps its place in the bar.</summary>
     private void OnCustomAnimEnd(CustomAnimation player, CustomAnimationClip clip)
     {
-        if (clip.name == GC.NeutralExpression || clip.type == AnimationType.LoopOnBeat) return;
-        if (player.data.clips.GetValueOrDefault(GC.NeutralExpression) is not { } calm) return;
+        if (clip.name == GC.NeutralExpression || clip.type == AnimationType.LoopOnBeat)
+            return;
+        if (player.data.clips.GetValueOrDefault(GC.NeutralExpression) is not { } calm)
+            return;
         var beats = MathF.Ceiling(calm.frames.Length / (calm.fps > 0 ? calm.fps : CustomAnimation.DefaultFramesPerBeat));
         PlayExpression(GC.NeutralExpression, time: conductor.Exists() ? conductor.currentBeat % beats * conductor.crotchet : 0);
     }
 
-    private bool IsReacting() => customAnimation.currentClip is { type: not AnimationType.LoopOnBeat } clip
+    private bool IsReacting() =>
+        customAnimation.currentClip is { type: not AnimationType.LoopOnBeat } clip
         && (IsCurrentExpression(GC.HappyExpression) || IsCurrentExpression(GC.BarelyExpression) || IsCurrentExpression(GC.MissedExpression))
         && (clip.fps != 0 || beatsOnThisExpression < BeatsOfStill);
 
     /// <summary>A character that the level doesn't have is a samurai.</summary>
     private static (Character, CustomAnimationData) DataOf(Character character, string? customName)
     {
-        if (character != Character.Custom) return (character, baseCharacterAnimations.GetValueOrDefault(character) ?? new CustomAnimationData());
-        return game?.currentLevel?.customCharacterData.GetValueOrDefault(customName ?? "") is { } own ? (character, own) : DataOf(Character.Samurai, null);
+        if (character != Character.Custom)
+            return (character, baseCharacterAnimations.GetValueOrDefault(character) ?? new CustomAnimationData());
+        return game?.currentLevel?.customCharacterData.GetValueOrDefault(customName ?? "") is { } own
+            ? (character, own)
+            : DataOf(Character.Samurai, null);
     }
 }

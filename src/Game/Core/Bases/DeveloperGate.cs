@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Whom the game takes for a developer. The lists come with a build, as the text resource "developers"; without them nobody is on them.</summary>
@@ -15,13 +13,20 @@ internal static class DeveloperGate
     {
         get
         {
-            if (DebugSettings.instance.NoPro) return false;
+            if (DebugSettings.instance.NoPro)
+                return false;
             var known = lists ??= Read();
-            if (ZVRichPresence.UserId is { } chat && known.ChatIds.Contains(chat)) return true;
-            if (known.StoreIds.Contains(SteamIntegration.userSteamID)) return true;
-            if (BuildKind.IsDevelopment || ZVC.booth) return true;
+            if (ZVRichPresence.UserId is { } chat && known.ChatIds.Contains(chat))
+                return true;
+            if (known.StoreIds.Contains(SteamIntegration.userSteamID))
+                return true;
+            if (BuildKind.IsDevelopment || ZVC.booth)
+                return true;
             return GC.steamBranchName is { } branch
-                && (known.InternalBranchWord.Length > 0 && branch.Contains(known.InternalBranchWord, StringComparison.Ordinal) || known.Branches.Contains(branch));
+                && (
+                    known.InternalBranchWord.Length > 0 && branch.Contains(known.InternalBranchWord, StringComparison.Ordinal)
+                    || known.Branches.Contains(branch)
+                );
         }
     }
 
@@ -29,13 +34,22 @@ internal static class DeveloperGate
     private static Lists Read()
     {
         var read = new Lists([], [], "", []);
-        foreach (var line in (Resources.LoadText("developers") ?? "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
+        foreach (
+            var line in (Resources.LoadText("developers") ?? "").Split(
+                '\n',
+                StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries
+            )
+        )
         {
             var (kind, value) = line.Split(' ', 2) is [var k, var v] ? (k, v.Trim()) : (line, "");
-            if (kind == "chat" && long.TryParse(value, out var chat)) read.ChatIds.Add(chat);
-            else if (kind == "store" && ulong.TryParse(value, out var store)) read.StoreIds.Add(store);
-            else if (kind == "word") read = read with { InternalBranchWord = value };
-            else if (kind == "branch") read.Branches.Add(value);
+            if (kind == "chat" && long.TryParse(value, out var chat))
+                read.ChatIds.Add(chat);
+            else if (kind == "store" && ulong.TryParse(value, out var store))
+                read.StoreIds.Add(store);
+            else if (kind == "word")
+                read = read with { InternalBranchWord = value };
+            else if (kind == "branch")
+                read.Branches.Add(value);
         }
         return read;
     }

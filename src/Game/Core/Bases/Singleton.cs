@@ -1,9 +1,8 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A component of which there is one, made when somebody first asks for it. It survives scene changes.</summary>
-public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
+public abstract class Singleton<T> : ZVBase
+    where T : Singleton<T>, new()
 {
     private static readonly Lock _lock = new();
     private static T? _instance;
@@ -16,17 +15,23 @@ public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
         {
             if (applicationIsQuitting)
             {
-                Log.Warning($"[Singleton] Instance '{typeof(T).FullName}' already destroyed on application quit. Won't create again - returning null.\n");
+                Log.Warning(
+                    $"[Singleton] Instance '{typeof(T).FullName}' already destroyed on application quit. Won't create again - returning null.\n"
+                );
                 return null;
             }
             lock (_lock)
             {
-                if (_instance.Exists()) return _instance;
+                if (_instance.Exists())
+                    return _instance;
                 var found = GameObject.FindComponents<T>();
                 if (found.Count > 1)
-                    Log.Error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopenning the scene might fix it.\n");
+                    Log.Error(
+                        "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopenning the scene might fix it.\n"
+                    );
                 _instance = found.FirstOrDefault();
-                if (_instance is not null) return _instance;
+                if (_instance is not null)
+                    return _instance;
                 var made = new GameObject("(singleton) " + typeof(T).FullName);
                 _instance = made.AddComponent<T>();
                 made.SurviveSceneLoads();
@@ -57,6 +62,7 @@ public abstract class Singleton<T> : ZVBase where T : Singleton<T>, new()
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (_instance == this) _instance = null;
+        if (_instance == this)
+            _instance = null;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Base of the game's components: shortcuts to what runs now. Each asks anew; where nothing runs, it is null.</summary>
@@ -28,10 +26,26 @@ public abstract class ZVBase : ZVBaseDllDummy
     public static DebugSettings debugSettings => DebugSettings.instance;
     public static PlatformHelper platformHelper => PlatformHelper.instance!;
 
-    public float xGlobal { get => transform.position.X; set => transform.position = transform.position with { X = value }; }
-    public float yGlobal { get => transform.position.Y; set => transform.position = transform.position with { Y = value }; }
-    public float x { get => transform.x; set => transform.x = value; }
-    public float y { get => transform.y; set => transform.y = value; }
+    public float xGlobal
+    {
+        get => transform.position.X;
+        set => transform.position = transform.position with { X = value };
+    }
+    public float yGlobal
+    {
+        get => transform.position.Y;
+        set => transform.position = transform.position with { Y = value };
+    }
+    public float x
+    {
+        get => transform.x;
+        set => transform.x = value;
+    }
+    public float y
+    {
+        get => transform.y;
+        set => transform.y = value;
+    }
 
     /// <summary>Developers see more. Asked anew each time, because the store and the chat service answer late.</summary>
     public static bool isDev => DeveloperGate.IsOpen;
@@ -48,7 +62,8 @@ public abstract class ZVBase : ZVBaseDllDummy
     /// <summary>The active object of that name, or a new one under the game manager: empty, or a copy that keeps the name of a copy.</summary>
     public static GameObject CreateIfNotFound(string name, Template? original = null)
     {
-        if (GameObject.Find(name) is { } found) return found;
+        if (GameObject.Find(name) is { } found)
+            return found;
         var parent = scrGameManager.instance?.parentContainer;
         return original is null ? new GameObject(name, parent) : original.Make(parent);
     }

@@ -8,7 +8,10 @@ public static partial class GC
     /// <summary>The beat sound that a new row of this character gets.</summary>
     public static readonly Dictionary<Character, string> defaultCharacterPulseSounds = ByCharacter(
         ("sndPunch", [Farmer, FarmerAlternate, Zir, Treble]),
-        ("sndKick", [Samurai, SamuraiGreen, SamuraiBlue, SamuraiYellow, SamuraiGirl, SamuraiBaseball, SamuraiPirate, SmokinBarista, Quaver]),
+        (
+            "sndKick",
+            [Samurai, SamuraiGreen, SamuraiBlue, SamuraiYellow, SamuraiGirl, SamuraiBaseball, SamuraiPirate, SmokinBarista, Quaver]
+        ),
         ("sndSizzle", [Girl, GirlCNY, Allison]),
         ("sndKickChroma", [HoodieBoy, HoodieBoyAlternate, HoodieBoyBlue, Viz]),
         ("sndKickClean", [Athlete, AthleteAlt, AthletePhysio, Clef]),
@@ -24,7 +27,8 @@ public static partial class GC
         ("sndWoodblockLow", [Owl, Wren]),
         ("sndWoodblockHigh", [Oriole, Canary]),
         ("sndShaker", [Saturday]),
-        ("sndRide2", [Sophia]));
+        ("sndRide2", [Sophia])
+    );
 
     /// <summary>The voice in the names of this character's speech sounds.</summary>
     public static readonly Dictionary<Character, string> defaultCharacterSpeechSounds = ByCharacter(
@@ -56,7 +60,8 @@ public static partial class GC
         ("ZodiriJanitor", [ZodiriJanitor]),
         ("ZodiriNurse", [ZodiriNurse]),
         ("ZodiriJanitorReal", [ZodiriJanitorReal]),
-        ("Generic", [Character.None]));
+        ("Generic", [Character.None])
+    );
 
     /// <summary>The face that a character shows for a level that is locked, not passed, passed and perfected. Start-up adds the rest.</summary>
     public static readonly Dictionary<Character, CharacterExpressionGroup> characterExpressions = NewExpressions();
@@ -77,7 +82,22 @@ public static partial class GC
             [MrRizodovozTango] = new("neutral", "neutral", "pair_neutral", "pair_happy"),
             [MrsRizodovozTango] = new("neutral", "neutral", null, null),
         };
-        foreach (var c in (Character[])[Vuzuz, ZadiGuitar, ZadiSynth, ZuredaCigs, ZuredaCoffee, ZuredaMints, Controller, ZirBubble, LuckyBaseball, LuckyIce, LuckyBag])
+        foreach (
+            var c in (Character[])
+                [
+                    Vuzuz,
+                    ZadiGuitar,
+                    ZadiSynth,
+                    ZuredaCigs,
+                    ZuredaCoffee,
+                    ZuredaMints,
+                    Controller,
+                    ZirBubble,
+                    LuckyBaseball,
+                    LuckyIce,
+                    LuckyBag,
+                ]
+        )
             all[c] = always;
         return all;
     }

@@ -20,13 +20,21 @@ public static partial class GC
     public static bool d_showMarginsNumerically;
     public static bool d_separateP2Calibration;
     public static bool allowDoubleSpeed;
-    public static float VolBeatsounds, VolSongs, VolMenuSounds;
-    public static int GameHUDLayer, EffectsLayer, InfiniteZoomLayer;
+    public static float VolBeatsounds,
+        VolSongs,
+        VolMenuSounds;
+    public static int GameHUDLayer,
+        EffectsLayer,
+        InfiniteZoomLayer;
 
     /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
-    public static float TWO_PLAYER_PANNING_STRENGTH, PanP1, PanP2;
+    public static float TWO_PLAYER_PANNING_STRENGTH,
+        PanP1,
+        PanP2;
 
-    public static string VersionText = "", CurrentReleaseMonth = "", NextReleaseDate = "";
+    public static string VersionText = "",
+        CurrentReleaseMonth = "",
+        NextReleaseDate = "";
     public static Level MonthlyLevelToGo;
 
     public static Dictionary<Level, LevelMetadata> levelMetadata = [];
@@ -65,6 +73,7 @@ public static partial class GC
         levelMetadata = [];
         levelCount = 0;
         characterExpressions.Clear();
-        foreach (var (character, group) in NewExpressions()) characterExpressions[character] = group;
+        foreach (var (character, group) in NewExpressions())
+            characterExpressions[character] = group;
     }
 }

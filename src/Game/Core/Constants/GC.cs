@@ -1,5 +1,4 @@
 using System.Collections.Immutable;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -104,7 +103,14 @@ public static partial class GC
     public const string NoKillOnReload = "noKillOnReload";
 
     public static readonly string[] SupportedJSONFiles = [JSONFileExtension];
-    public static readonly string[] SupportedAudioFiles = [MP3FileExtension, WavFileExtension, OggVorbisFileExtension, AiffFileExtension, AifFileExtension];
+    public static readonly string[] SupportedAudioFiles =
+    [
+        MP3FileExtension,
+        WavFileExtension,
+        OggVorbisFileExtension,
+        AiffFileExtension,
+        AifFileExtension,
+    ];
     public static readonly ImmutableHashSet<string> SupportedAudioFilesSet = [.. SupportedAudioFiles];
     public static readonly string[] SupportedImageFiles = [JPEGFileExtension, JPGFileExtension, PNGFileExtension, GIFFileExtension];
     public static readonly ImmutableHashSet<string> SupportedImageFilesSet = [.. SupportedImageFiles];

@@ -1,3 +1,14 @@
 namespace Zomvara;
 
-public enum Platform { None, Linux, Mac, Windows, Android, iOS, Switch, WebGL, Xbox }
+public enum Platform
+{
+    None,
+    Linux,
+    Mac,
+    Windows,
+    Android,
+    iOS,
+    Switch,
+    WebGL,
+    Xbox,
+}

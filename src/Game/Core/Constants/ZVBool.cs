@@ -1,3 +1,8 @@
 namespace Zomvara;
 
-public enum ZVBool { On, Off, DontOverride }
+public enum ZVBool
+{
+    On,
+    Off,
+    DontOverride,
+}

@@ -8,16 +8,37 @@ public static class ZVC
     public static ZVConstants data => ZVConstants.data;
 
     /// <summary>A show-floor build. The menus switch it; it is not saved.</summary>
-    public static bool booth { get => data.booth; set => data.booth = value; }
+    public static bool booth
+    {
+        get => data.booth;
+        set => data.booth = value;
+    }
 
-    public static bool retrieveEnglishOnly { get => data.retrieveEnglishOnly; set => data.retrieveEnglishOnly = value; }
-    public static bool retrieveKoreanOnly { get => data.retrieveKoreanOnly; set => data.retrieveKoreanOnly = value; }
-    public static bool retrieveChineseOnly { get => data.retrieveChineseOnly; set => data.retrieveChineseOnly = value; }
-    public static bool compileOnlyLastImportedInk { get => data.compileOnlyLastImportedInk; set => data.compileOnlyLastImportedInk = value; }
+    public static bool retrieveEnglishOnly
+    {
+        get => data.retrieveEnglishOnly;
+        set => data.retrieveEnglishOnly = value;
+    }
+    public static bool retrieveKoreanOnly
+    {
+        get => data.retrieveKoreanOnly;
+        set => data.retrieveKoreanOnly = value;
+    }
+    public static bool retrieveChineseOnly
+    {
+        get => data.retrieveChineseOnly;
+        set => data.retrieveChineseOnly = value;
+    }
+    public static bool compileOnlyLastImportedInk
+    {
+        get => data.compileOnlyLastImportedInk;
+        set => data.compileOnlyLastImportedInk = value;
+    }
 
     public static WindowMovement windowMovement
     {
-        get => scnBase.isMobile || scnBase.isXbox ? WindowMovement.Simulate
+        get =>
+            scnBase.isMobile || scnBase.isXbox ? WindowMovement.Simulate
             : scnEditor.instance is not null ? Persistence.GetLevelEditorWindowMovement()
             : DebugSettings.instance.WindowMovement;
         set => DebugSettings.instance.WindowMovement = value;

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Pictures and materials. They are read when somebody first asks for them.</summary>

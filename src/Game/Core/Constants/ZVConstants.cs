@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -16,10 +15,13 @@ public sealed partial class ZVConstants
     // Build and language
     public bool forceNewWindowEnabled;
     public bool booth;
-    public ZVBool mobile = ZVBool.DontOverride, nx = ZVBool.DontOverride;
+    public ZVBool mobile = ZVBool.DontOverride,
+        nx = ZVBool.DontOverride;
     public bool forceLanguage;
     public SystemLanguage forcedLanguage = SystemLanguage.English;
-    public bool retrieveEnglishOnly, retrieveKoreanOnly, retrieveChineseOnly;
+    public bool retrieveEnglishOnly,
+        retrieveKoreanOnly,
+        retrieveChineseOnly;
     public bool compileOnlyLastImportedInk;
     public Texture? defaultCustomWindowIcon;
 
@@ -28,7 +30,11 @@ public sealed partial class ZVConstants
     public Template? narration = new("Narration", o => o.AddComponent<Narration>());
     public Template? errorCanvas = new("ErrorCanvas", ErrorCanvas.Build);
     public Template customSprite = CustomSprite.Template;
-    public Template? coffeeShop, rooftop, garden, hospitalWard, vuzuzFire;
+    public Template? coffeeShop,
+        rooftop,
+        garden,
+        hospitalWard,
+        vuzuzFire;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>
     public string[] hexPalette = [];
@@ -40,7 +46,8 @@ public sealed partial class ZVConstants
     private static ZVConstants Load()
     {
         var constants = new ZVConstants();
-        if (Resources.LoadText("ZVConstants") is { } text) constants.Read(text);
+        if (Resources.LoadText("ZVConstants") is { } text)
+            constants.Read(text);
         constants.Setup();
         return constants;
     }
@@ -54,8 +61,10 @@ public sealed partial class ZVConstants
             foreach (var member in document.RootElement.EnumerateObject())
             {
                 var field = typeof(ZVConstants).GetField(member.Name);
-                if (field is { IsStatic: false } && ReadValue(member.Value, field.FieldType) is { } value) field.SetValue(this, value);
-                else Log.Warning($"[ZVConstants] \"{member.Name}\" cannot be set");
+                if (field is { IsStatic: false } && ReadValue(member.Value, field.FieldType) is { } value)
+                    field.SetValue(this, value);
+                else
+                    Log.Warning($"[ZVConstants] \"{member.Name}\" cannot be set");
             }
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
@@ -70,13 +79,16 @@ public sealed partial class ZVConstants
         {
             // Points, joined by straight lines: [[0, 0], [0.5, 1], [1, 0]]
             return ReadValue(value, typeof(float[][])) is float[][] points && points.All(p => p.Length == 2)
-                ? AnimationCurve.Lines(Array.ConvertAll(points, p => (p[0], p[1]))) : null;
+                ? AnimationCurve.Lines(Array.ConvertAll(points, p => (p[0], p[1])))
+                : null;
         }
         if (type.IsArray)
         {
-            if (value.ValueKind != JsonValueKind.Array) return null;
+            if (value.ValueKind != JsonValueKind.Array)
+                return null;
             var items = value.EnumerateArray().Select(v => ReadValue(v, type.GetElementType()!)).ToArray();
-            if (items.Contains(null)) return null;
+            if (items.Contains(null))
+                return null;
             var array = Array.CreateInstance(type.GetElementType()!, items.Length);
             items.CopyTo(array, 0);
             return array;

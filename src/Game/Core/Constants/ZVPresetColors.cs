@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Named colours, packed as 0xAARRGGBB.</summary>

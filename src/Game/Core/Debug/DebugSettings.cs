@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Switches for developers, and a few of the running game. Nothing here is saved; start-up fills some from the settings.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shows an object to developers only.</summary>
@@ -17,6 +15,7 @@ public class DisableObjectIfNotDebug : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (targetGO.Exists() && targetGO.activeSelf != debugSettings.Debug) targetGO.SetActive(debugSettings.Debug);
+        if (targetGO.Exists() && targetGO.activeSelf != debugSettings.Debug)
+            targetGO.SetActive(debugSettings.Debug);
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shows an object only while the sounds of places are looked at.</summary>
@@ -17,7 +15,9 @@ public class DisableObjectIfNotDebugAmbience : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (OnlyOnDesktop && scnBase.isMobile) return;
-        if (targetGO.Exists() && targetGO.activeSelf != debugSettings.DebugAmbience) targetGO.SetActive(debugSettings.DebugAmbience);
+        if (OnlyOnDesktop && scnBase.isMobile)
+            return;
+        if (targetGO.Exists() && targetGO.activeSelf != debugSettings.DebugAmbience)
+            targetGO.SetActive(debugSettings.DebugAmbience);
     }
 }

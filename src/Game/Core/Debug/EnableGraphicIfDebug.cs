@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shows an interface element to developers only.</summary>
@@ -16,6 +14,7 @@ public class EnableGraphicIfDebug : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (targetGraphic.Exists()) targetGraphic.enabled = debugSettings.Debug;
+        if (targetGraphic.Exists())
+            targetGraphic.enabled = debugSettings.Debug;
     }
 }

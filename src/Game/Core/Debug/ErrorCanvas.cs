@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Turns a grave error into a report that a player can send: a folder with a picture and the log, and a panel that leads there.</summary>
@@ -29,7 +27,8 @@ public sealed class ErrorCanvas : ZVBase
             screen.errorText.rectTransform.Fill(10, 40, 10, 10);
             (screen.errorText.wrap, screen.errorText.truncate) = (true, true);
             UI.Button(panel.transform, "Quit", screen.Quit).rectTransform.Put(TextAnchor.LowerRight, -10, 10, 60, UI.ButtonHeight);
-            UI.Button(panel.transform, "Show the files", screen.ShowInputFileLocation).rectTransform.Put(TextAnchor.LowerLeft, 10, 10, 100, UI.ButtonHeight);
+            UI.Button(panel.transform, "Show the files", screen.ShowInputFileLocation)
+                .rectTransform.Put(TextAnchor.LowerLeft, 10, 10, 100, UI.ButtonHeight);
             panel.gameObject.SetActive(false);
         });
     }
@@ -53,6 +52,7 @@ public sealed class ErrorCanvas : ZVBase
     }
 
     public void Quit() => App.Quit();
+
     public void ShowInputFileLocation() => ZVUtils.RevealInExplorer(Path.GetDirectoryName(originalLogPath));
 
     private IEnumerator<Wait> Report(string message)
@@ -64,7 +64,8 @@ public sealed class ErrorCanvas : ZVBase
         var copyPath = Path.Combine(ErrorDirectoryPath, LogFileName);
         try
         {
-            if (File.Exists(originalLogPath)) File.Copy(originalLogPath, copyPath, true);
+            if (File.Exists(originalLogPath))
+                File.Copy(originalLogPath, copyPath, true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

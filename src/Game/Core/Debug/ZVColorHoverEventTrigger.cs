@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Changes the colour of an element while the pointer is over it.</summary>
@@ -7,7 +5,8 @@ public class ZVColorHoverEventTrigger : Component, IPointerEnter, IPointerExit
 {
     public float duration = 0.1f;
     public Ease ease = Ease.InOutQuad;
-    public Color enterColor = Color.white, exitColor = Color.white;
+    public Color enterColor = Color.white,
+        exitColor = Color.white;
 
     private Tween? colorTween;
     private Graphic? graphic;
@@ -19,6 +18,7 @@ public class ZVColorHoverEventTrigger : Component, IPointerEnter, IPointerExit
     }
 
     public void OnPointerEnter(PointerEvent e) => GoTo(enterColor);
+
     public void OnPointerExit(PointerEvent e) => GoTo(exitColor);
 
     private void GoTo(Color color)

@@ -9,5 +9,6 @@ public abstract class ZVDirectory
     protected abstract void InternalCreateDirectory(string path);
 
     public static bool Exists(string? path) => Instance.InternalExists(path);
+
     public static void CreateDirectory(string path) => Instance.InternalCreateDirectory(path);
 }

@@ -4,5 +4,6 @@ namespace Zomvara;
 public sealed class ZVDirectory_Default : ZVDirectory
 {
     protected override bool InternalExists(string? path) => Directory.Exists(path);
+
     protected override void InternalCreateDirectory(string path) => Directory.CreateDirectory(path);
 }

@@ -27,9 +27,14 @@ public abstract class ZVFile
         Instance.InternalReadAllText(path, encoding ?? Instance.DefaultEncoding);
 
     public static byte[] ReadAllBytes(string path) => Instance.InternalReadAllBytes(path);
+
     public static bool Exists(string? path) => Instance.InternalExists(path);
+
     public static void Copy(string source, string target, bool overwrite = false) => Instance.InternalCopy(source, target, overwrite);
+
     public static void Delete(string path) => Instance.InternalDelete(path);
+
     public static void Move(string source, string target) => Instance.InternalMove(source, target);
+
     public static void Create(string path) => Instance.InternalCreate(path);
 }

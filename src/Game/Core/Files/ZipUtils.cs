@@ -1,5 +1,4 @@
 using System.IO.Compression;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -15,14 +14,16 @@ public static class ZipUtils
     public static void Zip(string archivePath, string[] filePaths)
     {
         var folder = Path.GetDirectoryName(archivePath);
-        if (ZVFile.Exists(archivePath)) Log.Info($"Zip: Overwriting existing file at '{archivePath}'.");
+        if (ZVFile.Exists(archivePath))
+            Log.Info($"Zip: Overwriting existing file at '{archivePath}'.");
         else if (!string.IsNullOrEmpty(folder) && !Directory.Exists(folder))
         {
             Log.Info($"Zip: Creating directory at '{folder}'.");
             Directory.CreateDirectory(folder);
         }
         using var archive = new ZipArchive(File.Create(archivePath), ZipArchiveMode.Create);
-        foreach (var file in filePaths) archive.CreateEntryFromFile(file, Path.GetFileName(file), CompressionLevel.Optimal);
+        foreach (var file in filePaths)
+            archive.CreateEntryFromFile(file, Path.GetFileName(file), CompressionLevel.Optimal);
     }
 
     /// <summary>Unpacks into the folder. An entry that would leave it or replace a file fails the whole.</summary>
@@ -33,15 +34,21 @@ public static class ZipUtils
             Log.Info($"Unzip: Creating directory to extract to at '{folderPath}'.");
             Directory.CreateDirectory(folderPath);
         }
-        else if (Directory.EnumerateFileSystemEntries(folderPath).Any()) Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
-        else Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
+        else if (Directory.EnumerateFileSystemEntries(folderPath).Any())
+            Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
+        else
+            Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
         using var archive = ZipFile.OpenRead(archivePath);
-        if (archive.Entries.Count > MostEntries) throw TooLarge(archivePath);
+        if (archive.Entries.Count > MostEntries)
+            throw TooLarge(archivePath);
         var left = LargestUnpackedBytes;
         foreach (var entry in archive.Entries)
         {
-            var target = LevelFiles.PathInside(folderPath, entry.FullName)
-                ?? throw new InvalidDataException($"The package '{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'.");
+            var target =
+                LevelFiles.PathInside(folderPath, entry.FullName)
+                ?? throw new InvalidDataException(
+                    $"The package '{Path.GetFileName(archivePath)}' would write outside its folder: '{entry.FullName}'."
+                );
             if (entry.Name == "")
             {
                 Directory.CreateDirectory(target);
@@ -52,10 +59,11 @@ public static class ZipUtils
             using var to = new FileStream(target, FileMode.CreateNew);
             // What an entry says of its size need not be true, so the bytes themselves are counted.
             var buffer = new byte[81920];
-            for (int read; (read = from.Read(buffer)) > 0;)
+            for (int read; (read = from.Read(buffer)) > 0; )
             {
                 left -= read;
-                if (left < 0) throw TooLarge(archivePath);
+                if (left < 0)
+                    throw TooLarge(archivePath);
                 to.Write(buffer, 0, read);
             }
         }

@@ -9,7 +9,10 @@ public sealed class LevelMetadata
     public Character[] portraits = [];
     public Character[] characters = [];
 
-    public GuestData? guest1, guest2, guest3, guest4;
+    public GuestData? guest1,
+        guest2,
+        guest3,
+        guest4;
 
     /// <summary>Tutorials and the three side games are no part of the story's hundred percent.</summary>
     public bool CountsTowardsCompletion(Level level) =>

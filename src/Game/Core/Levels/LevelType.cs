@@ -1,3 +1,14 @@
 namespace Zomvara;
 
-public enum LevelType { Tutorial, Regular, Boss, Bonus, Intermission, Collab, Challenge, Intro, Cutscene }
+public enum LevelType
+{
+    Tutorial,
+    Regular,
+    Boss,
+    Bonus,
+    Intermission,
+    Collab,
+    Challenge,
+    Intro,
+    Cutscene,
+}

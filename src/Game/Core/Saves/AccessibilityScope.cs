@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>Where the settings against flashes apply.</summary>
-public enum AccessibilityScope { StoryLevelsOnly, AllLevels }
+public enum AccessibilityScope
+{
+    StoryLevelsOnly,
+    AllLevels,
+}

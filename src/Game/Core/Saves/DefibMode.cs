@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>How strictly the presses of a player are judged.</summary>
-public enum DefibMode { Unmissable, VeryEasy, Easy, Normal, Hard }
+public enum DefibMode
+{
+    Unmissable,
+    VeryEasy,
+    Easy,
+    Normal,
+    Hard,
+}

@@ -1,4 +1,8 @@
 namespace Zomvara;
 
 /// <summary>Which settings make sense on this computer.</summary>
-public enum FeatureSet { Desktop, SteamDeck }
+public enum FeatureSet
+{
+    Desktop,
+    SteamDeck,
+}

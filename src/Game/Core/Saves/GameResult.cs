@@ -1,4 +1,10 @@
 namespace Zomvara;
 
 /// <summary>How the last level ended.</summary>
-public enum GameResult { LevelAlreadyWasPassed, LevelJustPassed, LevelHasntBeenPassed, PlayerQuitLevel }
+public enum GameResult
+{
+    LevelAlreadyWasPassed,
+    LevelJustPassed,
+    LevelHasntBeenPassed,
+    PlayerQuitLevel,
+}

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>How far the player got with a level.</summary>
-public enum LevelState { NotPassed, Passed, NotAvailable }
+public enum LevelState
+{
+    NotPassed,
+    Passed,
+    NotAvailable,
+}

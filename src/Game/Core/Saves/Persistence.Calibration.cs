@@ -24,5 +24,6 @@ public static partial class Persistence
     public static void SetLatencyValue(float latency) => generalPrefs.Set("latency", latency);
 
     public static bool GetDidCalibration() => generalPrefs.GetBool("did_calibration", false);
+
     public static void SetDidCalibration(bool value) => SetAndSave("did_calibration", value);
 }

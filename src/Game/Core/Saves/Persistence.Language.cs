@@ -8,9 +8,11 @@ public static partial class Persistence
     private static string? passwordOfThisRun;
 
     public static SystemLanguage GetLanguage() => generalPrefs.GetEnum("language", SystemLocale.Language);
+
     public static void SetLanguage(SystemLanguage value) => generalPrefs.Set("language", value);
 
     public static SystemLanguage GetVoiceLanguage() => generalPrefs.GetEnum("voiceLanguage", GetLanguage());
+
     public static void SetVoiceLanguage(SystemLanguage value) => generalPrefs.Set("voiceLanguage", value);
 
     /// <summary>From the desktop's keyring; without one it lasts for this run. An old settings file may still hold it in the clear.</summary>
@@ -30,5 +32,6 @@ public static partial class Persistence
     }
 
     public static string GetCustomDialogueFolder() => generalPrefs.GetString("customDialoguesFolder", "") ?? "";
+
     public static void SetCustomDialogueFolder(string value) => generalPrefs.Set("customDialoguesFolder", value);
 }

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,7 +8,14 @@ public static partial class Persistence
 {
     /// <summary>Up to which score in the hopping game which rank is given, for releases that kept only the score.</summary>
     private static readonly (int UpTo, int Rank)[] hopperRanks =
-        [(10, Rank.F), (20, Rank.Dplus), (30, Rank.Cplus), (40, Rank.Bplus), (60, Rank.Aplus), (int.MaxValue, Rank.Splus)];
+    [
+        (10, Rank.F),
+        (20, Rank.Dplus),
+        (30, Rank.Cplus),
+        (40, Rank.Bplus),
+        (60, Rank.Aplus),
+        (int.MaxValue, Rank.Splus),
+    ];
 
     /// <summary>Reads all files. Each step of the upgrade asks for the release that wrote the settings; a first start counts as release 0.</summary>
     public static void Load()
@@ -18,8 +24,10 @@ public static partial class Persistence
         var release = generalPrefs.GetReleaseVersion();
         Log.Info("releaseVersion: " + release);
 
-        if (release <= 1) GiveSecondPlayerTheCalibration();
-        for (var slot = 0; slot < SlotCount; slot++) LoadArmSkins(slot);
+        if (release <= 1)
+            GiveSecondPlayerTheCalibration();
+        for (var slot = 0; slot < SlotCount; slot++)
+            LoadArmSkins(slot);
         if (release <= 8)
         {
             var score = GetLevelScore(Level.BeansHopper);
@@ -27,19 +35,25 @@ public static partial class Persistence
         }
         if (release <= 9)
             foreach (var level in (Level[])[Level.HelpingHands, Level.ArtExercise])
-                if ((int)GetLevelRank(level) == Rank.NotAvailable) SetLevelRankInternal(level, Rank.NotFinished);
-        if (release <= 11) MoveCustomLevelRanksToSettings();
-        if (release <= 26 && !generalPrefs.ContainsKey("global_volume")) SetGlobalVolume(10);
+                if ((int)GetLevelRank(level) == Rank.NotAvailable)
+                    SetLevelRankInternal(level, Rank.NotFinished);
+        if (release <= 11)
+            MoveCustomLevelRanksToSettings();
+        if (release <= 26 && !generalPrefs.ContainsKey("global_volume"))
+            SetGlobalVolume(10);
         // Who knows the game was never spoken to, and shall not be now.
-        if (release <= 39 && !generalPrefs.ContainsKey("narration") && GetLevelClearedByAnySlot(Level.OrientalInsomniac)) SetNarration(false);
+        if (release <= 39 && !generalPrefs.ContainsKey("narration") && GetLevelClearedByAnySlot(Level.OrientalInsomniac))
+            SetNarration(false);
     }
 
     /// <summary>Takes over the single save file of the first releases, when there is one, and puts it aside.</summary>
     public static void ConvertOldSave()
     {
-        const string OldName = "ZVdata", SlotSuffix = "_1";
+        const string OldName = "ZVdata",
+            SlotSuffix = "_1";
         var path = Path.Combine(DataPath, OldName + PlayerPrefsJson.FileExtension);
-        if (!ZVFile.Exists(path)) return;
+        if (!ZVFile.Exists(path))
+            return;
         var slotChanged = false;
         try
         {
@@ -53,7 +67,8 @@ public static partial class Persistence
                 ((ofSlot ? Slot(0) : generalPrefs).dict ??= [])[ofSlot ? key[..^SlotSuffix.Length] : key] = value;
             }
             generalPrefs.Save();
-            if (slotChanged) Slot(0).Save();
+            if (slotChanged)
+                Slot(0).Save();
         }
         catch (Exception e)
         {
@@ -72,9 +87,11 @@ public static partial class Persistence
 
     private static void GiveSecondPlayerTheCalibration()
     {
-        if (!GetDidCalibration()) return;
+        if (!GetDidCalibration())
+            return;
         GetCalibrationValues(out _, out var input, out _, out _);
-        if (input == ZVCalibration.NotSet) return;
+        if (input == ZVCalibration.NotSet)
+            return;
         generalPrefs.Set("calibration_i_P2", input);
         Log.Info("Matching P2 Calibration with P1 if coming from r1");
     }
@@ -84,10 +101,12 @@ public static partial class Persistence
         var keys = Slot(0).dict!.Keys.Where(k => k.StartsWith(CustomLevelPrefix, StringComparison.Ordinal)).ToArray();
         foreach (var key in keys)
         {
-            if (NewCustomLevelKey(key) is { } newKey) generalPrefs.Set(newKey, new Rank(Slot(0).GetInt(key, 0)).ToString());
+            if (NewCustomLevelKey(key) is { } newKey)
+                generalPrefs.Set(newKey, new Rank(Slot(0).GetInt(key, 0)).ToString());
             Slot(0).Remove(key);
         }
-        if (keys.Length == 0) return;
+        if (keys.Length == 0)
+            return;
         Log.Info($"moved {keys.Length} ranks to general");
         SaveAll();
     }
@@ -95,8 +114,10 @@ public static partial class Persistence
     /// <summary>From "CustomLevel_hash" or "CustomLevel_hash_speed".</summary>
     private static string? NewCustomLevelKey(string key)
     {
-        int first = key.IndexOf('_'), last = key.LastIndexOf('_');
-        if (first == last) return GetCustomLevelKey(key[(first + 1)..], 1);
+        int first = key.IndexOf('_'),
+            last = key.LastIndexOf('_');
+        if (first == last)
+            return GetCustomLevelKey(key[(first + 1)..], 1);
         try
         {
             return GetCustomLevelKey(key[(first + 1)..last], float.Parse(key.AsSpan(last + 1), CultureInfo.InvariantCulture));
@@ -108,12 +129,13 @@ public static partial class Persistence
         }
     }
 
-    private static object? OldValue(string text, string type) => type switch
-    {
-        "String" => text,
-        "Float" => float.Parse(text, CultureInfo.InvariantCulture),
-        "Int" => int.Parse(text, CultureInfo.InvariantCulture),
-        "Bool" => int.Parse(text, CultureInfo.InvariantCulture) == 1,
-        _ => null,
-    };
+    private static object? OldValue(string text, string type) =>
+        type switch
+        {
+            "String" => text,
+            "Float" => float.Parse(text, CultureInfo.InvariantCulture),
+            "Int" => int.Parse(text, CultureInfo.InvariantCulture),
+            "Bool" => int.Parse(text, CultureInfo.InvariantCulture) == 1,
+            _ => null,
+        };
 }

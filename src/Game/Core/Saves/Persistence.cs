@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -40,7 +38,8 @@ public static partial class Persistence
     /// <summary>Desktop, unless the game fills the screen of a handheld PC.</summary>
     public static FeatureSet GetFeatureSet() =>
         DebugSettings.instance.RunningOnSteamDeck && !GetForceDesktopFeatureSet() && SteamIntegration.IsSteamInBigPictureMode
-            ? FeatureSet.SteamDeck : FeatureSet.Desktop;
+            ? FeatureSet.SteamDeck
+            : FeatureSet.Desktop;
 
     private static void SetAndSave(string key, bool value)
     {

@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text;
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,9 +10,20 @@ namespace Zomvara;
 /// </summary>
 public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 {
-    public enum FileType { Settings, Slot0, Slot1, Slot2 }
+    public enum FileType
+    {
+        Settings,
+        Slot0,
+        Slot1,
+        Slot2,
+    }
 
-    public enum FileLocation { Automatic, UserFolder, PersistentDataFolder }
+    public enum FileLocation
+    {
+        Automatic,
+        UserFolder,
+        PersistentDataFolder,
+    }
 
     public const string FileExtension = ".zvsave";
     public const string BackupFileExtension = ".old";
@@ -34,7 +44,14 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     };
 
     private static readonly HashSet<string> nonSyncedKeys =
-        ["windowdance_changed_resolution", "is_fullscreen", "window_x", "window_y", "resolution_width", "resolution_height"];
+    [
+        "windowdance_changed_resolution",
+        "is_fullscreen",
+        "window_x",
+        "window_y",
+        "resolution_width",
+        "resolution_height",
+    ];
 
     private static readonly Dictionary<FileType, PlayerPrefsJson> files = [];
     private static readonly Dictionary<FileType, string> filesPath = [];
@@ -79,11 +96,13 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     {
         prefs = new PlayerPrefsJson(fileType);
         var path = GetFilePath(fileType, loadBackup);
-        if (!ZVFile.Exists(path)) return false;
+        if (!ZVFile.Exists(path))
+            return false;
         try
         {
             var text = ZVFile.ReadAllText(path);
-            if (!ValidateJson(text)) return false;
+            if (!ValidateJson(text))
+                return false;
             prefs.dict = SaveJson.Read(text);
         }
         catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException or FormatException)
@@ -91,7 +110,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Info($"There was an error deserializing save file in path {path}.\nException: {e}");
             prefs.dict = null;
         }
-        if (prefs.dict is not null) return true;
+        if (prefs.dict is not null)
+            return true;
         Log.Info($"Deserializing save in path {path} is null.");
         prefs.dict = [];
         return false;
@@ -105,17 +125,28 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Warning("PlayerPrefsJson: encoded JSON is way too short, seems corrupted: " + json);
             return false;
         }
-        if (json.AsSpan(0, 3).Contains('{')) return true;
+        if (json.AsSpan(0, 3).Contains('{'))
+            return true;
         Log.Warning("PlayerPrefsJson: doesn't start with {");
         return false;
     }
 
-    public static string GetFilePath(FileType fileType, bool loadBackup = false, bool corruptedFile = false, FileLocation location = FileLocation.Automatic)
+    public static string GetFilePath(
+        FileType fileType,
+        bool loadBackup = false,
+        bool corruptedFile = false,
+        FileLocation location = FileLocation.Automatic
+    )
     {
         string path;
         if (corruptedFile)
         {
-            var name = string.Format(CultureInfo.InvariantCulture, "corrupted_{0}_{1:yyyy'-'MM'-'dd'_'HH'-'mm'-'ss}", Filenames[fileType], DateTime.Now);
+            var name = string.Format(
+                CultureInfo.InvariantCulture,
+                "corrupted_{0}_{1:yyyy'-'MM'-'dd'_'HH'-'mm'-'ss}",
+                Filenames[fileType],
+                DateTime.Now
+            );
             path = Path.Combine(GetFileFolderPath(), name + FileExtension);
         }
         else if (!filesPath.TryGetValue(fileType, out path!))
@@ -126,7 +157,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     /// <summary>The player's data folder, or "User" beside the game in a store's library, which the store then carries along.</summary>
     public static string GetFileFolderPath()
     {
-        if (!ZVBase.appIsInSteamLibrary) return Persistence.DataPath;
+        if (!ZVBase.appIsInSteamLibrary)
+            return Persistence.DataPath;
         var folder = Path.Combine(GameFolder, "User");
         Attempt("make the folder for saves", () => ZVDirectory.CreateDirectory(folder));
         return folder;
@@ -139,12 +171,14 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         {
             var folder = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
             for (var up = folder; ZVBase.platform == Platform.Mac && up is not null; up = Path.GetDirectoryName(up))
-                if (up.EndsWith(".app", StringComparison.Ordinal)) return Path.GetDirectoryName(up) ?? folder;
+                if (up.EndsWith(".app", StringComparison.Ordinal))
+                    return Path.GetDirectoryName(up) ?? folder;
             return folder;
         }
     }
 
-    public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic) => ZVFile.Exists(GetFilePath(fileType, location: location));
+    public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic) =>
+        ZVFile.Exists(GetFilePath(fileType, location: location));
 
     public static void AddFile(PlayerPrefsJson prefs) => files.TryAdd(prefs.fileType, prefs);
 
@@ -157,8 +191,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     public static PlayerPrefsJson Get(FileType fileType)
     {
-        if (files.TryGetValue(fileType, out var prefs)) return prefs;
-        if (!LoadFile(fileType, false, out prefs)) return CreateFile(fileType);
+        if (files.TryGetValue(fileType, out var prefs))
+            return prefs;
+        if (!LoadFile(fileType, false, out prefs))
+            return CreateFile(fileType);
         // Kept, or a value set in one call would be lost to the next.
         AddFile(prefs);
         return prefs;
@@ -172,29 +208,36 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     public static void SaveAllFiles()
     {
-        foreach (var prefs in files.Values) prefs.Save();
+        foreach (var prefs in files.Values)
+            prefs.Save();
     }
 
     /// <summary>Moves a bad file out of the way, under a name that tells when; nothing of it is lost.</summary>
     public static void MarkCorruptFile(FileType fileType, bool isBackup)
     {
         var path = GetFilePath(fileType, isBackup);
-        if (!ZVFile.Exists(path)) return;
+        if (!ZVFile.Exists(path))
+            return;
         var stamped = GetFilePath(fileType, isBackup, true);
         var aside = stamped;
-        for (var i = 0; ZVFile.Exists(aside); i++) aside = stamped + "." + i;
-        Attempt($"move the unreadable file {path} aside", () =>
-        {
-            ZVFile.Move(path, aside);
-            Log.Warning($"PlayerPrefsJson: {path} could not be read and was kept as {aside}");
-        });
+        for (var i = 0; ZVFile.Exists(aside); i++)
+            aside = stamped + "." + i;
+        Attempt(
+            $"move the unreadable file {path} aside",
+            () =>
+            {
+                ZVFile.Move(path, aside);
+                Log.Warning($"PlayerPrefsJson: {path} could not be read and was kept as {aside}");
+            }
+        );
     }
 
     public static bool CreateFromBytes(byte[] bytes, out Dictionary<string, object?>? fileContent)
     {
         fileContent = null;
         var text = Encoding.UTF8.GetString(bytes);
-        if (!ValidateJson(text)) return false;
+        if (!ValidateJson(text))
+            return false;
         try
         {
             fileContent = SaveJson.Read(text);
@@ -217,19 +260,22 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
         dict[ReleaseVersionKey] = Releases.releaseNumber;
         var text = SaveJson.Write(dict);
-        if (ValidateJson(text)) SafeFile.TryWrite(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+        if (ValidateJson(text))
+            SafeFile.TryWrite(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
     }
 
     public void SaveBackup()
     {
-        if (File.Exists(GetFilePath(fileType))) SafeFile.TryWrite(GetFilePath(fileType, true), ZVFile.ReadAllBytes(GetFilePath(fileType)));
+        if (File.Exists(GetFilePath(fileType)))
+            SafeFile.TryWrite(GetFilePath(fileType, true), ZVFile.ReadAllBytes(GetFilePath(fileType)));
     }
 
     public void Delete()
     {
         dict = [];
         foreach (var path in (string[])[GetFilePath(fileType), GetFilePath(fileType, true)])
-            if (ZVFile.Exists(path)) Attempt($"delete {path}", () => ZVFile.Delete(path));
+            if (ZVFile.Exists(path))
+                Attempt($"delete {path}", () => ZVFile.Delete(path));
     }
 
     public void CopyFrom(PlayerPrefsJson other) => dict = new(other.dict ?? []);
@@ -237,49 +283,73 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     // Values
 
     public void Remove(string key) => dict?.Remove(key);
+
     public bool ContainsKey(string key) => dict?.ContainsKey(key) == true;
+
     public int GetReleaseVersion() => GetInt(ReleaseVersionKey, 0);
 
     public string? GetString(string key, string? defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetString(key, defaultValue ?? "") : Find(key) is string s ? s : defaultValue;
+        nonSyncedKeys.Contains(key) ? Preferences.GetString(key, defaultValue ?? "")
+        : Find(key) is string s ? s
+        : defaultValue;
 
     public bool GetBool(string key, bool defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue ? 1 : 0) == 1 : Find(key) is bool b ? b : defaultValue;
+        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue ? 1 : 0) == 1
+        : Find(key) is bool b ? b
+        : defaultValue;
 
     public int GetInt(string key, int defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue) : Find(key) is int i ? i : defaultValue;
+        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue)
+        : Find(key) is int i ? i
+        : defaultValue;
 
     /// <summary>Takes any value that can be a number: a whole one was written without its point.</summary>
-    public float GetFloat(string key, float defaultValue) => !ContainsKey(key) ? defaultValue : Find(key) switch
-    {
-        null => 0,
-        int i => i,
-        float f => f,
-        double d => (float)d,
-        bool b => b ? 1 : 0,
-        string s when float.TryParse(s, CultureInfo.InvariantCulture, out var f) => f,
-        _ => defaultValue,
-    };
+    public float GetFloat(string key, float defaultValue) =>
+        !ContainsKey(key)
+            ? defaultValue
+            : Find(key) switch
+            {
+                null => 0,
+                int i => i,
+                float f => f,
+                double d => (float)d,
+                bool b => b ? 1 : 0,
+                string s when float.TryParse(s, CultureInfo.InvariantCulture, out var f) => f,
+                _ => defaultValue,
+            };
 
     public string? Get(string key, string? defaultValue) => GetString(key, defaultValue);
-    public bool Get(string key, bool defaultValue) => GetBool(key, defaultValue);
-    public int Get(string key, int defaultValue) => GetInt(key, defaultValue);
-    public float Get(string key, float defaultValue) => GetFloat(key, defaultValue);
-    public T Get<T>(string key, T defaultValue) where T : struct, Enum => GetEnum(key, defaultValue);
 
-    public T GetEnum<T>(string key, T defaultValue) where T : struct, Enum =>
-        Find(key) is string { Length: > 0 } name ? ZVUtils.ParseEnum(name, defaultValue) : defaultValue;
+    public bool Get(string key, bool defaultValue) => GetBool(key, defaultValue);
+
+    public int Get(string key, int defaultValue) => GetInt(key, defaultValue);
+
+    public float Get(string key, float defaultValue) => GetFloat(key, defaultValue);
+
+    public T Get<T>(string key, T defaultValue)
+        where T : struct, Enum => GetEnum(key, defaultValue);
+
+    public T GetEnum<T>(string key, T defaultValue)
+        where T : struct, Enum => Find(key) is string { Length: > 0 } name ? ZVUtils.ParseEnum(name, defaultValue) : defaultValue;
 
     public Dictionary<string, object?>? GetDict(string key) => ContainsKey(key) ? Find(key) as Dictionary<string, object?> : [];
+
     public List<object?>? GetList(string key) => ContainsKey(key) ? Find(key) as List<object?> : [];
 
     public void Set(string key, int value) => SetGeneric(key, value);
+
     public void Set(string key, float value) => SetGeneric(key, value);
+
     public void Set(string key, string? value) => SetGeneric(key, value);
+
     public void Set(string key, bool value) => SetGeneric(key, value);
+
     public void Set(string key, List<object?> value) => SetGeneric(key, value);
+
     public void Set(string key, Dictionary<string, object?> value) => SetGeneric(key, value);
-    public void Set<T>(string key, T value) where T : struct, Enum => SetGeneric(key, value.ToString());
+
+    public void Set<T>(string key, T value)
+        where T : struct, Enum => SetGeneric(key, value.ToString());
 
     private object? Find(string key) => dict?.GetValueOrDefault(key);
 
@@ -292,10 +362,18 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
         switch (value)
         {
-            case int i: Preferences.SetInt(key, i); break;
-            case float f: Preferences.SetFloat(key, f); break;
-            case string s: Preferences.SetString(key, s); break;
-            case bool b: Preferences.SetInt(key, b ? 1 : 0); break;
+            case int i:
+                Preferences.SetInt(key, i);
+                break;
+            case float f:
+                Preferences.SetFloat(key, f);
+                break;
+            case string s:
+                Preferences.SetString(key, s);
+                break;
+            case bool b:
+                Preferences.SetInt(key, b ? 1 : 0);
+                break;
         }
     }
 

@@ -29,31 +29,35 @@ internal static class SaveJson
     public static string Write(Dictionary<string, object?> values)
     {
         using var buffer = new MemoryStream();
-        using (var json = new Utf8JsonWriter(buffer, writing)) WriteValue(json, values);
+        using (var json = new Utf8JsonWriter(buffer, writing))
+            WriteValue(json, values);
         return Encoding.UTF8.GetString(buffer.ToArray());
     }
 
-    private static object? ReadValue(JsonElement element) => element.ValueKind switch
-    {
-        JsonValueKind.True => true,
-        JsonValueKind.False => false,
-        JsonValueKind.String => element.GetString(),
-        JsonValueKind.Number => ReadNumber(element.GetRawText()),
-        JsonValueKind.Array => element.EnumerateArray().Select(ReadValue).ToList(),
-        JsonValueKind.Object => ReadObject(element),
-        _ => null,
-    };
+    private static object? ReadValue(JsonElement element) =>
+        element.ValueKind switch
+        {
+            JsonValueKind.True => true,
+            JsonValueKind.False => false,
+            JsonValueKind.String => element.GetString(),
+            JsonValueKind.Number => ReadNumber(element.GetRawText()),
+            JsonValueKind.Array => element.EnumerateArray().Select(ReadValue).ToList(),
+            JsonValueKind.Object => ReadObject(element),
+            _ => null,
+        };
 
     private static Dictionary<string, object?> ReadObject(JsonElement element)
     {
         var values = new Dictionary<string, object?>();
-        foreach (var member in element.EnumerateObject()) values[member.Name] = ReadValue(member.Value);
+        foreach (var member in element.EnumerateObject())
+            values[member.Name] = ReadValue(member.Value);
         return values;
     }
 
     private static object ReadNumber(string text)
     {
-        if (text.Contains('.')) return double.Parse(text, CultureInfo.InvariantCulture);
+        if (text.Contains('.'))
+            return double.Parse(text, CultureInfo.InvariantCulture);
         return int.TryParse(text, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var whole) ? whole : 0;
     }
 
@@ -72,16 +76,29 @@ internal static class SaveJson
                 break;
             case List<object?> list:
                 json.WriteStartArray();
-                foreach (var item in list) WriteValue(json, item);
+                foreach (var item in list)
+                    WriteValue(json, item);
                 json.WriteEndArray();
                 break;
-            case bool b: json.WriteBooleanValue(b); break;
-            case string s: json.WriteStringValue(s); break;
-            case int i: json.WriteNumberValue(i); break;
+            case bool b:
+                json.WriteBooleanValue(b);
+                break;
+            case string s:
+                json.WriteStringValue(s);
+                break;
+            case int i:
+                json.WriteNumberValue(i);
+                break;
             // The text of a number is part of the file's form: 2.0 stands as 2, and a very small one with an exponent.
-            case float f when float.IsFinite(f): json.WriteRawValue(f.ToString(CultureInfo.InvariantCulture)); break;
-            case double d when double.IsFinite(d): json.WriteRawValue(d.ToString(CultureInfo.InvariantCulture)); break;
-            default: json.WriteNullValue(); break;
+            case float f when float.IsFinite(f):
+                json.WriteRawValue(f.ToString(CultureInfo.InvariantCulture));
+                break;
+            case double d when double.IsFinite(d):
+                json.WriteRawValue(d.ToString(CultureInfo.InvariantCulture));
+                break;
+            default:
+                json.WriteNullValue();
+                break;
         }
     }
 }

@@ -1,6 +1,5 @@
 using System.ComponentModel;
 using System.Diagnostics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -16,30 +15,38 @@ internal static class SecretStore
 
     private static void ResetStatics() => Command = "secret-tool";
 
-    public static string? Find(string name) => Run(["lookup", "application", "zomvara", "key", name], null) is { Length: > 0 } found ? found : null;
+    public static string? Find(string name) =>
+        Run(["lookup", "application", "zomvara", "key", name], null) is { Length: > 0 } found ? found : null;
 
     /// <summary>An empty text takes the secret away.</summary>
-    public static bool Keep(string name, string secret) => secret.Length == 0
-        ? Run(["clear", "application", "zomvara", "key", name], null) is not null
-        : Run(["store", "--label=Zomvara", "application", "zomvara", "key", name], secret) is not null;
+    public static bool Keep(string name, string secret) =>
+        secret.Length == 0
+            ? Run(["clear", "application", "zomvara", "key", name], null) is not null
+            : Run(["store", "--label=Zomvara", "application", "zomvara", "key", name], secret) is not null;
 
     /// <summary>The secret goes through standard input: arguments can be read by every program. Null: it did not work.</summary>
     private static string? Run(string[] arguments, string? input)
     {
-        if (!OperatingSystem.IsLinux()) return null;
+        if (!OperatingSystem.IsLinux())
+            return null;
         try
         {
-            using var process = Process.Start(new ProcessStartInfo(Command, arguments)
-            {
-                RedirectStandardInput = true,
-                RedirectStandardOutput = true,
-                RedirectStandardError = true,
-            })!;
-            if (input is not null) process.StandardInput.Write(input);
+            using var process = Process.Start(
+                new ProcessStartInfo(Command, arguments)
+                {
+                    RedirectStandardInput = true,
+                    RedirectStandardOutput = true,
+                    RedirectStandardError = true,
+                }
+            )!;
+            if (input is not null)
+                process.StandardInput.Write(input);
             process.StandardInput.Close();
             var output = process.StandardOutput.ReadToEndAsync();
-            if (process.WaitForExit(LongestWaitMilliseconds) && process.ExitCode == 0) return output.GetAwaiter().GetResult();
-            if (!process.HasExited) process.Kill();
+            if (process.WaitForExit(LongestWaitMilliseconds) && process.ExitCode == 0)
+                return output.GetAwaiter().GetResult();
+            if (!process.HasExited)
+                process.Kill();
         }
         catch (Exception e) when (e is Win32Exception or IOException or InvalidOperationException)
         {

@@ -12,9 +12,11 @@ public static class Analytics
     public static void UploadBranchInfo()
     {
         var today = DateTime.Now.DayOfYear;
-        if (today == Persistence.GetLastAnalyticsUpdate()) return;
+        if (today == Persistence.GetLastAnalyticsUpdate())
+            return;
         Persistence.SetLastAnalyticsUpdate(today);
         var branch = SteamIntegration.initialized ? SteamIntegration.GetCurrentBetaName(20) : "unknown";
-        if (!string.IsNullOrEmpty(branch)) Send?.Invoke("VersionInfo", new() { ["branch"] = branch });
+        if (!string.IsNullOrEmpty(branch))
+            Send?.Invoke("VersionInfo", new() { ["branch"] = branch });
     }
 }

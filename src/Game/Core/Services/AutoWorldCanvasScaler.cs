@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Keeps the letters of a canvas in the world as sharp as the screen can show them.</summary>

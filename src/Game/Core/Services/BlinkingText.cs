@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Comes and goes with the beat.</summary>
@@ -8,6 +6,7 @@ public sealed class BlinkingText : InvisibleEntity
     public override void OnBeat()
     {
         base.OnBeat();
-        if (GetComponent<TextMesh>() is { } text) text.enabled = !text.enabled;
+        if (GetComponent<TextMesh>() is { } text)
+            text.enabled = !text.enabled;
     }
 }

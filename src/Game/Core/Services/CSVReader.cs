@@ -13,7 +13,8 @@ public sealed partial class CSVReader
         var rows = Array.ConvertAll(lines, line => Field().Matches(line).Select(m => m.Groups["x"].Value).ToArray());
         grid = new string?[rows.Max(r => r.Length) + 1, rows.Length + 1];
         for (var y = 0; y < rows.Length; y++)
-            for (var x = 0; x < rows[y].Length; x++) grid[x, y] = rows[y][x].Replace("\"\"", "\"");
+        for (var x = 0; x < rows[y].Length; x++)
+            grid[x, y] = rows[y][x].Replace("\"\"", "\"");
     }
 
     /// <summary>Empty, in quotes, or up to the next comma; the comma behind it goes with it.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Runs a routine of an owner and keeps the last value that it gave, so that whoever waits for it can read the result.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Curves by name.</summary>
@@ -10,7 +8,8 @@ public sealed class ZVAnimationCurves
     public AnimationCurve? Get(string key)
     {
         foreach (var (name, curve) in curves)
-            if (name == key) return curve;
+            if (name == key)
+                return curve;
         Log.Info($"Curve {key} not found!");
         return null;
     }

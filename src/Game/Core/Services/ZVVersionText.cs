@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Says which version this is; a click tells more.</summary>
@@ -23,6 +21,7 @@ public sealed class ZVVersionText : ZVBase
         Show();
     }
 
-    private void Show() => text.text = page == 0
-        ? $"Quillfern / v{Version}" : $"r{Releases.releaseNumber} ({platform}, {Releases.buildCommit}, {Releases.buildDate})";
+    private void Show() =>
+        text.text =
+            page == 0 ? $"Quillfern / v{Version}" : $"r{Releases.releaseNumber} ({platform}, {Releases.buildCommit}, {Releases.buildDate})";
 }

@@ -11,26 +11,35 @@ namespace Zomvara;
 /// </summary>
 public static class Conventions
 {
-    private static readonly List<Action> resets = [], registers = [];
+    private static readonly List<Action> resets = [],
+        registers = [];
 
     static Conventions() => Find();
 
     public static void ResetAll() => resets.ForEach(reset => reset());
+
     public static void RegisterAll() => registers.ForEach(register => register());
 
     /// <summary>Looks through the program's table of methods: asking each class by reflection would cost a player a tenth of a second.</summary>
     private static unsafe void Find()
     {
         var assembly = typeof(Conventions).Assembly;
-        if (!assembly.TryGetRawMetadata(out var start, out var length)) throw new InvalidOperationException("The program has no table of its methods");
+        if (!assembly.TryGetRawMetadata(out var start, out var length))
+            throw new InvalidOperationException("The program has no table of its methods");
         var table = new MetadataReader(start, length);
         foreach (var handle in table.MethodDefinitions)
         {
             var method = table.GetMethodDefinition(handle);
-            if ((method.Attributes & MethodAttributes.Static) == 0) continue;
-            var list = table.StringComparer.Equals(method.Name, "ResetStatics") ? resets : table.StringComparer.Equals(method.Name, "Register") ? registers : null;
-            if (list is null || assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found) continue;
-            if (found.GetParameters().Length == 0 && !found.DeclaringType!.ContainsGenericParameters) list.Add(found.CreateDelegate<Action>());
+            if ((method.Attributes & MethodAttributes.Static) == 0)
+                continue;
+            var list =
+                table.StringComparer.Equals(method.Name, "ResetStatics") ? resets
+                : table.StringComparer.Equals(method.Name, "Register") ? registers
+                : null;
+            if (list is null || assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found)
+                continue;
+            if (found.GetParameters().Length == 0 && !found.DeclaringType!.ContainsGenericParameters)
+                list.Add(found.CreateDelegate<Action>());
         }
     }
 }

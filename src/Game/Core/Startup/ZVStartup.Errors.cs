@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The way from a grave line in the log to the error screen. Nothing listens with it until somebody hangs it in.</summary>
@@ -9,8 +7,10 @@ public static partial class ZVStartup
 
     public static void LogMessageReceived(LogKind type, string text, string stackTrace)
     {
-        if (type < LogKind.Error) return;
-        if (!errorCanvas.Exists()) errorCanvas = ZVC.data.errorCanvas?.Make<ErrorCanvas>();
+        if (type < LogKind.Error)
+            return;
+        if (!errorCanvas.Exists())
+            errorCanvas = ZVC.data.errorCanvas?.Make<ErrorCanvas>();
         errorCanvas?.StartErrorProcess($"{type}:\n{text}\n{stackTrace}");
     }
 
@@ -18,7 +18,8 @@ public static partial class ZVStartup
     {
         try
         {
-            if (!Directory.Exists(ErrorCanvas.ErrorDirectoryPath)) return;
+            if (!Directory.Exists(ErrorCanvas.ErrorDirectoryPath))
+                return;
             ZVUtils.SetDirectoryAttributes(ErrorCanvas.ErrorDirectoryPath);
             Directory.Delete(ErrorCanvas.ErrorDirectoryPath, true);
         }

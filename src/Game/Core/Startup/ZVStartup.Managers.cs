@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,7 +6,11 @@ namespace Zomvara;
 public static partial class ZVStartup
 {
     /// <summary>Parts of the lines with which the pads say that they have failed for good.</summary>
-    public static readonly string[] InputManagerFailureMessages = ["The gamepad service is not initialized", "created by a previous session"];
+    public static readonly string[] InputManagerFailureMessages =
+    [
+        "The gamepad service is not initialized",
+        "created by a previous session",
+    ];
 
     private const int LongestQuote = 60;
 
@@ -26,8 +29,10 @@ public static partial class ZVStartup
             InputManagerInstance = input.Make();
             Log.Info("The input manager was created");
         }
-        if (InputManagerAlive) InputManagerInstance!.SurviveSceneLoads();
-        if (GameObject.FindComponent<Narration>(true) is null) constants.narration?.Make().SurviveSceneLoads();
+        if (InputManagerAlive)
+            InputManagerInstance!.SurviveSceneLoads();
+        if (GameObject.FindComponent<Narration>(true) is null)
+            constants.narration?.Make().SurviveSceneLoads();
     }
 
     private static void CreateRuntimeManagers()
@@ -41,10 +46,13 @@ public static partial class ZVStartup
     /// <summary>Ends a flood of errors at its first line.</summary>
     private static void WatchForInputManagerFailure(LogKind kind, string text, string stack)
     {
-        if (!InputManagerUsable || !InputManagerFailureMessages.Any(m => text.Contains(m, StringComparison.Ordinal))) return;
+        if (!InputManagerUsable || !InputManagerFailureMessages.Any(m => text.Contains(m, StringComparison.Ordinal)))
+            return;
         InputManagerUsable = false;
         Log.Written -= WatchForInputManagerFailure;
-        StartupLogError($"The gamepad service is unusable ({text.Truncate(LongestQuote)}); "
-            + "suppressing further input reads to stop the error flood. PC gamepad/keyboard input is unavailable.");
+        StartupLogError(
+            $"The gamepad service is unusable ({text.Truncate(LongestQuote)}); "
+                + "suppressing further input reads to stop the error flood. PC gamepad/keyboard input is unavailable."
+        );
     }
 }

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -22,10 +21,12 @@ public static partial class ZVStartup
         using var table = JsonDocument.Parse(text);
         foreach (var row in table.RootElement.EnumerateObject())
         {
-            if (LevelSelector.LevelFromString(Text(row.Value, LevelIdentifierKey)) is var level && level is Level.None) continue;
+            if (LevelSelector.LevelFromString(Text(row.Value, LevelIdentifierKey)) is var level && level is Level.None)
+                continue;
             var metadata = ReadMetadata(row.Name, row.Value);
             GC.levelMetadata.Add(level, metadata);
-            if (metadata.CountsTowardsCompletion(level)) GC.levelCount++;
+            if (metadata.CountsTowardsCompletion(level))
+                GC.levelCount++;
         }
     }
 
@@ -46,16 +47,24 @@ public static partial class ZVStartup
 
         Character[] Characters(string key)
         {
-            if (!row.TryGetProperty(key, out var names)) return [];
+            if (!row.TryGetProperty(key, out var names))
+                return [];
             var characters = new Character[names.GetArrayLength()];
-            for (var i = 0; i < characters.Length; i++) characters[i] = ZVUtils.ParseEnum(names[i].GetString(), Character.None);
+            for (var i = 0; i < characters.Length; i++)
+                characters[i] = ZVUtils.ParseEnum(names[i].GetString(), Character.None);
             return characters;
         }
 
         // "Art by" becomes "Art".
-        GuestData? Guest(int n) => Text(row, $"Guest {n}") is { } name
-            ? new GuestData(name, Text(row, $"Guest {n} Type")?.Replace(" by", "").Replace(" ", ""), Text(row, $"Guest {n} Link"), Text(row, $"Guest {n} Link Type"))
-            : null;
+        GuestData? Guest(int n) =>
+            Text(row, $"Guest {n}") is { } name
+                ? new GuestData(
+                    name,
+                    Text(row, $"Guest {n} Type")?.Replace(" by", "").Replace(" ", ""),
+                    Text(row, $"Guest {n} Link"),
+                    Text(row, $"Guest {n} Link Type")
+                )
+                : null;
     }
 
     private static string? Text(JsonElement row, string key) => row.TryGetProperty(key, out var value) ? value.GetString() : null;
@@ -71,33 +80,47 @@ public static partial class ZVStartup
                 RowEntity.markersDict[name] = marker;
                 continue;
             }
-            for (var frame = 1; Resources.FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++) RowEntity.markersDict[name + frame] = picture;
+            for (var frame = 1; Resources.FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++)
+                RowEntity.markersDict[name + frame] = picture;
         }
     }
 
     private static void PopulateExpressionGroupDictionary()
     {
-        foreach (var character in Enum.GetValues<Character>()) GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
+        foreach (var character in Enum.GetValues<Character>())
+            GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
     }
 
     /// <summary>The tables of the editor load by themselves at their first use. Developers hear at once of an event type without a class.</summary>
     private static void LoadLevelEditorProperties()
     {
-        if (!BuildKind.IsDevelopment) return;
+        if (!BuildKind.IsDevelopment)
+            return;
         foreach (var type in Enum.GetValues<LevelEventType>())
             if (type is not (LevelEventType.None or LevelEventType.CommentShow) && !GC.levelEventsInfo.ContainsKey(type))
-                StartupLogError($"LevelEventType.{type} is missing in GC.levelEventsInfo. "
-                    + "This means that the associated level event is missing a LevelEventInfoAttribute.");
+                StartupLogError(
+                    $"LevelEventType.{type} is missing in GC.levelEventsInfo. "
+                        + "This means that the associated level event is missing a LevelEventInfoAttribute."
+                );
     }
 
     /// <summary>A player meets few of them in one evening: each is read when it is first asked for.</summary>
-    private static void LoadBaseCharacters() => scrChar.baseCharacterAnimations = new LazyMap<Character, CustomAnimationData>(Enum.GetValues<Character>(), character =>
-    {
-        var path = $"Characters/{character}";
-        var data = new CustomAnimationData();
-        data.Setup(Resources.LoadText(path) ?? "{}", Resources.FindTexture(path), Resources.FindTexture(path + "_outline"),
-            Resources.FindTexture(path + "_glow"), Resources.FindTexture(path + "_freeze"));
-        data.name = character.ToString();
-        return data;
-    });
+    private static void LoadBaseCharacters() =>
+        scrChar.baseCharacterAnimations = new LazyMap<Character, CustomAnimationData>(
+            Enum.GetValues<Character>(),
+            character =>
+            {
+                var path = $"Characters/{character}";
+                var data = new CustomAnimationData();
+                data.Setup(
+                    Resources.LoadText(path) ?? "{}",
+                    Resources.FindTexture(path),
+                    Resources.FindTexture(path + "_outline"),
+                    Resources.FindTexture(path + "_glow"),
+                    Resources.FindTexture(path + "_freeze")
+                );
+                data.name = character.ToString();
+                return data;
+            }
+        );
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -35,14 +33,16 @@ public static partial class ZVStartup
     /// <summary>Once, before the first scene.</summary>
     public static void Setup()
     {
-        if (hasInitialized) return;
+        if (hasInitialized)
+            return;
         hasInitialized = true;
 
         Step("SetDebugMode", () => DebugSettings.instance.Debug = BuildKind.IsDevelopment);
         Step("DeterminePlatform", DeterminePlatform);
         Step("DetermineAppLocation", DetermineAppLocation);
         Step("SetBuildDateAndCommit", SetBuildDateAndCommit);
-        if (!DebugSettings.instance.ForceNoSteamworks && IsSteamCapablePlatform()) Step("Loading Steam SDK", LoadStoreClient);
+        if (!DebugSettings.instance.ForceNoSteamworks && IsSteamCapablePlatform())
+            Step("Loading Steam SDK", LoadStoreClient);
         Step("Creating runtime managers", CreateRuntimeManagers);
         Step("Persistence.Load", LoadSaves);
         Step("LoadNarration", () => Narration.LoadNarration(false));
@@ -53,7 +53,10 @@ public static partial class ZVStartup
         Step("LoadSavedVolumes", scrGameManager.LoadSavedVolumes);
         if (!scnBase.isMobile)
         {
-            Step("GetSteamBranch", () => GC.steamBranchName = SteamIntegration.initialized ? SteamIntegration.GetCurrentBetaName(20) : null);
+            Step(
+                "GetSteamBranch",
+                () => GC.steamBranchName = SteamIntegration.initialized ? SteamIntegration.GetCurrentBetaName(20) : null
+            );
             Step("DeleteTempUnzippingFolder", DeleteTempUnzippingFolder);
             Step("LoadRichPresence", LoadRichPresence);
             Step("SetupFileURLHandler", SetupFileURLHandler);
@@ -81,11 +84,13 @@ public static partial class ZVStartup
     }
 
     public static void StartupLog(string message) => Log.Info("Startup: " + message);
+
     public static void StartupLogError(string message) => Log.Error("Startup Error: " + message);
 
     public static void PrintArguments()
     {
-        for (var i = 0; i < App.arguments.Count; i++) Log.Info($"ARG {i}: {App.arguments[i]}");
+        for (var i = 0; i < App.arguments.Count; i++)
+            Log.Info($"ARG {i}: {App.arguments[i]}");
     }
 
     private static void Step(string name, Action step)
@@ -144,7 +149,8 @@ public static partial class ZVStartup
     {
         SteamIntegration.Setup();
         SteamIntegration.OpenConnection();
-        if (SteamIntegration.initialized) SteamWorkshop.Initialize();
+        if (SteamIntegration.initialized)
+            SteamWorkshop.Initialize();
     }
 
     // The player's files
@@ -171,13 +177,15 @@ public static partial class ZVStartup
     private static void DeleteTempUnzippingFolder()
     {
         var folder = LevelValidation.TempLevelsFolder;
-        if (!Directory.Exists(folder)) return;
+        if (!Directory.Exists(folder))
+            return;
         _ = Task.Run(async () =>
         {
             try
             {
                 ZVUtils.SetDirectoryAttributes(folder);
-                if (await ZVUtils.TryDeleteDirectory(folder) != "") Log.Warning("Error deleting temps folder");
+                if (await ZVUtils.TryDeleteDirectory(folder) != "")
+                    Log.Warning("Error deleting temps folder");
             }
             catch (Exception e) when (e is IOException or UnauthorizedAccessException)
             {
@@ -188,7 +196,8 @@ public static partial class ZVStartup
 
     // The program
 
-    public static void LoadPlatformHelpers() => PlatformHelper.instance = scnBase.isMobile ? new PlatformHelperAndroid() : new PlatformHelperWindows();
+    public static void LoadPlatformHelpers() =>
+        PlatformHelper.instance = scnBase.isMobile ? new PlatformHelperAndroid() : new PlatformHelperWindows();
 
     private static void SetupApplicationSettings()
     {
@@ -211,7 +220,8 @@ public static partial class ZVStartup
 
     private static void LoadRichPresence()
     {
-        if (scnBase.isDesktop || scnBase.isXbox) new GameObject("RichPresence").AddComponent<ZVRichPresence>();
+        if (scnBase.isDesktop || scnBase.isXbox)
+            new GameObject("RichPresence").AddComponent<ZVRichPresence>();
     }
 
     private static void SetupFileURLHandler()

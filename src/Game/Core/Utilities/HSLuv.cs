@@ -1,12 +1,12 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Hue (degrees), saturation and lightness (0 to 100) as the eye sees them: equal steps look equal.</summary>
 public static class HSLuv
 {
-    private const double RefU = 0.19783000664283, RefV = 0.46831999493879;
-    private const double Kappa = 903.2962962, Epsilon = 0.0088564516;
+    private const double RefU = 0.19783000664283,
+        RefV = 0.46831999493879;
+    private const double Kappa = 903.2962962,
+        Epsilon = 0.0088564516;
 
     private static readonly double[][] xyzToRgb =
     [
@@ -26,7 +26,8 @@ public static class HSLuv
     {
         var (x, y, z) = Multiply(rgbToXyz, ToLinear(color.r), ToLinear(color.g), ToLinear(color.b));
         var l = y <= Epsilon ? y * Kappa : 116 * Math.Cbrt(y) - 16;
-        if (l < 1e-8) return (0, 0, 0);
+        if (l < 1e-8)
+            return (0, 0, 0);
         var sum = x + 15 * y + 3 * z;
         var (u, v) = (13 * l * (4 * x / sum - RefU), 13 * l * (9 * y / sum - RefV));
         var chroma = Math.Sqrt(u * u + v * v);
@@ -36,8 +37,10 @@ public static class HSLuv
 
     public static Color ToColor(double h, double s, double l)
     {
-        if (l > 99.9999999) return Color.white;
-        if (l < 1e-8) return Color.black;
+        if (l > 99.9999999)
+            return Color.white;
+        if (l < 1e-8)
+            return Color.black;
         var chroma = MostChroma(l, h) / 100 * s;
         var angle = h / 180 * Math.PI;
         var (u, v) = (Math.Cos(angle) * chroma / (13 * l) + RefU, Math.Sin(angle) * chroma / (13 * l) + RefV);
@@ -61,7 +64,8 @@ public static class HSLuv
                 var top2 = (838422 * m[2] + 769860 * m[1] + 731718 * m[0]) * l * sub2 - 769860 * edge * l;
                 var bottom = (632260 * m[2] - 126452 * m[1]) * sub2 + 126452 * edge;
                 var length = top2 / bottom / (Math.Sin(angle) - top1 / bottom * Math.Cos(angle));
-                if (length >= 0) most = Math.Min(most, length);
+                if (length >= 0)
+                    most = Math.Min(most, length);
             }
         return most;
     }
@@ -70,5 +74,6 @@ public static class HSLuv
         (m[0][0] * a + m[0][1] * b + m[0][2] * c, m[1][0] * a + m[1][1] * b + m[1][2] * c, m[2][0] * a + m[2][1] * b + m[2][2] * c);
 
     private static double ToLinear(double c) => c > 0.04045 ? Math.Pow((c + 0.055) / 1.055, 2.4) : c / 12.92;
+
     private static float FromLinear(double c) => (float)Math.Clamp(c <= 0.0031308 ? 12.92 * c : 1.055 * Math.Pow(c, 1 / 2.4) - 0.055, 0, 1);
 }

@@ -6,7 +6,8 @@ public struct Range(float min, float max)
     public float min = min;
     public float max = max;
 
-    public Range(float value) : this(value, value) { }
+    public Range(float value)
+        : this(value, value) { }
 
     /// <summary>Both ends included.</summary>
     public readonly float RandomValue() => min + (max - min) * RXRandom.Share();

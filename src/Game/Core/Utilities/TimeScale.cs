@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A number on an object that nothing reads.</summary>

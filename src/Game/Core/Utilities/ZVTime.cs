@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Steps of frame time that respect the game's two kinds of pause, and the speed of the level.</summary>

@@ -1,4 +1,13 @@
 namespace Zomvara;
 
 /// <summary>Families of devices that have pictures of their own for their buttons.</summary>
-public enum ControllerType { Keyboard, SonyDualshock, Nintendo, Xbox, None, SonyDualsense, Steam }
+public enum ControllerType
+{
+    Keyboard,
+    SonyDualshock,
+    Nintendo,
+    Xbox,
+    None,
+    SonyDualsense,
+    Steam,
+}

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shows which keys do something, with a word for it. The pictures follow the device that was used last.</summary>
@@ -28,24 +26,30 @@ public sealed class KeyHelper : ZVBase
     private static void ResetStatics() => (currentInfo, setDefaultKeyHelperInfo, lastControllerType) = (null, false, ControllerType.None);
 
     /// <summary>A row of keys with their word.</summary>
-    public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) => GameObject.Assemble(() =>
-    {
-        var row = RectTransform.Make("KeyHelper", parent);
-        row.SetSize(40, 10);
-        var made = new KeyHelperButton[keys.Length];
-        for (var i = 0; i < keys.Length; i++) made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
-        var label = UI.Label(row, "", TextAnchor.LowerLeft);
-        label.rectTransform.Put(TextAnchor.LowerLeft, 0, 1, 100, 10);
-        return row.gameObject.AddComponent<KeyHelper>(h => (h.rect, h.text, h.localizationKey, h.buttons) = (row, label, localizationKey, made));
-    });
+    public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) =>
+        GameObject.Assemble(() =>
+        {
+            var row = RectTransform.Make("KeyHelper", parent);
+            row.SetSize(40, 10);
+            var made = new KeyHelperButton[keys.Length];
+            for (var i = 0; i < keys.Length; i++)
+                made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
+            var label = UI.Label(row, "", TextAnchor.LowerLeft);
+            label.rectTransform.Put(TextAnchor.LowerLeft, 0, 1, 100, 10);
+            return row.gameObject.AddComponent<KeyHelper>(h =>
+                (h.rect, h.text, h.localizationKey, h.buttons) = (row, label, localizationKey, made)
+            );
+        });
 
     /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse. Runs in every frame, so it makes nothing.</summary>
     public static void UpdateCurrentInfo(Pad? controller)
     {
-        currentInfo = DebugSettings.instance.RunningOnSteamDeck ? Find(ControllerType.Steam)
+        currentInfo =
+            DebugSettings.instance.RunningOnSteamDeck ? Find(ControllerType.Steam)
             : controller is null ? Find(ControllerType.Keyboard)
             : FindByMake(controller.guid) ?? Find(TypeOf(controller.family));
-        if (!KeyInfoPanel.instance.Exists() || lastControllerType == currentInfo.type) return;
+        if (!KeyInfoPanel.instance.Exists() || lastControllerType == currentInfo.type)
+            return;
         lastControllerType = currentInfo.type;
         KeyInfoPanel.instance.UpdateShortcutsRow(null);
     }
@@ -54,9 +58,11 @@ public sealed class KeyHelper : ZVBase
 
     public void ControllerTypeWasUpdated()
     {
-        if (currentInfo is null) return;
+        if (currentInfo is null)
+            return;
         currentControllerType = currentInfo.type;
-        foreach (var button in buttons) button.UpdateControllerType();
+        foreach (var button in buttons)
+            button.UpdateControllerType();
         LayOut();
     }
 
@@ -74,7 +80,8 @@ public sealed class KeyHelper : ZVBase
             text.text = ZVString.Get(localizationKey);
             text.font = ZVString.GetAppropiateFontForString(text.text);
             ZVStringToUIText.Apply(text, true, false, 0);
-            if (!enabledOnce) LayOut();
+            if (!enabledOnce)
+                LayOut();
         }
     }
 
@@ -87,7 +94,8 @@ public sealed class KeyHelper : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!enabledOnce) LayOut();
+        if (!enabledOnce)
+            LayOut();
     }
 
     /// <summary>Buttons from the left, then the word.</summary>
@@ -108,22 +116,25 @@ public sealed class KeyHelper : ZVBase
     {
         var all = ZVC.data.keyHelperInfos;
         foreach (var info in all)
-            if (info.type == type) return info;
+            if (info.type == type)
+                return info;
         return all[0];
     }
 
     private static KeyHelperInfo? FindByMake(string guid)
     {
         foreach (var info in ZVC.data.keyHelperInfos)
-            if (info.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(info.guids, guid)) return info;
+            if (info.type is not (ControllerType.Keyboard or ControllerType.Xbox or ControllerType.Steam) && FindGuid(info.guids, guid))
+                return info;
         return null;
     }
 
-    private static ControllerType TypeOf(PadFamily family) => family switch
-    {
-        PadFamily.Dualshock => ControllerType.SonyDualshock,
-        PadFamily.Dualsense => ControllerType.SonyDualsense,
-        PadFamily.Nintendo => ControllerType.Nintendo,
-        _ => ControllerType.Xbox,
-    };
+    private static ControllerType TypeOf(PadFamily family) =>
+        family switch
+        {
+            PadFamily.Dualshock => ControllerType.SonyDualshock,
+            PadFamily.Dualsense => ControllerType.SonyDualsense,
+            PadFamily.Nintendo => ControllerType.Nintendo,
+            _ => ControllerType.Xbox,
+        };
 }

@@ -1,11 +1,13 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One key or button of a hint, pressed in when the player presses it.</summary>
 public sealed class KeyHelperButton : ZVBase
 {
-    private const float joystickWidth = 9, smallWidth = 12, bigWidth = 23, normalHeight = 10, pressedHeight = 9;
+    private const float joystickWidth = 9,
+        smallWidth = 12,
+        bigWidth = 23,
+        normalHeight = 10,
+        pressedHeight = 9;
 
     public ZVInputAction inputAction = ZVInputAction.None;
 
@@ -16,7 +18,8 @@ public sealed class KeyHelperButton : ZVBase
     public Key[] ignoreKeys = [];
 
     public RectTransform rect = null!;
-    public Image background = null!, icon = null!;
+    public Image background = null!,
+        icon = null!;
     public Text label = null!;
     public bool pressed;
 
@@ -55,8 +58,10 @@ public sealed class KeyHelperButton : ZVBase
             _ => info.type == ControllerType.Keyboard ? info.leftAction : default,
         };
         foundTypeInfo = button.sprite is not null;
-        if (foundTypeInfo) (background.sprite, background.color) = (button.sprite, button.color);
-        if (info.type == ControllerType.Keyboard) UpdateKeyboardLabels();
+        if (foundTypeInfo)
+            (background.sprite, background.color) = (button.sprite, button.color);
+        if (info.type == ControllerType.Keyboard)
+            UpdateKeyboardLabels();
         else
         {
             label.gameObject.SetActive(false);
@@ -80,7 +85,8 @@ public sealed class KeyHelperButton : ZVBase
         };
         label.text = words;
         label.gameObject.SetActive(words.Length > 0);
-        if (drawn) icon.sprite = Resources.FindSheet("UI/Keys")?.Find("key_" + KeyNames.Of(keyCode));
+        if (drawn)
+            icon.sprite = Resources.FindSheet("UI/Keys")?.Find("key_" + KeyNames.Of(keyCode));
         icon.gameObject.SetActive(drawn);
         rect.SetSize(width);
     }

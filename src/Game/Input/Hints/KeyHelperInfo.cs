@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The pictures of one family's buttons.</summary>
@@ -12,15 +10,25 @@ public sealed class KeyHelperInfo
     /// <summary>Pads of this family, as they name their make.</summary>
     public string[] guids = [];
 
-    public ButtonInfo bottomAction, leftAction, topAction, rightAction;
-    public ButtonInfo upDirection, downDirection, leftDirection, rightDirection;
+    public ButtonInfo bottomAction,
+        leftAction,
+        topAction,
+        rightAction;
+    public ButtonInfo upDirection,
+        downDirection,
+        leftDirection,
+        rightDirection;
 
     /// <summary>Keys are drawn with their letters, so a keyboard has blank caps; pads differ in what stands on their four buttons.</summary>
     public static KeyHelperInfo[] All() =>
-    [
-        Keyboard(), Pad(ControllerType.SonyDualshock, "shapes"), Pad(ControllerType.SonyDualsense, "shapes"), Pad(ControllerType.Nintendo, "turned"),
-        Pad(ControllerType.Xbox, "letters"), Pad(ControllerType.Steam, "letters"),
-    ];
+        [
+            Keyboard(),
+            Pad(ControllerType.SonyDualshock, "shapes"),
+            Pad(ControllerType.SonyDualsense, "shapes"),
+            Pad(ControllerType.Nintendo, "turned"),
+            Pad(ControllerType.Xbox, "letters"),
+            Pad(ControllerType.Steam, "letters"),
+        ];
 
     private static KeyHelperInfo Keyboard()
     {
@@ -39,18 +47,19 @@ public sealed class KeyHelperInfo
         };
     }
 
-    private static KeyHelperInfo Pad(ControllerType type, string marks) => new()
-    {
-        type = type,
-        bottomAction = Button($"pad_{marks}_bottom"),
-        leftAction = Button($"pad_{marks}_left"),
-        topAction = Button($"pad_{marks}_top"),
-        rightAction = Button($"pad_{marks}_right"),
-        upDirection = Button("pad_up"),
-        downDirection = Button("pad_down"),
-        leftDirection = Button("pad_left"),
-        rightDirection = Button("pad_right"),
-    };
+    private static KeyHelperInfo Pad(ControllerType type, string marks) =>
+        new()
+        {
+            type = type,
+            bottomAction = Button($"pad_{marks}_bottom"),
+            leftAction = Button($"pad_{marks}_left"),
+            topAction = Button($"pad_{marks}_top"),
+            rightAction = Button($"pad_{marks}_right"),
+            upDirection = Button("pad_up"),
+            downDirection = Button("pad_down"),
+            leftDirection = Button("pad_left"),
+            rightDirection = Button("pad_right"),
+        };
 
     private static ButtonInfo Button(string frame) => new(Resources.FindSheet(Sheet)?.Find(frame), Color.white);
 }

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>A whole pad, or the half of one that two players share.</summary>
-public enum PadLayout { Default, SplitLeft, SplitRight }
+public enum PadLayout
+{
+    Default,
+    SplitLeft,
+    SplitRight,
+}

@@ -1,47 +1,99 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Which buttons do what in each layout. A set of buttons is one number with a bit for each.</summary>
 internal static class PadLayouts
 {
     // Directions of the sticks count as buttons too, above those that pads have.
-    public const int LeftStickBit = 20, RightStickBit = 24;
-    private const uint StickLeft = 1, StickRight = 2, StickUp = 4, StickDown = 8;
+    public const int LeftStickBit = 20,
+        RightStickBit = 24;
+    private const uint StickLeft = 1,
+        StickRight = 2,
+        StickUp = 4,
+        StickDown = 8;
 
     private static readonly uint face = Bits(PadButton.South, PadButton.East, PadButton.West, PadButton.North);
     private static readonly uint cross = Bits(PadButton.Up, PadButton.Down, PadButton.Left, PadButton.Right);
-    private static readonly uint leftEdge = Bits(PadButton.LeftShoulder, PadButton.LeftTrigger), rightEdge = Bits(PadButton.RightShoulder, PadButton.RightTrigger);
+    private static readonly uint leftEdge = Bits(PadButton.LeftShoulder, PadButton.LeftTrigger),
+        rightEdge = Bits(PadButton.RightShoulder, PadButton.RightTrigger);
 
     /// <summary>By layout, then action from the first one on.</summary>
     private static readonly uint[][] buttons =
     [
         Row(
-            menuCancel: Bits(PadButton.East), menuSelect: Bits(PadButton.South, PadButton.Start), gameplayInput: face | cross | leftEdge | rightEdge,
-            finerControl: Bits(PadButton.LeftShoulder, PadButton.RightShoulder), gameplayCancel: Bits(PadButton.Start, PadButton.Back),
-            faceLeft: Bits(PadButton.West), faceUp: Bits(PadButton.North), withCross: true, LeftStickBit),
+            menuCancel: Bits(PadButton.East),
+            menuSelect: Bits(PadButton.South, PadButton.Start),
+            gameplayInput: face | cross | leftEdge | rightEdge,
+            finerControl: Bits(PadButton.LeftShoulder, PadButton.RightShoulder),
+            gameplayCancel: Bits(PadButton.Start, PadButton.Back),
+            faceLeft: Bits(PadButton.West),
+            faceUp: Bits(PadButton.North),
+            withCross: true,
+            LeftStickBit
+        ),
         Row(
-            menuCancel: Bits(PadButton.Back), menuSelect: Bits(PadButton.LeftTrigger), gameplayInput: cross | leftEdge,
-            finerControl: Bits(PadButton.LeftShoulder), gameplayCancel: Bits(PadButton.Back), faceLeft: 0, faceUp: 0, withCross: true, LeftStickBit),
+            menuCancel: Bits(PadButton.Back),
+            menuSelect: Bits(PadButton.LeftTrigger),
+            gameplayInput: cross | leftEdge,
+            finerControl: Bits(PadButton.LeftShoulder),
+            gameplayCancel: Bits(PadButton.Back),
+            faceLeft: 0,
+            faceUp: 0,
+            withCross: true,
+            LeftStickBit
+        ),
         Row(
-            menuCancel: Bits(PadButton.East), menuSelect: Bits(PadButton.South, PadButton.Start), gameplayInput: face | rightEdge,
-            finerControl: Bits(PadButton.RightShoulder), gameplayCancel: Bits(PadButton.Start), faceLeft: Bits(PadButton.West),
-            faceUp: Bits(PadButton.North), withCross: false, RightStickBit),
+            menuCancel: Bits(PadButton.East),
+            menuSelect: Bits(PadButton.South, PadButton.Start),
+            gameplayInput: face | rightEdge,
+            finerControl: Bits(PadButton.RightShoulder),
+            gameplayCancel: Bits(PadButton.Start),
+            faceLeft: Bits(PadButton.West),
+            faceUp: Bits(PadButton.North),
+            withCross: false,
+            RightStickBit
+        ),
     ];
 
     public static uint Buttons(PadLayout layout, PadAction action) => buttons[(int)layout][action - PadAction.menuCancel];
 
     /// <summary>Which way a stick points, as four bits.</summary>
     public static uint StickBits(float x, float y, float point) =>
-        (x <= -point ? StickLeft : x >= point ? StickRight : 0) | (y >= point ? StickUp : y <= -point ? StickDown : 0);
+        (
+            x <= -point ? StickLeft
+            : x >= point ? StickRight
+            : 0
+        )
+        | (
+            y >= point ? StickUp
+            : y <= -point ? StickDown
+            : 0
+        );
 
-    private static uint[] Row(uint menuCancel, uint menuSelect, uint gameplayInput, uint finerControl, uint gameplayCancel, uint faceLeft, uint faceUp,
-        bool withCross, int stick)
+    private static uint[] Row(
+        uint menuCancel,
+        uint menuSelect,
+        uint gameplayInput,
+        uint finerControl,
+        uint gameplayCancel,
+        uint faceLeft,
+        uint faceUp,
+        bool withCross,
+        int stick
+    )
     {
         return
         [
-            menuCancel, menuSelect, gameplayInput, finerControl, Direction(PadButton.Up, StickUp), Direction(PadButton.Down, StickDown),
-            Direction(PadButton.Left, StickLeft), Direction(PadButton.Right, StickRight), gameplayCancel, faceLeft, faceUp,
+            menuCancel,
+            menuSelect,
+            gameplayInput,
+            finerControl,
+            Direction(PadButton.Up, StickUp),
+            Direction(PadButton.Down, StickDown),
+            Direction(PadButton.Left, StickLeft),
+            Direction(PadButton.Right, StickRight),
+            gameplayCancel,
+            faceLeft,
+            faceUp,
         ];
 
         uint Direction(PadButton button, uint way) => (withCross ? Bits(button) : 0) | way << stick;
@@ -50,7 +102,8 @@ internal static class PadLayouts
     private static uint Bits(params ReadOnlySpan<PadButton> set)
     {
         uint bits = 0;
-        foreach (var b in set) bits |= 1u << (int)b;
+        foreach (var b in set)
+            bits |= 1u << (int)b;
         return bits;
     }
 }

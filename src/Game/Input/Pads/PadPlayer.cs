@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One of two players, with the pads that listen to it.</summary>
@@ -13,7 +11,9 @@ public sealed class PadPlayer
 
     internal readonly List<Pad> pads = [];
 
-    private uint held, down, up;
+    private uint held,
+        down,
+        up;
 
     public PadLayout layout { get; internal set; }
 
@@ -35,11 +35,20 @@ public sealed class PadPlayer
         var vertical = action is PadAction.up or PadAction.down;
         var ends = vertical ? (PadAction.down, PadAction.up) : (PadAction.left, PadAction.right);
         var positive = action is PadAction.up or PadAction.right;
-        var axis = layout == PadLayout.SplitRight ? vertical ? PadAxis.RightY : PadAxis.RightX : vertical ? PadAxis.LeftY : PadAxis.LeftX;
+        var axis =
+            layout == PadLayout.SplitRight
+                ? vertical
+                    ? PadAxis.RightY
+                    : PadAxis.RightX
+                : vertical
+                    ? PadAxis.LeftY
+                    : PadAxis.LeftX;
         var value = 0f;
         foreach (var pad in pads)
-            if (MathF.Abs(pad.GetAxis(axis)) is var far and > DeadZone && far > MathF.Abs(value)) value = pad.GetAxis(axis);
-        if (value == 0) value = (Is(ends.Item2, ZVButtonState.IsDown) ? 1 : 0) - (Is(ends.Item1, ZVButtonState.IsDown) ? 1 : 0);
+            if (MathF.Abs(pad.GetAxis(axis)) is var far and > DeadZone && far > MathF.Abs(value))
+                value = pad.GetAxis(axis);
+        if (value == 0)
+            value = (Is(ends.Item2, ZVButtonState.IsDown) ? 1 : 0) - (Is(ends.Item1, ZVButtonState.IsDown) ? 1 : 0);
         // Each action reports its own side alone, so that opposite ones add up to the whole line.
         return positive ? MathF.Max(value, 0) : MathF.Max(-value, 0);
     }
@@ -54,9 +63,12 @@ public sealed class PadPlayer
             for (var b = PadButton.South; b <= PadButton.RightTrigger; b++)
             {
                 var bit = 1u << (int)b;
-                if (pad.Get(b)) held |= bit;
-                if (pad.GetDown(b)) down |= bit;
-                if (pad.GetUp(b)) up |= bit;
+                if (pad.Get(b))
+                    held |= bit;
+                if (pad.GetDown(b))
+                    down |= bit;
+                if (pad.GetUp(b))
+                    up |= bit;
             }
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.LeftX), pad.GetAxis(PadAxis.LeftY), StickPoint) << PadLayouts.LeftStickBit;
             held |= PadLayouts.StickBits(pad.GetAxis(PadAxis.RightX), pad.GetAxis(PadAxis.RightY), StickPoint) << PadLayouts.RightStickBit;

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shares the pads out between two players: one pad is split in halves, several go to whoever has fewer.</summary>
@@ -16,9 +14,11 @@ public static class PadPlayers
     {
         get
         {
-            if (Engine.Input.anyKeyDown) return true;
+            if (Engine.Input.anyKeyDown)
+                return true;
             foreach (var pad in connected)
-                if (pad.anyButtonDown) return true;
+                if (pad.anyButtonDown)
+                    return true;
             return false;
         }
     }
@@ -36,11 +36,13 @@ public static class PadPlayers
     public static void Connect(Pad pad)
     {
         connected.Add(pad);
-        if (connected.Count == 1) GiveToBoth(pad);
+        if (connected.Count == 1)
+            GiveToBoth(pad);
         else
         {
             foreach (var shared in connected)
-                if (players[0].pads.Contains(shared)) players[1].pads.Remove(shared);
+                if (players[0].pads.Contains(shared))
+                    players[1].pads.Remove(shared);
             Give(pad, players[0].pads.Count > players[1].pads.Count ? 1 : 0);
         }
         ChooseLayouts();
@@ -49,13 +51,18 @@ public static class PadPlayers
     public static void Disconnect(Pad pad)
     {
         connected.Remove(pad);
-        foreach (var player in players) player.pads.Remove(pad);
-        if (lastActive == pad) lastActive = null;
-        if (connected.Count == 1) GiveToBoth(connected[0]);
+        foreach (var player in players)
+            player.pads.Remove(pad);
+        if (lastActive == pad)
+            lastActive = null;
+        if (connected.Count == 1)
+            GiveToBoth(connected[0]);
         else if (connected.Count >= 2)
         {
-            if (players[0].pads.Count == 0) Give(connected[^1], 0);
-            else if (players[1].pads.Count == 0) Give(connected[^1], 1);
+            if (players[0].pads.Count == 0)
+                Give(connected[^1], 0);
+            else if (players[1].pads.Count == 0)
+                Give(connected[^1], 1);
         }
         ChooseLayouts();
     }
@@ -63,10 +70,13 @@ public static class PadPlayers
     /// <summary>Once a frame, before anybody asks.</summary>
     internal static void Read()
     {
-        if (Engine.Input.anyKeyDown) lastActive = null;
+        if (Engine.Input.anyKeyDown)
+            lastActive = null;
         foreach (var pad in connected)
-            if (pad.anyButtonDown || Engine.Input.lastActivePad == pad && StickIsOut(pad)) lastActive = pad;
-        foreach (var player in players) player.Read();
+            if (pad.anyButtonDown || Engine.Input.lastActivePad == pad && StickIsOut(pad))
+                lastActive = pad;
+        foreach (var player in players)
+            player.Read();
     }
 
     private static bool StickIsOut(Pad pad) => MathF.Max(pad.leftStick.LengthSquared(), pad.rightStick.LengthSquared()) > 0.25f;
@@ -74,13 +84,15 @@ public static class PadPlayers
     private static void GiveToBoth(Pad pad)
     {
         foreach (var player in players)
-            if (!player.pads.Contains(pad)) player.pads.Add(pad);
+            if (!player.pads.Contains(pad))
+                player.pads.Add(pad);
     }
 
     private static void Give(Pad pad, int number)
     {
         players[1 - number].pads.Remove(pad);
-        if (!players[number].pads.Contains(pad)) players[number].pads.Add(pad);
+        if (!players[number].pads.Contains(pad))
+            players[number].pads.Add(pad);
     }
 
     /// <summary>Player 0 sits on the right-hand side.</summary>

@@ -27,21 +27,22 @@ public abstract class ZVInputType(int schemeIndex)
     public virtual void SwapSchemeIndex() => schemeIndex = 1 - schemeIndex;
 
     /// <summary>Skip, Restart and Quit only know whether they went down.</summary>
-    public bool Get(ZVInputAction action, ZVButtonState state) => action switch
-    {
-        ZVInputAction.Main => Main(state),
-        ZVInputAction.Cancel => Cancel(state),
-        ZVInputAction.Left => Left(state),
-        ZVInputAction.Right => Right(state),
-        ZVInputAction.Up => Up(state),
-        ZVInputAction.Down => Down(state),
-        ZVInputAction.Skip => Skip(),
-        ZVInputAction.Restart => Restart(),
-        ZVInputAction.Quit => Quit(),
-        ZVInputAction.FinerControl => FinerControl(state),
-        ZVInputAction.FaceLeft => FaceLeft(state),
-        ZVInputAction.FaceUp => FaceUp(state),
-        ZVInputAction.Select => Select(state),
-        _ => false,
-    };
+    public bool Get(ZVInputAction action, ZVButtonState state) =>
+        action switch
+        {
+            ZVInputAction.Main => Main(state),
+            ZVInputAction.Cancel => Cancel(state),
+            ZVInputAction.Left => Left(state),
+            ZVInputAction.Right => Right(state),
+            ZVInputAction.Up => Up(state),
+            ZVInputAction.Down => Down(state),
+            ZVInputAction.Skip => Skip(),
+            ZVInputAction.Restart => Restart(),
+            ZVInputAction.Quit => Quit(),
+            ZVInputAction.FinerControl => FinerControl(state),
+            ZVInputAction.FaceLeft => FaceLeft(state),
+            ZVInputAction.FaceUp => FaceUp(state),
+            ZVInputAction.Select => Select(state),
+            _ => false,
+        };
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One big button a player, as on a show floor. It reports as the keyboard's key of that player, which the settings may change.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The pads of one player, or half a pad that both share.</summary>
@@ -19,19 +17,32 @@ public sealed class ZVInputType_Joystick(int schemeIndex) : ZVInputType(schemeIn
     public float DownAxis => -Axis(PadAction.down);
 
     public override bool Main(ZVButtonState state) => Is(gameplay ? PadAction.gameplayInput : PadAction.menuSelect, state);
+
     public override bool Cancel(ZVButtonState state) => Is(gameplayCancel ? PadAction.gameplayCancel : PadAction.menuCancel, state);
+
     public override bool Left(ZVButtonState state) => Is(PadAction.left, state);
+
     public override bool Right(ZVButtonState state) => Is(PadAction.right, state);
+
     public override bool Up(ZVButtonState state) => Is(PadAction.up, state);
+
     public override bool Down(ZVButtonState state) => Is(PadAction.down, state);
+
     public override bool FinerControl(ZVButtonState state) => Is(PadAction.finerControl, state);
+
     public override bool FaceLeft(ZVButtonState state) => Is(PadAction.faceLeft, state);
+
     public override bool FaceUp(ZVButtonState state) => Is(PadAction.faceUp, state);
+
     public override bool Skip() => false;
+
     public override bool Restart() => false;
+
     public override bool Quit() => false;
+
     public override bool Select(ZVButtonState state) => false;
 
     private bool Is(PadAction action, ZVButtonState state) => player?.Is(action, state) == true;
+
     private float Axis(PadAction action) => player?.Axis(action) ?? 0;
 }

@@ -1,21 +1,55 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Half a keyboard, with the mouse button of that side where nothing else needs the mouse.</summary>
 public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
-    private const int LeftMouseButton = 0, RightMouseButton = 1;
+    private const int LeftMouseButton = 0,
+        RightMouseButton = 1;
 
     public static readonly Key[] MainScheme1 =
     [
-        Key.Y, Key.U, Key.I, Key.O, Key.P, Key.LeftBracket, Key.RightBracket, Key.H, Key.J, Key.K, Key.L, Key.Semicolon, Key.Quote, Key.N, Key.M,
-        Key.Comma, Key.Period, Key.Slash, Key.RightShift, Key.Return, Key.Space,
+        Key.Y,
+        Key.U,
+        Key.I,
+        Key.O,
+        Key.P,
+        Key.LeftBracket,
+        Key.RightBracket,
+        Key.H,
+        Key.J,
+        Key.K,
+        Key.L,
+        Key.Semicolon,
+        Key.Quote,
+        Key.N,
+        Key.M,
+        Key.Comma,
+        Key.Period,
+        Key.Slash,
+        Key.RightShift,
+        Key.Return,
+        Key.Space,
     ];
 
     public static readonly Key[] MainScheme2 =
     [
-        Key.Q, Key.W, Key.E, Key.R, Key.T, Key.CapsLock, Key.A, Key.S, Key.D, Key.F, Key.G, Key.LeftShift, Key.Z, Key.X, Key.C, Key.V, Key.B,
+        Key.Q,
+        Key.W,
+        Key.E,
+        Key.R,
+        Key.T,
+        Key.CapsLock,
+        Key.A,
+        Key.S,
+        Key.D,
+        Key.F,
+        Key.G,
+        Key.LeftShift,
+        Key.Z,
+        Key.X,
+        Key.C,
+        Key.V,
+        Key.B,
     ];
 
     public static readonly Key[] FinerControlKeys = [Key.LeftShift, Key.RightShift];
@@ -31,7 +65,8 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     {
         get
         {
-            if (scnGame.instance.Exists() && !scnEditor.instance.Exists() && scnGame.instance.pauseMenu is not { showing: true }) return true;
+            if (scnGame.instance.Exists() && !scnEditor.instance.Exists() && scnGame.instance.pauseMenu is not { showing: true })
+                return true;
             return scnEditor.instance.Exists() && scnEditor.instance.inkEditor is { visible: true }
                 || scnLevelSelect.instance.Exists() && scnLevelSelect.instance.rdInk is { visible: true }
                 || scnCalibration.instance.Exists() && scnCalibration.instance.page == scnCalibration.CalibrationPage.Input;
@@ -40,28 +75,41 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 
     public override bool Main(ZVButtonState state)
     {
-        if (scnEditor.instance.Exists() && ZVInput.CheckForStateInKeys(EditorKeys, state)) return false;
+        if (scnEditor.instance.Exists() && ZVInput.CheckForStateInKeys(EditorKeys, state))
+            return false;
         return MouseIs(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
     }
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Escape, state);
+
     public override bool Skip() => ZVInput.CheckForStateInKey(Key.S, ZVButtonState.WentDown);
+
     public override bool Restart() => ZVInput.CheckForStateInKey(Key.R, ZVButtonState.WentDown);
+
     public override bool Quit() => ZVInput.CheckForStateInKey(Key.Q, ZVButtonState.WentDown);
+
     public override bool Left(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Left, state);
+
     public override bool Right(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Right, state);
+
     public override bool Up(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Up, state);
+
     public override bool Down(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Down, state);
+
     public override bool FinerControl(ZVButtonState state) => ZVInput.CheckForStateInKeys(FinerControlKeys, state);
+
     public override bool FaceLeft(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.A, state);
+
     public override bool FaceUp(ZVButtonState state) => false;
+
     public override bool Select(ZVButtonState state) => false;
 
-    private bool MouseIs(ZVButtonState state) => state switch
-    {
-        ZVButtonState.WentDown => Engine.Input.GetMouseButtonDown(currentMouseKey),
-        ZVButtonState.WentUp => Engine.Input.GetMouseButtonUp(currentMouseKey),
-        ZVButtonState.IsDown => Engine.Input.GetMouseButton(currentMouseKey),
-        _ => false,
-    };
+    private bool MouseIs(ZVButtonState state) =>
+        state switch
+        {
+            ZVButtonState.WentDown => Engine.Input.GetMouseButtonDown(currentMouseKey),
+            ZVButtonState.WentUp => Engine.Input.GetMouseButtonUp(currentMouseKey),
+            ZVButtonState.IsDown => Engine.Input.GetMouseButton(currentMouseKey),
+            _ => false,
+        };
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Fingers on a phone. With two players each owns half of the screen.</summary>
@@ -14,8 +12,10 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
 
     public override bool Main(ZVButtonState state)
     {
-        if (scnBase.isMobile && ZVInput.CheckForStateInKey(Key.Space, state)) return true;
-        if (blocked || scnBase.instance is not scnGame) return false;
+        if (scnBase.isMobile && ZVInput.CheckForStateInKey(Key.Space, state))
+            return true;
+        if (blocked || scnBase.instance is not scnGame)
+            return false;
         return state switch
         {
             ZVButtonState.WentDown => GetTouchForPhase(playerIndex, TouchPhase.Began),
@@ -27,37 +27,59 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
 
     public bool GetTouchForPhase(int playerIndex, TouchPhase phase)
     {
-        if (blocked) return false;
+        if (blocked)
+            return false;
         var touches = Engine.Input.touches;
-        if (!scnGame.instance.Exists() || !GC.twoPlayerMode) return touches.Count > 0 && touches[0].phase == phase;
+        if (!scnGame.instance.Exists() || !GC.twoPlayerMode)
+            return touches.Count > 0 && touches[0].phase == phase;
         var finger = playerIndex == 0 ? scnGame.instance.leftFinger : scnGame.instance.rightFinger;
         for (var i = 0; i < touches.Count; i++)
-            if (touches[i].fingerId == finger) return touches[i].phase == phase;
+            if (touches[i].fingerId == finger)
+                return touches[i].phase == phase;
         return false;
     }
 
     public bool IsTouchPressed(int playerIndex)
     {
-        if (!scnGame.instance.Exists()) return Engine.Input.touches.Count > 0;
-        bool left = scnGame.instance.leftFinger != NoFinger, right = scnGame.instance.rightFinger != NoFinger;
+        if (!scnGame.instance.Exists())
+            return Engine.Input.touches.Count > 0;
+        bool left = scnGame.instance.leftFinger != NoFinger,
+            right = scnGame.instance.rightFinger != NoFinger;
         // Alone, a player may hold with either hand.
-        return GC.twoPlayerMode ? playerIndex == 0 ? left : right : left || right;
+        return GC.twoPlayerMode
+            ? playerIndex == 0
+                ? left
+                : right
+            : left || right;
     }
 
     public bool GetTouchDown(int playerIndex) => GetTouchForPhase(playerIndex, TouchPhase.Began);
+
     public bool GetTouchUp(int playerIndex) => GetTouchForPhase(playerIndex, TouchPhase.Ended);
+
     public bool GetTouch(int playerIndex) => !blocked && IsTouchPressed(playerIndex);
 
     public override bool Cancel(ZVButtonState state) => false;
+
     public override bool Left(ZVButtonState state) => false;
+
     public override bool Right(ZVButtonState state) => false;
+
     public override bool Up(ZVButtonState state) => false;
+
     public override bool Down(ZVButtonState state) => false;
+
     public override bool FinerControl(ZVButtonState state) => false;
+
     public override bool FaceLeft(ZVButtonState state) => false;
+
     public override bool FaceUp(ZVButtonState state) => false;
+
     public override bool Select(ZVButtonState state) => false;
+
     public override bool Skip() => false;
+
     public override bool Restart() => false;
+
     public override bool Quit() => false;
 }

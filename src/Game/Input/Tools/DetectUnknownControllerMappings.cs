@@ -1,12 +1,11 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Shows live what the axes and buttons of a pad do, to find out how an unknown one is laid out.</summary>
 public class DetectUnknownControllerMappings : Component
 {
     /// <summary>One text for each axis and each button.</summary>
-    public Text[] axisValues = [], buttonValues = [];
+    public Text[] axisValues = [],
+        buttonValues = [];
 
     protected override void OnFrame()
     {
@@ -15,7 +14,10 @@ public class DetectUnknownControllerMappings : Component
         for (var i = 0; i < axisValues.Length; i++)
         {
             var value = pad is not null && Enum.IsDefined((PadAxis)i) ? pad.GetAxis((PadAxis)i) : 0;
-            axisValues[i].text = value > 0 ? "positive" : value < 0 ? "negative" : "";
+            axisValues[i].text =
+                value > 0 ? "positive"
+                : value < 0 ? "negative"
+                : "";
         }
         for (var i = 0; i < buttonValues.Length; i++)
             buttonValues[i].text = pad is not null && Enum.IsDefined((PadButton)i) && pad.Get((PadButton)i) ? "pressed" : "";

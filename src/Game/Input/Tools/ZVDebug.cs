@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Keys for developers: they count, and are logged, only while this is switched on.</summary>
@@ -11,7 +9,8 @@ public class ZVDebug : Component
 
     public static bool GetKeyDown(Key keyCode)
     {
-        if (!active || !Input.GetKeyDown(keyCode)) return false;
+        if (!active || !Input.GetKeyDown(keyCode))
+            return false;
         Log.Info("GetKeyDown - " + KeyNames.Of(keyCode));
         return true;
     }

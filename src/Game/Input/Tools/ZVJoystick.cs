@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,17 +7,27 @@ public sealed class ZVJoystick : ZVBase
 {
     private static ZVJoystick? _instance;
 
-    private static readonly PadButton[] enterButtons = [PadButton.South, PadButton.East, PadButton.West, PadButton.North, PadButton.LeftShoulder, PadButton.RightShoulder];
+    private static readonly PadButton[] enterButtons =
+    [
+        PadButton.South,
+        PadButton.East,
+        PadButton.West,
+        PadButton.North,
+        PadButton.LeftShoulder,
+        PadButton.RightShoulder,
+    ];
     private static readonly PadButton[] cancelButtons = [PadButton.Back, PadButton.Start, PadButton.LeftStick, PadButton.RightStick];
 
-    private AxisControl[] xAxisControl = [], yAxisControl = [];
+    private AxisControl[] xAxisControl = [],
+        yAxisControl = [];
 
     /// <summary>A stick's axis as two buttons: each push gives one event, and the next one needs the middle first.</summary>
     public sealed class AxisControl(string axisName, PadAxis padAxis)
     {
         private const float deadCenter = 0.01f;
 
-        private bool dead = true, deadSignal;
+        private bool dead = true,
+            deadSignal;
 
         public string axisName { get; } = axisName;
         public float axis => Engine.Input.pads.Count > 0 ? Engine.Input.pads[0].GetAxis(padAxis) : 0;
@@ -29,18 +38,21 @@ public sealed class ZVJoystick : ZVBase
 
         internal void Frame()
         {
-            if (!dead && MathF.Abs(axis) < deadCenter) dead = true;
+            if (!dead && MathF.Abs(axis) < deadCenter)
+                dead = true;
         }
 
         internal void FrameEnd()
         {
-            if (!deadSignal) return;
+            if (!deadSignal)
+                return;
             dead = deadSignal = false;
         }
 
         private bool Triggered(bool beyond)
         {
-            if (!beyond || !dead) return false;
+            if (!beyond || !dead)
+                return false;
             return deadSignal = true;
         }
     }
@@ -49,7 +61,8 @@ public sealed class ZVJoystick : ZVBase
     {
         get
         {
-            if (_instance.Exists()) return _instance;
+            if (_instance.Exists())
+                return _instance;
             _instance = new GameObject("ZVJoystick").AddComponent<ZVJoystick>();
             _instance.Setup();
             return _instance;
@@ -87,13 +100,15 @@ public sealed class ZVJoystick : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        foreach (var control in (AxisControl[])[.. xAxisControl, .. yAxisControl]) control.Frame();
+        foreach (var control in (AxisControl[])[.. xAxisControl, .. yAxisControl])
+            control.Frame();
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        foreach (var control in (AxisControl[])[.. xAxisControl, .. yAxisControl]) control.FrameEnd();
+        foreach (var control in (AxisControl[])[.. xAxisControl, .. yAxisControl])
+            control.FrameEnd();
     }
 
     private static bool Any(int pad, PadButton[] buttons, Func<Pad, PadButton, bool> test) =>

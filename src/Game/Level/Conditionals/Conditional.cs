@@ -6,15 +6,20 @@ namespace ZVLevelEditor;
 /// <summary>A named question that events can be made to depend on.</summary>
 public abstract class Conditional
 {
-    public const string typeKey = "type", idKey = "id", descriptionKey = "name", tagKey = "tag";
+    public const string typeKey = "type",
+        idKey = "id",
+        descriptionKey = "name",
+        tagKey = "tag";
 
     /// <summary>The level that is played; none while a level is only edited.</summary>
     public static ILevelState? level;
 
     public string description = "";
+
     /// <summary>The short label in the editor.</summary>
     public string tag = "";
     public int id;
+
     /// <summary>Set only in conditions that every level has.</summary>
     public string? gid;
 
@@ -36,7 +41,8 @@ public abstract class Conditional
     {
         var copy = info.NewConditional();
         (copy.id, copy.tag, copy.description) = (newId, tag, description);
-        foreach (var property in info.propertiesInfo) property.Copy(this, copy);
+        foreach (var property in info.propertiesInfo)
+            property.Copy(this, copy);
         return copy;
     }
 
@@ -48,12 +54,15 @@ public abstract class Conditional
         var info = ConditionalInfo.Of(name) ?? throw new FormatException($"Could not find conditional with name '{name}");
         var conditional = info.NewConditional();
         conditional.description = json[descriptionKey].DecodeString() ?? throw new FormatException("The conditional has no name.");
-        if (json[idKey].Kind != JsonKind.Whole) throw new FormatException("The conditional has no id.");
+        if (json[idKey].Kind != JsonKind.Whole)
+            throw new FormatException("The conditional has no id.");
         conditional.id = json[idKey].DecodeInt();
         conditional.tag = json[tagKey].DecodeString() ?? "";
-        if (conditional.tag == "") conditional.tag = conditional.id.ToString(CultureInfo.InvariantCulture);
+        if (conditional.tag == "")
+            conditional.tag = conditional.id.ToString(CultureInfo.InvariantCulture);
         foreach (var property in info.propertiesInfo)
-            if (json[property.name] is { Exists: true } value) property.Read(conditional, value);
+            if (json[property.name] is { Exists: true } value)
+                property.Read(conditional, value);
         return conditional;
     }
 
@@ -65,7 +74,8 @@ public abstract class Conditional
         text.EncodeString(tagKey, tag);
         text.EncodeString(descriptionKey, description);
         text.EncodeInt(idKey, id);
-        foreach (var property in info.propertiesInfo) property.Write(this, text);
+        foreach (var property in info.propertiesInfo)
+            property.Write(this, text);
         text.TrimCommas(start);
     }
 }

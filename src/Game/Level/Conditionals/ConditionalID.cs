@@ -11,7 +11,8 @@ public readonly record struct ConditionalID
     public bool negated { get; }
     public bool global { get; }
 
-    public ConditionalID(int number) : this(number.ToString(CultureInfo.InvariantCulture)) { }
+    public ConditionalID(int number)
+        : this(number.ToString(CultureInfo.InvariantCulture)) { }
 
     public ConditionalID(string text)
     {
@@ -19,7 +20,11 @@ public readonly record struct ConditionalID
         global = !int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         negated = global ? text.StartsWith('~') : number < 0;
         numID = negated ? ~number : number;
-        if (global) numID = 0;
-        id = !global ? numID.ToString(CultureInfo.InvariantCulture) : negated ? text[1..] : text;
+        if (global)
+            numID = 0;
+        id =
+            !global ? numID.ToString(CultureInfo.InvariantCulture)
+            : negated ? text[1..]
+            : text;
     }
 }

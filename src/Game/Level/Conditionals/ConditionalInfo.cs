@@ -12,7 +12,8 @@ public sealed record ConditionalInfo
 
     private static readonly ConcurrentDictionary<Type, ConditionalInfo> byClass = new();
     private static readonly Lazy<FrozenDictionary<string, ConditionalInfo>> all = new(() =>
-        Enum.GetNames<ConditionalType>().Select(Of).OfType<ConditionalInfo>().ToFrozenDictionary(info => info.name));
+        Enum.GetNames<ConditionalType>().Select(Of).OfType<ConditionalInfo>().ToFrozenDictionary(info => info.name)
+    );
 
     private readonly Type conditionalClass;
 
@@ -25,8 +26,11 @@ public sealed record ConditionalInfo
     public ConditionalInfo(Type conditionalClass)
     {
         this.conditionalClass = conditionalClass;
-        attribute = conditionalClass.GetCustomAttribute<ConditionalInfoAttribute>() ?? throw new InvalidOperationException(
-            $"Conditional '{conditionalClass}' does not have an '{nameof(ConditionalInfoAttribute)}' attribute.");
+        attribute =
+            conditionalClass.GetCustomAttribute<ConditionalInfoAttribute>()
+            ?? throw new InvalidOperationException(
+                $"Conditional '{conditionalClass}' does not have an '{nameof(ConditionalInfoAttribute)}' attribute."
+            );
         name = conditionalClass.FullName![ClassPrefix.Length..];
         propertiesInfo = BasePropertyInfo.DeclaredBy(conditionalClass);
     }

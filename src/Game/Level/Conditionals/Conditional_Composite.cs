@@ -6,7 +6,8 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Composite : Conditional
 {
-    [JsonProperty] public string? compositeExpression { get; set; }
+    [JsonProperty]
+    public string? compositeExpression { get; set; }
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated) => true;
 

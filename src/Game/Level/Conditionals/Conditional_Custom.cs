@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -8,14 +7,19 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Custom : Conditional
 {
-    private const string PerfectsWord = "atLeastNPerfects", RankWord = "atLeastRank", LevelWord = "passedLevel", WrappedWord = "var";
+    private const string PerfectsWord = "atLeastNPerfects",
+        RankWord = "atLeastRank",
+        LevelWord = "passedLevel",
+        WrappedWord = "var";
     private static readonly string[] operators = ["==", ">", "<", "!="];
 
-    [JsonProperty("expression"), InputField(characterLimit: 1000)] public string? customExpression { get; set; }
+    [JsonProperty("expression"), InputField(characterLimit: 1000)]
+    public string? customExpression { get; set; }
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated)
     {
-        if (level is null) return false;
+        if (level is null)
+            return false;
         try
         {
             var text = level.EvaluateCurlyBracketsInString((customExpression ?? "").Trim());
@@ -28,20 +32,24 @@ public sealed class Conditional_Custom : Conditional
         }
     }
 
-    public override string ToString() => customExpression switch
-    {
-        "voiceLanguage==English" => $"{ZVString.Get("enum.SystemLanguage.English")} {ZVString.Get("editor.Conditionals.customLanguage")}",
-        "voiceLanguage==Chinese" => $"{ZVString.Get("enum.SystemLanguage.Chinese")} {ZVString.Get("editor.Conditionals.customLanguage")}",
-        "platform==Windows" => $"Windows {ZVString.Get("editor.Conditionals.customPlatform")}",
-        "platform==Mac" => $"Mac {ZVString.Get("editor.Conditionals.customPlatform")}",
-        _ => "",
-    };
+    public override string ToString() =>
+        customExpression switch
+        {
+            "voiceLanguage==English" =>
+                $"{ZVString.Get("enum.SystemLanguage.English")} {ZVString.Get("editor.Conditionals.customLanguage")}",
+            "voiceLanguage==Chinese" =>
+                $"{ZVString.Get("enum.SystemLanguage.Chinese")} {ZVString.Get("editor.Conditionals.customLanguage")}",
+            "platform==Windows" => $"Windows {ZVString.Get("editor.Conditionals.customPlatform")}",
+            "platform==Mac" => $"Mac {ZVString.Get("editor.Conditionals.customPlatform")}",
+            _ => "",
+        };
 
     private static bool? Fixed(string text, LevelEvent_Base levelEvent, ILevelState level)
     {
         if (text.StartsWith(PerfectsWord, StringComparison.Ordinal))
             return AtLeastPerfects(Arguments(text, PerfectsWord).Split(','), level);
-        if (text.StartsWith(RankWord, StringComparison.Ordinal)) return AtLeastRank(Arguments(text, RankWord), level);
+        if (text.StartsWith(RankWord, StringComparison.Ordinal))
+            return AtLeastRank(Arguments(text, RankWord), level);
         if (text.StartsWith(LevelWord, StringComparison.Ordinal))
             return Enum.TryParse<Level>(Arguments(text, LevelWord), out var story) && level.Passed(story);
         return text.Replace(" ", "") switch
@@ -80,9 +88,11 @@ public sealed class Conditional_Custom : Conditional
     /// <summary>Null when a number was expected and not found: then the condition fails, negated or not.</summary>
     private static bool? Compare(string text, ILevelState level)
     {
-        if (text.StartsWith(WrappedWord, StringComparison.Ordinal)) text = text.Length > 4 ? text[4..^1] : "";
+        if (text.StartsWith(WrappedWord, StringComparison.Ordinal))
+            text = text.Length > 4 ? text[4..^1] : "";
         var sign = operators.FirstOrDefault(text.Contains);
-        if (sign is null) return level.EvalStringWithVariables(text) is true;
+        if (sign is null)
+            return level.EvalStringWithVariables(text) is true;
         var at = text.IndexOf(sign, StringComparison.Ordinal);
         var (left, right) = (text[..at], text[(at + sign.Length)..]);
         if (right.Trim() is "true" or "false")
@@ -91,7 +101,8 @@ public sealed class Conditional_Custom : Conditional
         var (a, b) = (level.EvalStringWithVariables(left), level.EvalStringWithVariables(right));
         if (a is bool first && b is bool second)
         {
-            if (sign is "==" or "!=") return first == second == (sign == "==");
+            if (sign is "==" or "!=")
+                return first == second == (sign == "==");
             Log.Error("operation not compatible with bool");
             return false;
         }
@@ -105,10 +116,20 @@ public sealed class Conditional_Custom : Conditional
             Log.Error("parsing error - couldnt convert to double");
             return null;
         }
-        return sign switch { "==" => x == y, ">" => x > y, "<" => x < y, _ => x != y };
+        return sign switch
+        {
+            "==" => x == y,
+            ">" => x > y,
+            "<" => x < y,
+            _ => x != y,
+        };
     }
 
     private static bool TryNumber(object value, out double number) =>
-        double.TryParse(Convert.ToString(value, CultureInfo.InvariantCulture), NumberStyles.Float | NumberStyles.AllowThousands,
-            CultureInfo.InvariantCulture, out number);
+        double.TryParse(
+            Convert.ToString(value, CultureInfo.InvariantCulture),
+            NumberStyles.Float | NumberStyles.AllowThousands,
+            CultureInfo.InvariantCulture,
+            out number
+        );
 }

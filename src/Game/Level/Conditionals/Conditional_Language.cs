@@ -6,7 +6,8 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: true)]
 public sealed class Conditional_Language : Conditional
 {
-    [JsonProperty("Language")] public SystemLanguage languageName { get; set; }
+    [JsonProperty("Language")]
+    public SystemLanguage languageName { get; set; }
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated) => (level?.Language == languageName) != negated;
 

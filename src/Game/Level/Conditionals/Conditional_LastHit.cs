@@ -6,15 +6,20 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_LastHit : Conditional
 {
-    [JsonProperty, Row(includeAll: true)] public int row { get; set; }
-    [JsonProperty("result")] public OffsetType resultType { get; set; } = OffsetType.Perfect;
+    [JsonProperty, Row(includeAll: true)]
+    public int row { get; set; }
+
+    [JsonProperty("result")]
+    public OffsetType resultType { get; set; } = OffsetType.Perfect;
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated)
     {
         var hits = level?.HitsOfRow(row) ?? [];
-        if (hits.Count == 0) return false;
+        if (hits.Count == 0)
+            return false;
         var last = hits[^1];
-        if (resultType != OffsetType.AnyEarlyOrLate) return negated ? last != OffsetType.Null && last != resultType : last == resultType;
+        if (resultType != OffsetType.AnyEarlyOrLate)
+            return negated ? last != OffsetType.Null && last != resultType : last == resultType;
         return negated
             ? last is OffsetType.Perfect or OffsetType.Missed
             : last is OffsetType.SlightlyEarly or OffsetType.SlightlyLate or OffsetType.VeryEarly or OffsetType.VeryLate;

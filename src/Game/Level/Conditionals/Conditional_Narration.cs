@@ -6,7 +6,8 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Narration : Conditional
 {
-    [JsonProperty("narration")] public bool narrationEnabled { get; set; }
+    [JsonProperty("narration")]
+    public bool narrationEnabled { get; set; }
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated) =>
         (level?.NarrationEnabled ?? false) == narrationEnabled != negated;

@@ -6,7 +6,8 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: true)]
 public sealed class Conditional_PlayerMode : Conditional
 {
-    [JsonProperty("twoPlayerMode")] public bool playerModeIsTwoPlayer { get; set; }
+    [JsonProperty("twoPlayerMode")]
+    public bool playerModeIsTwoPlayer { get; set; }
 
     public override bool Check(LevelEvent_Base levelEvent, bool negated) =>
         (level?.TwoPlayerMode ?? GC.twoPlayerMode) == playerModeIsTwoPlayer != negated;

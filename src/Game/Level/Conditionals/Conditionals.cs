@@ -10,19 +10,20 @@ public static class Conditionals
     /// <summary>Files may name these; "h" never got a condition, and references to it are passed over.</summary>
     public static readonly string[] usedGlobalConditionals = ["p", "f", "h", "n", "o"];
 
-    public static IReadOnlyList<Conditional> GetGlobalConditionals() => global ??=
-    [
-        Named("p", "2p", new Conditional_PlayerMode { playerModeIsTwoPlayer = true }),
-        Named("f", "flashy", new Conditional_Accessibility { effectType = ConditionalEffectType.Flashy }),
-        Named("n", "narration", new Conditional_Narration { narrationEnabled = true }),
-        Named("o", "once", new Conditional_TimesExecuted { maxTimes = 1 }),
-    ];
+    public static IReadOnlyList<Conditional> GetGlobalConditionals() =>
+        global ??= [
+            Named("p", "2p", new Conditional_PlayerMode { playerModeIsTwoPlayer = true }),
+            Named("f", "flashy", new Conditional_Accessibility { effectType = ConditionalEffectType.Flashy }),
+            Named("n", "narration", new Conditional_Narration { narrationEnabled = true }),
+            Named("o", "once", new Conditional_TimesExecuted { maxTimes = 1 }),
+        ];
 
     /// <summary>The condition that a reference means, or null: such a reference counts for nothing.</summary>
     public static Conditional? Find(ConditionalID reference, IReadOnlyList<Conditional> ofLevel)
     {
         foreach (var conditional in reference.global ? GetGlobalConditionals() : ofLevel)
-            if (conditional.Matches(reference)) return conditional;
+            if (conditional.Matches(reference))
+                return conditional;
         return null;
     }
 

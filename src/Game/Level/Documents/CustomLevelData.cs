@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One level of the player's list.</summary>
@@ -13,10 +11,12 @@ public sealed class CustomLevelData
     public string? name;
     public ZVLevelSettings settings = default;
     public Texture? syringeIcon;
+
     /// <summary>The level's folder.</summary>
     public string path = "";
     public string mainZVLevelFilePath = "";
     public bool isFromSteam;
+
     /// <summary>Its main file has not the name that main files have today.</summary>
     public bool isLegacyLevel;
     public List<string> tags = [];
@@ -27,7 +27,8 @@ public sealed class CustomLevelData
     public CustomLevelData(bool isFromSteam) => this.isFromSteam = isFromSteam;
 
     /// <summary>The key under which the player's rank is kept. Levels of the same author, artist and song share it.</summary>
-    public string Hash => hash ??= isLegacyLevel
-        ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))
-        : ZVUtils.GetHash(settings.author ?? "", settings.artist ?? "", settings.song ?? "");
+    public string Hash =>
+        hash ??= isLegacyLevel
+            ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))
+            : ZVUtils.GetHash(settings.author ?? "", settings.artist ?? "", settings.song ?? "");
 }

@@ -37,18 +37,22 @@ public sealed class LevelSnapshots(ZVLevelData data)
     }
 
     /// <summary>Rows and decorations write their place in the list.</summary>
-    private static void ForgetMoved<T>(List<T> events) where T : LevelEvent_Base
+    private static void ForgetMoved<T>(List<T> events)
+        where T : LevelEvent_Base
     {
         for (var i = 0; i < events.Count; i++)
-            if (events[i].row != i) Changed(events[i]);
+            if (events[i].row != i)
+                Changed(events[i]);
     }
 
-    private void AddList<T>(List<string> parts, string key, List<T> events) where T : LevelEvent_Base
+    private void AddList<T>(List<string> parts, string key, List<T> events)
+        where T : LevelEvent_Base
     {
         parts.Add(Write(to => ZVLevelData.OpenList(to, key)));
         foreach (var levelEvent in events)
         {
-            if (typeof(T) == typeof(LevelEvent_Base) && !ZVLevelData.StandsAmongEvents(levelEvent)) continue;
+            if (typeof(T) == typeof(LevelEvent_Base) && !ZVLevelData.StandsAmongEvents(levelEvent))
+                continue;
             parts.Add(levelEvent.snapshotText ??= WriteEvent(levelEvent));
         }
         parts.Add("\t]," + Environment.NewLine);

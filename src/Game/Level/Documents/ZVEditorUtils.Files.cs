@@ -1,48 +1,68 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Pictures and texts that a level names: files of its folder, or, for the game's own levels, resources beside its chart.
 public static partial class ZVEditorUtils
 {
     /// <summary>The folder of the level file that plays; none for the game's own levels.</summary>
-    public static string? GetCurrentLevelFolderPath() => scnGame.currentLevelPath is { Length: > 0 } path ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
+    public static string? GetCurrentLevelFolderPath() =>
+        scnGame.currentLevelPath is { Length: > 0 } path ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
 
     /// <summary>The pictures of the level that plays; none in the place of each that is not there.</summary>
-    public static Texture2D?[] LoadLevelTextures(string[] images) => Array.ConvertAll(images, static image => LoadLevelTexture(scnGame.levelToLoadSource, image));
+    public static Texture2D?[] LoadLevelTextures(string[] images) =>
+        Array.ConvertAll(images, static image => LoadLevelTexture(scnGame.levelToLoadSource, image));
 
     /// <summary>None when there is no such picture, or when it cannot be read. Each is loaded once, and again when its file has changed.</summary>
-    public static Texture2D? LoadLevelTexture(LevelSource levelSource, string? image, string subFolder = "", bool fromCustomCharactersFolder = false)
+    public static Texture2D? LoadLevelTexture(
+        LevelSource levelSource,
+        string? image,
+        string subFolder = "",
+        bool fromCustomCharactersFolder = false
+    )
     {
-        if (string.IsNullOrEmpty(image)) return null;
-        if (levelSource != LevelSource.ExternalPath) return Resources.FindTexture(ResourceOf(image, subFolder));
-        if (FileOf(image, subFolder, fromCustomCharactersFolder) is not { } file) return null;
+        if (string.IsNullOrEmpty(image))
+            return null;
+        if (levelSource != LevelSource.ExternalPath)
+            return Resources.FindTexture(ResourceOf(image, subFolder));
+        if (FileOf(image, subFolder, fromCustomCharactersFolder) is not { } file)
+            return null;
         var cache = scrVfxControl.instance.textureCache;
         var written = File.GetLastWriteTimeUtc(file);
-        if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written) return known.texture;
-        if (PictureFile.Find(file, image) is not { } texture) return null;
+        if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written)
+            return known.texture;
+        if (PictureFile.Find(file, image) is not { } texture)
+            return null;
         cache[file] = new CachedTexture(written, texture);
         return texture;
     }
 
     /// <summary>The empty text when there is none.</summary>
-    public static string LoadLevelText(LevelSource levelSource, string textFilename, string subFolder = "", bool fromCustomCharactersFolder = false)
+    public static string LoadLevelText(
+        LevelSource levelSource,
+        string textFilename,
+        string subFolder = "",
+        bool fromCustomCharactersFolder = false
+    )
     {
-        if (levelSource != LevelSource.ExternalPath) return Resources.LoadText(ResourceOf(textFilename, subFolder)) ?? "";
+        if (levelSource != LevelSource.ExternalPath)
+            return Resources.LoadText(ResourceOf(textFilename, subFolder)) ?? "";
         return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? ZVFile.ReadAllText(file) : "";
     }
 
     /// <summary>A folder of that name within the level's own.</summary>
     public static bool LevelHasFolder(LevelSource levelSource, string name) =>
-        levelSource == LevelSource.ExternalPath && GetCurrentLevelFolderPath() is { } folder && LevelFiles.FindDirectory(folder, name) is not null;
+        levelSource == LevelSource.ExternalPath
+        && GetCurrentLevelFolderPath() is { } folder
+        && LevelFiles.FindDirectory(folder, name) is not null;
 
     public static bool LevelHasFile(LevelSource levelSource, string name, string subFolder = "") =>
         levelSource == LevelSource.ExternalPath && FileOf(name, subFolder, false) is not null;
 
     private static string? FileOf(string name, string subFolder, bool fromCustomCharactersFolder) =>
         (fromCustomCharactersFolder ? LevelValidation.CustomCharactersPath : GetCurrentLevelFolderPath()) is { } folder
-            ? LevelFiles.Find(folder, Path.Combine(subFolder, name)) : null;
+            ? LevelFiles.Find(folder, Path.Combine(subFolder, name))
+            : null;
 
     private static string ResourceOf(string name, string subFolder) =>
-        Path.Combine(Path.GetDirectoryName(scnGame.currentLevelPath) ?? "", subFolder, Path.GetFileNameWithoutExtension(name)).Replace('\\', '/');
+        Path.Combine(Path.GetDirectoryName(scnGame.currentLevelPath) ?? "", subFolder, Path.GetFileNameWithoutExtension(name))
+            .Replace('\\', '/');
 }

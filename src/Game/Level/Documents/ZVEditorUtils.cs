@@ -5,7 +5,8 @@ namespace Zomvara;
 /// <summary>Small rules of the level's text that others need too.</summary>
 public static partial class ZVEditorUtils
 {
-    private const string White = "ffffff", Opaque = "ff";
+    private const string White = "ffffff",
+        Opaque = "ff";
 
     /// <summary>Backslashes, quotes, tabs and line breaks as a text in quotes needs them.</summary>
     public static string EscapeTextForJSON(string? text)
@@ -16,20 +17,27 @@ public static partial class ZVEditorUtils
     }
 
     /// <summary>A member in any letter case, or its number as text; anything else gives the value 0.</summary>
-    public static T DecodeEnum<T>(JsonValue value) where T : struct, Enum => value.DecodeEnum<T>();
+    public static T DecodeEnum<T>(JsonValue value)
+        where T : struct, Enum => value.DecodeEnum<T>();
 
     /// <summary>A palette entry or a colour in hexadecimal digits, as written; anything else is white.</summary>
     public static string DecodeColor(string? value, bool hasAlpha)
     {
-        if (value is null) throw new FormatException("The colour is no text.");
-        if (value.StartsWith("pal", StringComparison.Ordinal)
+        if (value is null)
+            throw new FormatException("The colour is no text.");
+        if (
+            value.StartsWith("pal", StringComparison.Ordinal)
             && int.TryParse(value.Replace("pal", ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out var index)
-            && index is >= 0 and < ZVLevelData.ColorPaletteSize) return value;
-        if (!StringIsValidHexColor(value)) return hasAlpha ? White + Opaque : White;
+            && index is >= 0 and < ZVLevelData.ColorPaletteSize
+        )
+            return value;
+        if (!StringIsValidHexColor(value))
+            return hasAlpha ? White + Opaque : White;
         return hasAlpha && value.Length == White.Length ? value + Opaque : value;
     }
 
     public static bool StringIsValidHexColor(string s) => s.Length is 6 or 8 && IsHex(s);
+
     public static bool StringIsValidHexColor(string s, bool hasAlpha) => s.Length == (hasAlpha ? 8 : 6) && IsHex(s);
 
     private static bool IsHex(string s) => uint.TryParse(s, NumberStyles.HexNumber, CultureInfo.InvariantCulture, out _);

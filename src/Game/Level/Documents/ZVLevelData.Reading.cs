@@ -1,5 +1,4 @@
 using System.Buffers;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -11,11 +10,15 @@ public sealed partial class ZVLevelData
 
     private static readonly (string old, string now)[] oldFlips =
     [
-        ("\"y\": true", "\"flipY\": true"), ("\"x\": true", "\"flipX\": true"),
-        ("\"y\": false", "\"flipY\": false"), ("\"x\": false", "\"flipX\": false"),
+        ("\"y\": true", "\"flipY\": true"),
+        ("\"x\": true", "\"flipX\": true"),
+        ("\"y\": false", "\"flipY\": false"),
+        ("\"x\": false", "\"flipX\": false"),
     ];
-    private static readonly SearchValues<string> anyOldFlip = SearchValues.Create([.. oldFlips.Select(flip =>
-        flip.old)], StringComparison.Ordinal);
+    private static readonly SearchValues<string> anyOldFlip = SearchValues.Create(
+        [.. oldFlips.Select(flip => flip.old)],
+        StringComparison.Ordinal
+    );
 
     /// <summary>Reads a level from its text, whatever its version. Throws a FormatException when the text is no level at all.</summary>
     public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false)
@@ -35,17 +38,22 @@ public sealed partial class ZVLevelData
     /// <param name="onlyActiveEvents">Leaves out events that are switched off.</param>
     /// <param name="onlySettings">Stops after the first song.</param>
     /// <param name="forceLatestVersion">Takes the file as one of today, without any upgrade.</param>
-    public ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion) : this()
+    public ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion)
+        : this()
     {
         current = this;
-        if (root.Kind != JsonKind.Object) throw new FormatException("The text is no level.");
-        if (!ReadSettings(root[ZVEditorConstants.SettingsKey])) return;
-        if (forceLatestVersion) settings.version = ZVEditorConstants.CurrentVersion;
+        if (root.Kind != JsonKind.Object)
+            throw new FormatException("The text is no level.");
+        if (!ReadSettings(root[ZVEditorConstants.SettingsKey]))
+            return;
+        if (forceLatestVersion)
+            settings.version = ZVEditorConstants.CurrentVersion;
         ReadRowsAndSprites(root);
         var upgrades = new UpgradeNotes();
         var complete = !ReadEvents(Required(root, ZVEditorConstants.EventsKey), onlyActiveEvents, onlySettings, ref upgrades);
         spritePlaces = null; // from now on somebody may change the list
-        if (!complete) return;
+        if (!complete)
+            return;
         ReadConditionals(root[ZVEditorConstants.ConditionalsKey]);
         ReadBookmarks(root[ZVEditorConstants.BookmarksKey]);
         ReadPalette(root[ZVEditorConstants.ColorPaletteKey]);
@@ -56,15 +64,18 @@ public sealed partial class ZVLevelData
     /// <summary>The first decoration of that id, or -1.</summary>
     public int IndexOfSprite(string? id)
     {
-        if (spritePlaces is null) return sprites.FindIndex(sprite => sprite.spriteId == id);
+        if (spritePlaces is null)
+            return sprites.FindIndex(sprite => sprite.spriteId == id);
         return id is not null && spritePlaces.TryGetValue(id, out var place) ? place : -1;
     }
 
     /// <summary>The oldest levels named the two ways to flip the screen "x" and "y".</summary>
     public static string FlipScreenFix(string text)
     {
-        if (!text.AsSpan().ContainsAny(anyOldFlip)) return text;
-        foreach (var (old, now) in oldFlips) text = text.Replace(old, now, StringComparison.Ordinal);
+        if (!text.AsSpan().ContainsAny(anyOldFlip))
+            return text;
+        foreach (var (old, now) in oldFlips)
+            text = text.Replace(old, now, StringComparison.Ordinal);
         return text;
     }
 
@@ -95,11 +106,13 @@ public sealed partial class ZVLevelData
         if (root[ZVEditorConstants.DecorationsKey] is { Exists: true } decorations)
             ReadFixed(decorations, ZVEditorConstants.DecorationsKey, sprites);
         spritePlaces = [];
-        for (var i = 0; i < sprites.Count; i++) spritePlaces.TryAdd(sprites[i].spriteId ?? "", i);
+        for (var i = 0; i < sprites.Count; i++)
+            spritePlaces.TryAdd(sprites[i].spriteId ?? "", i);
     }
 
     /// <summary>Others name rows and decorations by their number, so one that cannot be read leaves a plain one in its place.</summary>
-    private void ReadFixed<T>(JsonValue list, string listName, List<T> into) where T : LevelEvent_Base, new()
+    private void ReadFixed<T>(JsonValue list, string listName, List<T> into)
+        where T : LevelEvent_Base, new()
     {
         foreach (var element in Elements(list, listName))
         {
@@ -122,17 +135,22 @@ public sealed partial class ZVLevelData
         foreach (var element in Elements(list, ZVEditorConstants.EventsKey))
         {
             position++;
-            if (NewEvent(element, position) is not { } levelEvent) continue;
+            if (NewEvent(element, position) is not { } levelEvent)
+                continue;
             if (!TryDecode(levelEvent, element, ZVEditorConstants.EventsKey, position))
             {
                 somethingLeftOut = true;
                 continue;
             }
-            if (levelEvent.active) CountWindows(levelEvent);
-            else if (onlyActiveEvents) continue;
+            if (levelEvent.active)
+                CountWindows(levelEvent);
+            else if (onlyActiveEvents)
+                continue;
             levelEvents.Add(levelEvent);
-            if (onlySettings && levelEvent is LevelEvent_PlaySong) return true;
-            if (!levelEvent.active) continue;
+            if (onlySettings && levelEvent is LevelEvent_PlaySong)
+                return true;
+            if (!levelEvent.active)
+                continue;
             upgrades.Tagged |= levelEvent.tag is not null;
             upgrades.Eased |= levelEvent is LevelEvent_SetVFXPreset { duration: > 0 };
         }
@@ -148,8 +166,10 @@ public sealed partial class ZVLevelData
             somethingLeftOut = true;
             return null;
         }
-        if (!type.TryPlainText(out var name)) name = type.DecodeString() ?? "";
-        if (LevelEventInfo.Of(name) is { } info) return info.NewEvent();
+        if (!type.TryPlainText(out var name))
+            name = type.DecodeString() ?? "";
+        if (LevelEventInfo.Of(name) is { } info)
+            return info.NewEvent();
         Log.Warning($"Error instancing LevelEvent class: {ZVEditorConstants.LevelEventClassFullName}{name}");
         somethingLeftOut = true;
         return null;
@@ -171,7 +191,8 @@ public sealed partial class ZVLevelData
 
     private void CountWindows(LevelEvent_Base levelEvent)
     {
-        if (!levelEvent.usesWindowDance) return;
+        if (!levelEvent.usesWindowDance)
+            return;
         usesWindowDance = true;
         var window = levelEvent switch
         {
@@ -186,23 +207,36 @@ public sealed partial class ZVLevelData
 
     private void ReadConditionals(JsonValue list)
     {
-        if (!list.Exists) return;
-        ReadEach(list, ZVEditorConstants.ConditionalsKey, LevelErrorName.LevelDataNull,
+        if (!list.Exists)
+            return;
+        ReadEach(
+            list,
+            ZVEditorConstants.ConditionalsKey,
+            LevelErrorName.LevelDataNull,
             "Error adding conditional, see following exception:",
-            element => conditionals.Add(Conditional.Decode(element)));
+            element => conditionals.Add(Conditional.Decode(element))
+        );
     }
 
     private void ReadBookmarks(JsonValue list)
     {
-        if (!list.Exists) return;
-        ReadEach(list, ZVEditorConstants.BookmarksKey, LevelErrorName.LevelEventsNull, "Error adding bookmarks", element =>
-        {
-            var (bar, color) = (element["bar"], element["color"]);
-            if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole)
-                throw new FormatException("Bar and colour must be whole numbers.");
-            if (element["beat"].Kind is not (JsonKind.Whole or JsonKind.Number)) throw new FormatException("The beat must be a number.");
-            bookmarks.Add(new BookmarkData(new BarAndBeat(bar.DecodeInt(), element["beat"].DecodeFloat()), color.DecodeInt()));
-        });
+        if (!list.Exists)
+            return;
+        ReadEach(
+            list,
+            ZVEditorConstants.BookmarksKey,
+            LevelErrorName.LevelEventsNull,
+            "Error adding bookmarks",
+            element =>
+            {
+                var (bar, color) = (element["bar"], element["color"]);
+                if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole)
+                    throw new FormatException("Bar and colour must be whole numbers.");
+                if (element["beat"].Kind is not (JsonKind.Whole or JsonKind.Number))
+                    throw new FormatException("The beat must be a number.");
+                bookmarks.Add(new BookmarkData(new BarAndBeat(bar.DecodeInt(), element["beat"].DecodeFloat()), color.DecodeInt()));
+            }
+        );
     }
 
     private void ReadPalette(JsonValue list)
@@ -213,12 +247,19 @@ public sealed partial class ZVLevelData
             return;
         }
         var entry = 0;
-        ReadEach(list, ZVEditorConstants.ColorPaletteKey, LevelErrorName.LevelEventsNull, "Error adding color palette colors", element =>
-        {
-            if (entry == ColorPaletteSize) return;
-            colorPalette[entry++] = ""; // stays when the colour cannot be read, so that the others keep their numbers
-            colorPalette[entry - 1] = ZVEditorUtils.DecodeColor(element.DecodeString(), true);
-        });
+        ReadEach(
+            list,
+            ZVEditorConstants.ColorPaletteKey,
+            LevelErrorName.LevelEventsNull,
+            "Error adding color palette colors",
+            element =>
+            {
+                if (entry == ColorPaletteSize)
+                    return;
+                colorPalette[entry++] = ""; // stays when the colour cannot be read, so that the others keep their numbers
+                colorPalette[entry - 1] = ZVEditorUtils.DecodeColor(element.DecodeString(), true);
+            }
+        );
     }
 
     /// <summary>One bad entry costs itself alone, but the document remembers the error.</summary>
@@ -247,7 +288,8 @@ public sealed partial class ZVLevelData
     private void Remember(LevelErrorName error, string message, Exception e)
     {
         Log.Error($"{message} {e.Message}");
-        if (errorName == LevelErrorName.None) errorName = error;
+        if (errorName == LevelErrorName.None)
+            errorName = error;
         somethingLeftOut = true;
     }
 
@@ -256,11 +298,16 @@ public sealed partial class ZVLevelData
     {
         var version = settings.version;
         var mods = settings.mods is null ? [] : new List<string>(settings.mods);
-        if (version <= 46) mods.Add("booleansDefaultToTrue");
-        if (version <= 48) mods.Add("classicHitParticles");
-        if (version <= 66 && upgrades.Eased) mods.Add("oldVFXEasing");
-        if (version <= 52 && upgrades.Tagged) mods.Add("legacyTaggedEvents");
-        if (version <= 61 && upgrades.Tagged) mods.Add("runTaggedEventsWhileScrubbing");
+        if (version <= 46)
+            mods.Add("booleansDefaultToTrue");
+        if (version <= 48)
+            mods.Add("classicHitParticles");
+        if (version <= 66 && upgrades.Eased)
+            mods.Add("oldVFXEasing");
+        if (version <= 52 && upgrades.Tagged)
+            mods.Add("legacyTaggedEvents");
+        if (version <= 61 && upgrades.Tagged)
+            mods.Add("runTaggedEventsWhileScrubbing");
         settings.mods = mods;
     }
 
@@ -268,10 +315,12 @@ public sealed partial class ZVLevelData
     private void SortEvents()
     {
         var keys = new long[levelEvents.Count];
-        for (var i = 0; i < keys.Length; i++) keys[i] = ((long)levelEvents[i].sortOrder << 32) + i;
+        for (var i = 0; i < keys.Length; i++)
+            keys[i] = ((long)levelEvents[i].sortOrder << 32) + i;
         var unsorted = levelEvents.ToArray();
         Array.Sort(keys);
-        for (var i = 0; i < keys.Length; i++) levelEvents[i] = unsorted[(int)keys[i]];
+        for (var i = 0; i < keys.Length; i++)
+            levelEvents[i] = unsorted[(int)keys[i]];
     }
 
     private static JsonValue.ElementList Elements(JsonValue list, string listName) =>
@@ -286,6 +335,7 @@ public sealed partial class ZVLevelData
 
     private struct UpgradeNotes
     {
-        public bool Tagged, Eased;
+        public bool Tagged,
+            Eased;
     }
 }

@@ -11,14 +11,17 @@ public sealed partial class ZVLevelData
         WriteSettings(encode);
         NumberRowsAndSprites();
         OpenList(encode, ZVEditorConstants.RowsKey);
-        foreach (var row in rows) WriteEvent(encode, row);
+        foreach (var row in rows)
+            WriteEvent(encode, row);
         CloseList(encode);
         OpenList(encode, ZVEditorConstants.DecorationsKey);
-        foreach (var sprite in sprites) WriteEvent(encode, sprite);
+        foreach (var sprite in sprites)
+            WriteEvent(encode, sprite);
         CloseList(encode);
         OpenList(encode, ZVEditorConstants.EventsKey);
         foreach (var levelEvent in levelEvents)
-            if (StandsAmongEvents(levelEvent)) WriteEvent(encode, levelEvent);
+            if (StandsAmongEvents(levelEvent))
+                WriteEvent(encode, levelEvent);
         CloseList(encode);
         WriteRest(encode);
         return encode.ToString();
@@ -62,8 +65,10 @@ public sealed partial class ZVLevelData
 
     internal void NumberRowsAndSprites()
     {
-        for (var i = 0; i < rows.Count; i++) rows[i].row = i;
-        for (var i = 0; i < sprites.Count; i++) sprites[i].row = i;
+        for (var i = 0; i < rows.Count; i++)
+            rows[i].row = i;
+        for (var i = 0; i < sprites.Count; i++)
+            sprites[i].row = i;
     }
 
     internal static bool StandsAmongEvents(LevelEvent_Base levelEvent) =>

@@ -20,9 +20,11 @@ public sealed partial class ZVLevelData
     public List<Conditional> conditionals = [];
     public List<BookmarkData> bookmarks = [];
     public ZVLevelSettings settings;
+
     /// <summary>RRGGBBAA; entries that were never filled are null.</summary>
     public string?[] colorPalette = new string?[ColorPaletteSize];
     public LevelErrorName errorName = LevelErrorName.None;
+
     /// <summary>Something in the file could not be read and is missing here: keep the old file before this is saved over it.</summary>
     public bool somethingLeftOut;
     public bool usesWindowDance;
@@ -31,8 +33,15 @@ public sealed partial class ZVLevelData
     public ZVLevelData() => settings = new ZVLevelSettings(ZVEditorConstants.CurrentVersion);
 
     /// <summary>A document over lists that somebody else keeps.</summary>
-    public ZVLevelData(ZVLevelSettings settings, List<LevelEvent_MakeRow> rows, List<LevelEvent_Base> levelEvents,
-        List<Conditional> conditionals, List<LevelEvent_MakeSprite> sprites, List<BookmarkData> bookmarks, string?[] colorPalette)
+    public ZVLevelData(
+        ZVLevelSettings settings,
+        List<LevelEvent_MakeRow> rows,
+        List<LevelEvent_Base> levelEvents,
+        List<Conditional> conditionals,
+        List<LevelEvent_MakeSprite> sprites,
+        List<BookmarkData> bookmarks,
+        string?[] colorPalette
+    )
     {
         (this.settings, this.rows, this.levelEvents, this.conditionals) = (settings, rows, levelEvents, conditionals);
         (this.sprites, this.bookmarks, this.colorPalette) = (sprites, bookmarks, colorPalette);
@@ -50,7 +59,8 @@ public sealed partial class ZVLevelData
     public float GetSongBPM(string? songName)
     {
         var song = levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault(other => other.song.filename == songName) ?? FirstSong;
-        return song?.bpm ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute
+        return song?.bpm
+            ?? levelEvents.OfType<LevelEvent_SetBeatsPerMinute>().FirstOrDefault()?.beatsPerMinute
             ?? CustomLevelData.DefaultBpm;
     }
 

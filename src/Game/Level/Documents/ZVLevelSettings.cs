@@ -2,51 +2,96 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-public enum SpecialArtistType { None, AuthorIsArtist, PublicLicense }
-public enum LevelDifficulty { Easy, Medium, Tough, VeryTough }
-public enum LevelPlayMode { None, OnePlayerOnly, TwoPlayerOnly, BothModes }
-public enum MultiplayerAppearance { HorizontalStrips, Nothing }
-public enum FirstBeatBehavior { RunNormally, RunEventsOnPrebar }
+public enum SpecialArtistType
+{
+    None,
+    AuthorIsArtist,
+    PublicLicense,
+}
+
+public enum LevelDifficulty
+{
+    Easy,
+    Medium,
+    Tough,
+    VeryTough,
+}
+
+public enum LevelPlayMode
+{
+    None,
+    OnePlayerOnly,
+    TwoPlayerOnly,
+    BothModes,
+}
+
+public enum MultiplayerAppearance
+{
+    HorizontalStrips,
+    Nothing,
+}
+
+public enum FirstBeatBehavior
+{
+    RunNormally,
+    RunEventsOnPrebar,
+}
 
 /// <summary>Who made a level and its song, how it is listed, who may play it, and a few choices for the run.</summary>
 public struct ZVLevelSettings
 {
-    private const int MaxArtistLength = 256, MaxDescriptionLength = 1000;
+    private const int MaxArtistLength = 256,
+        MaxDescriptionLength = 1000;
     private static readonly string[] rankLetters = ["F", "D", "C", "B", "A", "S"];
 
     public int version;
-    public string? artist, song;
+    public string? artist,
+        song;
     public SpecialArtistType specialArtistType;
-    public string? artistPermissionFileName, artistLinks, author;
+    public string? artistPermissionFileName,
+        artistLinks,
+        author;
     public LevelDifficulty difficulty;
     public bool seizureWarning;
-    public string? previewImageName, syringeIconName, previewSongName;
-    public float previewSongStartTime, previewSongDuration;
-    public string? description, tags;
+    public string? previewImageName,
+        syringeIconName,
+        previewSongName;
+    public float previewSongStartTime,
+        previewSongDuration;
+    public string? description,
+        tags;
+
     /// <summary>Of the level's label in the list, 0 to 1.</summary>
     public float songLabelHue;
     public bool songLabelGrayscale;
     public LevelPlayMode canBePlayedOn;
     public string? separate2PLevelFilename;
+
     /// <summary>The most mistakes that still earn rank D, C, B and A.</summary>
     public int[]? rankMaxMistakes;
+
     /// <summary>The texts for ranks F, D, C, B, A and S.</summary>
     public string?[]? rankDescription;
+
     /// <summary>The built-in level whose class runs this file.</summary>
     public string? customClass;
     public MultiplayerAppearance multiplayerAppearance;
     public FirstBeatBehavior firstBeatBehavior;
+
     /// <summary>Words that switch behaviours on; old levels get some when they are read.</summary>
     public List<string>? mods;
     public string? inkFile;
     public float levelVolume;
 
     // Only in the list of levels that the game keeps
-    public string? lastModifiedTime, firstSongFileName;
-    public float firstSongoffset, bpm;
+    public string? lastModifiedTime,
+        firstSongFileName;
+    public float firstSongoffset,
+        bpm;
     public string? mainZVLevelRelativePath;
 
-    public ZVLevelSettings() : this(ZVEditorConstants.CurrentVersion) { }
+    public ZVLevelSettings()
+        : this(ZVEditorConstants.CurrentVersion) { }
 
     /// <summary>The settings of a new level, which always has the current version.</summary>
     public ZVLevelSettings(int version)
@@ -109,8 +154,10 @@ public struct ZVLevelSettings
             Number("firstSongOffset", firstSongoffset);
             Number("bpm", bpm);
         }
-        if (!string.IsNullOrEmpty(customClass)) Text("customClass", customClass);
-        if (!string.IsNullOrEmpty(inkFile)) Text("inkFile", inkFile);
+        if (!string.IsNullOrEmpty(customClass))
+            Text("customClass", customClass);
+        if (!string.IsNullOrEmpty(inkFile))
+            Text("inkFile", inkFile);
         Text("multiplayerAppearance", multiplayerAppearance.ToString());
         Number("levelVolume", levelVolume);
         text.Tabs(2).EncodeIntArray("rankMaxMistakes", rankMaxMistakes ?? LevelValidation.DefaultRankMaxMistakes);
@@ -118,7 +165,8 @@ public struct ZVLevelSettings
         if (mods is { Count: > 0 })
         {
             Member(text, "mods").Add('[');
-            for (var i = 0; i < mods.Count; i++) text.Add(i > 0 ? ", " : "").AddQuoted(mods[i].Trim());
+            for (var i = 0; i < mods.Count; i++)
+                text.Add(i > 0 ? ", " : "").AddQuoted(mods[i].Trim());
             text.Add("], ");
         }
         text.Line();
@@ -131,11 +179,13 @@ public struct ZVLevelSettings
     /// <summary>What is absent keeps its value or is empty; a member that has to be there and is not ends the reading.</summary>
     public void Decode(JsonValue json)
     {
-        if (json.Kind != JsonKind.Object) throw new FormatException($"The settings are {json}.");
+        if (json.Kind != JsonKind.Object)
+            throw new FormatException($"The settings are {json}.");
         version = Required(json, "version").DecodeInt();
         artist = GetStringValue(json, "artist", MaxArtistLength);
         song = GetStringValue(json, "song", MaxArtistLength);
-        if (json["specialArtistType"] is { Exists: true } special) specialArtistType = special.DecodeEnum<SpecialArtistType>();
+        if (json["specialArtistType"] is { Exists: true } special)
+            specialArtistType = special.DecodeEnum<SpecialArtistType>();
         artistPermissionFileName = GetStringValue(json, "artistPermission");
         artistLinks = GetStringValue(json, "artistLinks");
         description = GetStringValue(json, "description", MaxDescriptionLength);
@@ -145,36 +195,54 @@ public struct ZVLevelSettings
         previewSongName = GetStringValue(json, "previewSong");
         tags = GetStringValue(json, "tags");
         separate2PLevelFilename = GetStringValue(json, "separate2PLevelFilename");
-        if (json["canBePlayedOn"] is { Exists: true } modes) canBePlayedOn = modes.DecodeEnum<LevelPlayMode>();
+        if (json["canBePlayedOn"] is { Exists: true } modes)
+            canBePlayedOn = modes.DecodeEnum<LevelPlayMode>();
         previewSongStartTime = GetFloatValue(json, "previewSongStartTime");
         previewSongDuration = GetFloatValue(json, "previewSongDuration");
-        if (json.Has("songNameHue")) songLabelHue = GetFloatValue(json, "songNameHue");
-        if (json.Has("levelVolume")) levelVolume = GetFloatValue(json, "levelVolume");
-        if (json["songLabelGrayscale"] is { Exists: true } grey) songLabelGrayscale = grey.DecodeBool();
+        if (json.Has("songNameHue"))
+            songLabelHue = GetFloatValue(json, "songNameHue");
+        if (json.Has("levelVolume"))
+            levelVolume = GetFloatValue(json, "levelVolume");
+        if (json["songLabelGrayscale"] is { Exists: true } grey)
+            songLabelGrayscale = grey.DecodeBool();
         rankMaxMistakes = FirstOf(Required(json, "rankMaxMistakes"), 4, value => value.DecodeInt());
         rankDescription = FirstOf(Required(json, "rankDescription"), rankLetters.Length, value => value.DecodeString());
-        if (json["customClass"] is { Exists: true } levelClass) customClass = levelClass.DecodeString();
-        if (json["inkFile"] is { Exists: true } ink) inkFile = ink.DecodeString();
-        if (json["multiplayerAppearance"] is { Exists: true } looks) multiplayerAppearance = looks.DecodeEnum<MultiplayerAppearance>();
-        if (json["firstBeatBehavior"] is { Exists: true } first) firstBeatBehavior = first.DecodeEnum<FirstBeatBehavior>();
-        if (json["difficulty"] is { Exists: true } how) difficulty = how.DecodeEnum<LevelDifficulty>();
-        if (json["seizureWarning"] is { Exists: true } warning) seizureWarning = warning.DecodeBool();
+        if (json["customClass"] is { Exists: true } levelClass)
+            customClass = levelClass.DecodeString();
+        if (json["inkFile"] is { Exists: true } ink)
+            inkFile = ink.DecodeString();
+        if (json["multiplayerAppearance"] is { Exists: true } looks)
+            multiplayerAppearance = looks.DecodeEnum<MultiplayerAppearance>();
+        if (json["firstBeatBehavior"] is { Exists: true } first)
+            firstBeatBehavior = first.DecodeEnum<FirstBeatBehavior>();
+        if (json["difficulty"] is { Exists: true } how)
+            difficulty = how.DecodeEnum<LevelDifficulty>();
+        if (json["seizureWarning"] is { Exists: true } warning)
+            seizureWarning = warning.DecodeBool();
         mods = DecodeMods(json["mods"]);
-        if (json.Has("lastModifiedTime")) lastModifiedTime = GetStringValue(json, "lastModifiedTime");
-        if (json.Has("firstSong")) firstSongFileName = GetStringValue(json, "firstSong");
-        if (json.Has("firstSongOffset")) firstSongoffset = GetFloatValue(json, "firstSongOffset");
-        if (json.Has("bpm")) bpm = GetFloatValue(json, "bpm");
-        if (json.Has("mainZVLevelRelativePath")) mainZVLevelRelativePath = GetStringValue(json, "mainZVLevelRelativePath");
+        if (json.Has("lastModifiedTime"))
+            lastModifiedTime = GetStringValue(json, "lastModifiedTime");
+        if (json.Has("firstSong"))
+            firstSongFileName = GetStringValue(json, "firstSong");
+        if (json.Has("firstSongOffset"))
+            firstSongoffset = GetFloatValue(json, "firstSongOffset");
+        if (json.Has("bpm"))
+            bpm = GetFloatValue(json, "bpm");
+        if (json.Has("mainZVLevelRelativePath"))
+            mainZVLevelRelativePath = GetStringValue(json, "mainZVLevelRelativePath");
     }
 
     /// <summary>"" when absent. With a limit, a longer text is cut and a value that is no text fails; without one, it gives null.</summary>
     public static string? GetStringValue(JsonValue json, string key, int maxLength = 0)
     {
         var value = json[key];
-        if (!value.Exists) return "";
+        if (!value.Exists)
+            return "";
         var text = value.DecodeString();
-        if (maxLength <= 0) return text;
-        if (text is null) throw new FormatException($"\"{key}\" is {value}, not a text.");
+        if (maxLength <= 0)
+            return text;
+        if (text is null)
+            throw new FormatException($"\"{key}\" is {value}, not a text.");
         return text.Length > maxLength ? text[..maxLength] : text;
     }
 
@@ -193,10 +261,13 @@ public struct ZVLevelSettings
 
     private static List<string>? DecodeMods(JsonValue value)
     {
-        if (value.IsText) return [.. value.DecodeString()!.Split(',', StringSplitOptions.TrimEntries)];
-        if (value.Kind != JsonKind.List) return null;
+        if (value.IsText)
+            return [.. value.DecodeString()!.Split(',', StringSplitOptions.TrimEntries)];
+        if (value.Kind != JsonKind.List)
+            return null;
         var words = new List<string>();
-        foreach (var word in value.Elements) words.Add(word.DecodeString() ?? throw new FormatException($"The mod {word} is no text."));
+        foreach (var word in value.Elements)
+            words.Add(word.DecodeString() ?? throw new FormatException($"The mod {word} is no text."));
         return words;
     }
 }

@@ -1,10 +1,20 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 [Flags]
-public enum VFXOptions { None, Threshold = 1, Intensity = 2, Tint = 4, XY = 8, XYSpeed = 16, Speed = 32, Legacy = 64, OnTop = 128 }
+public enum VFXOptions
+{
+    None,
+    Threshold = 1,
+    Intensity = 2,
+    Tint = 4,
+    XY = 8,
+    XYSpeed = 16,
+    Speed = 32,
+    Legacy = 64,
+    OnTop = 128,
+}
 
 /// <summary>What an effect of the rooms offers to an event. Whatever has a strength to set can also be eased in.</summary>
 /// <param name="defaultColor">The colour that the editor starts with.</param>
@@ -18,6 +28,7 @@ public readonly record struct VFXInfo(VFXOptions options, Color? defaultColor = 
     public bool hasXY => Has(VFXOptions.XY);
     public bool hasXYSpeed => Has(VFXOptions.XYSpeed);
     public bool hasSpeed => Has(VFXOptions.Speed);
+
     /// <summary>Offered only to a level that already uses it.</summary>
     public bool legacy => Has(VFXOptions.Legacy);
 

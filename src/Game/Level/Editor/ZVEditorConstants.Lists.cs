@@ -29,8 +29,10 @@ public static partial class ZVEditorConstants
     };
 
     /// <summary>How far a theme's background can be scrolled, in pixels; themes that are not here stand still.</summary>
-    public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<ZVTheme, (float min,
-        float max)>
+    public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<
+        ZVTheme,
+        (float min, float max)
+    >
     {
         [ZVTheme.TrainDay] = (-528, 176),
         [ZVTheme.TrainNight] = (-528, 176),
@@ -50,88 +52,220 @@ public static partial class ZVEditorConstants
     /// <summary>For rows and beats.</summary>
     public static readonly SoundEffect[] BeatSounds =
     [
-        SoundEffect.Shaker, SoundEffect.None, SoundEffect.ShakerHi, SoundEffect.Stick, SoundEffect.StickOld, SoundEffect.Sidestick,
-        SoundEffect.Punch, SoundEffect.Ride2, SoundEffect.Kick, SoundEffect.KickChroma, SoundEffect.KickClean,
-        SoundEffect.KickTight, SoundEffect.KickHouse, SoundEffect.KickRupture, SoundEffect.KickEcho, SoundEffect.Hammer,
-        SoundEffect.Jumpsnare, SoundEffect.Chuck, SoundEffect.ClosedHat, SoundEffect.HatTight, SoundEffect.HatHouse,
-        SoundEffect.Sizzle, SoundEffect.ClavesLow, SoundEffect.ClavesHigh, SoundEffect.TomLowE, SoundEffect.TomMidG,
-        SoundEffect.TomMidB, SoundEffect.TomHighD, SoundEffect.WoodblockHigh, SoundEffect.WoodblockLow, SoundEffect.TriangleMute,
-        SoundEffect.Cowbell, SoundEffect.TimbaleHigh, SoundEffect.TimbaleLow,
+        SoundEffect.Shaker,
+        SoundEffect.None,
+        SoundEffect.ShakerHi,
+        SoundEffect.Stick,
+        SoundEffect.StickOld,
+        SoundEffect.Sidestick,
+        SoundEffect.Punch,
+        SoundEffect.Ride2,
+        SoundEffect.Kick,
+        SoundEffect.KickChroma,
+        SoundEffect.KickClean,
+        SoundEffect.KickTight,
+        SoundEffect.KickHouse,
+        SoundEffect.KickRupture,
+        SoundEffect.KickEcho,
+        SoundEffect.Hammer,
+        SoundEffect.Jumpsnare,
+        SoundEffect.Chuck,
+        SoundEffect.ClosedHat,
+        SoundEffect.HatTight,
+        SoundEffect.HatHouse,
+        SoundEffect.Sizzle,
+        SoundEffect.ClavesLow,
+        SoundEffect.ClavesHigh,
+        SoundEffect.TomLowE,
+        SoundEffect.TomMidG,
+        SoundEffect.TomMidB,
+        SoundEffect.TomHighD,
+        SoundEffect.WoodblockHigh,
+        SoundEffect.WoodblockLow,
+        SoundEffect.TriangleMute,
+        SoundEffect.Cowbell,
+        SoundEffect.TimbaleHigh,
+        SoundEffect.TimbaleLow,
     ];
 
     /// <summary>More sounds for a single sound event.</summary>
     public static readonly SoundEffect[] PlaySounds =
     [
-        SoundEffect.MistakeSmall3, SoundEffect.MistakeBig, SoundEffect.InsomniacVirusCue, SoundEffect.Switch,
-        SoundEffect.Vibraslap, SoundEffect.Squareshot, SoundEffect.Triangleshot1, SoundEffect.Triangleshot2,
-        SoundEffect.Triangleshot3, SoundEffect.Triangleshot4, SoundEffect.FreezeshotTick, SoundEffect.FreezeshotCymbal,
-        SoundEffect.BurnshotCymbal, SoundEffect.HoldshotCue, SoundEffect.HoldshotClapShortEnd, SoundEffect.HoldshotClapLongEnd,
-        SoundEffect.ZudaActivate, SoundEffect.ZudaDeactivate, SoundEffect.MetronomeClickLow, SoundEffect.MetronomeClickMid,
-        SoundEffect.MetronomeClickHigh, SoundEffect.SyncoModifierOn, SoundEffect.SyncoModifierOff, SoundEffect.SyncoFirstPulse,
-        SoundEffect.SyncoPull, SoundEffect.SyncoRelease, SoundEffect.SyncopationBeepLow, SoundEffect.SyncopationBeepMid,
-        SoundEffect.SyncopationBeepHigh, SoundEffect.RefereeLow, SoundEffect.RefereeShort, SoundEffect.RefereeHigh,
+        SoundEffect.MistakeSmall3,
+        SoundEffect.MistakeBig,
+        SoundEffect.InsomniacVirusCue,
+        SoundEffect.Switch,
+        SoundEffect.Vibraslap,
+        SoundEffect.Squareshot,
+        SoundEffect.Triangleshot1,
+        SoundEffect.Triangleshot2,
+        SoundEffect.Triangleshot3,
+        SoundEffect.Triangleshot4,
+        SoundEffect.FreezeshotTick,
+        SoundEffect.FreezeshotCymbal,
+        SoundEffect.BurnshotCymbal,
+        SoundEffect.HoldshotCue,
+        SoundEffect.HoldshotClapShortEnd,
+        SoundEffect.HoldshotClapLongEnd,
+        SoundEffect.ZudaActivate,
+        SoundEffect.ZudaDeactivate,
+        SoundEffect.MetronomeClickLow,
+        SoundEffect.MetronomeClickMid,
+        SoundEffect.MetronomeClickHigh,
+        SoundEffect.SyncoModifierOn,
+        SoundEffect.SyncoModifierOff,
+        SoundEffect.SyncoFirstPulse,
+        SoundEffect.SyncoPull,
+        SoundEffect.SyncoRelease,
+        SoundEffect.SyncopationBeepLow,
+        SoundEffect.SyncopationBeepMid,
+        SoundEffect.SyncopationBeepHigh,
+        SoundEffect.RefereeLow,
+        SoundEffect.RefereeShort,
+        SoundEffect.RefereeHigh,
     ];
 
     /// <summary>Claps of player 1.</summary>
     public static readonly SoundEffect[] ClapSoundsP1 =
     [
-        SoundEffect.ClapHit, SoundEffect.ReverbClap, SoundEffect.ClapHitEcho, SoundEffect.ClapHitMassivePreEcho,
-        SoundEffect.SnareAcoustic2, SoundEffect.SnareHouse, SoundEffect.SnareVapor,
+        SoundEffect.ClapHit,
+        SoundEffect.ReverbClap,
+        SoundEffect.ClapHitEcho,
+        SoundEffect.ClapHitMassivePreEcho,
+        SoundEffect.SnareAcoustic2,
+        SoundEffect.SnareHouse,
+        SoundEffect.SnareVapor,
     ];
 
     /// <summary>Claps of player 2.</summary>
     public static readonly SoundEffect[] ClapSoundsP2 =
     [
-        SoundEffect.ClapHitP2, SoundEffect.ReverbClapP2, SoundEffect.ClapHitEchoP2, SoundEffect.ClapHitMassivePreEchoP2,
-        SoundEffect.SnareAcoustic4, SoundEffect.SnareHouseP2, SoundEffect.SnareVaporP2,
+        SoundEffect.ClapHitP2,
+        SoundEffect.ReverbClapP2,
+        SoundEffect.ClapHitEchoP2,
+        SoundEffect.ClapHitMassivePreEchoP2,
+        SoundEffect.SnareAcoustic4,
+        SoundEffect.SnareHouseP2,
+        SoundEffect.SnareVaporP2,
     ];
 
     /// <summary>Claps of the computer.</summary>
-    public static readonly SoundEffect[] ClapSoundsCPU =
-    [
-        SoundEffect.ClapHitCPU,
-    ];
+    public static readonly SoundEffect[] ClapSoundsCPU = [SoundEffect.ClapHitCPU];
 
     /// <summary>For rows.</summary>
     public static readonly Character[] AvailableCharacters =
     [
-        Character.Samurai, Character.Boy, Character.Girl, Character.SamuraiBoss, Character.Farmer, Character.Vuzuz,
-        Character.HoodieBoy, Character.SmokinBarista, Character.Politician, Character.MrRizodovoz, Character.MrsRizodovoz,
-        Character.Miner, Character.Athlete, Character.Mark, Character.Cockatiel, Character.Parrot, Character.Owl, Character.Oriole,
-        Character.Lucia, Character.Bodybuilder, Character.Barista, Character.SamuraiBlue, Character.SamuraiYellow,
-        Character.SamuraiGreen, Character.SamuraiBaseball, Character.SamuraiPirate, Character.BoyTangzhuang, Character.BoyRaya,
-        Character.GirlCNY, Character.SamuraiBossAlt, Character.HoodieBoyBlue, Character.MrRizodovozTango,
-        Character.MrsRizodovozTango, Character.AthleteAlt, Character.Beat, Character.Quaver, Character.Clef, Character.Treble,
-        Character.Viz, Character.Buro, Character.Marija, Character.Wren, Character.Canary, Character.Saturday, Character.Allison,
-        Character.Sophia, Character.Lune, Character.Cranky,
+        Character.Samurai,
+        Character.Boy,
+        Character.Girl,
+        Character.SamuraiBoss,
+        Character.Farmer,
+        Character.Vuzuz,
+        Character.HoodieBoy,
+        Character.SmokinBarista,
+        Character.Politician,
+        Character.MrRizodovoz,
+        Character.MrsRizodovoz,
+        Character.Miner,
+        Character.Athlete,
+        Character.Mark,
+        Character.Cockatiel,
+        Character.Parrot,
+        Character.Owl,
+        Character.Oriole,
+        Character.Lucia,
+        Character.Bodybuilder,
+        Character.Barista,
+        Character.SamuraiBlue,
+        Character.SamuraiYellow,
+        Character.SamuraiGreen,
+        Character.SamuraiBaseball,
+        Character.SamuraiPirate,
+        Character.BoyTangzhuang,
+        Character.BoyRaya,
+        Character.GirlCNY,
+        Character.SamuraiBossAlt,
+        Character.HoodieBoyBlue,
+        Character.MrRizodovozTango,
+        Character.MrsRizodovozTango,
+        Character.AthleteAlt,
+        Character.Beat,
+        Character.Quaver,
+        Character.Clef,
+        Character.Treble,
+        Character.Viz,
+        Character.Buro,
+        Character.Marija,
+        Character.Wren,
+        Character.Canary,
+        Character.Saturday,
+        Character.Allison,
+        Character.Sophia,
+        Character.Lune,
+        Character.Cranky,
     ];
 
     /// <summary>A new row gets one of these.</summary>
     public static readonly Character[] AvailableRandomCharacters =
     [
-        Character.Samurai, Character.Boy, Character.Girl, Character.SamuraiBoss, Character.HoodieBoy, Character.Vuzuz,
-        Character.Politician, Character.Miner, Character.Farmer, Character.MrRizodovoz, Character.MrsRizodovoz,
-        Character.SmokinBarista, Character.Cockatiel, Character.Parrot, Character.Owl, Character.Oriole, Character.Lucia,
-        Character.Athlete, Character.Mark,
+        Character.Samurai,
+        Character.Boy,
+        Character.Girl,
+        Character.SamuraiBoss,
+        Character.HoodieBoy,
+        Character.Vuzuz,
+        Character.Politician,
+        Character.Miner,
+        Character.Farmer,
+        Character.MrRizodovoz,
+        Character.MrsRizodovoz,
+        Character.SmokinBarista,
+        Character.Cockatiel,
+        Character.Parrot,
+        Character.Owl,
+        Character.Oriole,
+        Character.Lucia,
+        Character.Athlete,
+        Character.Mark,
     ];
 
     /// <summary>For decorations.</summary>
     public static readonly Character[] AvailableSpriteCharacters =
     [
-        Character.DancingCouple, Character.ZuredaMints, Character.ZuredaCigs, Character.ZuredaCoffee, Character.ZadiGuitar,
-        Character.ZadiSynth, Character.Controller, Character.LuckyBaseball, Character.LuckyJersey, Character.LuckyIce,
-        Character.LuckyBag, Character.BookRivar, Character.BookEye, Character.BookDiary,
+        Character.DancingCouple,
+        Character.ZuredaMints,
+        Character.ZuredaCigs,
+        Character.ZuredaCoffee,
+        Character.ZadiGuitar,
+        Character.ZadiSynth,
+        Character.Controller,
+        Character.LuckyBaseball,
+        Character.LuckyJersey,
+        Character.LuckyIce,
+        Character.LuckyBag,
+        Character.BookRivar,
+        Character.BookEye,
+        Character.BookDiary,
     ];
 
     /// <summary>For the marker of a row that the computer plays.</summary>
     public static readonly Character[] AvailableCPUCharacters =
     [
-        Character.Zuda, Character.Zir, Character.Vuzuz, Character.Rivar, Character.BlankCPU,
+        Character.Zuda,
+        Character.Zir,
+        Character.Vuzuz,
+        Character.Rivar,
+        Character.BlankCPU,
     ];
 
     /// <summary>Only for developers.</summary>
     public static readonly Character[] UnsafeEditorCharacters =
     [
-        Character.Zuda, Character.Custom, Character.Player, Character.BlankCPU, Character.New, Character.Weightlifter,
+        Character.Zuda,
+        Character.Custom,
+        Character.Player,
+        Character.BlankCPU,
+        Character.New,
+        Character.Weightlifter,
     ];
 }

@@ -10,12 +10,16 @@ public static partial class ZVEditorConstants
     private static readonly bool[] sharesTabs = new bool[Enum.GetValues<LevelEventType>().Length];
 
     public static readonly Dictionary<Tab, List<LevelEventType>> levelEventTabs = [];
+
     /// <summary>Stand on a tab, but not in its list of events to choose from.</summary>
     public static readonly Dictionary<Tab, List<LevelEventType>> hiddenEvents = [];
+
     /// <summary>Offered only while the editor's advanced features are on.</summary>
     public static readonly Dictionary<Tab, List<LevelEventType>> advancedEvents = [];
+
     /// <summary>A key's name and whether shift goes with it; beside each event of <see cref="levelEventTabs"/>.</summary>
     public static readonly Dictionary<Tab, List<(string? key, bool shift)>> eventKeyCodes = [];
+
     /// <summary>A sound type that stands for several.</summary>
     public static readonly Dictionary<GameSoundType, GameSoundType[]> gameSoundGroups = [];
 
@@ -41,14 +45,17 @@ public static partial class ZVEditorConstants
                 sharesTabs[(int)type] = levelEventTabs.Values.Any(others => others.Contains(type));
                 types.Add(type);
                 eventKeyCodes[tab].Add((entry.Value["key"].DecodeString(), entry.Value["shift"].IsTrue));
-                if (entry.Value["unlisted"].IsTrue) hiddenEvents[tab].Add(type);
-                if (entry.Value["advanced"].IsTrue) advancedEvents[tab].Add(type);
+                if (entry.Value["unlisted"].IsTrue)
+                    hiddenEvents[tab].Add(type);
+                if (entry.Value["advanced"].IsTrue)
+                    advancedEvents[tab].Add(type);
             }
         }
         foreach (var group in table["gameSoundGroups"].Members)
         {
             var members = new List<GameSoundType>();
-            foreach (var member in group.Value.Elements) members.Add(Enum.Parse<GameSoundType>(member.DecodeString()!));
+            foreach (var member in group.Value.Elements)
+                members.Add(Enum.Parse<GameSoundType>(member.DecodeString()!));
             gameSoundGroups[Enum.Parse<GameSoundType>(group.Key)] = [.. members];
         }
     }

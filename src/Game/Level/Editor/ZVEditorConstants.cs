@@ -14,27 +14,58 @@ public static partial class ZVEditorConstants
     public static readonly Encoding DefaultLevelEncoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: true);
 
     public const string DefaultPlaySongFilename = "sndOrientalTechno";
-    public const string SettingsKey = "settings", RowsKey = "rows", DecorationsKey = "decorations", EventsKey = "events",
-        ConditionalsKey = "conditionals", BookmarksKey = "bookmarks", ColorPaletteKey = "colorPalette";
+    public const string SettingsKey = "settings",
+        RowsKey = "rows",
+        DecorationsKey = "decorations",
+        EventsKey = "events",
+        ConditionalsKey = "conditionals",
+        BookmarksKey = "bookmarks",
+        ColorPaletteKey = "colorPalette";
     public const string EventsTypeKey = "type";
-    public const string BorderKey = "border", BorderColorKey = "borderColor", LegacyBorderOpacityKey = "borderOpacity";
-    public const string TintKey = "tint", TintColorKey = "tintColor", LegacyTintOpacityKey = "tintOpacity";
-    public const string LevelEventClassFullName = "ZVLevelEditor.LevelEvent_", LevelEventClassName = "LevelEvent_";
+    public const string BorderKey = "border",
+        BorderColorKey = "borderColor",
+        LegacyBorderOpacityKey = "borderOpacity";
+    public const string TintKey = "tint",
+        TintColorKey = "tintColor",
+        LegacyTintOpacityKey = "tintOpacity";
+    public const string LevelEventClassFullName = "ZVLevelEditor.LevelEvent_",
+        LevelEventClassName = "LevelEvent_";
     public const string EditorStringsKey = "editor.";
-    public const string WhiteHexColor = "ffffff", DefaultHexColor = "000000", DefaultHexColorWithAlpha = "00000000";
+    public const string WhiteHexColor = "ffffff",
+        DefaultHexColor = "000000",
+        DefaultHexColorWithAlpha = "00000000";
     public const string InternalSoundPrefix = "snd";
 
     public const int MaxRowsPerPage = 4;
     public const int RoomCount = 4;
     public const int WindowCount = 4;
+
     /// <summary>The number of the layer over all rooms.</summary>
     public const int OnTopIndex = 4;
     public const int ColorPaletteSize = ZVLevelData.ColorPaletteSize;
 
     public static readonly string[] defaultColorPalette =
     [
-        "000000ff", "ffffffff", "7f7f7fff", "c3c3c3ff", "880015ff", "b97a57ff", "ff0000ff",
-        "ffaec9ff", "ff7f27ff", "ffc90eff", "fff200ff", "efe4b0ff", "22b14cff", "b5e61dff",
-        "00a2e8ff", "99d9eaff", "3f48ccff", "7092beff", "a349a4ff", "c8bfe7ff", "00000000",
+        "000000ff",
+        "ffffffff",
+        "7f7f7fff",
+        "c3c3c3ff",
+        "880015ff",
+        "b97a57ff",
+        "ff0000ff",
+        "ffaec9ff",
+        "ff7f27ff",
+        "ffc90eff",
+        "fff200ff",
+        "efe4b0ff",
+        "22b14cff",
+        "b5e61dff",
+        "00a2e8ff",
+        "99d9eaff",
+        "3f48ccff",
+        "7092beff",
+        "a349a4ff",
+        "c8bfe7ff",
+        "00000000",
     ];
 }

@@ -13,7 +13,8 @@ public readonly ref struct EventFields
 
     internal EventFields(JsonValue json, EventKeys keys, Span<int> values)
     {
-        if (json.Kind is not JsonKind.Object) throw new FormatException($"{json} is no event.");
+        if (json.Kind is not JsonKind.Object)
+            throw new FormatException($"{json} is no event.");
         Json = json;
         this.keys = keys;
         this.values = values;
@@ -21,19 +22,26 @@ public readonly ref struct EventFields
         foreach (var member in json.Members)
         {
             var slot = keys.Find(member.KeySpan);
-            if (slot >= 0) values[slot] = member.ValueIndex;
-            else hasOtherKeys = true;
+            if (slot >= 0)
+                values[slot] = member.ValueIndex;
+            else
+                hasOtherKeys = true;
         }
     }
 
-    public JsonValue this[string key] => keys.Find(key) is var slot and >= 0 ? At(slot) : hasOtherKeys ? Json[key] : default;
+    public JsonValue this[string key] =>
+        keys.Find(key) is var slot and >= 0 ? At(slot)
+        : hasOtherKeys ? Json[key]
+        : default;
+
     public bool Has(string key) => this[key].Exists;
 
     /// <summary>The value, hidden from the ordinary reading: for old forms that it would not understand.</summary>
     public JsonValue Take(string key)
     {
         var value = this[key];
-        if (keys.Find(key) is var slot and >= 0) values[slot] = 0;
+        if (keys.Find(key) is var slot and >= 0)
+            values[slot] = 0;
         return value;
     }
 
@@ -43,9 +51,11 @@ public readonly ref struct EventFields
     /// </summary>
     public SoundDataStruct? TakeLooseSound(string key, string prefix = "")
     {
-        if (!hasOtherKeys && this[key].Kind != JsonKind.Text) return null;
+        if (!hasOtherKeys && this[key].Kind != JsonKind.Text)
+            return null;
         var sound = SoundDataStruct.FromLooseKeys(Json, prefix);
-        if (sound is not null) Take(key);
+        if (sound is not null)
+            Take(key);
         return sound;
     }
 

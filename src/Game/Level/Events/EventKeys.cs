@@ -5,14 +5,35 @@ namespace ZVLevelEditor;
 /// <summary>The keys that an event of one type may hold: those of every event, then its own.</summary>
 internal sealed class EventKeys
 {
-    public const int uid = 0, bar = 1, beat = 2, type = 3, conditional = 4, tag = 5, runTag = 6, row = 7, y = 8, rooms = 9, active = 10,
-        target = 11, tab = 12;
+    public const int uid = 0,
+        bar = 1,
+        beat = 2,
+        type = 3,
+        conditional = 4,
+        tag = 5,
+        runTag = 6,
+        row = 7,
+        y = 8,
+        rooms = 9,
+        active = 10,
+        target = 11,
+        tab = 12;
 
     private static readonly string[] shared =
     [
-        LevelEvent_Base.uidKey, LevelEvent_Base.barKey, LevelEvent_Base.beatKey, LevelEvent_Base.typeKey, LevelEvent_Base.conditionalKey,
-        LevelEvent_Base.tagKey, LevelEvent_Base.tagRunKey, LevelEvent_Base.rowKey, LevelEvent_Base.yKey, LevelEvent_Base.roomsKey,
-        LevelEvent_Base.activeKey, LevelEvent_Base.targetKey, LevelEvent_Base.tabKey,
+        LevelEvent_Base.uidKey,
+        LevelEvent_Base.barKey,
+        LevelEvent_Base.beatKey,
+        LevelEvent_Base.typeKey,
+        LevelEvent_Base.conditionalKey,
+        LevelEvent_Base.tagKey,
+        LevelEvent_Base.tagRunKey,
+        LevelEvent_Base.rowKey,
+        LevelEvent_Base.yKey,
+        LevelEvent_Base.roomsKey,
+        LevelEvent_Base.activeKey,
+        LevelEvent_Base.targetKey,
+        LevelEvent_Base.tabKey,
     ];
 
     private readonly List<string> keys = [.. shared];
@@ -42,7 +63,8 @@ internal sealed class EventKeys
         for (var slot = 0; slot < keys.Count; slot++)
         {
             var place = Mark(keys[slot]);
-            while (places[place] != 0) place = (place + 1) & mask;
+            while (places[place] != 0)
+                place = (place + 1) & mask;
             places[place] = (byte)(slot + 1);
         }
     }
@@ -50,9 +72,11 @@ internal sealed class EventKeys
     /// <summary>The key's number, or -1 when this type has no such key.</summary>
     public int Find(ReadOnlySpan<char> key)
     {
-        if (key.IsEmpty) return -1;
+        if (key.IsEmpty)
+            return -1;
         for (var place = Mark(key); places[place] != 0; place = (place + 1) & mask)
-            if (key.SequenceEqual(keys[places[place] - 1])) return places[place] - 1;
+            if (key.SequenceEqual(keys[places[place] - 1]))
+                return places[place] - 1;
         return -1;
     }
 

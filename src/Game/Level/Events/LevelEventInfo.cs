@@ -13,10 +13,13 @@ public sealed record LevelEventInfo
     private static readonly ConcurrentDictionary<Type, LevelEventInfo> byClass = new();
     private static readonly LevelEventInfo?[] byType = new LevelEventInfo?[(int)Enum.GetValues<LevelEventType>().Max() + 1];
     private static readonly Dictionary<string, LevelEventType>.AlternateLookup<ReadOnlySpan<char>> typesByName =
-        Enum.GetValues<LevelEventType>().Where(type => type != LevelEventType.None)
-            .ToDictionary(type => type.ToString()).GetAlternateLookup<ReadOnlySpan<char>>();
+        Enum.GetValues<LevelEventType>()
+            .Where(type => type != LevelEventType.None)
+            .ToDictionary(type => type.ToString())
+            .GetAlternateLookup<ReadOnlySpan<char>>();
     private static readonly Lazy<FrozenDictionary<LevelEventType, LevelEventInfo>> all = new(() =>
-        Enum.GetValues<LevelEventType>().Select(Of).OfType<LevelEventInfo>().ToFrozenDictionary(info => info.eventTypeEnum));
+        Enum.GetValues<LevelEventType>().Select(Of).OfType<LevelEventInfo>().ToFrozenDictionary(info => info.eventTypeEnum)
+    );
 
     private readonly Func<LevelEvent_Base> create;
 
@@ -25,6 +28,7 @@ public sealed record LevelEventInfo
     public ImmutableArray<BasePropertyInfo> propertiesInfo { get; }
 
     internal EventKeys Keys { get; }
+
     /// <summary>The class loads something before the level starts.</summary>
     internal bool Prepares { get; }
 
@@ -35,20 +39,31 @@ public sealed record LevelEventInfo
     public bool usesRow => attribute.defaultRow != LevelEvent_Base.InvalidRow;
 
     /// <summary>Events that stand on their row's own line need no row control in the panel.</summary>
-    public bool showsRowControl => usesRow && eventTypeEnum is not (LevelEventType.AddClassicBeat or LevelEventType.AddOneshotBeat
-        or LevelEventType.SetRowXs or LevelEventType.AddFreeTimeBeat or LevelEventType.SetOneshotWave);
+    public bool showsRowControl =>
+        usesRow
+        && eventTypeEnum
+            is not (
+                LevelEventType.AddClassicBeat
+                or LevelEventType.AddOneshotBeat
+                or LevelEventType.SetRowXs
+                or LevelEventType.AddFreeTimeBeat
+                or LevelEventType.SetOneshotWave
+            );
 
     public LevelEventInfo(Type eventClass)
     {
-        attribute = eventClass.GetCustomAttribute<LevelEventInfoAttribute>()
+        attribute =
+            eventClass.GetCustomAttribute<LevelEventInfoAttribute>()
             ?? throw new InvalidOperationException($"Event '{eventClass}' does not have an '{nameof(LevelEventInfoAttribute)}' attribute.");
         name = eventClass.FullName![ClassPrefix.Length..];
         eventTypeEnum = Enum.Parse<LevelEventType>(name);
         propertiesInfo = BasePropertyInfo.DeclaredBy(eventClass);
         Keys = new EventKeys(propertiesInfo);
         Prepares = eventClass.GetMethod(nameof(LevelEvent_Base.Prepare))!.DeclaringType != typeof(LevelEvent_Base);
-        create = typeof(LevelEventInfo).GetMethod(nameof(Create), BindingFlags.NonPublic | BindingFlags.Static)!
-            .MakeGenericMethod(eventClass).CreateDelegate<Func<LevelEvent_Base>>();
+        create = typeof(LevelEventInfo)
+            .GetMethod(nameof(Create), BindingFlags.NonPublic | BindingFlags.Static)!
+            .MakeGenericMethod(eventClass)
+            .CreateDelegate<Func<LevelEvent_Base>>();
     }
 
     public static LevelEventInfo Of(Type eventClass) => byClass.GetOrAdd(eventClass, type => new LevelEventInfo(type));
@@ -56,7 +71,8 @@ public sealed record LevelEventInfo
     /// <summary>Null for the two types without a class.</summary>
     public static LevelEventInfo? Of(LevelEventType type)
     {
-        if ((uint)type >= (uint)byType.Length) return null;
+        if ((uint)type >= (uint)byType.Length)
+            return null;
         return byType[(int)type] ??= typeof(LevelEventInfo).Assembly.GetType(ClassPrefix + type) is { } found ? Of(found) : null;
     }
 
@@ -65,5 +81,6 @@ public sealed record LevelEventInfo
 
     public LevelEvent_Base NewEvent() => create();
 
-    private static LevelEvent_Base Create<T>() where T : LevelEvent_Base, new() => new T();
+    private static LevelEvent_Base Create<T>()
+        where T : LevelEvent_Base, new() => new T();
 }

@@ -1,13 +1,33 @@
 namespace ZVLevelEditor;
 
 /// <summary>When the level runs an event: ahead of its bar, or at the bar's start.</summary>
-public enum LevelEventExecutionTime { OnPrebar, OnBar }
+public enum LevelEventExecutionTime
+{
+    OnPrebar,
+    OnBar,
+}
 
 /// <summary>Which rooms an event may name. Room 4 is the layer over all rooms.</summary>
-public enum RoomsUsage { NotUsed, OneRoom, ManyRooms, ManyRoomsAndOnTop, OneRoomOrOnTop }
+public enum RoomsUsage
+{
+    NotUsed,
+    OneRoom,
+    ManyRooms,
+    ManyRoomsAndOnTop,
+    OneRoomOrOnTop,
+}
 
 /// <summary>The editor's tabs.</summary>
-public enum Tab { None = -1, Song, Rows, Actions, Rooms, Sprites, Windows }
+public enum Tab
+{
+    None = -1,
+    Song,
+    Rows,
+    Actions,
+    Rooms,
+    Sprites,
+    Windows,
+}
 
 /// <summary>How events of a type are placed, written and run.</summary>
 /// <param name="sortOffset">Among events of one beat, the lower ones run first.</param>
@@ -16,14 +36,24 @@ public enum Tab { None = -1, Song, Rows, Actions, Rooms, Sprites, Windows }
 /// <param name="constantConditionalsOnly">The editor offers only conditions that cannot change during a play.</param>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class LevelEventInfoAttribute(
-    LevelEventExecutionTime executionTime = LevelEventExecutionTime.OnBar, int sortOffset = 0, RoomsUsage roomsUsage = RoomsUsage.NotUsed,
-    bool usesBar = true, bool usesBeat = true, bool usesType = true, bool usesTargetId = false,
-    int defaultRow = LevelEvent_Base.InvalidRow, bool constantConditionalsOnly = false) : Attribute
+    LevelEventExecutionTime executionTime = LevelEventExecutionTime.OnBar,
+    int sortOffset = 0,
+    RoomsUsage roomsUsage = RoomsUsage.NotUsed,
+    bool usesBar = true,
+    bool usesBeat = true,
+    bool usesType = true,
+    bool usesTargetId = false,
+    int defaultRow = LevelEvent_Base.InvalidRow,
+    bool constantConditionalsOnly = false
+) : Attribute
 {
     public readonly LevelEventExecutionTime executionTime = executionTime;
     public readonly int sortOffset = sortOffset;
     public readonly RoomsUsage roomsUsage = roomsUsage;
-    public readonly bool usesBar = usesBar, usesBeat = usesBeat, usesType = usesType, usesTargetId = usesTargetId;
+    public readonly bool usesBar = usesBar,
+        usesBeat = usesBeat,
+        usesType = usesType,
+        usesTargetId = usesTargetId;
     public readonly int defaultRow = defaultRow;
     public readonly bool constantConditionalsOnly = constantConditionalsOnly;
 }

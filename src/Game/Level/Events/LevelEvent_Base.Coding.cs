@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -36,7 +35,8 @@ public partial class LevelEvent_Base
         var properties = info.propertiesInfo;
         for (var i = 0; i < properties.Length; i++)
         {
-            if (properties[i].onlyUI) continue;
+            if (properties[i].onlyUI)
+                continue;
             var value = fields.At(info.Keys.OfProperty[i]);
             if (!value.Exists)
             {
@@ -60,67 +60,94 @@ public partial class LevelEvent_Base
     {
         var start = text.Length;
         EncodeBaseProperties(text);
-        foreach (var property in info.propertiesInfo) property.Write(this, text);
+        foreach (var property in info.propertiesInfo)
+            property.Write(this, text);
         text.TrimCommas(start);
     }
 
     protected void DecodeBaseProperties(EventFields fields)
     {
-        if (keepsUids && fields.At(EventKeys.uid) is { Exists: true } id) uid = Whole(id, uidKey);
+        if (keepsUids && fields.At(EventKeys.uid) is { Exists: true } id)
+            uid = Whole(id, uidKey);
         var barValue = fields.At(EventKeys.bar);
         var beatValue = fields.At(EventKeys.beat);
         place = new BarAndBeat(
             usesBar && barValue.Exists ? Whole(barValue, barKey) : 1,
-            usesBeat && beatValue.Exists ? beatValue.DecodeFloat() : 1);
-        if (fields.At(EventKeys.y) is { Exists: true } line) y = line.Kind == JsonKind.Whole ? line.DecodeInt() : 0;
-        if (fields.At(EventKeys.active) is { Exists: true } on) active = on.DecodeBool();
-        if (fields.At(EventKeys.conditional) is { Exists: true } conditions) DecodeConditionals(conditions);
+            usesBeat && beatValue.Exists ? beatValue.DecodeFloat() : 1
+        );
+        if (fields.At(EventKeys.y) is { Exists: true } line)
+            y = line.Kind == JsonKind.Whole ? line.DecodeInt() : 0;
+        if (fields.At(EventKeys.active) is { Exists: true } on)
+            active = on.DecodeBool();
+        if (fields.At(EventKeys.conditional) is { Exists: true } conditions)
+            DecodeConditionals(conditions);
         if (fields.At(EventKeys.tag) is { Exists: true } tagValue)
         {
             tag = tagValue.DecodeString();
-            if (string.IsNullOrWhiteSpace(tag)) tag = null;
+            if (string.IsNullOrWhiteSpace(tag))
+                tag = null;
         }
-        if (fields.At(EventKeys.runTag) is { Exists: true } runs) tagRunNormally = runs.DecodeBool();
+        if (fields.At(EventKeys.runTag) is { Exists: true } runs)
+            tagRunNormally = runs.DecodeBool();
         if (fields.At(EventKeys.tab) is { Exists: true } tabValue)
         {
             tab = Enum.Parse<Tab>(tabValue.DecodeString() ?? "");
-            if (tab == Tab.Sprites) DecodeTargetId(fields);
+            if (tab == Tab.Sprites)
+                DecodeTargetId(fields);
         }
-        else if (type == LevelEventType.Comment) tab = Tab.Actions;
+        else if (type == LevelEventType.Comment)
+            tab = Tab.Actions;
         ownRooms = fields.At(EventKeys.rooms) is { Exists: true } list ? list.DecodeIntArray() : null;
-        if (info.usesRow) row = fields.At(EventKeys.row) is { Exists: true } rowValue ? rowValue.DecodeInt() : throw Missing(rowKey);
-        if (info.attribute.usesTargetId) DecodeTargetId(fields);
+        if (info.usesRow)
+            row = fields.At(EventKeys.row) is { Exists: true } rowValue ? rowValue.DecodeInt() : throw Missing(rowKey);
+        if (info.attribute.usesTargetId)
+            DecodeTargetId(fields);
     }
 
     protected void EncodeBaseProperties(LevelText text)
     {
-        if (keepsUids) text.EncodeInt(uidKey, uid);
-        if (usesBar) text.EncodeInt(barKey, bar);
-        if (usesBeat) text.EncodeFloat(beatKey, beat);
-        if (usesY) text.EncodeInt(yKey, y);
-        if (usesType) text.EncodeString(typeKey, info.name);
-        if (HasAnyConditionals) text.EncodeString(conditionalKey, ConditionalText());
-        if (!string.IsNullOrEmpty(tag)) text.EncodeString(tagKey, tag);
-        if (tagRunNormally) text.EncodeBool(tagRunKey, true);
-        if (!active) text.EncodeBool(activeKey, false);
-        if (roomsUsage != RoomsUsage.NotUsed) text.EncodeIntArray(roomsKey, rooms);
+        if (keepsUids)
+            text.EncodeInt(uidKey, uid);
+        if (usesBar)
+            text.EncodeInt(barKey, bar);
+        if (usesBeat)
+            text.EncodeFloat(beatKey, beat);
+        if (usesY)
+            text.EncodeInt(yKey, y);
+        if (usesType)
+            text.EncodeString(typeKey, info.name);
+        if (HasAnyConditionals)
+            text.EncodeString(conditionalKey, ConditionalText());
+        if (!string.IsNullOrEmpty(tag))
+            text.EncodeString(tagKey, tag);
+        if (tagRunNormally)
+            text.EncodeBool(tagRunKey, true);
+        if (!active)
+            text.EncodeBool(activeKey, false);
+        if (roomsUsage != RoomsUsage.NotUsed)
+            text.EncodeIntArray(roomsKey, rooms);
         if (ZVEditorConstants.SharesTabs(type))
         {
             text.EncodeString(tabKey, tab.ToString());
-            if (tab == Tab.Sprites) text.EncodeString(targetKey, target);
+            if (tab == Tab.Sprites)
+                text.EncodeString(targetKey, target);
         }
-        if (info.usesRow) text.EncodeInt(rowKey, row);
-        if (info.attribute.usesTargetId) text.EncodeString(targetKey, target);
+        if (info.usesRow)
+            text.EncodeInt(rowKey, row);
+        if (info.attribute.usesTargetId)
+            text.EncodeString(targetKey, target);
     }
 
     /// <summary>Finds the decoration that the event names; one that names none stands on the first line.</summary>
     private void DecodeTargetId(EventFields fields)
     {
         var value = fields.At(EventKeys.target);
-        if (!value.Exists) throw Missing(targetKey);
+        if (!value.Exists)
+            throw Missing(targetKey);
         target = value.DecodeString();
         row = ZVLevelData.current?.IndexOfSprite(target) ?? -1;
-        if (row >= 0) return;
+        if (row >= 0)
+            return;
         Log.Warning($"didn't found matching id {target}, setting to 0");
         row = 0;
     }
@@ -137,14 +164,16 @@ public partial class LevelEvent_Base
             return;
         }
         var parts = (value.DecodeString() ?? "").Split('d');
-        if (parts.Length < 2) throw new FormatException($"The conditions {value} have no duration.");
+        if (parts.Length < 2)
+            throw new FormatException($"The conditions {value} have no duration.");
         foreach (var item in parts[0].Split('&', StringSplitOptions.RemoveEmptyEntries))
         {
             var negated = item[0] == '~';
             var id = negated ? item[1..] : item;
             if (int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
                 conditionals.Add(negated ? ~number : number);
-            else if (Conditionals.usedGlobalConditionals.Contains(id)) globalConditionals.Add(item);
+            else if (Conditionals.usedGlobalConditionals.Contains(id))
+                globalConditionals.Add(item);
         }
         conditionalDuration = NumberText.TryRead(parts[1], out var beats)
             ? beats
@@ -153,8 +182,9 @@ public partial class LevelEvent_Base
 
     private string ConditionalText()
     {
-        var ids = globalConditionals.Concat(conditionals.Select(id =>
-            (id < 0 ? "~" : "") + (id < 0 ? ~id : id).ToString(CultureInfo.InvariantCulture)));
+        var ids = globalConditionals.Concat(
+            conditionals.Select(id => (id < 0 ? "~" : "") + (id < 0 ? ~id : id).ToString(CultureInfo.InvariantCulture))
+        );
         return $"{string.Join('&', ids)}d{NumberText.Write(conditionalDuration)}";
     }
 
@@ -169,7 +199,8 @@ public partial class LevelEvent_Base
         (active, tag, tagRunNormally) = (other.active, other.tag, other.tagRunNormally);
         rooms = [.. other.rooms];
         (conditionalDuration, target, tab) = (other.conditionalDuration, other.target, other.tab);
-        if (copyRow) (row, roomsUsage) = (other.row, other.roomsUsage);
+        if (copyRow)
+            (row, roomsUsage) = (other.row, other.roomsUsage);
         conditionals = [.. other.conditionals];
         globalConditionals = [.. other.globalConditionals];
     }
@@ -190,7 +221,8 @@ public partial class LevelEvent_Base
     protected virtual void CopyFromInternal(LevelEvent_Base other)
     {
         foreach (var property in info.propertiesInfo)
-            if (!property.onlyUI) property.Copy(other, this);
+            if (!property.onlyUI)
+                property.Copy(other, this);
     }
 
     private static int Whole(JsonValue value, string key) =>

@@ -8,11 +8,16 @@ public partial class LevelEvent_Base
     public bool HasNegativeConditionals => conditionals.Exists(id => id < 0) || globalConditionals.Exists(id => id.StartsWith('~'));
 
     /// <summary>Null: not attached; else whether it is attached negated.</summary>
-    public bool? HasConditional(int id) => conditionals.Contains(id) ? false : conditionals.Contains(~id) ? true : null;
+    public bool? HasConditional(int id) =>
+        conditionals.Contains(id) ? false
+        : conditionals.Contains(~id) ? true
+        : null;
 
     /// <summary>Null: not attached; else whether it is attached negated.</summary>
     public bool? HasGlobalConditional(string gid) =>
-        globalConditionals.Contains(gid) ? false : globalConditionals.Contains("~" + gid) ? true : null;
+        globalConditionals.Contains(gid) ? false
+        : globalConditionals.Contains("~" + gid) ? true
+        : null;
 
     /// <param name="state">Whether to attach it negated; null takes it off.</param>
     public void SetConditional(int id, string? gid, bool? state)
@@ -20,16 +25,20 @@ public partial class LevelEvent_Base
         if (string.IsNullOrEmpty(gid))
         {
             conditionals.RemoveAll(other => other == id || other == ~id);
-            if (state is { } negated) conditionals.Add(negated ? ~id : id);
+            if (state is { } negated)
+                conditionals.Add(negated ? ~id : id);
             return;
         }
-        if (!Conditionals.usedGlobalConditionals.Contains(gid)) return;
+        if (!Conditionals.usedGlobalConditionals.Contains(gid))
+            return;
         globalConditionals.RemoveAll(other => other == gid || other == "~" + gid);
-        if (state is { } negatedGlobal) globalConditionals.Add(negatedGlobal ? "~" + gid : gid);
+        if (state is { } negatedGlobal)
+            globalConditionals.Add(negatedGlobal ? "~" + gid : gid);
     }
 
     /// <summary>Every condition attached to the event: the global ones, then the level's own.</summary>
-    public List<ConditionalID> GetAllConditionals() => !HasAnyConditionals
-        ? []
-        : [.. globalConditionals.Select(gid => new ConditionalID(gid)), .. conditionals.Select(id => new ConditionalID(id))];
+    public List<ConditionalID> GetAllConditionals() =>
+        !HasAnyConditionals
+            ? []
+            : [.. globalConditionals.Select(gid => new ConditionalID(gid)), .. conditionals.Select(id => new ConditionalID(id))];
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -17,14 +16,17 @@ public partial class LevelEvent_Base
     }
 
     public virtual void Run() { }
+
     public virtual void RunPrebar() { }
+
     public virtual void TaggedActionVariant() { }
 
     /// <summary>Loads these sounds; then the event is prepared.</summary>
     protected IEnumerator<Wait> PrepareSounds(params IEnumerable<SoundData?> sounds)
     {
         foreach (var sound in sounds)
-            for (var loading = sound?.Prepare(); loading?.MoveNext() == true;) yield return loading.Current;
+            for (var loading = sound?.Prepare(); loading?.MoveNext() == true; )
+                yield return loading.Current;
         prepared = true;
     }
 }

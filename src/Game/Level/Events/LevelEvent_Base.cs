@@ -1,6 +1,5 @@
 using System.Globalization;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -13,8 +12,19 @@ public partial class LevelEvent_Base : ZVClass
     public const int InvalidRow = -10;
     public const int AllRows = -1;
 
-    public const string uidKey = "uid", barKey = "bar", beatKey = "beat", typeKey = "type", conditionalKey = "if", tagKey = "tag",
-        tagRunKey = "runTag", rowKey = "row", yKey = "y", roomsKey = "rooms", activeKey = "active", targetKey = "target", tabKey = "tab";
+    public const string uidKey = "uid",
+        barKey = "bar",
+        beatKey = "beat",
+        typeKey = "type",
+        conditionalKey = "if",
+        tagKey = "tag",
+        tagRunKey = "runTag",
+        rowKey = "row",
+        yKey = "y",
+        roomsKey = "rooms",
+        activeKey = "active",
+        targetKey = "target",
+        tabKey = "tab";
 
     // A level has tens of thousands of events, and most have neither conditions nor rooms: their lists are made when they are asked for.
     private List<int>? ownConditionals;
@@ -24,20 +34,25 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>An event with a tag runs when its tag is run, unless <see cref="tagRunNormally"/>.</summary>
     public string? tag;
     public bool tagRunNormally;
+
     /// <summary>For how many beats the event waits for its conditions; 0 checks them once.</summary>
     public float conditionalDuration;
     public LevelEventExecutionTime executionTime = LevelEventExecutionTime.OnBar;
     private BarAndBeat place = new(1, 1);
     public LevelEventType type;
+
     /// <summary>Null only in a plain base event.</summary>
     public LevelEventInfo info = null!;
     public RoomsUsage roomsUsage;
+
     /// <summary>Tells events apart across the editor's snapshots.</summary>
     public int uid;
     public bool active = true;
     public bool tagActive = true;
+
     /// <summary>For an event of a decoration, the decoration's place in the list.</summary>
     public int row = InvalidRow;
+
     /// <summary>The event's line in its tab.</summary>
     public int y;
     public bool usesY = true;
@@ -52,7 +67,8 @@ public partial class LevelEvent_Base : ZVClass
 
     public LevelEvent_Base()
     {
-        if (isBaseEvent) return;
+        if (isBaseEvent)
+            return;
         info = LevelEventInfo.Of(GetType());
         type = info.eventTypeEnum;
         GenerateNewUID();
@@ -61,16 +77,36 @@ public partial class LevelEvent_Base : ZVClass
     }
 
     /// <summary>Ids of the level's conditions; a negated one is stored as the complement of its id.</summary>
-    public List<int> conditionals { get => ownConditionals ??= []; set => ownConditionals = value; }
+    public List<int> conditionals
+    {
+        get => ownConditionals ??= [];
+        set => ownConditionals = value;
+    }
 
     /// <summary>Ids of the conditions that every level has; a negated one begins with "~".</summary>
-    public List<string> globalConditionals { get => ownGlobalConditionals ??= []; set => ownGlobalConditionals = value; }
+    public List<string> globalConditionals
+    {
+        get => ownGlobalConditionals ??= [];
+        set => ownGlobalConditionals = value;
+    }
 
     /// <summary>0 to 3, and 4 for the layer over all rooms.</summary>
-    public int[] rooms { get => ownRooms ??= [0]; set => ownRooms = value; }
+    public int[] rooms
+    {
+        get => ownRooms ??= [0];
+        set => ownRooms = value;
+    }
 
-    public BarAndBeat barAndBeat { get => place; set => place = value; }
-    public int bar { get => place.bar; set => place.bar = value; }
+    public BarAndBeat barAndBeat
+    {
+        get => place;
+        set => place = value;
+    }
+    public int bar
+    {
+        get => place.bar;
+        set => place.bar = value;
+    }
 
     /// <summary>Events that belong to a whole bar stay at its start, however they are placed.</summary>
     public float beat
@@ -97,11 +133,21 @@ public partial class LevelEvent_Base : ZVClass
     public float bar1000timesbeat => place.beat + bar * 1000f;
 
     public bool isBaseEvent => GetType() == typeof(LevelEvent_Base);
-    public bool isClassicRowEvent => type is LevelEventType.AddClassicBeat or LevelEventType.SetRowXs or LevelEventType.AddFreeTimeBeat
-        or LevelEventType.PulseFreeTimeBeat;
+    public bool isClassicRowEvent =>
+        type
+            is LevelEventType.AddClassicBeat
+                or LevelEventType.SetRowXs
+                or LevelEventType.AddFreeTimeBeat
+                or LevelEventType.PulseFreeTimeBeat;
     public bool isOneshotRowEvent => type is LevelEventType.AddOneshotBeat or LevelEventType.SetOneshotWave;
-    public bool usesWindowDance => type is LevelEventType.NewWindowDance or LevelEventType.WindowResize or LevelEventType.SetWindowContent
-        or LevelEventType.SetMainWindow or LevelEventType.RenameWindow or LevelEventType.HideWindow;
+    public bool usesWindowDance =>
+        type
+            is LevelEventType.NewWindowDance
+                or LevelEventType.WindowResize
+                or LevelEventType.SetWindowContent
+                or LevelEventType.SetMainWindow
+                or LevelEventType.RenameWindow
+                or LevelEventType.HideWindow;
     public bool isSpriteTabEvent => ZVEditorConstants.TabHolds(Tab.Sprites, type);
 
     /// <summary>The tab that shows the event.</summary>
@@ -109,9 +155,11 @@ public partial class LevelEvent_Base : ZVClass
     {
         get
         {
-            if (ZVEditorConstants.TabHolds(tab, type)) return tab;
+            if (ZVEditorConstants.TabHolds(tab, type))
+                return tab;
             foreach (var (other, types) in ZVEditorConstants.levelEventTabs)
-                if (types.Contains(type)) return other;
+                if (types.Contains(type))
+                    return other;
             return Tab.None;
         }
     }
@@ -133,7 +181,8 @@ public partial class LevelEvent_Base : ZVClass
     public virtual void OnCreate()
     {
         foreach (var property in info.propertiesInfo)
-            if (property is NullablePropertyInfo { offByDefault: true } optional) optional.SwitchOff(this);
+            if (property is NullablePropertyInfo { offByDefault: true } optional)
+                optional.SwitchOff(this);
     }
 
     /// <summary>The editor deletes this event.</summary>
@@ -142,9 +191,12 @@ public partial class LevelEvent_Base : ZVClass
     /// <summary>Brings the rooms in line with what the type allows.</summary>
     public void SanitizeRoomsData()
     {
-        if (roomsUsage == RoomsUsage.NotUsed && rooms.Length > 0) rooms = [];
-        else if (roomsUsage == RoomsUsage.OneRoom && rooms.Length != 1) rooms = [room];
-        else if (roomsUsage == RoomsUsage.ManyRooms && (rooms.Length == 0 || rooms.Contains(ZVEditorConstants.OnTopIndex))) rooms = [0];
+        if (roomsUsage == RoomsUsage.NotUsed && rooms.Length > 0)
+            rooms = [];
+        else if (roomsUsage == RoomsUsage.OneRoom && rooms.Length != 1)
+            rooms = [room];
+        else if (roomsUsage == RoomsUsage.ManyRooms && (rooms.Length == 0 || rooms.Contains(ZVEditorConstants.OnTopIndex)))
+            rooms = [0];
     }
 
     /// <summary>Beats from the start of the song. A bar past the end of the list is as long as its last one.</summary>
@@ -152,7 +204,8 @@ public partial class LevelEvent_Base : ZVClass
     {
         var beats = barAndBeat.beat - 1;
         var listed = Math.Min(barAndBeat.bar, crotchetsInEachBar.Count);
-        for (var bar = 1; bar < listed; bar++) beats += crotchetsInEachBar[bar];
+        for (var bar = 1; bar < listed; bar++)
+            beats += crotchetsInEachBar[bar];
         return beats + Math.Max(0, barAndBeat.bar - listed) * (float)crotchetsInEachBar[^1];
     }
 
@@ -164,7 +217,8 @@ public partial class LevelEvent_Base : ZVClass
         // Behind every song, and still a number that others can be added to.
         const float FurthestBar = 1e9f;
         var (bar, left) = (1, absoluteBeat + rounding);
-        for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++) left -= crotchetsInEachBar[bar];
+        for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++)
+            left -= crotchetsInEachBar[bar];
         var lastLength = crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
         var further = (int)Math.Min(left / lastLength, FurthestBar);
         return new BarAndBeat(bar + further, Math.Max(left - further * lastLength - rounding, 0) + 1);
@@ -179,15 +233,18 @@ public partial class LevelEvent_Base : ZVClass
             var color = property.propertyInfo.GetValue(this) switch
             {
                 ColorOrPalette value => value,
-                string text when property.propertyInfo.Name.Contains("Color", StringComparison.OrdinalIgnoreCase)
-                    && text.StartsWith("pal", StringComparison.Ordinal)
-                    && int.TryParse(text.Replace("pal", ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
-                    && number is >= 0 and < ZVLevelData.ColorPaletteSize => new ColorOrPalette(number),
+                string text
+                    when property.propertyInfo.Name.Contains("Color", StringComparison.OrdinalIgnoreCase)
+                        && text.StartsWith("pal", StringComparison.Ordinal)
+                        && int.TryParse(text.Replace("pal", ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out var number)
+                        && number is >= 0 and < ZVLevelData.ColorPaletteSize => new ColorOrPalette(number),
                 _ => default,
             };
-            if (color.paletteIndex is not { } index) continue;
+            if (color.paletteIndex is not { } index)
+                continue;
             used.Add(color.ToColor(palette).WithAlpha(1));
-            if (usedFlags is not null) usedFlags[index] = true;
+            if (usedFlags is not null)
+                usedFlags[index] = true;
         }
         return used;
     }

@@ -1,7 +1,6 @@
 using System.Buffers;
 using System.Globalization;
 using System.Text;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -15,8 +14,10 @@ public sealed class JsonText
     internal struct Node
     {
         public int Start;
+
         /// <summary>Where the text ends; for lists and objects the number of their elements.</summary>
         public int End;
+
         /// <summary>The first node behind this value and all that it holds.</summary>
         public int Next;
         public JsonKind Kind;
@@ -45,7 +46,8 @@ public sealed class JsonText
     public static JsonValue Parse(string text)
     {
         var parsed = new JsonText(text);
-        if (parsed.Read()) return new JsonValue(parsed, 1);
+        if (parsed.Read())
+            return new JsonValue(parsed, 1);
         parsed.Release();
         return default;
     }
@@ -64,10 +66,13 @@ public sealed class JsonText
     /// <summary>Levels say the same few names again and again: one copy of each is enough.</summary>
     private string Shared(ReadOnlySpan<char> plain)
     {
-        if (plain.IsEmpty) return "";
-        if (plain.Length > LongestShared) return plain.ToString();
+        if (plain.IsEmpty)
+            return "";
+        if (plain.Length > LongestShared)
+            return plain.ToString();
         ref var known = ref shared[(plain[0] + plain[^1] * 7 + plain[plain.Length / 2] * 31 + plain.Length * 3) & (shared.Length - 1)];
-        if (known is null || !plain.SequenceEqual(known)) known = plain.ToString();
+        if (known is null || !plain.SequenceEqual(known))
+            known = plain.ToString();
         return known;
     }
 
@@ -79,8 +84,10 @@ public sealed class JsonText
             var negative = digits[0] == '-';
             var sum = 0;
             var i = negative ? 1 : 0;
-            for (; i < digits.Length && char.IsAsciiDigit(digits[i]); i++) sum = sum * 10 + digits[i] - '0';
-            if (i == digits.Length) return negative ? -sum : sum;
+            for (; i < digits.Length && char.IsAsciiDigit(digits[i]); i++)
+                sum = sum * 10 + digits[i] - '0';
+            if (i == digits.Length)
+                return negative ? -sum : sum;
         }
         return int.TryParse(digits, NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out var value) ? value : 0;
     }
@@ -94,8 +101,10 @@ public sealed class JsonText
         var at = text.StartsWith(ByteOrderMark) ? 1 : 0;
         while (true)
         {
-            while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != 0))) at++;
-            if (at == text.Length) return Fail(at, "The text ends too early");
+            while (at < text.Length && (IsBlank(text[at]) || (text[at] == ',' && inside != 0)))
+                at++;
+            if (at == text.Length)
+                return Fail(at, "The text ends too early");
 
             if (inside != 0)
             {
@@ -105,30 +114,39 @@ public sealed class JsonText
                     at++;
                     container.Next = count;
                     inside = outer.Pop();
-                    if (inside == 0) return true;
+                    if (inside == 0)
+                        return true;
                     continue;
                 }
                 container.End++;
-                if (container.Kind == JsonKind.Object && !ReadKey(ref at)) return false;
+                if (container.Kind == JsonKind.Object && !ReadKey(ref at))
+                    return false;
             }
-            if (!ReadValue(ref at, out var opened)) return false;
+            if (!ReadValue(ref at, out var opened))
+                return false;
             if (opened)
             {
                 outer.Push(inside);
                 inside = count - 1;
             }
-            else if (inside == 0) return true;
+            else if (inside == 0)
+                return true;
         }
     }
 
     private bool ReadKey(ref int at)
     {
-        if (text[at] != '"') return Fail(at, "A name in quotes is missing");
-        if (!ReadText(ref at)) return false;
-        while (at < text.Length && IsBlank(text[at])) at++;
-        if (at == text.Length || text[at] != ':') return Fail(at, "A colon is missing");
+        if (text[at] != '"')
+            return Fail(at, "A name in quotes is missing");
+        if (!ReadText(ref at))
+            return false;
+        while (at < text.Length && IsBlank(text[at]))
+            at++;
+        if (at == text.Length || text[at] != ':')
+            return Fail(at, "A colon is missing");
         at++;
-        while (at < text.Length && IsBlank(text[at])) at++;
+        while (at < text.Length && IsBlank(text[at]))
+            at++;
         return at < text.Length || Fail(at, "The text ends too early");
     }
 
@@ -136,7 +154,8 @@ public sealed class JsonText
     {
         var c = text[at];
         opened = c is '{' or '[';
-        if (c == '"') return ReadText(ref at);
+        if (c == '"')
+            return ReadText(ref at);
         if (opened)
         {
             Add(c == '{' ? JsonKind.Object : JsonKind.List, at++, 0);
@@ -144,15 +163,23 @@ public sealed class JsonText
         }
         var start = at;
         var point = false;
-        for (; at < text.Length && !EndsWord(text[at]); at++) point |= text[at] == '.';
+        for (; at < text.Length && !EndsWord(text[at]); at++)
+            point |= text[at] == '.';
         if (c == '-' || char.IsAsciiDigit(c))
         {
             Add(point ? JsonKind.Number : JsonKind.Whole, start, at);
             return true;
         }
         var word = text.AsSpan(start, at - start);
-        var kind = word switch { "true" => JsonKind.True, "false" => JsonKind.False, "null" => JsonKind.Null, _ => JsonKind.Missing };
-        if (kind == JsonKind.Missing) return Fail(start, $"Error deserializing json word: {word[..Math.Min(word.Length, 40)]}");
+        var kind = word switch
+        {
+            "true" => JsonKind.True,
+            "false" => JsonKind.False,
+            "null" => JsonKind.Null,
+            _ => JsonKind.Missing,
+        };
+        if (kind == JsonKind.Missing)
+            return Fail(start, $"Error deserializing json word: {word[..Math.Min(word.Length, 40)]}");
         Add(kind, start, at);
         return true;
     }
@@ -165,17 +192,21 @@ public sealed class JsonText
         {
             // Most texts are short: look at each letter first, and only then for the end at once.
             var limit = Math.Min(text.Length, at + 16);
-            while (at < limit && text[at] is not ('"' or '\\')) at++;
+            while (at < limit && text[at] is not ('"' or '\\'))
+                at++;
             if (at == limit && at < text.Length)
             {
                 var rest = text.AsSpan(at).IndexOfAny('"', '\\');
                 at = rest < 0 ? text.Length : at + rest;
             }
-            if (at >= text.Length) return Fail(start, "The text ends inside quotes");
-            if (text[at] == '"') break;
+            if (at >= text.Length)
+                return Fail(start, "The text ends inside quotes");
+            if (text[at] == '"')
+                break;
             escaped = true;
             at += 2;
-            if (at >= text.Length) return Fail(start, "The text ends inside quotes");
+            if (at >= text.Length)
+                return Fail(start, "The text ends inside quotes");
         }
         Add(JsonKind.Text, start, at++);
         Nodes[count - 1].Escaped = escaped;
@@ -191,7 +222,13 @@ public sealed class JsonText
             ArrayPool<Node>.Shared.Return(Nodes);
             Nodes = larger;
         }
-        Nodes[count] = new Node { Kind = kind, Start = start, End = end, Next = count + 1 };
+        Nodes[count] = new Node
+        {
+            Kind = kind,
+            Start = start,
+            End = end,
+            Next = count + 1,
+        };
         count++;
     }
 
@@ -203,6 +240,7 @@ public sealed class JsonText
     }
 
     private static bool IsBlank(char c) => c is ' ' or '\t' or '\n' or '\r';
+
     private static bool EndsWord(char c) => IsBlank(c) || c is '{' or '}' or '[' or ']' or ',' or ':' or '"';
 
     private static string Unescape(ReadOnlySpan<char> raw)
@@ -217,18 +255,31 @@ public sealed class JsonText
             }
             switch (raw[++i])
             {
-                case '"' or '\\' or '/': plain.Append(raw[i]); break;
-                case 'b': plain.Append('\b'); break;
-                case 'f': plain.Append('\f'); break;
-                case 'n': plain.Append('\n'); break;
-                case 'r': plain.Append('\r'); break;
-                case 't': plain.Append('\t'); break;
-                case 'u' when i + 4 < raw.Length && ushort.TryParse(raw.Slice(i + 1, 4), NumberStyles.AllowHexSpecifier,
-                    CultureInfo.InvariantCulture, out var code):
+                case '"' or '\\' or '/':
+                    plain.Append(raw[i]);
+                    break;
+                case 'b':
+                    plain.Append('\b');
+                    break;
+                case 'f':
+                    plain.Append('\f');
+                    break;
+                case 'n':
+                    plain.Append('\n');
+                    break;
+                case 'r':
+                    plain.Append('\r');
+                    break;
+                case 't':
+                    plain.Append('\t');
+                    break;
+                case 'u'
+                    when i + 4 < raw.Length
+                        && ushort.TryParse(raw.Slice(i + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var code):
                     plain.Append((char)code);
                     i += 4;
                     break;
-                    // Any other letter behind a backslash is dropped with it.
+                // Any other letter behind a backslash is dropped with it.
             }
         }
         return plain.ToString();

@@ -2,7 +2,18 @@ using System.Globalization;
 
 namespace Zomvara;
 
-public enum JsonKind : byte { Missing, Null, True, False, Whole, Number, Text, List, Object }
+public enum JsonKind : byte
+{
+    Missing,
+    Null,
+    True,
+    False,
+    Whole,
+    Number,
+    Text,
+    List,
+    Object,
+}
 
 /// <summary>
 /// A value of a parsed text. Nothing is converted before it is asked for, so a large level costs little to open.
@@ -43,7 +54,8 @@ public readonly struct JsonValue
         {
             var found = 0;
             foreach (var member in Members)
-                if (member.KeyIs(key)) found = member.ValueIndex;
+                if (member.KeyIs(key))
+                    found = member.ValueIndex;
             return At(found);
         }
     }
@@ -52,14 +64,17 @@ public readonly struct JsonValue
     {
         get
         {
-            if (Kind != JsonKind.List || (uint)element >= (uint)Count) throw new FormatException($"The list has no element {element}.");
+            if (Kind != JsonKind.List || (uint)element >= (uint)Count)
+                throw new FormatException($"The list has no element {element}.");
             var at = index + 1;
-            for (var i = 0; i < element; i++) at = text!.Nodes[at].Next;
+            for (var i = 0; i < element; i++)
+                at = text!.Nodes[at].Next;
             return At(at);
         }
     }
 
     public bool Has(string key) => this[key].Exists;
+
     public MemberList Members => new(text, Kind == JsonKind.Object ? index : 0);
     public ElementList Elements => new(text, Kind == JsonKind.List ? index : 0);
 
@@ -73,17 +88,22 @@ public readonly struct JsonValue
     {
         switch (Kind)
         {
-            case JsonKind.Whole: return text!.WholeOf(index);
-            case JsonKind.Number: return checked((int)Math.Round(text!.NumberOf(index)));
-            case JsonKind.True: return 1;
-            case JsonKind.False or JsonKind.Null: return 0;
-            case JsonKind.Text when int.TryParse(DecodeString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n): return n;
-            default: throw new FormatException($"{this} is no whole number.");
+            case JsonKind.Whole:
+                return text!.WholeOf(index);
+            case JsonKind.Number:
+                return checked((int)Math.Round(text!.NumberOf(index)));
+            case JsonKind.True:
+                return 1;
+            case JsonKind.False or JsonKind.Null:
+                return 0;
+            case JsonKind.Text when int.TryParse(DecodeString(), NumberStyles.Integer, CultureInfo.InvariantCulture, out var n):
+                return n;
+            default:
+                throw new FormatException($"{this} is no whole number.");
         }
     }
 
-    public float DecodeFloat() =>
-        TryFloat(out var number) ? number : throw new FormatException($"{this} is no number.");
+    public float DecodeFloat() => TryFloat(out var number) ? number : throw new FormatException($"{this} is no number.");
 
     /// <summary>False for a text that is no number; lists and objects fail.</summary>
     public bool TryFloat(out float number)
@@ -91,51 +111,64 @@ public readonly struct JsonValue
         number = 0;
         switch (Kind)
         {
-            case JsonKind.Whole: number = text!.WholeOf(index); return true;
-            case JsonKind.Number: number = (float)text!.NumberOf(index); return true;
-            case JsonKind.True: number = 1; return true;
-            case JsonKind.False or JsonKind.Null: return true;
-            case JsonKind.Text: return NumberText.TryRead(DecodeString(), out number);
-            default: throw new FormatException($"{this} is no number.");
+            case JsonKind.Whole:
+                number = text!.WholeOf(index);
+                return true;
+            case JsonKind.Number:
+                number = (float)text!.NumberOf(index);
+                return true;
+            case JsonKind.True:
+                number = 1;
+                return true;
+            case JsonKind.False or JsonKind.Null:
+                return true;
+            case JsonKind.Text:
+                return NumberText.TryRead(DecodeString(), out number);
+            default:
+                throw new FormatException($"{this} is no number.");
         }
     }
 
     /// <summary>A member of the enumeration in any letter case, or its number as text; anything else gives the value 0.</summary>
-    public T DecodeEnum<T>() where T : struct, Enum =>
-        IsText && Enum.TryParse<T>(DecodeString(), true, out var value) ? value : default;
+    public T DecodeEnum<T>()
+        where T : struct, Enum => IsText && Enum.TryParse<T>(DecodeString(), true, out var value) ? value : default;
 
     public int[] DecodeIntArray()
     {
         RequireList();
         var numbers = new int[Count];
         var i = 0;
-        foreach (var element in Elements) numbers[i++] = element.DecodeInt();
+        foreach (var element in Elements)
+            numbers[i++] = element.DecodeInt();
         return numbers;
     }
 
     internal void RequireList()
     {
-        if (Kind != JsonKind.List) throw new FormatException($"{this} is no list.");
+        if (Kind != JsonKind.List)
+            throw new FormatException($"{this} is no list.");
     }
 
     /// <summary>The text as it stands between the quotes: only for texts without escapes.</summary>
     internal bool TryPlainText(out ReadOnlySpan<char> plain)
     {
         plain = default;
-        if (!IsText || text!.Nodes[index].Escaped) return false;
+        if (!IsText || text!.Nodes[index].Escaped)
+            return false;
         plain = text.SpanOf(index);
         return true;
     }
 
     /// <summary>For messages: short, whatever the value is.</summary>
-    public override string ToString() => Kind switch
-    {
-        JsonKind.Missing => "(nothing)",
-        JsonKind.Object => "{...}",
-        JsonKind.List => "[...]",
-        JsonKind.Text => Cut($"\"{DecodeString()}\""),
-        _ => Cut(text!.SpanOf(index).ToString()),
-    };
+    public override string ToString() =>
+        Kind switch
+        {
+            JsonKind.Missing => "(nothing)",
+            JsonKind.Object => "{...}",
+            JsonKind.List => "[...]",
+            JsonKind.Text => Cut($"\"{DecodeString()}\""),
+            _ => Cut(text!.SpanOf(index).ToString()),
+        };
 
     private static string Cut(string s) => s.Length <= 60 ? s : s[..57] + "...";
 
@@ -157,6 +190,7 @@ public readonly struct JsonValue
         private int at;
 
         public readonly MemberList GetEnumerator() => this;
+
         public readonly Member Current => new(text!, at);
 
         public bool MoveNext()
@@ -172,6 +206,7 @@ public readonly struct JsonValue
         private int at;
 
         public readonly ElementList GetEnumerator() => this;
+
         public readonly JsonValue Current => new(text!, at);
 
         public bool MoveNext()

@@ -13,14 +13,16 @@ public sealed class LevelText(int capacity = 1000)
 
     public LevelText Add(char c)
     {
-        if (Length == text.Length) Grow(1);
+        if (Length == text.Length)
+            Grow(1);
         text[Length++] = c;
         return this;
     }
 
     public LevelText Add(ReadOnlySpan<char> more)
     {
-        if (Length + more.Length > text.Length) Grow(more.Length);
+        if (Length + more.Length > text.Length)
+            Grow(more.Length);
         more.CopyTo(text.AsSpan(Length));
         Length += more.Length;
         return this;
@@ -28,7 +30,8 @@ public sealed class LevelText(int capacity = 1000)
 
     public LevelText Tabs(int count)
     {
-        while (count-- > 0) Add('\t');
+        while (count-- > 0)
+            Add('\t');
         return this;
     }
 
@@ -36,7 +39,8 @@ public sealed class LevelText(int capacity = 1000)
 
     public LevelText Add(int number)
     {
-        if (Length + 11 > text.Length) Grow(11);
+        if (Length + 11 > text.Length)
+            Grow(11);
         number.TryFormat(text.AsSpan(Length), out var written, default, CultureInfo.InvariantCulture);
         Length += written;
         return this;
@@ -44,7 +48,8 @@ public sealed class LevelText(int capacity = 1000)
 
     public LevelText Add(float number)
     {
-        if (Length + 24 > text.Length) Grow(24);
+        if (Length + 24 > text.Length)
+            Grow(24);
         Length += NumberText.Write(number, text.AsSpan(Length));
         return this;
     }
@@ -62,8 +67,11 @@ public sealed class LevelText(int capacity = 1000)
     public LevelText Key(string key) => Add('"').Add(key).Add("\": ");
 
     public void EncodeInt(string key, int value) => Key(key).Add(value).Add(", ");
+
     public void EncodeFloat(string key, float value) => Key(key).Add(value).Add(", ");
+
     public void EncodeBool(string key, bool value) => Key(key).Add(value).Add(", ");
+
     public void EncodeString(string key, string? value) => Key(key).AddQuoted(value).Add(", ");
 
     public void EncodeIntArray(string key, ReadOnlySpan<int> values)
@@ -71,7 +79,8 @@ public sealed class LevelText(int capacity = 1000)
         Key(key).Add('[');
         for (var i = 0; i < values.Length; i++)
         {
-            if (i > 0) Add(", ");
+            if (i > 0)
+                Add(", ");
             Add(values[i]);
         }
         Add("], ");
@@ -80,19 +89,22 @@ public sealed class LevelText(int capacity = 1000)
     /// <summary>Takes back blanks and commas at the end, down to where the object began.</summary>
     public void TrimCommas(int start)
     {
-        while (Length > start && text[Length - 1] is ' ' or ',') Length--;
+        while (Length > start && text[Length - 1] is ' ' or ',')
+            Length--;
     }
 
     /// <summary>Takes back the comma that ends the last line, when there is one.</summary>
     public void DropLastComma()
     {
         var end = Length - Environment.NewLine.Length - 1;
-        if (end < 0 || text[end] != ',') return;
+        if (end < 0 || text[end] != ',')
+            return;
         Length = end;
         Line();
     }
 
     public string From(int start) => new(text, start, Length - start);
+
     public override string ToString() => From(0);
 
     private void AddEscaped(ReadOnlySpan<char> value)
@@ -108,9 +120,20 @@ public sealed class LevelText(int capacity = 1000)
             Add(value[..special]);
             var c = value[special];
             value = value[(special + 1)..];
-            if (c == '\r' && value is ['\n', ..]) continue; // the line feed behind it says enough
-            if (c == '\r') Add(c);
-            else Add('\\').Add(c switch { '\n' => 'n', '\t' => 't', _ => c });
+            if (c == '\r' && value is ['\n', ..])
+                continue; // the line feed behind it says enough
+            if (c == '\r')
+                Add(c);
+            else
+                Add('\\')
+                    .Add(
+                        c switch
+                        {
+                            '\n' => 'n',
+                            '\t' => 't',
+                            _ => c,
+                        }
+                    );
         }
     }
 

@@ -8,8 +8,10 @@ public static class NumberText
     private const int Digits = 7;
     private const int ExactDigits = 15; // a double holds that many decimal digits, and powers of ten up to 22, without a loss
 
-    private static readonly double[] powers = [.. Enumerable.Range(0, 23).Select(i =>
-        double.Parse($"1e{i}", CultureInfo.InvariantCulture))];
+    private static readonly double[] powers =
+    [
+        .. Enumerable.Range(0, 23).Select(i => double.Parse($"1e{i}", CultureInfo.InvariantCulture)),
+    ];
 
     public static string Write(float number)
     {
@@ -20,7 +22,8 @@ public static class NumberText
     /// <summary>Writes the number as "G7" does, only faster; what is not a number becomes 0. Returns the length.</summary>
     public static int Write(float number, Span<char> to)
     {
-        if (!float.IsFinite(number)) number = 0;
+        if (!float.IsFinite(number))
+            number = 0;
         var size = Math.Abs(number);
         if (size < 1e7f && size == (int)size)
         {
@@ -34,8 +37,10 @@ public static class NumberText
         }
         // A float times a power of ten up to 10 is exact in a double, so this rounds as the slow way does.
         var places = Digits - 1;
-        for (var limit = 10f; size >= limit; limit *= 10) places--;
-        for (var limit = 1d; size < limit; limit /= 10) places++;
+        for (var limit = 10f; size >= limit; limit *= 10)
+            places--;
+        for (var limit = 1d; size < limit; limit /= 10)
+            places++;
         var digits = (long)Math.Round(size * powers[places]);
         while (places > 0 && digits % 10 == 0)
         {
@@ -52,7 +57,9 @@ public static class NumberText
     internal static double ReadDouble(ReadOnlySpan<char> text)
     {
         long digits = 0;
-        int seen = 0, places = 0, i = text[0] == '-' ? 1 : 0;
+        int seen = 0,
+            places = 0,
+            i = text[0] == '-' ? 1 : 0;
         var point = false;
         for (; i < text.Length; i++)
         {
@@ -60,13 +67,18 @@ public static class NumberText
             {
                 digits = digits * 10 + text[i] - '0';
                 seen++;
-                if (point) places++;
+                if (point)
+                    places++;
             }
-            else if (text[i] == '.' && !point) point = true;
-            else break;
-            if (seen > ExactDigits) break;
+            else if (text[i] == '.' && !point)
+                point = true;
+            else
+                break;
+            if (seen > ExactDigits)
+                break;
         }
-        if (i == text.Length && seen > 0) return (text[0] == '-' ? -digits : digits) / powers[places];
+        if (i == text.Length && seen > 0)
+            return (text[0] == '-' ? -digits : digits) / powers[places];
         var readable = double.TryParse(text, NumberStyles.Float, CultureInfo.InvariantCulture, out var number);
         return readable && double.IsFinite(number) ? number : 0;
     }
@@ -76,17 +88,21 @@ public static class NumberText
         Span<char> all = stackalloc char[20];
         digits.TryFormat(all, out var length, default, CultureInfo.InvariantCulture);
         var at = 0;
-        if (negative) to[at++] = '-';
+        if (negative)
+            to[at++] = '-';
         var before = length - places;
         if (before > 0)
         {
             all[..before].CopyTo(to[at..]);
             at += before;
         }
-        else to[at++] = '0';
-        if (places <= 0) return at;
+        else
+            to[at++] = '0';
+        if (places <= 0)
+            return at;
         to[at++] = '.';
-        for (; before < 0; before++) to[at++] = '0';
+        for (; before < 0; before++)
+            to[at++] = '0';
         all[before..length].CopyTo(to[at..]);
         return at + length - before;
     }

@@ -9,6 +9,7 @@ public static partial class ZVPackageInstaller
     private const int SignatureBytes = 4;
 
     public static bool anyErrors;
+
     /// <summary>For the player; empty after a success.</summary>
     public static string errorMessage = "";
 
@@ -18,11 +19,13 @@ public static partial class ZVPackageInstaller
     public static string? UnzipAndFindLevel(string packagePath, string newFolderName = "")
     {
         CheckFileIsZip(packagePath);
-        if (anyErrors) return null;
+        if (anyErrors)
+            return null;
         string? target = null;
         try
         {
-            if (newFolderName == "") newFolderName = Path.GetFileNameWithoutExtension(packagePath);
+            if (newFolderName == "")
+                newFolderName = Path.GetFileNameWithoutExtension(packagePath);
             target = ZVUtils.GetAvailableDirectoryName(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(packagePath))!, newFolderName));
             ZipUtils.Unzip(packagePath, target);
         }
@@ -30,7 +33,8 @@ public static partial class ZVPackageInstaller
         {
             Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
             // Half a level is of no use to anybody.
-            if (target is not null && Directory.Exists(target)) Directory.Delete(target, true);
+            if (target is not null && Directory.Exists(target))
+                Directory.Delete(target, true);
             return null;
         }
         return FindZVLevel(target);
@@ -42,9 +46,11 @@ public static partial class ZVPackageInstaller
         try
         {
             var start = new byte[SignatureBytes];
-            using (var file = File.OpenRead(path)) file.ReadAtLeast(start, SignatureBytes, throwOnEndOfStream: false);
+            using (var file = File.OpenRead(path))
+                file.ReadAtLeast(start, SignatureBytes, throwOnEndOfStream: false);
             var signature = string.Concat(Encoding.ASCII.GetString(start).Where(c => !char.IsControl(c)));
-            if (signature != ZipSignature) Fail(ZVString.Get("zvPackageInstaller.fakeZipError"));
+            if (signature != ZipSignature)
+                Fail(ZVString.Get("zvPackageInstaller.fakeZipError"));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
@@ -59,12 +65,16 @@ public static partial class ZVPackageInstaller
         try
         {
             var main = Path.Combine(folder, LevelValidation.MainFilename);
-            if (File.Exists(main)) return main;
-            var levels = Directory.EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Where(file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase)).ToList();
+            if (File.Exists(main))
+                return main;
+            var levels = Directory
+                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+                .Where(file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
+                .ToList();
             string Name(string file) => Path.GetFileNameWithoutExtension(file);
             var found = levels.Find(file => Name(file) == "main") ?? levels.Find(file => Name(file) != "backup") ?? levels.FirstOrDefault();
-            if (found is null) Fail(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
+            if (found is null)
+                Fail(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
             return found;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
@@ -75,5 +85,6 @@ public static partial class ZVPackageInstaller
     }
 
     private static void Succeed() => (anyErrors, errorMessage) = (false, "");
+
     private static void Fail(string message) => (anyErrors, errorMessage) = (true, message);
 }

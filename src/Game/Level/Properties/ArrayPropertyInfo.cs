@@ -14,7 +14,8 @@ public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
 
     public BasePropertyInfo arrayTypeProperty => element;
 
-    public ArrayPropertyInfo(PropertyInfo property, Type elementType) : base(property)
+    public ArrayPropertyInfo(PropertyInfo property, Type elementType)
+        : base(property)
     {
         this.elementType = elementType;
         element = (ValuePropertyInfo<T>)FromProperty(property, elementType);
@@ -24,11 +25,15 @@ public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
     }
 
     public override object? Decode(JsonValue value) => DecodeValue(value, null);
+
     public override void EncodeWithoutKey(object? value, LevelText text) => EncodeValue((T[])value!, text);
+
     public override object? MakeCopy(object? source) => ((T[]?)source)?.Clone();
 
     internal override void Read(object owner, JsonValue value) => set?.Invoke(owner, DecodeValue(value, get(owner)));
+
     internal override void WriteValue(object owner, LevelText text) => EncodeValue(get(owner), text);
+
     internal override void Copy(object from, object to) => set?.Invoke(to, (T[])get(from).Clone());
 
     /// <param name="defaults">What stands where the list of the file is too short.</param>
@@ -41,7 +46,8 @@ public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
         var i = 0;
         foreach (var item in value.Elements)
         {
-            if (i == length) break;
+            if (i == length)
+                break;
             items[i++] = element.DecodeValue(item);
         }
         return items;
@@ -52,7 +58,8 @@ public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
         text.Add('[');
         for (var i = 0; i < items.Length; i++)
         {
-            if (i > 0) text.Add(", ");
+            if (i > 0)
+                text.Add(", ");
             element.EncodeValue(items[i], text);
         }
         text.Add(']');

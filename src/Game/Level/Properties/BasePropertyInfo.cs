@@ -19,6 +19,7 @@ public abstract record BasePropertyInfo
     public string placeholder { get; }
     public bool required { get; }
     public bool enabled { get; }
+
     /// <summary>A text or a button of the panel: neither written nor read.</summary>
     public bool onlyUI { get; }
     public Func<object, bool>? enableIf { get; }
@@ -34,8 +35,10 @@ public abstract record BasePropertyInfo
         member = $"\"{name}\": ";
         (unit, customLocalizationKey, placeholder) = (json.unit, json.customLocalizationKey, json.placeholder);
         (required, enabled) = (json.required, json.enabled);
-        if (json.enableIfMethod is not null) enableIf = GetEnableIfMethod(json.enableIfMethod, property.DeclaringType);
-        if (json.saveIf is not null) saveIf = GetEnableIfMethod(json.saveIf, property.DeclaringType);
+        if (json.enableIfMethod is not null)
+            enableIf = GetEnableIfMethod(json.enableIfMethod, property.DeclaringType);
+        if (json.saveIf is not null)
+            saveIf = GetEnableIfMethod(json.saveIf, property.DeclaringType);
         controlAttribute = Declarations.Of<ControlAttribute>(property) ?? GetDefaultControlAttribute(property);
         onlyUI = controlAttribute is DescriptionAttribute or ButtonAttribute;
     }
@@ -44,7 +47,9 @@ public abstract record BasePropertyInfo
     public virtual BasePropertyInfo NullableUnderlying => this;
 
     public abstract object? Decode(JsonValue value);
+
     public abstract void EncodeWithoutKey(object? value, LevelText text);
+
     public virtual object? MakeCopy(object? source) => source;
 
     public string Encode(string key, object? value, bool isLastKey)
@@ -52,7 +57,8 @@ public abstract record BasePropertyInfo
         var text = new LevelText();
         text.Key(key);
         EncodeWithoutKey(value, text);
-        if (!isLastKey) text.Add(", ");
+        if (!isLastKey)
+            text.Add(", ");
         return text.ToString();
     }
 
@@ -65,14 +71,19 @@ public abstract record BasePropertyInfo
 
     // The same without boxes, for whole levels.
     internal abstract void Read(object owner, JsonValue value);
+
     internal abstract void WriteValue(object owner, LevelText text);
+
     internal abstract void Copy(object from, object to);
+
     internal virtual void ReadMissing(object owner) { }
+
     internal virtual bool HasValue(object owner) => true;
 
     internal void Write(object owner, LevelText text)
     {
-        if (onlyUI || !HasValue(owner) || enableIf?.Invoke(owner) == false || saveIf?.Invoke(owner) == false) return;
+        if (onlyUI || !HasValue(owner) || enableIf?.Invoke(owner) == false || saveIf?.Invoke(owner) == false)
+            return;
         text.Add(member);
         WriteValue(owner, text);
         text.Add(", ");
@@ -80,51 +91,71 @@ public abstract record BasePropertyInfo
 
     /// <summary>Those of a class, in the order in which they are declared.</summary>
     public static ImmutableArray<BasePropertyInfo> DeclaredBy(Type type) =>
-    [
-        .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-            .OrderBy(property => property.MetadataToken)
-            .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
-            .Select(property => FromProperty(property)),
-    ];
+        [
+            .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+                .OrderBy(property => property.MetadataToken)
+                .Where(property => Declarations.Of<JsonPropertyAttribute>(property) is not null)
+                .Select(property => FromProperty(property)),
+        ];
 
     public static BasePropertyInfo FromProperty(PropertyInfo property, Type? typeOverride = null)
     {
         var t = typeOverride ?? property.PropertyType;
         var whole = typeOverride is null;
-        if (t == typeof(bool)) return new BoolPropertyInfo(property, whole);
-        if (t == typeof(int)) return new IntPropertyInfo(property, whole);
-        if (t == typeof(float)) return new FloatPropertyInfo(property, whole);
-        if (t == typeof(string)) return new StringPropertyInfo(property, whole);
-        if (t == typeof(Vector2)) return new Vector2PropertyInfo(property, whole);
-        if (t == typeof(Float2)) return new Float2PropertyInfo(property, whole);
-        if (t == typeof(FloatExpression)) return new FloatExpressionPropertyInfo(property, whole);
-        if (t == typeof(FloatExpression2)) return new FloatExpression2PropertyInfo(property, whole);
-        if (t == typeof(ColorOrPalette)) return new ColorPropertyInfo(property, whole);
-        if (t == typeof(SoundDataStruct)) return new SoundDataPropertyInfo(property, whole);
-        if (t.IsEnum) return new EnumPropertyInfo(property, t, whole);
-        if (t.IsArray) return Generic(typeof(ArrayPropertyInfo<>), t.GetElementType()!, property);
-        if (Nullable.GetUnderlyingType(t) is { } underlying) return Generic(typeof(NullablePropertyInfo<>), underlying, property);
+        if (t == typeof(bool))
+            return new BoolPropertyInfo(property, whole);
+        if (t == typeof(int))
+            return new IntPropertyInfo(property, whole);
+        if (t == typeof(float))
+            return new FloatPropertyInfo(property, whole);
+        if (t == typeof(string))
+            return new StringPropertyInfo(property, whole);
+        if (t == typeof(Vector2))
+            return new Vector2PropertyInfo(property, whole);
+        if (t == typeof(Float2))
+            return new Float2PropertyInfo(property, whole);
+        if (t == typeof(FloatExpression))
+            return new FloatExpressionPropertyInfo(property, whole);
+        if (t == typeof(FloatExpression2))
+            return new FloatExpression2PropertyInfo(property, whole);
+        if (t == typeof(ColorOrPalette))
+            return new ColorPropertyInfo(property, whole);
+        if (t == typeof(SoundDataStruct))
+            return new SoundDataPropertyInfo(property, whole);
+        if (t.IsEnum)
+            return new EnumPropertyInfo(property, t, whole);
+        if (t.IsArray)
+            return Generic(typeof(ArrayPropertyInfo<>), t.GetElementType()!, property);
+        if (Nullable.GetUnderlyingType(t) is { } underlying)
+            return Generic(typeof(NullablePropertyInfo<>), underlying, property);
         throw new NotSupportedException($"I have no idea how to serialize '{t.Name}'!");
     }
 
     public static ControlAttribute GetDefaultControlAttribute(PropertyInfo property)
     {
         var t = Nullable.GetUnderlyingType(property.PropertyType) ?? property.PropertyType;
-        if (t == typeof(bool)) return new ToggleGroupAttribute();
+        if (t == typeof(bool))
+            return new ToggleGroupAttribute();
         if (t == typeof(int) || t == typeof(float) || t == typeof(string) || t == typeof(Vector2) || t == typeof(FloatExpression))
             return new InputFieldAttribute();
-        if (t == typeof(Float2)) return new PositionPickerAttribute();
-        if (t == typeof(FloatExpression2)) return new ExpPositionPickerAttribute();
-        if (t == typeof(ColorOrPalette)) return new ColorAttribute();
-        if (t == typeof(SoundDataStruct)) return new SoundAttribute();
-        if (t.IsEnum || t.IsArray) return new DropdownAttribute();
+        if (t == typeof(Float2))
+            return new PositionPickerAttribute();
+        if (t == typeof(FloatExpression2))
+            return new ExpPositionPickerAttribute();
+        if (t == typeof(ColorOrPalette))
+            return new ColorAttribute();
+        if (t == typeof(SoundDataStruct))
+            return new SoundAttribute();
+        if (t.IsEnum || t.IsArray)
+            return new DropdownAttribute();
         throw new NotSupportedException($"I have no idea how to implement '{t.Name}'!");
     }
 
     public static Func<object, bool> GetEnableIfMethod(string? methodName, Type? containingType)
     {
         var method = FindMethod(methodName, containingType, typeof(bool), "return bool");
-        if (method.GetParameters().Length > 0) throw new ArgumentException($"Method '{methodName}' should have no parameters.");
+        if (method.GetParameters().Length > 0)
+            throw new ArgumentException($"Method '{methodName}' should have no parameters.");
         return PropertyAccess.Predicate(method);
     }
 
@@ -136,7 +167,8 @@ public abstract record BasePropertyInfo
     {
         ArgumentNullException.ThrowIfNull(methodName);
         ArgumentNullException.ThrowIfNull(containingType);
-        var method = containingType.GetMethod(methodName)
+        var method =
+            containingType.GetMethod(methodName)
             ?? throw new MissingMethodException($"Cannot find method with name '{methodName}' in type '{containingType.FullName}'.");
         return method.ReturnType == returns ? method : throw new ArgumentException($"Method '{methodName}' should {rule}.");
     }

@@ -5,14 +5,20 @@ namespace ZVLevelEditor;
 /// <summary>What stands in brackets at a property. All of it is fetched at once, since the search is what takes time.</summary>
 internal static class Declarations
 {
-    [ThreadStatic] private static PropertyInfo? last;
-    [ThreadStatic] private static object[]? found;
+    [ThreadStatic]
+    private static PropertyInfo? last;
 
-    public static T? Of<T>(PropertyInfo property) where T : Attribute
+    [ThreadStatic]
+    private static object[]? found;
+
+    public static T? Of<T>(PropertyInfo property)
+        where T : Attribute
     {
-        if (!ReferenceEquals(property, last)) (found, last) = (property.GetCustomAttributes(false), property);
+        if (!ReferenceEquals(property, last))
+            (found, last) = (property.GetCustomAttributes(false), property);
         foreach (var declaration in found!)
-            if (declaration is T wanted) return wanted;
+            if (declaration is T wanted)
+                return wanted;
         return null;
     }
 }

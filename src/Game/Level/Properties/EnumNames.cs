@@ -33,7 +33,8 @@ internal sealed class EnumNames
     /// <summary>Also takes numbers and several names with commas between; an unknown name is the value 0.</summary>
     public int Parse(ReadOnlySpan<char> text)
     {
-        if (values.TryGetValue(text, out var value)) return value;
+        if (values.TryGetValue(text, out var value))
+            return value;
         return Enum.TryParse(type, text, true, out var parsed) ? Convert.ToInt32(parsed, CultureInfo.InvariantCulture) : 0;
     }
 }

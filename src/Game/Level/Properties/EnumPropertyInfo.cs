@@ -11,7 +11,8 @@ public sealed record EnumPropertyInfo : ValuePropertyInfo<int>
     public Type enumType { get; }
     public bool asInt { get; }
 
-    public EnumPropertyInfo(PropertyInfo property, Type enumType, bool whole) : base(property, whole)
+    public EnumPropertyInfo(PropertyInfo property, Type enumType, bool whole)
+        : base(property, whole)
     {
         this.enumType = enumType;
         names = EnumNames.Of(enumType);
@@ -22,9 +23,12 @@ public sealed record EnumPropertyInfo : ValuePropertyInfo<int>
 
     public override int DecodeValue(JsonValue value)
     {
-        if (asInt) return value.DecodeInt();
-        if (value.IsNull) return 0;
-        if (value.TryPlainText(out var plain)) return names.Parse(plain);
+        if (asInt)
+            return value.DecodeInt();
+        if (value.IsNull)
+            return 0;
+        if (value.TryPlainText(out var plain))
+            return names.Parse(plain);
         return names.Parse(value.DecodeString() ?? throw new FormatException($"{value} is no name."));
     }
 
@@ -32,7 +36,9 @@ public sealed record EnumPropertyInfo : ValuePropertyInfo<int>
 
     public override void EncodeValue(int value, LevelText text)
     {
-        if (asInt) text.Add(value);
-        else text.Add('"').Add(names.NameOf(value)).Add('"');
+        if (asInt)
+            text.Add(value);
+        else
+            text.Add('"').Add(names.NameOf(value)).Add('"');
     }
 }

@@ -6,8 +6,15 @@ namespace ZVLevelEditor;
 /// <param name="saveIf">Likewise, but the property is still shown.</param>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class JsonPropertyAttribute(
-    string name = "", string unit = "", string? customLocalizationKey = null, string placeholder = "",
-    bool required = false, bool enabled = true, string? enableIfMethod = null, string? saveIf = null) : Attribute
+    string name = "",
+    string unit = "",
+    string? customLocalizationKey = null,
+    string placeholder = "",
+    bool required = false,
+    bool enabled = true,
+    string? enableIfMethod = null,
+    string? saveIf = null
+) : Attribute
 {
     public readonly string name = name;
     public readonly string unit = unit;

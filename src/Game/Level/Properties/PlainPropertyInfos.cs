@@ -7,6 +7,7 @@ namespace ZVLevelEditor;
 public sealed record BoolPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<bool>(property, whole)
 {
     public override bool DecodeValue(JsonValue value) => value.DecodeBool();
+
     public override void EncodeValue(bool value, LevelText text) => text.Add(value);
 }
 
@@ -21,6 +22,7 @@ public sealed record IntPropertyInfo(PropertyInfo property, bool whole) : ValueP
     public int Clamp(int value) => Math.Clamp(value, min, max);
 
     public override int DecodeValue(JsonValue value) => value.DecodeInt();
+
     public override void EncodeValue(int value, LevelText text) => text.Add(value);
 }
 
@@ -30,15 +32,18 @@ public sealed record FloatPropertyInfo(PropertyInfo property, bool whole) : Valu
 
     public float min => bounds.min;
     public float max => bounds.max;
+
     public float Clamp(float value) => Math.Clamp(value, min, max);
 
     public override float DecodeValue(JsonValue value) => Clamp(value.DecodeFloat());
+
     public override void EncodeValue(float value, LevelText text) => text.Add(value);
 }
 
 public sealed record StringPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<string?>(property, whole)
 {
     public override string? DecodeValue(JsonValue value) => value.DecodeString();
+
     public override void EncodeValue(string? value, LevelText text) => text.AddQuoted(value);
 }
 
@@ -48,9 +53,11 @@ public sealed record Vector2PropertyInfo(PropertyInfo property, bool whole) : Va
 
     public Vector2 min => new(bounds.minX, bounds.minY);
     public Vector2 max => new(bounds.maxX, bounds.maxY);
+
     public Vector2 Clamp(Vector2 value) => Vector2.Clamp(value, min, max);
 
     public override Vector2 DecodeValue(JsonValue value) => Clamp(new Vector2(value[0].DecodeFloat(), value[1].DecodeFloat()));
+
     public override void EncodeValue(Vector2 value, LevelText text) => text.Add('[').Add(value.X).Add(", ").Add(value.Y).Add(']');
 }
 
@@ -73,9 +80,15 @@ public sealed record Float2PropertyInfo(PropertyInfo property, bool whole) : Val
     public override void EncodeValue(Float2 value, LevelText text)
     {
         text.Add('[');
-        if (value.xUsed) text.Add(value.x); else text.Add("null");
+        if (value.xUsed)
+            text.Add(value.x);
+        else
+            text.Add("null");
         text.Add(", ");
-        if (value.yUsed) text.Add(value.y); else text.Add("null");
+        if (value.yUsed)
+            text.Add(value.y);
+        else
+            text.Add("null");
         text.Add(']');
     }
 }
@@ -86,9 +99,11 @@ public sealed record FloatExpressionPropertyInfo(PropertyInfo property, bool who
 
     public float min => bounds.min;
     public float max => bounds.max;
+
     public FloatExpression Clamp(FloatExpression value) => value.Clamp(min, max);
 
     public override FloatExpression DecodeValue(JsonValue value) => Clamp(FloatExpression.FromJsonObject(value));
+
     public override void EncodeValue(FloatExpression value, LevelText text) => value.ToJsonValue(text);
 }
 
@@ -98,6 +113,7 @@ public sealed record FloatExpression2PropertyInfo(PropertyInfo property, bool wh
 
     public Vector2 min => new(bounds.minX, bounds.minY);
     public Vector2 max => new(bounds.maxX, bounds.maxY);
+
     public FloatExpression2 Clamp(FloatExpression2 value) => value.Clamp(min, max);
 
     public override FloatExpression2 DecodeValue(JsonValue value) =>
@@ -126,5 +142,6 @@ public sealed record ColorPropertyInfo(PropertyInfo property, bool whole) : Valu
 public sealed record SoundDataPropertyInfo(PropertyInfo property, bool whole) : ValuePropertyInfo<SoundDataStruct>(property, whole)
 {
     public override SoundDataStruct DecodeValue(JsonValue value) => SoundDataStruct.Decode(value).Validated();
+
     public override void EncodeValue(SoundDataStruct value, LevelText text) => value.Encode(text);
 }

@@ -26,6 +26,6 @@ internal static class PropertyAccess
     /// A delegate that takes the owner as its first argument. It is made for the owner's own class and then passed off as one for any
     /// object: a wrapper that casts would have to be compiled for each of some hundred classes, which players would notice.
     /// </summary>
-    private static TDelegate Open<TDelegate>(MethodInfo method, Type shape, Type value) where TDelegate : Delegate =>
-        Unsafe.As<TDelegate>(method.CreateDelegate(shape.MakeGenericType(method.DeclaringType!, value)));
+    private static TDelegate Open<TDelegate>(MethodInfo method, Type shape, Type value)
+        where TDelegate : Delegate => Unsafe.As<TDelegate>(method.CreateDelegate(shape.MakeGenericType(method.DeclaringType!, value)));
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -7,26 +6,40 @@ namespace Zomvara;
 /// <summary>Checks a level's settings and files before it is published, installed or listed, and mends what can be mended.</summary>
 public static class LevelValidation
 {
-    public const int MaxArtistLength = 256, MaxSongLength = 256, MaxAuthorLength = 256;
+    public const int MaxArtistLength = 256,
+        MaxSongLength = 256,
+        MaxAuthorLength = 256;
     public const int MaxDescriptionLength = 1000;
-    public const int MaxTagLength = 254, MaxTagTotalLength = 1024;
-    public const long PreviewImageMaxFileSize = 2_000_000, SyringeIconMaxFileSize = 20_000;
+    public const int MaxTagLength = 254,
+        MaxTagTotalLength = 1024;
+    public const long PreviewImageMaxFileSize = 2_000_000,
+        SyringeIconMaxFileSize = 20_000;
+
     /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
-    public const float MinSongLabelHue = 0, MaxSongLabelHue = 100;
-    public const float Saturation = 60, Brightness = 95;
-    public const float MinPreviewSongDuration = 1, MaxPreviewSongDuration = 20;
-    public const float DefaultPreviewSongStartTime = 0, DefaultPreviewSongDuration = 10;
+    public const float MinSongLabelHue = 0,
+        MaxSongLabelHue = 100;
+    public const float Saturation = 60,
+        Brightness = 95;
+    public const float MinPreviewSongDuration = 1,
+        MaxPreviewSongDuration = 20;
+    public const float DefaultPreviewSongStartTime = 0,
+        DefaultPreviewSongDuration = 10;
     public static readonly int[] DefaultRankMaxMistakes = [20, 15, 10, 5];
     public const int MinFinishLevelEventNumber = 3;
     public const string ErrorTokenPreffix = "settingRequirement.";
-    public const string MainFilename = "main.zvlevel", BackupFilename = "backup.zvlevel";
+    public const string MainFilename = "main.zvlevel",
+        BackupFilename = "backup.zvlevel";
     public static readonly Vector2 PreviewImageRecommendedDimensions = new(120, 68);
     public static readonly Vector2 SyringeIconRecommendedDimensions = new(19, 15);
     public static readonly string[] InvalidFileNameChars = ["<", ">", ":", "\"", "/", "\\", "|", "?", "*"];
     public static readonly string[] InvalidFileNames =
     [
-        "CON", "PRN", "AUX", "NUL",
-        .. Enumerable.Range(0, 10).Select(i => $"COM{i}"), .. Enumerable.Range(0, 10).Select(i => $"LPT{i}"),
+        "CON",
+        "PRN",
+        "AUX",
+        "NUL",
+        .. Enumerable.Range(0, 10).Select(i => $"COM{i}"),
+        .. Enumerable.Range(0, 10).Select(i => $"LPT{i}"),
     ];
 
     /// <summary>Packages are unpacked and published through this folder.</summary>
@@ -41,7 +54,8 @@ public static class LevelValidation
     /// <summary>What is wrong with the settings, in the order in which the screens show it.</summary>
     public static List<LevelErrorName> GetLevelSettingsErrors(string levelDirectory, ZVLevelSettings settings)
     {
-        if (settings.Equals(default(ZVLevelSettings))) return [LevelErrorName.LevelSettingsNull];
+        if (settings.Equals(default(ZVLevelSettings)))
+            return [LevelErrorName.LevelSettingsNull];
         LevelErrorName[] found =
         [
             CheckString(settings.artist, MaxArtistLength, LevelErrorName.ArtistNull, LevelErrorName.ArtistLength),
@@ -49,46 +63,75 @@ public static class LevelValidation
             CheckString(settings.author, MaxAuthorLength, LevelErrorName.AuthorNull, LevelErrorName.AuthorLength),
             CheckTags(settings.tags),
             settings.description?.Length > MaxDescriptionLength ? LevelErrorName.DescriptionLength : LevelErrorName.None,
-            CheckFile(levelDirectory, settings.previewImageName, GC.SupportedImageFiles, LevelErrorName.PreviewImageNull,
-                LevelErrorName.PreviewImageFileNotFound, LevelErrorName.PreviewImageWrongExtension, LevelErrorName.PreviewImageFileSize,
-                PreviewImageMaxFileSize),
+            CheckFile(
+                levelDirectory,
+                settings.previewImageName,
+                GC.SupportedImageFiles,
+                LevelErrorName.PreviewImageNull,
+                LevelErrorName.PreviewImageFileNotFound,
+                LevelErrorName.PreviewImageWrongExtension,
+                LevelErrorName.PreviewImageFileSize,
+                PreviewImageMaxFileSize
+            ),
             GetSignatureImageError(levelDirectory, settings),
-            CheckFile(levelDirectory, settings.previewSongName, GC.SupportedAudioFiles, LevelErrorName.None,
-                LevelErrorName.PreviewSongFileNotFound, LevelErrorName.PreviewSongWrongExtension),
+            CheckFile(
+                levelDirectory,
+                settings.previewSongName,
+                GC.SupportedAudioFiles,
+                LevelErrorName.None,
+                LevelErrorName.PreviewSongFileNotFound,
+                LevelErrorName.PreviewSongWrongExtension
+            ),
             settings.canBePlayedOn == LevelPlayMode.None ? LevelErrorName.CanBePlayedOnNull : LevelErrorName.None,
             settings.canBePlayedOn == LevelPlayMode.BothModes && !string.IsNullOrEmpty(settings.separate2PLevelFilename)
                 ? GetSeparate2PLevelErrors(levelDirectory, settings.separate2PLevelFilename)
                 : LevelErrorName.None,
-            settings.songLabelHue * 100 is >= MinSongLabelHue and <= MaxSongLabelHue ? LevelErrorName.None
+            settings.songLabelHue * 100 is >= MinSongLabelHue and <= MaxSongLabelHue
+                ? LevelErrorName.None
                 : LevelErrorName.SongLabelHueOutRange,
             settings.rankMaxMistakes is null ? LevelErrorName.RankMaxMistakesNull : LevelErrorName.None,
             settings.previewSongStartTime < 0 ? LevelErrorName.PreviewSongStartTimeNegative
-                : settings.previewSongDuration is >= MinPreviewSongDuration and <= MaxPreviewSongDuration ? LevelErrorName.None
-                : LevelErrorName.PreviewSongDurationOutRange,
+            : settings.previewSongDuration is >= MinPreviewSongDuration and <= MaxPreviewSongDuration ? LevelErrorName.None
+            : LevelErrorName.PreviewSongDurationOutRange,
         ];
         return [.. found.Where(error => error != LevelErrorName.None)];
     }
 
     public static LevelErrorName GetSignatureImageError(string levelDirectory, ZVLevelSettings settings) =>
-        CheckFile(levelDirectory, settings.syringeIconName, GC.SupportedImageFiles, LevelErrorName.SyringeIconNull,
-            LevelErrorName.SyringeIconFileNotFound, LevelErrorName.SyringeIconWrongExtension, LevelErrorName.SyringeIconFileSize,
-            SyringeIconMaxFileSize);
+        CheckFile(
+            levelDirectory,
+            settings.syringeIconName,
+            GC.SupportedImageFiles,
+            LevelErrorName.SyringeIconNull,
+            LevelErrorName.SyringeIconFileNotFound,
+            LevelErrorName.SyringeIconWrongExtension,
+            LevelErrorName.SyringeIconFileSize,
+            SyringeIconMaxFileSize
+        );
 
     /// <summary>A missing or unreadable file counts as one that holds no level.</summary>
     public static LevelErrorName GetSeparate2PLevelErrors(string levelDirectory, string separate2PLevelFilename)
     {
-        if (LevelFiles.Find(levelDirectory, separate2PLevelFilename) is not { } path) return LevelErrorName.Separate2PLevelDeserialization;
+        if (LevelFiles.Find(levelDirectory, separate2PLevelFilename) is not { } path)
+            return LevelErrorName.Separate2PLevelDeserialization;
         try
         {
             var root = JsonValue.Parse(ZVFile.ReadAllText(path, ZVEditorConstants.DefaultLevelEncoding));
-            if (root.Kind != JsonKind.Object || root.Count < 2) return LevelErrorName.Separate2PLevelDeserialization;
+            if (root.Kind != JsonKind.Object || root.Count < 2)
+                return LevelErrorName.Separate2PLevelDeserialization;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             return LevelErrorName.Separate2PLevelDeserialization;
         }
-        return CheckFile(levelDirectory, separate2PLevelFilename, [GC.LevelFileExtension], LevelErrorName.Separate2PLevelNull,
-            LevelErrorName.Separate2PLevelNotFound, LevelErrorName.Separate2PLevelWrongExtension);
+        return CheckFile(
+            levelDirectory,
+            separate2PLevelFilename,
+            [GC.LevelFileExtension],
+            LevelErrorName.Separate2PLevelNull,
+            LevelErrorName.Separate2PLevelNotFound,
+            LevelErrorName.Separate2PLevelWrongExtension
+        );
     }
 
     /// <summary>The end of a level has three steps, each with an event of its own.</summary>
@@ -107,28 +150,43 @@ public static class LevelValidation
         {
             var errors = GetLevelSettingsErrors(levelDirectory, settings);
             var mended = false;
-            foreach (var error in errors) mended |= Repair(ref settings, error);
-            if (!mended) return errors;
+            foreach (var error in errors)
+                mended |= Repair(ref settings, error);
+            if (!mended)
+                return errors;
         }
     }
 
     public static bool CheckLevelForErrors(IEnumerable<LevelErrorName> errorsToCheck, IEnumerable<LevelErrorName> levelErrors) =>
         !errorsToCheck.Intersect(levelErrors).Any();
 
-    public static List<LevelErrorName> GetSharedErrors(IEnumerable<LevelErrorName> errorsToCheck,
-        IEnumerable<LevelErrorName> levelErrors) =>
-        [.. levelErrors.Intersect(errorsToCheck)];
+    public static List<LevelErrorName> GetSharedErrors(
+        IEnumerable<LevelErrorName> errorsToCheck,
+        IEnumerable<LevelErrorName> levelErrors
+    ) => [.. levelErrors.Intersect(errorsToCheck)];
 
     public static LevelErrorName CheckString(string? value, int length, LevelErrorName valueNull, LevelErrorName valueLength) =>
-        string.IsNullOrWhiteSpace(value) ? valueNull : value.Length > length ? valueLength : LevelErrorName.None;
+        string.IsNullOrWhiteSpace(value) ? valueNull
+        : value.Length > length ? valueLength
+        : LevelErrorName.None;
 
-    public static LevelErrorName CheckFile(string levelDirectory, string? filename, string[] extensions, LevelErrorName filenameNull,
-        LevelErrorName fileNotFound, LevelErrorName fileWrongExtension, LevelErrorName fileSizeLimitExceeded = LevelErrorName.None,
-        long maxFileSize = 0)
+    public static LevelErrorName CheckFile(
+        string levelDirectory,
+        string? filename,
+        string[] extensions,
+        LevelErrorName filenameNull,
+        LevelErrorName fileNotFound,
+        LevelErrorName fileWrongExtension,
+        LevelErrorName fileSizeLimitExceeded = LevelErrorName.None,
+        long maxFileSize = 0
+    )
     {
-        if (string.IsNullOrEmpty(filename)) return filenameNull;
-        if (!extensions.Contains(Path.GetExtension(filename).TrimStart('.').ToLowerInvariant())) return fileWrongExtension;
-        if (LevelFiles.Find(levelDirectory, filename) is not { } path) return fileNotFound;
+        if (string.IsNullOrEmpty(filename))
+            return filenameNull;
+        if (!extensions.Contains(Path.GetExtension(filename).TrimStart('.').ToLowerInvariant()))
+            return fileWrongExtension;
+        if (LevelFiles.Find(levelDirectory, filename) is not { } path)
+            return fileNotFound;
         var tooLarge = fileSizeLimitExceeded != LevelErrorName.None && maxFileSize > 0 && new FileInfo(path).Length > maxFileSize;
         return tooLarge ? fileSizeLimitExceeded : LevelErrorName.None;
     }
@@ -139,11 +197,14 @@ public static class LevelValidation
 
     private static LevelErrorName CheckTags(string? tags)
     {
-        if (tags?.Length > MaxTagTotalLength) return LevelErrorName.TagsLength;
+        if (tags?.Length > MaxTagTotalLength)
+            return LevelErrorName.TagsLength;
         foreach (var tag in (tags ?? "").Split(',', StringSplitOptions.TrimEntries))
         {
-            if (tag == "") return LevelErrorName.TagsNull;
-            if (tag.Length > MaxTagLength) return LevelErrorName.TagsLength;
+            if (tag == "")
+                return LevelErrorName.TagsNull;
+            if (tag.Length > MaxTagLength)
+                return LevelErrorName.TagsLength;
         }
         return LevelErrorName.None;
     }
@@ -153,30 +214,50 @@ public static class LevelValidation
     {
         switch (error)
         {
-            case LevelErrorName.ArtistLength: settings.artist = settings.artist![..MaxArtistLength]; return true;
-            case LevelErrorName.SongLength: settings.song = settings.song![..MaxSongLength]; return true;
-            case LevelErrorName.AuthorLength: settings.author = settings.author![..MaxAuthorLength]; return true;
-            case LevelErrorName.DescriptionLength: settings.description = settings.description![..MaxDescriptionLength]; return true;
-            case LevelErrorName.PreviewImageWrongExtension or LevelErrorName.PreviewImageFileNotFound
-                or LevelErrorName.PreviewImageFileSize:
+            case LevelErrorName.ArtistLength:
+                settings.artist = settings.artist![..MaxArtistLength];
+                return true;
+            case LevelErrorName.SongLength:
+                settings.song = settings.song![..MaxSongLength];
+                return true;
+            case LevelErrorName.AuthorLength:
+                settings.author = settings.author![..MaxAuthorLength];
+                return true;
+            case LevelErrorName.DescriptionLength:
+                settings.description = settings.description![..MaxDescriptionLength];
+                return true;
+            case LevelErrorName.PreviewImageWrongExtension
+            or LevelErrorName.PreviewImageFileNotFound
+            or LevelErrorName.PreviewImageFileSize:
                 settings.previewImageName = "";
                 return true;
-            case LevelErrorName.SyringeIconFileNotFound or LevelErrorName.SyringeIconFileSize: settings.syringeIconName = ""; return true;
-            case LevelErrorName.PreviewSongStartTimeNegative: settings.previewSongStartTime = DefaultPreviewSongStartTime; return true;
+            case LevelErrorName.SyringeIconFileNotFound or LevelErrorName.SyringeIconFileSize:
+                settings.syringeIconName = "";
+                return true;
+            case LevelErrorName.PreviewSongStartTimeNegative:
+                settings.previewSongStartTime = DefaultPreviewSongStartTime;
+                return true;
             case LevelErrorName.PreviewSongDurationOutRange:
                 settings.previewSongDuration = float.IsNaN(settings.previewSongDuration)
                     ? DefaultPreviewSongDuration
                     : Math.Clamp(settings.previewSongDuration, MinPreviewSongDuration, MaxPreviewSongDuration);
                 return true;
-            case LevelErrorName.TagsLength: settings.tags = ShortenTags(settings.tags!); return true;
-            case LevelErrorName.CanBePlayedOnNull: settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly; return true;
+            case LevelErrorName.TagsLength:
+                settings.tags = ShortenTags(settings.tags!);
+                return true;
+            case LevelErrorName.CanBePlayedOnNull:
+                settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly;
+                return true;
             case LevelErrorName.SongLabelHueOutRange:
                 settings.songLabelHue = float.IsNaN(settings.songLabelHue)
                     ? 0
                     : Math.Clamp(settings.songLabelHue, MinSongLabelHue / 100, MaxSongLabelHue / 100);
                 return true;
-            case LevelErrorName.RankMaxMistakesNull: settings.rankMaxMistakes = [.. DefaultRankMaxMistakes]; return true;
-            default: return false;
+            case LevelErrorName.RankMaxMistakesNull:
+                settings.rankMaxMistakes = [.. DefaultRankMaxMistakes];
+                return true;
+            default:
+                return false;
         }
     }
 
@@ -188,7 +269,8 @@ public static class LevelValidation
         foreach (var tag in tags.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries))
         {
             var more = (kept == "" ? "" : Separator) + (tag.Length > MaxTagLength ? tag[..MaxTagLength] : tag);
-            if (kept.Length + more.Length > MaxTagTotalLength) break;
+            if (kept.Length + more.Length > MaxTagTotalLength)
+                break;
             kept += more;
         }
         return kept;

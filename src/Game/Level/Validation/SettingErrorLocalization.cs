@@ -2,8 +2,24 @@ namespace Zomvara;
 
 public enum LevelSettingName
 {
-    None = -1, Artist, Song, Author, Description, PreviewImage, SyringeIcon, PreviewSong, PreviewSongStartTime, PreviewSongDuration,
-    Tags, CanBePlayedOn, SongLabelHue, SongLabelGrayscale, MaxMistakes, Separate2PLevel, SeizureWarning, LevelEvent,
+    None = -1,
+    Artist,
+    Song,
+    Author,
+    Description,
+    PreviewImage,
+    SyringeIcon,
+    PreviewSong,
+    PreviewSongStartTime,
+    PreviewSongDuration,
+    Tags,
+    CanBePlayedOn,
+    SongLabelHue,
+    SongLabelGrayscale,
+    MaxMistakes,
+    Separate2PLevel,
+    SeizureWarning,
+    LevelEvent,
 }
 
 /// <summary>One setting on the screens that list errors, with all that can be wrong with it.</summary>

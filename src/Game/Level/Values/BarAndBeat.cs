@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A position in a level. Both numbers count from 1; the beat may have a fraction.</summary>

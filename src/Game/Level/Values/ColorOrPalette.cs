@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -15,18 +14,22 @@ public readonly record struct ColorOrPalette
     public Color? color { get; }
 
     public ColorOrPalette(int paletteIndex) => this.paletteIndex = paletteIndex;
+
     public ColorOrPalette(Color color) => this.color = color;
 
     public static implicit operator ColorOrPalette(Color color) => new(color);
 
     public bool isPalette => paletteIndex.HasValue;
     public float? alpha => color?.a;
+
     public int GetIndex() => paletteIndex ?? -1;
+
     public ColorOrPalette WithAlpha(float newAlpha) => color is { } c ? c.WithAlpha(newAlpha) : this;
 
     public static ColorOrPalette FromString(string text)
     {
-        if (!text.StartsWith(PalettePrefix, StringComparison.Ordinal)) return HexToColor(text);
+        if (!text.StartsWith(PalettePrefix, StringComparison.Ordinal))
+            return HexToColor(text);
         if (!int.TryParse(text.Replace(PalettePrefix, ""), NumberStyles.Integer, CultureInfo.InvariantCulture, out var index))
             throw new FormatException($"Failed to parse Color in '{text}'.");
         return index is >= 0 and <= LastEntry
@@ -43,7 +46,8 @@ public readonly record struct ColorOrPalette
 
     public Color ToColor(string?[]? palette)
     {
-        if (paletteIndex is not { } index) return color ?? Color.black;
+        if (paletteIndex is not { } index)
+            return color ?? Color.black;
         if (palette is null)
             throw new InvalidOperationException("ColorOrPalette.ToColor: Using level palette but ZVLevelData.current == null.");
         return HexToColor(palette[index] ?? "");
@@ -52,7 +56,8 @@ public readonly record struct ColorOrPalette
     /// <summary>RRGGBB or RRGGBBAA; shorter texts are black, and what follows the eighth letter does not count.</summary>
     private static Color HexToColor(string text)
     {
-        if (text.Length < 6) return Color.black;
+        if (text.Length < 6)
+            return Color.black;
         return Color.TryParseHex(text.AsSpan(0, text.Length >= 8 ? 8 : 6), out var color)
             ? color
             : throw new FormatException($"Failed to parse Color in '{text}'.");

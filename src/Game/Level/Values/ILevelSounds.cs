@@ -1,9 +1,12 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Where the sound of a name comes from.</summary>
-public enum ClipPlace { LevelFile, BuiltIn, NotFound }
+public enum ClipPlace
+{
+    LevelFile,
+    BuiltIn,
+    NotFound,
+}
 
 /// <summary>What the sounds of a level need of the game that plays or edits it.</summary>
 public interface ILevelSounds

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 public partial class SoundData
@@ -21,14 +19,16 @@ public partial class SoundData
     /// <summary>Makes the clip ready before the level starts. A missing file is told and leaves the sound silent.</summary>
     public IEnumerator<Wait> Prepare()
     {
-        if (!used || string.IsNullOrEmpty(filename) || sounds is not { } game) yield break;
+        if (!used || string.IsNullOrEmpty(filename) || sounds is not { } game)
+            yield break;
         if (game.IsPrepared(filename + GC.ExternalSoundSuffix))
         {
             externalClip = true;
             yield break;
         }
         externalClip = false;
-        if (game.IsPrepared(filename)) yield break;
+        if (game.IsPrepared(filename))
+            yield break;
         switch (game.FindClip(filename))
         {
             case ClipPlace.BuiltIn:
@@ -38,7 +38,8 @@ public partial class SoundData
                 Log.Warning($"Couldn't find file {filename}");
                 yield break;
         }
-        for (var loading = game.Load(filename); loading.MoveNext();) yield return loading.Current;
+        for (var loading = game.Load(filename); loading.MoveNext(); )
+            yield return loading.Current;
         externalClip = true;
         if (!game.AddLevelFile(conductorFilename, offsetInSeconds))
             Log.Warning($"Trying to find sound in library but was not found! {conductorFilename}");

@@ -6,38 +6,82 @@ namespace Zomvara;
 /// </summary>
 public partial class SoundData
 {
-    public const int defaultVolume = 100, defaultOffset = 0, defaultPitch = 100, defaultPan = 0;
+    public const int defaultVolume = 100,
+        defaultOffset = 0,
+        defaultPitch = 100,
+        defaultPan = 0;
     public const GameSoundType notInGroup = 0;
 
     public string? filename;
     public int volume = defaultVolume;
     public int pitch = defaultPitch;
+
     /// <summary>A beat sound's pitch is drawn between these two.</summary>
-    public int minPitch = defaultPitch, maxPitch = defaultPitch;
+    public int minPitch = defaultPitch,
+        maxPitch = defaultPitch;
     public int pan = defaultPan;
     public int offset = defaultOffset;
+
     /// <summary>The sound is a file of the level's folder.</summary>
     public bool externalClip;
     public GameSoundType groupSubtype = notInGroup;
     public bool used = true;
-    public string filenameKey = "", volumeKey = "", pitchKey = "", panKey = "", offsetKey = "", groupSubtypeKey = "", usedKey = "";
+    public string filenameKey = "",
+        volumeKey = "",
+        pitchKey = "",
+        panKey = "",
+        offsetKey = "",
+        groupSubtypeKey = "",
+        usedKey = "";
 
     public SoundData() { }
 
-    public SoundData(string? filename, string filenameKey = "filename", string volumeKey = "volume", string pitchKey = "pitch",
-        string panKey = "pan", string offsetKey = "offset", string groupSubtypeKey = "groupSubtype", string usedKey = "used")
+    public SoundData(
+        string? filename,
+        string filenameKey = "filename",
+        string volumeKey = "volume",
+        string pitchKey = "pitch",
+        string panKey = "pan",
+        string offsetKey = "offset",
+        string groupSubtypeKey = "groupSubtype",
+        string usedKey = "used"
+    )
     {
         this.filename = filename;
         (this.filenameKey, this.volumeKey, this.pitchKey, this.panKey) = (filenameKey, volumeKey, pitchKey, panKey);
         (this.offsetKey, this.groupSubtypeKey, this.usedKey) = (offsetKey, groupSubtypeKey, usedKey);
     }
 
-    public float volumePercentage { get => volume / 100f; set => volume = (int)(value * 100); }
-    public float pitchPercentage { get => pitch / 100f; set => pitch = (int)(value * 100); }
-    public float minPitchPercentage { get => minPitch / 100f; set => minPitch = (int)(value * 100); }
-    public float maxPitchPercentage { get => maxPitch / 100f; set => maxPitch = (int)(value * 100); }
-    public float panPercentage { get => pan / 100f; set => pan = (int)(value * 100); }
-    public float offsetInSeconds { get => offset / 1000f; set => offset = (int)(value * 1000); }
+    public float volumePercentage
+    {
+        get => volume / 100f;
+        set => volume = (int)(value * 100);
+    }
+    public float pitchPercentage
+    {
+        get => pitch / 100f;
+        set => pitch = (int)(value * 100);
+    }
+    public float minPitchPercentage
+    {
+        get => minPitch / 100f;
+        set => minPitch = (int)(value * 100);
+    }
+    public float maxPitchPercentage
+    {
+        get => maxPitch / 100f;
+        set => maxPitch = (int)(value * 100);
+    }
+    public float panPercentage
+    {
+        get => pan / 100f;
+        set => pan = (int)(value * 100);
+    }
+    public float offsetInSeconds
+    {
+        get => offset / 1000f;
+        set => offset = (int)(value * 1000);
+    }
 
     /// <summary>The name under which the song clock knows the clip.</summary>
     public string conductorFilename => externalClip ? filename + GC.ExternalSoundSuffix : filename ?? "";
@@ -46,8 +90,15 @@ public partial class SoundData
     {
         int Whole(string key, int absent) => json[key] is { Exists: true } value ? value.DecodeInt() : absent;
         var name = json[filenameKey];
-        var sound = SoundDataStruct.Upgraded(new SoundDataStruct(name.Exists ? name.DecodeString() : "",
-            Whole(volumeKey, defaultVolume), Whole(pitchKey, defaultPitch), Whole(panKey, defaultPan), Whole(offsetKey, defaultOffset)));
+        var sound = SoundDataStruct.Upgraded(
+            new SoundDataStruct(
+                name.Exists ? name.DecodeString() : "",
+                Whole(volumeKey, defaultVolume),
+                Whole(pitchKey, defaultPitch),
+                Whole(panKey, defaultPan),
+                Whole(offsetKey, defaultOffset)
+            )
+        );
         (filename, volume, pitch, pan, offset) = (sound.filename, sound.volume, sound.pitch, sound.pan, sound.offset);
         minPitch = maxPitch = pitch;
         var group = json[groupSubtypeKey];
@@ -67,10 +118,14 @@ public partial class SoundData
         if (groupSubtype == notInGroup || used)
         {
             text.EncodeString(filenameKey, filename);
-            if (volume != defaultVolume) text.EncodeInt(volumeKey, volume);
-            if (pitch != defaultPitch) text.EncodeInt(pitchKey, pitch);
-            if (pan != defaultPan) text.EncodeInt(panKey, pan);
-            if (offset != defaultOffset) text.EncodeInt(offsetKey, offset);
+            if (volume != defaultVolume)
+                text.EncodeInt(volumeKey, volume);
+            if (pitch != defaultPitch)
+                text.EncodeInt(pitchKey, pitch);
+            if (pan != defaultPan)
+                text.EncodeInt(panKey, pan);
+            if (offset != defaultOffset)
+                text.EncodeInt(offsetKey, offset);
         }
         text.TrimCommas(start);
     }

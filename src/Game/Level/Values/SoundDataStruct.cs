@@ -1,17 +1,27 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
 /// A sound as an event stores it: a built-in name or a file of the level's folder, with whole percentages and milliseconds.
 /// </summary>
 public readonly record struct SoundDataStruct(
-    string? filename, int volume = SoundDataStruct.defaultVolume, int pitch = SoundDataStruct.defaultPitch,
-    int pan = SoundDataStruct.defaultPan, int offset = SoundDataStruct.defaultOffset, bool used = SoundDataStruct.defaultUsed)
+    string? filename,
+    int volume = SoundDataStruct.defaultVolume,
+    int pitch = SoundDataStruct.defaultPitch,
+    int pan = SoundDataStruct.defaultPan,
+    int offset = SoundDataStruct.defaultOffset,
+    bool used = SoundDataStruct.defaultUsed
+)
 {
-    public const string filenameKey = "filename", volumeKey = "volume", pitchKey = "pitch", panKey = "pan", offsetKey = "offset",
+    public const string filenameKey = "filename",
+        volumeKey = "volume",
+        pitchKey = "pitch",
+        panKey = "pan",
+        offsetKey = "offset",
         usedKey = "used";
-    public const int defaultVolume = 100, defaultPitch = 100, defaultPan = 0, defaultOffset = 0;
+    public const int defaultVolume = 100,
+        defaultPitch = 100,
+        defaultPan = 0,
+        defaultOffset = 0;
     public const bool defaultUsed = true;
 
     public float volumePercentage => volume / 100f;
@@ -21,11 +31,21 @@ public readonly record struct SoundDataStruct(
 
     public static SoundDataStruct Decode(JsonValue json)
     {
-        if (json.Kind != JsonKind.Object) throw new FormatException($"{json} is no sound.");
+        if (json.Kind != JsonKind.Object)
+            throw new FormatException($"{json} is no sound.");
         var name = json[filenameKey];
-        if (!name.IsText && !name.IsNull) throw new FormatException("The sound has no name.");
-        return Upgraded(new SoundDataStruct(name.DecodeString(), Whole(json[volumeKey], defaultVolume), Whole(json[pitchKey], defaultPitch),
-            Whole(json[panKey], defaultPan), Whole(json[offsetKey], defaultOffset), ReadUsed(json[usedKey])));
+        if (!name.IsText && !name.IsNull)
+            throw new FormatException("The sound has no name.");
+        return Upgraded(
+            new SoundDataStruct(
+                name.DecodeString(),
+                Whole(json[volumeKey], defaultVolume),
+                Whole(json[pitchKey], defaultPitch),
+                Whole(json[panKey], defaultPan),
+                Whole(json[offsetKey], defaultOffset),
+                ReadUsed(json[usedKey])
+            )
+        );
     }
 
     /// <summary>
@@ -36,33 +56,51 @@ public readonly record struct SoundDataStruct(
     {
         string Name(string key) => prefix == "" ? key : prefix + char.ToUpperInvariant(key[0]) + key[1..];
         var name = json[Name(filenameKey)];
-        if (!name.Exists) name = json[Name("sound")];
-        if (!name.IsText) return null;
-        return Upgraded(new SoundDataStruct(name.DecodeString(), Whole(json[Name(volumeKey)], defaultVolume),
-            Whole(json[Name(pitchKey)], defaultPitch), Whole(json[Name(panKey)], defaultPan),
-            Whole(json[Name(offsetKey)], defaultOffset))).Validated();
+        if (!name.Exists)
+            name = json[Name("sound")];
+        if (!name.IsText)
+            return null;
+        return Upgraded(
+                new SoundDataStruct(
+                    name.DecodeString(),
+                    Whole(json[Name(volumeKey)], defaultVolume),
+                    Whole(json[Name(pitchKey)], defaultPitch),
+                    Whole(json[Name(panKey)], defaultPan),
+                    Whole(json[Name(offsetKey)], defaultOffset)
+                )
+            )
+            .Validated();
     }
 
     public static SoundDataStruct FromSoundData(SoundData sound) =>
         new(sound.filename, sound.volume, sound.pitch, sound.pan, sound.offset, sound.used);
 
-    public SoundData ToSoundData() => new(filename)
-    {
-        volume = volume,
-        pitch = pitch,
-        minPitch = pitch,
-        maxPitch = pitch,
-        pan = pan,
-        offset = offset,
-        used = used,
-    };
+    public SoundData ToSoundData() =>
+        new(filename)
+        {
+            volume = volume,
+            pitch = pitch,
+            minPitch = pitch,
+            maxPitch = pitch,
+            pan = pan,
+            offset = offset,
+            used = used,
+        };
 
     public SoundDataStruct Validated() =>
-        this with { volume = Math.Clamp(volume, 0, 300), pitch = Math.Clamp(pitch, 0, 300), pan = Math.Clamp(pan, -100, 100) };
+        this with
+        {
+            volume = Math.Clamp(volume, 0, 300),
+            pitch = Math.Clamp(pitch, 0, 300),
+            pan = Math.Clamp(pan, -100, 100),
+        };
 
     public SoundDataStruct WithNewVolume(int v) => this with { volume = v };
+
     public SoundDataStruct WithNewOffset(int ms) => this with { offset = ms };
+
     public SoundDataStruct WithNewFilename(string name) => this with { filename = name };
+
     public SoundDataStruct WithNewUsed(bool flag) => this with { used = flag };
 
     public bool IsExternalClip() => !string.IsNullOrEmpty(filename) && SoundData.sounds?.FindClip(filename) == ClipPlace.LevelFile;
@@ -73,10 +111,13 @@ public readonly record struct SoundDataStruct(
 
     public string GetTooltip()
     {
-        if (pitch == defaultPitch && pan == defaultPan) return $"{volume}%";
+        if (pitch == defaultPitch && pan == defaultPan)
+            return $"{volume}%";
         var text = $"{ZVString.Get("editor.volume")} {volume}%";
-        if (pitch != defaultPitch) text += $"\n{ZVString.Get("editor.pitch")} {pitch}%";
-        if (pan != defaultPan) text += $"\n{ZVString.Get("editor.pan")} {pan}%";
+        if (pitch != defaultPitch)
+            text += $"\n{ZVString.Get("editor.pitch")} {pitch}%";
+        if (pan != defaultPan)
+            text += $"\n{ZVString.Get("editor.pan")} {pan}%";
         return text;
     }
 
@@ -85,23 +126,29 @@ public readonly record struct SoundDataStruct(
         text.Add('{');
         var start = text.Length;
         text.EncodeString(filenameKey, filename);
-        if (volume != defaultVolume) text.EncodeInt(volumeKey, volume);
-        if (pitch != defaultPitch) text.EncodeInt(pitchKey, pitch);
-        if (pan != defaultPan) text.EncodeInt(panKey, pan);
-        if (offset != defaultOffset) text.EncodeInt(offsetKey, offset);
-        if (!used) text.EncodeBool(usedKey, false);
+        if (volume != defaultVolume)
+            text.EncodeInt(volumeKey, volume);
+        if (pitch != defaultPitch)
+            text.EncodeInt(pitchKey, pitch);
+        if (pan != defaultPan)
+            text.EncodeInt(panKey, pan);
+        if (offset != defaultOffset)
+            text.EncodeInt(offsetKey, offset);
+        if (!used)
+            text.EncodeBool(usedKey, false);
         text.TrimCommas(start);
         text.Add('}');
     }
 
     private static int Whole(JsonValue json, int absent) => json.Exists ? json.DecodeInt() : absent;
 
-    private static bool ReadUsed(JsonValue json) => json.Kind switch
-    {
-        JsonKind.Missing => defaultUsed,
-        JsonKind.Text => bool.Parse(json.DecodeString()!),
-        _ => json.DecodeFloat() != 0,
-    };
+    private static bool ReadUsed(JsonValue json) =>
+        json.Kind switch
+        {
+            JsonKind.Missing => defaultUsed,
+            JsonKind.Text => bool.Parse(json.DecodeString()!),
+            _ => json.DecodeFloat() != 0,
+        };
 
     /// <summary>Old levels measured volumes of files on another scale and knew two beat sounds under other names.</summary>
     internal static SoundDataStruct Upgraded(SoundDataStruct sound)
@@ -109,7 +156,8 @@ public readonly record struct SoundDataStruct(
         var version = ZVLevelData.currentVersion;
         if (version <= 9 && LevelFiles.IsAudioFile(sound.filename))
             sound = sound with { volume = (int)Math.Clamp(MathF.Floor(sound.volume / 0.4f), int.MinValue, int.MaxValue) };
-        if (version > 42 || sound.filename is not ("Stick" or "ClosedHat")) return sound;
+        if (version > 42 || sound.filename is not ("Stick" or "ClosedHat"))
+            return sound;
         Log.Info($"Pre v43 level, adjusted {sound.filename} beatsound to legacy version!");
         return sound with { filename = sound.filename + "Old" };
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -8,20 +6,33 @@ namespace Zomvara;
 /// </summary>
 public class PauseMenu : ZVBase
 {
-    private const float SlideSeconds = 0.2f, FadeSeconds = 0.15f, WhiteSeconds = 0.4f, BlackSeconds = 1;
+    private const float SlideSeconds = 0.2f,
+        FadeSeconds = 0.15f,
+        WhiteSeconds = 0.4f,
+        BlackSeconds = 1;
     private const float WhiteOpacity = 0.8f;
-    private const float CurtainX = 88, CurtainWidth = 186, HiddenX = -CurtainWidth - 4;
-    private const float RowHeight = 24, RowWidth = 138;
+    private const float CurtainX = 88,
+        CurtainWidth = 186,
+        HiddenX = -CurtainWidth - 4;
+    private const float RowHeight = 24,
+        RowWidth = 138;
     private const float SecondsAPose = 0.5f;
-    private const string OpenSnd = "sndPagerOpen", CloseSnd = "sndPagerClose", MoveSnd = "sndPagerCursorMove", PressSnd = "sndPagerButton";
+    private const string OpenSnd = "sndPagerOpen",
+        CloseSnd = "sndPagerClose",
+        MoveSnd = "sndPagerCursorMove",
+        PressSnd = "sndPagerButton";
 
     private static readonly Color yellowShade = Color.Rgb(0xe07f1d);
 
     private readonly List<Entry> rows = [];
     private Canvas canvas = null!;
-    private RectTransform phoneRect = null!, list = null!;
-    private Image phone = null!, feet = null!, overlay = null!;
-    private SpriteSheet phoneFrames = null!, feetFrames = null!;
+    private RectTransform phoneRect = null!,
+        list = null!;
+    private Image phone = null!,
+        feet = null!,
+        overlay = null!;
+    private SpriteSheet phoneFrames = null!,
+        feetFrames = null!;
     private Text title = null!;
     private Filter? still;
     private int selected;
@@ -35,9 +46,12 @@ public class PauseMenu : ZVBase
     /// <summary>Builds the menu; hidden until it is shown.</summary>
     public void Initialize()
     {
-        if (canvas.Exists()) return;
+        if (canvas.Exists())
+            return;
         canvas = GameplayScene.MakeCanvas("PauseMenu", pauseMenuCamera, ZVLayer.PauseMenu, transform);
-        phoneRect = RectTransform.Make("Curtain", canvas.transform).Put(TextAnchor.UpperLeft, HiddenX, 0, CurtainWidth, scrVfxControl.CanvasHeight);
+        phoneRect = RectTransform
+            .Make("Curtain", canvas.transform)
+            .Put(TextAnchor.UpperLeft, HiddenX, 0, CurtainWidth, scrVfxControl.CanvasHeight);
         feetFrames = Resources.LoadSheet("Menus/pause/feet");
         feet = At(phoneRect, "Feet", feetFrames.frames[0], 6, 168);
         phone = At(phoneRect, "Cloth", null, 0, 0);
@@ -58,7 +72,10 @@ public class PauseMenu : ZVBase
     {
         showing = true;
         openedInFrame = Time.frameCount;
-        var (cloth, name) = ZVTime.speed > 1 ? ("chiliPhone", "pauseMenu.titleFast") : ZVTime.speed < 1 ? ("icePhone", "pauseMenu.titleSlow") : ("normalPhone", "pauseMenu.title");
+        var (cloth, name) =
+            ZVTime.speed > 1 ? ("chiliPhone", "pauseMenu.titleFast")
+            : ZVTime.speed < 1 ? ("icePhone", "pauseMenu.titleSlow")
+            : ("normalPhone", "pauseMenu.title");
         phoneFrames = Resources.LoadSheet("Menus/pause/" + cloth);
         phone.sprite = phoneFrames.frames[0];
         phone.SetNativeSize();
@@ -73,7 +90,8 @@ public class PauseMenu : ZVBase
 
     public void Hide()
     {
-        if (!showing) return;
+        if (!showing)
+            return;
         showing = false;
         Slide(HiddenX, Ease.InCubic, () => phoneRect.gameObject.SetActive(false));
         StandStill(0);
@@ -94,40 +112,53 @@ public class PauseMenu : ZVBase
         }
         overlay.color = ZVUtils.WithBrightness(Color.white.WithAlpha(WhiteOpacity), Persistence.GetFlashIntensity() / 100f);
         Fade(Color.white.WithAlpha(0), WhiteSeconds, Ease.Linear);
-        Timer.Add(() =>
-        {
-            overlay.color = Color.black.WithAlpha(0);
-            Fade(Color.black, BlackSeconds, Ease.OutExpo);
-        }, WhiteSeconds);
+        Timer.Add(
+            () =>
+            {
+                overlay.color = Color.black.WithAlpha(0);
+                Fade(Color.black, BlackSeconds, Ease.OutExpo);
+            },
+            WhiteSeconds
+        );
         Timer.Add(then, WhiteSeconds + BlackSeconds);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!showing) return;
+        if (!showing)
+            return;
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
         (phone.sprite, feet.sprite) = (phoneFrames.frames[pose], feetFrames.frames[pose]);
         // The key that opened the menu must not close it again.
-        if (openedInFrame == Time.frameCount) return;
-        if (ZVInput.cancelPress) rows[0].Choose();
-        else if (ZVInput.upPress) Select(selected - 1);
-        else if (ZVInput.downPress) Select(selected + 1);
-        else if (ZVInput.selectPress || ZVInput.anyPlayerPress) Choose(selected);
+        if (openedInFrame == Time.frameCount)
+            return;
+        if (ZVInput.cancelPress)
+            rows[0].Choose();
+        else if (ZVInput.upPress)
+            Select(selected - 1);
+        else if (ZVInput.downPress)
+            Select(selected + 1);
+        else if (ZVInput.selectPress || ZVInput.anyPlayerPress)
+            Choose(selected);
     }
 
     private void MakeRows()
     {
-        foreach (var row in rows) row.Back.gameObject.Destroy();
+        foreach (var row in rows)
+            row.Back.gameObject.Destroy();
         rows.Clear();
         Add("Continue", "play", () => game.TogglePauseGame());
         if (game.levelIsRestartable)
         {
             Add("Restart", "refresh", () => game.Restart());
-            if (game.levelHasCheckpoint) Add("RestartFromCheckpoint", "bookmark", () => game.Restart(fromCheckpoint: true));
+            if (game.levelHasCheckpoint)
+                Add("RestartFromCheckpoint", "bookmark", () => game.Restart(fromCheckpoint: true));
         }
-        if (game.levelIsSkippable) Add("Skip", "next", game.SkipLevel);
-        if (game.levelIsQuittable) Add("Quit", "quit", game.Quit);
+        if (game.levelIsSkippable)
+            Add("Skip", "next", game.SkipLevel);
+        if (game.levelIsQuittable)
+            Add("Quit", "quit", game.Quit);
     }
 
     private void Add(string entry, string icon, Action choose)
@@ -154,13 +185,15 @@ public class PauseMenu : ZVBase
             rows[i].Back.GetComponentsInChildren<Image>(true)[1].color = chosen ? yellowShade : Color.clear;
             rows[i].Label.font = chosen ? Fonts.Bold : Fonts.Plain;
         }
-        if (moved) Play(MoveSnd);
+        if (moved)
+            Play(MoveSnd);
         Narration.Say(rows[selected].Label.text, NarrationCategory.Navigation);
     }
 
     private void Choose(int index)
     {
-        if (!showing || !enabled) return;
+        if (!showing || !enabled)
+            return;
         Select(index);
         Play(PressSnd);
         rows[index].Choose();
@@ -169,7 +202,16 @@ public class PauseMenu : ZVBase
     private void Slide(float x, Ease ease, Action? then = null)
     {
         Tweens.Kill(phoneRect);
-        phoneRect.TweenAnchoredX(x, SlideSeconds, new() { ease = ease, unscaled = true, onComplete = then });
+        phoneRect.TweenAnchoredX(
+            x,
+            SlideSeconds,
+            new()
+            {
+                ease = ease,
+                unscaled = true,
+                onComplete = then,
+            }
+        );
     }
 
     /// <summary>All that stands still, the curtain before a level too, is printed in its night tones.</summary>
@@ -186,9 +228,11 @@ public class PauseMenu : ZVBase
         still.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
     }
 
-    private void Fade(Color to, float seconds, Ease ease = Ease.OutQuad) => overlay.TweenColor(to, seconds, new() { ease = ease, unscaled = true });
+    private void Fade(Color to, float seconds, Ease ease = Ease.OutQuad) =>
+        overlay.TweenColor(to, seconds, new() { ease = ease, unscaled = true });
 
-    private static void Play(string sound) => scrConductor.PlayImmediatelyIgnoringTimeScale(sound, 1, ZVUtils.GetMixerGroup("LevelInterface"));
+    private static void Play(string sound) =>
+        scrConductor.PlayImmediatelyIgnoringTimeScale(sound, 1, ZVUtils.GetMixerGroup("LevelInterface"));
 
     private static Image At(Transform parent, string name, Sprite? sprite, float x, float y)
     {

@@ -4,6 +4,8 @@ namespace Zomvara;
 public static class PauseMenuContentData
 {
     /// <summary>Windows can only dance for real where programs may place them.</summary>
-    public static WindowMovement[] WindowMovements() => scnBase.isLinux || scnBase.isMobile || scnBase.isConsole
-        ? [WindowMovement.Simulate] : [WindowMovement.Full, WindowMovement.OneScreen, WindowMovement.Simulate];
+    public static WindowMovement[] WindowMovements() =>
+        scnBase.isLinux || scnBase.isMobile || scnBase.isConsole
+            ? [WindowMovement.Simulate]
+            : [WindowMovement.Full, WindowMovement.OneScreen, WindowMovement.Simulate];
 }

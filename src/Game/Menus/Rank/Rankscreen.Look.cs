@@ -1,24 +1,49 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>How the result is shown and spoken: the letter is a place, and for every grade people do something else with it.</summary>
 public partial class Rankscreen
 {
-    private const float PromptSeconds = 5, CreditsFadeSeconds = 0.25f, HandSeconds = 0.3f, SecondsAPose = 0.5f;
-    private const float StripHeight = 22, WordsHeight = 30, HeaderWidth = 74, HandX = 3, HandRoom = 34, SlipMargin = 4;
+    private const float PromptSeconds = 5,
+        CreditsFadeSeconds = 0.25f,
+        HandSeconds = 0.3f,
+        SecondsAPose = 0.5f;
+    private const float StripHeight = 22,
+        WordsHeight = 30,
+        HeaderWidth = 74,
+        HandX = 3,
+        HandRoom = 34,
+        SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
 
     private RectTransform rankscreen = null!;
-    private Image back = null!, front = null!, sign = null!, smallHand = null!, headerBack = null!, headerLine = null!, strip = null!, customBack = null!;
-    private Image resultsBack = null!, resultsBackP2 = null!;
-    private Text header = null!, customText = null!, description = null!, results = null!, resultsP2 = null!, extraCredits = null!;
-    private SpriteSheet? backFrames, frontFrames, handFrames;
+    private Image back = null!,
+        front = null!,
+        sign = null!,
+        smallHand = null!,
+        headerBack = null!,
+        headerLine = null!,
+        strip = null!,
+        customBack = null!;
+    private Image resultsBack = null!,
+        resultsBackP2 = null!;
+    private Text header = null!,
+        customText = null!,
+        description = null!,
+        results = null!,
+        resultsP2 = null!,
+        extraCredits = null!;
+    private SpriteSheet? backFrames,
+        frontFrames,
+        handFrames;
     private double timeToNarrate;
     private bool narratedPress = true;
 
-    private static Color SpeedColor => ZVTime.speed > 1 ? Color.Rgb(0xED7070) : ZVTime.speed < 1 ? Color.Rgb(0x70D8ED) : Color.white;
+    private static Color SpeedColor =>
+        ZVTime.speed > 1 ? Color.Rgb(0xED7070)
+        : ZVTime.speed < 1 ? Color.Rgb(0x70D8ED)
+        : Color.white;
 
     /// <summary>Builds everything, hidden. Results lie under the curtain that closes when the level is left, the lines of the start over it.</summary>
     public void Build(Canvas under, Canvas over)
@@ -35,10 +60,26 @@ public partial class Rankscreen
         smallHand = Picture("SmallHand", HandX, 175);
 
         headerBack = Block(rankscreen, "Header", Theme.Ink, 6, 0, HeaderWidth, 17);
-        headerLine = Block(Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform, "Line", Theme.Red, 0, 13, HeaderWidth - 2, 2);
+        headerLine = Block(
+            Block(headerBack.transform, "Paper", Theme.Paper, 1, 0, HeaderWidth - 2, 16).transform,
+            "Line",
+            Theme.Red,
+            0,
+            13,
+            HeaderWidth - 2,
+            2
+        );
         header = Words(headerBack, Theme.Ink, bold: true);
 
-        customBack = Block(rankscreen, "Words", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight - WordsHeight, scrVfxControl.CanvasWidth, WordsHeight);
+        customBack = Block(
+            rankscreen,
+            "Words",
+            Theme.Ink,
+            0,
+            scrVfxControl.CanvasHeight - StripHeight - WordsHeight,
+            scrVfxControl.CanvasWidth,
+            WordsHeight
+        );
         customText = Words(customBack, Theme.Paper, bold: true);
         customText.fontSize = 16;
 
@@ -75,7 +116,8 @@ public partial class Rankscreen
     public void Setup()
     {
         ShowOnly();
-        foreach (var graphic in (Component[])[rankscreen, smallHand, extraCredits, SkippableLabel]) graphic.gameObject.SetActive(false);
+        foreach (var graphic in (Component[])[rankscreen, smallHand, extraCredits, SkippableLabel])
+            graphic.gameObject.SetActive(false);
         SetSkippableLabelAnchor(TextAnchor.LowerRight, 0, 0);
         narratedPress = true;
     }
@@ -114,8 +156,10 @@ public partial class Rankscreen
         game.statusText.Hide();
         ShowOnly(headerBack);
         header.text = ZVString.Get("rankscreen.yourRank");
-        if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge) headerBack.gameObject.SetActive(false);
-        else Speak(header.text);
+        if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge)
+            headerBack.gameObject.SetActive(false);
+        else
+            Speak(header.text);
         AskForPressLater();
     }
 
@@ -127,13 +171,15 @@ public partial class Rankscreen
             customBack.gameObject.SetActive(true);
             customText.color = level.levelType == LevelType.Boss && SpeedColor != Color.white ? SpeedColor : Theme.Paper;
             customText.text = level.levelType == LevelType.Challenge ? "challenge complete!" : BossHeader(level);
-            if (level.levelType == LevelType.Boss) Speak(customText.text, NarrationActionName.ToContinue);
+            if (level.levelType == LevelType.Boss)
+                Speak(customText.text, NarrationActionName.ToContinue);
             return;
         }
         ShowGrade();
         Speak(ZVString.Get("narration.rank." + mRank));
         AskForPressLater();
-        if (!level.delayRankVoice) PlayRankVoiceline();
+        if (!level.delayRankVoice)
+            PlayRankVoiceline();
     }
 
     /// <summary>The perfect S has a scene of its own; all others wear their plus or plaster beside the letter.</summary>
@@ -144,9 +190,11 @@ public partial class Rankscreen
         back.gameObject.SetActive(true);
         front.gameObject.SetActive(true);
         // Chili and ice show in the line under the words.
-        if (SpeedColor != Color.white) headerLine.color = SpeedColor;
+        if (SpeedColor != Color.white)
+            headerLine.color = SpeedColor;
         var beside = mRank.ToString();
-        if (mRank == Rank.Splus || beside.Length < 2) return;
+        if (mRank == Rank.Splus || beside.Length < 2)
+            return;
         sign.gameObject.SetActive(true);
         sign.sprite = Resources.LoadSprite(Pictures + (beside.EndsWith('+') ? "plus" : "minus"));
         sign.SetNativeSize();
@@ -166,8 +214,10 @@ public partial class Rankscreen
         // Players write long ones: two lines in plain letters fit into the strip.
         description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * HandRoom ? Fonts.Plain : Fonts.Bold;
         var spoken = description.text;
-        if (plain && game.showAbsoluteOffsets) spoken = ShowResults() + "\n" + spoken;
-        if (plain && level.delayRankVoice) PlayRankVoiceline();
+        if (plain && game.showAbsoluteOffsets)
+            spoken = ShowResults() + "\n" + spoken;
+        if (plain && level.delayRankVoice)
+            PlayRankVoiceline();
         ShowSmallHand();
         Speak(spoken, NarrationActionName.ToContinue);
     }
@@ -200,41 +250,50 @@ public partial class Rankscreen
 
     private void ShowSmallHand()
     {
-        if (smallHand.gameObject.activeSelf) return;
+        if (smallHand.gameObject.activeSelf)
+            return;
         smallHand.gameObject.SetActive(true);
         smallHand.sprite = handFrames!.frames[0];
         smallHand.SetNativeSize();
         smallHand.rectTransform.anchoredX = -HandRoom;
         smallHand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true });
-        if (Narration.IsEnabled) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
+        if (Narration.IsEnabled)
+            PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
     }
 
     /// <summary>The pictures change on the beat of the heart.</summary>
     private void Animate()
     {
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
-        if (backFrames is not null) (back.sprite, front.sprite) = (backFrames.frames[pose], frontFrames!.frames[pose]);
-        if (smallHand.gameObject.activeSelf) smallHand.sprite = handFrames!.frames[pose];
+        if (backFrames is not null)
+            (back.sprite, front.sprite) = (backFrames.frames[pose], frontFrames!.frames[pose]);
+        if (smallHand.gameObject.activeSelf)
+            smallHand.sprite = handFrames!.frames[pose];
     }
 
     private void ShowOnly(Image? shown = null)
     {
         rankscreen.gameObject.SetActive(true);
-        foreach (var part in (Image[])[back, front, sign, strip, headerBack, customBack, resultsBack, resultsBackP2]) part.gameObject.SetActive(part == shown);
+        foreach (var part in (Image[])[back, front, sign, strip, headerBack, customBack, resultsBack, resultsBackP2])
+            part.gameObject.SetActive(part == shown);
     }
 
     private void AskForPressLater() => (narratedPress, timeToNarrate) = (false, Time.time + PromptSeconds);
 
     private void SayThatAPressGoesOn()
     {
-        if (narratedPress || Time.time < timeToNarrate) return;
+        if (narratedPress || Time.time < timeToNarrate)
+            return;
         narratedPress = true;
-        if (trueGameover is Header or RankShown) Speak(ZVString.Get("calibration.input.continue"));
+        if (trueGameover is Header or RankShown)
+            Speak(ZVString.Get("calibration.input.continue"));
     }
 
-    private void FadeCredits(float alpha) => extraCredits.TweenColor(Theme.Paper.WithAlpha(alpha), CreditsFadeSeconds, new() { ease = Ease.Linear, unscaled = true });
+    private void FadeCredits(float alpha) =>
+        extraCredits.TweenColor(Theme.Paper.WithAlpha(alpha), CreditsFadeSeconds, new() { ease = Ease.Linear, unscaled = true });
 
-    private static void Speak(string text, params NarrationActionName[] actions) => Narration.Say(text, NarrationCategory.Notification, false, actions);
+    private static void Speak(string text, params NarrationActionName[] actions) =>
+        Narration.Say(text, NarrationCategory.Notification, false, actions);
 
     private static Image Block(Transform parent, string name, Color color, float x, float y, float width, float height)
     {

@@ -1,12 +1,13 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>The label that says how a cutscene is skipped: it waits just off its side of the picture.</summary>
 public partial class Rankscreen
 {
-    private const float SkippableLabelMargin = 0.1f, SlideSeconds = 2, EdgeSpace = 5;
+    private const float SkippableLabelMargin = 0.1f,
+        SlideSeconds = 2,
+        EdgeSpace = 5;
     private static readonly Vector2 labelSize = new(120, 24);
 
     public Text SkippableLabel = null!;
@@ -23,16 +24,27 @@ public partial class Rankscreen
         SkippableLabel.alignment = anchor;
         var rect = SkippableLabel.rectTransform;
         rect.anchorMin = rect.anchorMax = labelAnchor + new Vector2(offsetX, offsetY);
-        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (GetSkippableLabelPivot(), (Vector2.One - 2 * labelAnchor) * EdgeSpace, labelSize);
+        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (
+            GetSkippableLabelPivot(),
+            (Vector2.One - 2 * labelAnchor) * EdgeSpace,
+            labelSize
+        );
     }
 
-    public Vector2 GetSkippableLabelPivot() => game.gameState == GameState.CutsceneSkippable
-        ? labelAnchor : labelAnchor with { X = 1 + SkippableLabelMargin - labelAnchor.X * (1 + 2 * SkippableLabelMargin) };
+    public Vector2 GetSkippableLabelPivot() =>
+        game.gameState == GameState.CutsceneSkippable
+            ? labelAnchor
+            : labelAnchor with
+            {
+                X = 1 + SkippableLabelMargin - labelAnchor.X * (1 + 2 * SkippableLabelMargin),
+            };
 
     private void FollowSkippable()
     {
-        if (game.gameState == GameState.CutsceneSkippable != previousFrameWasSkippable) SlideLabel();
-        if (SkippableLabel.gameObject.activeSelf) SkippableLabel.rectTransform.anchoredY = RoomHeight() + (1 - 2 * labelAnchor.Y) * EdgeSpace;
+        if (game.gameState == GameState.CutsceneSkippable != previousFrameWasSkippable)
+            SlideLabel();
+        if (SkippableLabel.gameObject.activeSelf)
+            SkippableLabel.rectTransform.anchoredY = RoomHeight() + (1 - 2 * labelAnchor.Y) * EdgeSpace;
     }
 
     private void SlideLabel()
@@ -42,13 +54,19 @@ public partial class Rankscreen
         var rect = SkippableLabel.rectTransform;
         Tweens.Kill(rect);
         Tween.To(() => rect.pivot, v => rect.pivot = v, GetSkippableLabelPivot(), SlideSeconds, new() { unscaled = true, target = rect });
-        if (previousFrameWasSkippable) LEDSign.status = "";
+        if (previousFrameWasSkippable)
+            LEDSign.status = "";
     }
 
     /// <summary>As high in the room's picture as the label stands on the whole one.</summary>
     private float RoomHeight()
     {
-        if (skippableTextRoom < 0 || skippableTextRoom >= game.rooms.Length || game.rooms[skippableTextRoom].renderQuadPivot is not { } quad) return 0;
+        if (
+            skippableTextRoom < 0
+            || skippableTextRoom >= game.rooms.Length
+            || game.rooms[skippableTextRoom].renderQuadPivot is not { } quad
+        )
+            return 0;
         var (middle, half) = (quad.position.Y, quad.lossyScale.Y * scrVfxControl.CanvasHeight / 2);
         var (low, high) = (middle - half, middle + half - scrVfxControl.CanvasHeight);
         return low + (high - low) * Math.Clamp(labelAnchor.Y, 0, 1);

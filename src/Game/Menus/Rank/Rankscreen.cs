@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -14,9 +13,13 @@ public partial class Rankscreen : ZVBase
     private const float NotSet = -100000;
     private const float FailedExitSeconds = 3;
     private const float LeavingTimes = 1.5f;
-    private const int Header = 1, RankShown = 2, Description = 3, Leaving = 4;
+    private const int Header = 1,
+        RankShown = 2,
+        Description = 3,
+        Leaving = 4;
 
-    private int trueGameover, autoGameover;
+    private int trueGameover,
+        autoGameover;
     private Rank mRank = Rank.F;
     private float secondsToExit = NotSet;
     private bool exiting;
@@ -30,55 +33,76 @@ public partial class Rankscreen : ZVBase
     /// <summary>One step. Those of the level that the player has overtaken are absorbed.</summary>
     public void AdvanceGameover(bool isPlayer)
     {
-        if (game.failedLevel || trueGameover >= Leaving) return;
-        if (!isPlayer && trueGameover >= ++autoGameover) return;
+        if (game.failedLevel || trueGameover >= Leaving)
+            return;
+        if (!isPlayer && trueGameover >= ++autoGameover)
+            return;
         trueGameover++;
-        if (trueGameover == Header) rankscreenShowReferenceTime = Time.unscaledTime;
+        if (trueGameover == Header)
+            rankscreenShowReferenceTime = Time.unscaledTime;
         if (scnGame.levelToLoadSource == LevelSource.CutscenesPath)
         {
-            if (trueGameover == Description) scnBase.GoToLevelSelect();
+            if (trueGameover == Description)
+                scnBase.GoToLevelSelect();
             return;
         }
         var silent = game.currentLevel.skipRankText;
-        if (trueGameover == Header && !silent) ShowHeaderRankText();
-        if (trueGameover == RankShown) ShowAndSaveRank(game.currentLevel.failedLevel, silent);
-        if (trueGameover == Description && !silent) ShowRankDescription();
+        if (trueGameover == Header && !silent)
+            ShowHeaderRankText();
+        if (trueGameover == RankShown)
+            ShowAndSaveRank(game.currentLevel.failedLevel, silent);
+        if (trueGameover == Description && !silent)
+            ShowRankDescription();
     }
 
     public void ExitLevelAfterSeconds(float seconds, bool closeBlades)
     {
         trueGameover = Leaving;
-        if (editorMode || exiting) return;
+        if (editorMode || exiting)
+            return;
         secondsToExit = secondsToExit == NotSet ? seconds : MathF.Min(secondsToExit, seconds);
     }
 
     public void SaveCurrentBossLevelAsPassed(bool perfectRun)
     {
-        if (game.currentLevel.dogMode) return;
+        if (game.currentLevel.dogMode)
+            return;
         Persistence.SetLastPlayedLevel(game.levelIdentifier);
-        Persistence.SetLevelRank(game.levelIdentifier,
-            perfectRun ? Rank.BossPerfect : game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints : Rank.BossClear);
+        Persistence.SetLevelRank(
+            game.levelIdentifier,
+            perfectRun ? Rank.BossPerfect
+                : game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints
+                : Rank.BossClear
+        );
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (game.pauseMenu.showing) return;
+        if (game.pauseMenu.showing)
+            return;
         FollowSkippable();
-        if (trueGameover == 0) return;
+        if (trueGameover == 0)
+            return;
         Animate();
         if (trueGameover < Leaving)
         {
-            if (!game.currentLevel.skippableRankScreen) return;
-            if (ZVInput.anyPlayerPress) AdvanceGameover(true);
-            else SayThatAPressGoesOn();
+            if (!game.currentLevel.skippableRankScreen)
+                return;
+            if (ZVInput.anyPlayerPress)
+                AdvanceGameover(true);
+            else
+                SayThatAPressGoesOn();
             return;
         }
-        if (editorMode || exiting) return;
+        if (editorMode || exiting)
+            return;
         secondsToExit -= Time.unscaledDeltaTime;
-        if (secondsToExit > 0) return;
+        if (secondsToExit > 0)
+            return;
         ShowSmallHand();
-        if (Time.unscaledTime - rankscreenShowReferenceTime <= minSecondsOnGameOverToExit) return;
+        if (Time.unscaledTime - rankscreenShowReferenceTime <= minSecondsOnGameOverToExit)
+            return;
         exiting = true;
         StartRoutine(Leave());
     }
@@ -88,7 +112,8 @@ public partial class Rankscreen : ZVBase
         var seconds = gc.bladeRotationDuration * LeavingTimes;
         game.CloseBlades(seconds);
         yield return Wait.RealSeconds(seconds);
-        if (levelToJump is null) game.EndLevel();
+        if (levelToJump is null)
+            game.EndLevel();
         else
         {
             GC.twoPlayerMode = false;
@@ -100,8 +125,10 @@ public partial class Rankscreen : ZVBase
     {
         var level = game.currentLevel;
         mRank = level.GetRankFromMistakes();
-        if (!editorMode) Save(bossLevelFailed);
-        if (onlySavePersistence) return;
+        if (!editorMode)
+            Save(bossLevelFailed);
+        if (onlySavePersistence)
+            return;
         ShowRank();
         game.mistakesManager.SaveMistakesData();
     }
@@ -109,15 +136,19 @@ public partial class Rankscreen : ZVBase
     private void Save(bool bossLevelFailed)
     {
         var level = game.currentLevel;
-        if (bossLevelFailed && level.levelType == LevelType.Boss) mRank = Rank.F;
+        if (bossLevelFailed && level.levelType == LevelType.Boss)
+            mRank = Rank.F;
         game.IncrementLevelTries();
-        if (scnGame.levelToLoadSource == LevelSource.InternalPath) SaveStoryLevel(level, bossLevelFailed);
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            SaveStoryLevel(level, bossLevelFailed);
         else
         {
             var key = CustomLevelKey();
             var speed = scnGame.levelSpeed;
-            if (Persistence.IsBetterRank(mRank, Persistence.GetCustomLevelRank(key, speed))) Persistence.SetCustomLevelRank(key, mRank, speed);
-            if (level.useScore) Persistence.SetLevelScore(key, level.i1);
+            if (Persistence.IsBetterRank(mRank, Persistence.GetCustomLevelRank(key, speed)))
+                Persistence.SetCustomLevelRank(key, mRank, speed);
+            if (level.useScore)
+                Persistence.SetLevelScore(key, level.i1);
         }
         SpeedrunValues.currentGameState = GameState.RankShown;
     }
@@ -126,12 +157,17 @@ public partial class Rankscreen : ZVBase
     {
         SpeedrunValues.rank = mRank;
         var id = game.levelIdentifier;
-        if (level.useScore) Persistence.SetLevelScore(id, level.i1);
-        if (level.dogMode || level.levelType is LevelType.Tutorial) return;
+        if (level.useScore)
+            Persistence.SetLevelScore(id, level.i1);
+        if (level.dogMode || level.levelType is LevelType.Tutorial)
+            return;
         Persistence.SetLastPlayedLevel(id);
-        if (level.levelType == LevelType.Intro) return;
-        if (level.levelType != LevelType.Boss) Persistence.SetLevelRank(id, mRank);
-        else if (!bossLevelFailed) SaveCurrentBossLevelAsPassed(level.numMistakes == 0);
+        if (level.levelType == LevelType.Intro)
+            return;
+        if (level.levelType != LevelType.Boss)
+            Persistence.SetLevelRank(id, mRank);
+        else if (!bossLevelFailed)
+            SaveCurrentBossLevelAsPassed(level.numMistakes == 0);
     }
 
     /// <summary>What the browser knows the level by, else the name of its folder.</summary>
@@ -142,21 +178,35 @@ public partial class Rankscreen : ZVBase
     }
 
     private string DescriptionForRank(LevelBase level) =>
-        level.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus ? ZVString.Get("BrightStillness.V") : level.rankDescriptions[mRank.ToNormal()];
+        level.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus
+            ? ZVString.Get("BrightStillness.V")
+            : level.rankDescriptions[mRank.ToNormal()];
 
     private string BossHeader(LevelBase level)
     {
-        if (level.customGameoverHeader != "") return level.customGameoverHeader;
+        if (level.customGameoverHeader != "")
+            return level.customGameoverHeader;
         var prefix = level.bossActNum >= 0 ? $"rankscreen.act{level.bossActNum}" : "rankscreen.boss";
         var perfect = isAnySRank && (!level.IsClassOf(Level.Montage2) || Persistence.GetLevelRank(Level.Montage).perfected);
-        return ZVString.Get(prefix + (perfect ? "Perfect" : game.GetPassedLevelWithoutCheckpoints ? "CompletePlus" : "Complete"));
+        return ZVString.Get(
+            prefix
+                + (
+                    perfect ? "Perfect"
+                    : game.GetPassedLevelWithoutCheckpoints ? "CompletePlus"
+                    : "Complete"
+                )
+        );
     }
 
     private string BossDescription(LevelBase level)
     {
-        if (level.customGameoverDescription != "") return level.customGameoverDescription;
-        if (ZVTime.speed > 1) return ZVString.Get("rankscreen.doublespeedcongratulations");
-        return ZVString.Get(!isAnySRank && game.GetPassedLevelWithoutCheckpoints ? "rankscreen.nocheckpointscongratulations" : "rankscreen.congratulations");
+        if (level.customGameoverDescription != "")
+            return level.customGameoverDescription;
+        if (ZVTime.speed > 1)
+            return ZVString.Get("rankscreen.doublespeedcongratulations");
+        return ZVString.Get(
+            !isAnySRank && game.GetPassedLevelWithoutCheckpoints ? "rankscreen.nocheckpointscongratulations" : "rankscreen.congratulations"
+        );
     }
 
     /// <summary>The player's own figures, for those who want them.</summary>
@@ -169,11 +219,16 @@ public partial class Rankscreen : ZVBase
             ZVPlayer.P2 => (m.mistakesP2, m.earlyOffsetsSumP2, m.lateOffsetsSumP2),
             _ => (m.mistakes, m.earlyOffsetsSum, m.lateOffsetsSum),
         };
-        var counted = ZVString.Get("rankscreen.mistakes").Replace("[mistakes]", MathF.Round(mistakes, 4).ToString(CultureInfo.InvariantCulture));
-        var offsets = ZVString.Get(player == ZVPlayer.BOTH ? "rankscreen.frameOffsetsDescription" : "rankscreen.frameOffsetsDescriptionShort")
-            .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture)).Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
+        var counted = ZVString
+            .Get("rankscreen.mistakes")
+            .Replace("[mistakes]", MathF.Round(mistakes, 4).ToString(CultureInfo.InvariantCulture));
+        var offsets = ZVString
+            .Get(player == ZVPlayer.BOTH ? "rankscreen.frameOffsetsDescription" : "rankscreen.frameOffsetsDescriptionShort")
+            .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture))
+            .Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
             .Replace("[totalAmount]", (early + late).ToString(CultureInfo.InvariantCulture));
-        var name = player == ZVPlayer.BOTH ? "" : ZVString.Get(player == ZVPlayer.P1 ? "rankscreen.playerOne" : "rankscreen.playerTwo") + "\n";
+        var name =
+            player == ZVPlayer.BOTH ? "" : ZVString.Get(player == ZVPlayer.P1 ? "rankscreen.playerOne" : "rankscreen.playerTwo") + "\n";
         return $"{name}{counted}\n{offsets}";
     }
 
@@ -181,9 +236,11 @@ public partial class Rankscreen : ZVBase
     {
         var voices = ZVUtils.GetMixerGroup("LevelResults");
         scrConductor.PlayImmediately("sndQoru - Rank" + mRank, 1, voices);
-        if (!isAnySRank) return;
+        if (!isAnySRank)
+            return;
         scrConductor.PlayImmediately("sndApplause", 1, ZVUtils.GetMixerGroup("Applause"));
-        if (game.currentLevel.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus) return;
+        if (game.currentLevel.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus)
+            return;
         var praise = game.currentLevel.zariVuzoVazorur ? "sndZivuZoro - FullCombo" : "sndQoru - GoodJob";
         Timer.Add(() => scrConductor.PlayImmediately(praise, 1, voices), mRank == Rank.S ? 1.4f : 2);
     }

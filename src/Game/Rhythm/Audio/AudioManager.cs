@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Owns all sounds that play: makes their sources, keeps the clips by name, and sweeps away what has ended.</summary>
@@ -24,31 +22,65 @@ public sealed class AudioManager : Singleton<AudioManager>
     public AudioMixer Mixer => Audio.Mixer;
 
     /// <summary>Starts a sound at a time of the sound clock, some seconds into it if wanted.</summary>
-    public static AudioSource? Play(string snd, double time, float volume, AudioGroup? group, float pitch, float pan, float startTruncation, bool ignoreListenerPause)
+    public static AudioSource? Play(
+        string snd,
+        double time,
+        float volume,
+        AudioGroup? group,
+        float pitch,
+        float pan,
+        float startTruncation,
+        bool ignoreListenerPause
+    )
     {
-        if (Manager("Play", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
-        if (startTruncation != 0) source.time = startTruncation;
+        if (Manager("Play", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source)
+            return null;
+        if (startTruncation != 0)
+            source.time = startTruncation;
         source.PlayScheduled(time);
         return source;
     }
 
-    public static AudioSource? PlayImmediately(string snd, float volume, AudioGroup? group, float pitch, float pan, bool ignoreListenerPause, bool dontActuallyPlayIt)
+    public static AudioSource? PlayImmediately(
+        string snd,
+        float volume,
+        AudioGroup? group,
+        float pitch,
+        float pan,
+        bool ignoreListenerPause,
+        bool dontActuallyPlayIt
+    )
     {
-        if (Manager("PlayImmediately", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
-        if (!dontActuallyPlayIt) source.Play();
+        if (Manager("PlayImmediately", snd)?.MakeSource(snd, null, volume, group, pitch, pan, ignoreListenerPause) is not { } source)
+            return null;
+        if (!dontActuallyPlayIt)
+            source.Play();
         return source;
     }
 
-    public static AudioSource? PlayExternal(AudioClip customClip, double time, float volume, bool ignoreListenerPause, AudioGroup? group, float pitch, float pan)
+    public static AudioSource? PlayExternal(
+        AudioClip customClip,
+        double time,
+        float volume,
+        bool ignoreListenerPause,
+        AudioGroup? group,
+        float pitch,
+        float pan
+    )
     {
-        if (Manager("PlayExternal", customClip.Name)?.MakeSource("", customClip, volume, group, pitch, pan, ignoreListenerPause) is not { } source) return null;
+        if (
+            Manager("PlayExternal", customClip.Name)?.MakeSource("", customClip, volume, group, pitch, pan, ignoreListenerPause)
+            is not { } source
+        )
+            return null;
         source.PlayScheduled(time);
         return source;
     }
 
     public AudioGroup? GetMixerGroup(string name)
     {
-        if (Mixer.Find(name) is { } group) return group;
+        if (Mixer.Find(name) is { } group)
+            return group;
         Log.Warning($"AudioMixerGroup not found: {name}!");
         return null;
     }
@@ -57,8 +89,10 @@ public sealed class AudioManager : Singleton<AudioManager>
     public AudioClip? FindOrLoadAudioClip(string clipName)
     {
         var name = Path.GetFileName(clipName);
-        if (FestiveName(name) is { } festive) (name, clipName) = (festive, "Sfx/Other/" + festive);
-        if (audioLib.TryGetValue(name, out var clip) || audioLib.TryGetValue(Prefix + name, out clip)) return clip;
+        if (FestiveName(name) is { } festive)
+            (name, clipName) = (festive, "Sfx/Other/" + festive);
+        if (audioLib.TryGetValue(name, out var clip) || audioLib.TryGetValue(Prefix + name, out clip))
+            return clip;
         clip = name == "" ? null : SoundLibrary.Load(clipName) ?? SoundLibrary.Load(clipName.Replace(name, Prefix + name));
         if (clip is null)
         {
@@ -67,7 +101,8 @@ public sealed class AudioManager : Singleton<AudioManager>
         }
         audioClipsLoaded++;
         // Whoever asks for a sound will want to hear it soon.
-        if (!Audio.NotesOnly) _ = clip.Load();
+        if (!Audio.NotesOnly)
+            _ = clip.Load();
         return audioLib[name] = clip;
     }
 
@@ -88,7 +123,8 @@ public sealed class AudioManager : Singleton<AudioManager>
             AudioType.MPEG => ZVAudioLoadType.ErrorLoadingMP3,
             _ => ZVAudioLoadType.ErrorFormatNotSupported,
         };
-        if (!File.Exists(path) && failure != ZVAudioLoadType.ErrorFormatNotSupported) failure = ZVAudioLoadType.ErrorFileNotFound;
+        if (!File.Exists(path) && failure != ZVAudioLoadType.ErrorFormatNotSupported)
+            failure = ZVAudioLoadType.ErrorFileNotFound;
         if (failure is ZVAudioLoadType.ErrorFileNotFound or ZVAudioLoadType.ErrorFormatNotSupported)
         {
             done(new(failure, null));
@@ -104,7 +140,8 @@ public sealed class AudioManager : Singleton<AudioManager>
         else
         {
             clip = AudioClip.FromFile(path, key);
-            if (!Audio.NotesOnly) yield return Wait.For(clip.Load());
+            if (!Audio.NotesOnly)
+                yield return Wait.For(clip.Load());
         }
         if (clip.Samples == 0)
         {
@@ -112,13 +149,15 @@ public sealed class AudioManager : Singleton<AudioManager>
             yield break;
         }
         // Somebody else may have loaded the same file meanwhile.
-        if (!audioLib.TryAdd(key, clip)) clip = audioLib[key];
+        if (!audioLib.TryAdd(key, clip))
+            clip = audioLib[key];
         done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
     }
 
     public void StopAllSounds()
     {
-        foreach (var source in liveSources.Where(s => s.Exists())) source.gameObject.Destroy();
+        foreach (var source in liveSources.Where(s => s.Exists()))
+            source.gameObject.Destroy();
         liveSources.Clear();
     }
 
@@ -128,7 +167,8 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     public void DestroyAllAudioSources()
     {
-        for (var i = transform.childCount - 1; i >= 0; i--) transform.GetChild(i).gameObject.Destroy();
+        for (var i = transform.childCount - 1; i >= 0; i--)
+            transform.GetChild(i).gameObject.Destroy();
     }
 
     /// <summary>Forgets every clip.</summary>
@@ -136,11 +176,13 @@ public sealed class AudioManager : Singleton<AudioManager>
     {
         audioLib.Clear();
         rdMP3Streams.Clear();
-        foreach (var source in liveSources.Concat(musicTracks).Where(s => s.Exists())) source.clip = null;
+        foreach (var source in liveSources.Concat(musicTracks).Where(s => s.Exists()))
+            source.clip = null;
         DestroyAllAudioSources();
     }
 
-    public void PrintAllAudioLibData() => Log.Info(string.Concat(audioLib.Select(e => $"{e.Key} -> {e.Value is not null}{Environment.NewLine}")));
+    public void PrintAllAudioLibData() =>
+        Log.Info(string.Concat(audioLib.Select(e => $"{e.Key} -> {e.Value is not null}{Environment.NewLine}")));
 
     public void AddMusicTrack(AudioSource source, bool playing)
     {
@@ -150,34 +192,43 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     public void SetTrackActivity(int trackNum, bool newState)
     {
-        if (trackNum >= 0 && trackNum < tracksActive.Count) tracksActive[trackNum] = newState;
-        else Log.Warning("[AudioManager]\n\tTried to alter a track that does not exist.\n");
+        if (trackNum >= 0 && trackNum < tracksActive.Count)
+            tracksActive[trackNum] = newState;
+        else
+            Log.Warning("[AudioManager]\n\tTried to alter a track that does not exist.\n");
     }
 
     /// <summary>One frame's step toward full volume or silence.</summary>
     public void CrossFadeAudioSource(AudioSource? source, bool fadingIn)
     {
-        if (!source.Exists()) return;
+        if (!source.Exists())
+            return;
         if (fadingIn)
-            source.volume = source.volume < MaxMusicVolume - 0.1f
-                ? source.volume + (MaxMusicVolume - source.volume) * Math.Clamp(0.75f * Time.deltaTime, 0, 1) : MaxMusicVolume;
-        else source.volume = source.volume > 0.05f ? source.volume * (1 - Math.Clamp(Time.deltaTime, 0, 1)) : 0;
+            source.volume =
+                source.volume < MaxMusicVolume - 0.1f
+                    ? source.volume + (MaxMusicVolume - source.volume) * Math.Clamp(0.75f * Time.deltaTime, 0, 1)
+                    : MaxMusicVolume;
+        else
+            source.volume = source.volume > 0.05f ? source.volume * (1 - Math.Clamp(Time.deltaTime, 0, 1)) : 0;
     }
 
     protected override void OnCreate()
     {
         base.OnCreate();
         // The volumes that the player chose outlive this object.
-        if (Mixer.Find(MixerPath.Fallback) is null) Audio.Mixer = MasterMixer.Build();
+        if (Mixer.Find(MixerPath.Fallback) is null)
+            Audio.Mixer = MasterMixer.Build();
         fallbackMixerGroup = Mixer.Find(MixerPath.Fallback);
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Audio.Paused) return;
+        if (Audio.Paused)
+            return;
         for (var i = liveSources.Count - 1; i >= 0; i--)
-            if (HasEnded(liveSources[i])) liveSources.RemoveAt(i);
+            if (HasEnded(liveSources[i]))
+                liveSources.RemoveAt(i);
         for (var i = musicTracks.Count - 1; i >= 0; i--)
         {
             if (HasEnded(musicTracks[i]))
@@ -185,15 +236,18 @@ public sealed class AudioManager : Singleton<AudioManager>
                 musicTracks.RemoveAt(i);
                 tracksActive.RemoveAt(i);
             }
-            else CrossFadeAudioSource(musicTracks[i], tracksActive[i]);
+            else
+                CrossFadeAudioSource(musicTracks[i], tracksActive[i]);
         }
     }
 
     /// <summary>Callers may still hold a source that has just ended, so its object stays a little longer.</summary>
     private static bool HasEnded(AudioSource source)
     {
-        if (!source.Exists()) return true;
-        if (source.isPlaying) return false;
+        if (!source.Exists())
+            return true;
+        if (source.isPlaying)
+            return false;
         source.gameObject.Destroy(SecondsAfterEnd);
         return true;
     }
@@ -202,14 +256,26 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     private static AudioManager? Manager(string operation, string snd)
     {
-        if (Instance is { } manager) return manager;
+        if (Instance is { } manager)
+            return manager;
         Log.Warning($"[AudioManager] {operation}('{snd}') ignored: no AudioManager instance yet.");
         return null;
     }
 
-    private AudioSource MakeSource(string clipName, AudioClip? customClip, float volume, AudioGroup? group, float pitch, float pan, bool ignoreListenerPause)
+    private AudioSource MakeSource(
+        string clipName,
+        AudioClip? customClip,
+        float volume,
+        AudioGroup? group,
+        float pitch,
+        float pan,
+        bool ignoreListenerPause
+    )
     {
-        var source = new GameObject(customClip is null ? $"Audio Source ({clipName})" : "Audio Source (Custom)", transform).AddComponent<AudioSource>();
+        var source = new GameObject(
+            customClip is null ? $"Audio Source ({clipName})" : "Audio Source (Custom)",
+            transform
+        ).AddComponent<AudioSource>();
         source.clip = customClip ?? FindOrLoadAudioClip(clipName);
         (source.volume, source.pitch, source.panStereo, source.ignoreListenerPause) = (volume, pitch, pan, ignoreListenerPause);
         source.outputGroup = group ?? fallbackMixerGroup;
@@ -220,7 +286,8 @@ public sealed class AudioManager : Singleton<AudioManager>
     private void MuteAll(bool mute)
     {
         liveSources.RemoveAll(s => !s.Exists());
-        foreach (var source in liveSources) source.mute = mute;
+        foreach (var source in liveSources)
+            source.mute = mute;
     }
 
     /// <summary>On the first of April menus giggle, for players who know the one who does.</summary>

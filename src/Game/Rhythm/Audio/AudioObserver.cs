@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A place to stop a debugger: walks over all sound sources in each frame and changes nothing.</summary>
@@ -8,6 +6,7 @@ public sealed class AudioObserver : Component
     protected override void OnFrame()
     {
         base.OnFrame();
-        foreach (var source in GameObject.FindComponents<AudioSource>()) _ = source.gameObject;
+        foreach (var source in GameObject.FindComponents<AudioSource>())
+            _ = source.gameObject;
     }
 }

@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>Kinds of sound files that players may bring.</summary>
-public enum AudioType { Unknown, OggVorbis, WAV, AIFF, MPEG }
+public enum AudioType
+{
+    Unknown,
+    OggVorbis,
+    WAV,
+    AIFF,
+    MPEG,
+}

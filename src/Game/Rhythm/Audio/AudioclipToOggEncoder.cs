@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Writes a stretch of a clip as Ogg Vorbis while the game goes on, and tells how far it is.</summary>
@@ -12,7 +10,13 @@ public sealed class AudioclipToOggEncoder : ZVBase
     /// <summary>
     /// The callback gets each new whole percent, and with 100 the finished file's bytes. Without a path nothing is written to the disk.
     /// </summary>
-    public IEnumerator<Wait> EncodeToOgg(AudioClip clip, float startTime, float duration, string? outputPath, Action<float, MemoryStream> progressCallback)
+    public IEnumerator<Wait> EncodeToOgg(
+        AudioClip clip,
+        float startTime,
+        float duration,
+        string? outputPath,
+        Action<float, MemoryStream> progressCallback
+    )
     {
         var output = new MemoryStream();
         var stopped = false;
@@ -20,11 +24,18 @@ public sealed class AudioclipToOggEncoder : ZVBase
         var encoding = Task.Run(() =>
         {
             using var file = new MemoryStream();
-            VorbisWriter.Write(file, Cut(clip, startTime, duration), clip.Frequency, artist: Artist, progress: share =>
-            {
-                if (Volatile.Read(ref stopped)) throw new OperationCanceledException();
-                Volatile.Write(ref done, share);
-            });
+            VorbisWriter.Write(
+                file,
+                Cut(clip, startTime, duration),
+                clip.Frequency,
+                artist: Artist,
+                progress: share =>
+                {
+                    if (Volatile.Read(ref stopped))
+                        throw new OperationCanceledException();
+                    Volatile.Write(ref done, share);
+                }
+            );
             return file.ToArray();
         });
         try
@@ -33,14 +44,16 @@ public sealed class AudioclipToOggEncoder : ZVBase
             while (!encoding.IsCompleted)
             {
                 var percent = MathF.Floor(Volatile.Read(ref done) * 100);
-                if (percent != last && percent < 100) progressCallback(last = percent, output);
+                if (percent != last && percent < 100)
+                    progressCallback(last = percent, output);
                 yield return Wait.Frame;
             }
             var bytes = encoding.GetAwaiter().GetResult();
             output.Write(bytes);
             output.Position = 0;
             progressCallback(100, output);
-            if (outputPath is not null) SafeFile.Write(outputPath, bytes);
+            if (outputPath is not null)
+                SafeFile.Write(outputPath, bytes);
         }
         finally
         {
@@ -62,7 +75,8 @@ public sealed class AudioclipToOggEncoder : ZVBase
         for (var side = 0; side < sides.Length; side++)
         {
             sides[side] = new float[length];
-            for (var i = 0; i < end - start; i++) sides[side][i] = Math.Clamp(samples[i * clip.Channels + side], -1, 1);
+            for (var i = 0; i < end - start; i++)
+                sides[side][i] = Math.Clamp(samples[i * clip.Channels + side], -1, 1);
         }
         return sides;
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Decodes a whole MP3 file in one call, for tools that can wait.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The tree of all sound groups. What stands further right plays into what stands above it.</summary>
@@ -53,15 +51,19 @@ public static class MasterMixer
         {
             var text = line.TrimStart();
             var depth = line.Length - text.Length;
-            while (above.TryPeek(out var top) && top.Depth >= depth) above.Pop();
+            while (above.TryPeek(out var top) && top.Depth >= depth)
+                above.Pop();
             AudioGroup? last = null;
             foreach (var entry in text.TrimEnd().Split(", "))
-                foreach (var (name, parameter) in Count(entry))
-                {
-                    if (above.Count == 0) last = (mixer = new AudioMixer(name)).Master;
-                    else last = mixer.AddGroup(name, above.Peek().Group);
-                    if (parameter != "") mixer.Expose(parameter, last);
-                }
+            foreach (var (name, parameter) in Count(entry))
+            {
+                if (above.Count == 0)
+                    last = (mixer = new AudioMixer(name)).Master;
+                else
+                    last = mixer.AddGroup(name, above.Peek().Group);
+                if (parameter != "")
+                    mixer.Expose(parameter, last);
+            }
             above.Push((depth, last!));
         }
 

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Plays a short stretch of a song over and over, softly, also while the game is paused.</summary>
@@ -20,7 +18,10 @@ public sealed class PreviewSongPlayer : ZVBase
     public bool StartingLevel;
     public AudioSource audioSource = null!;
     public AudioClip? clip;
-    public float startTime, duration, endTime, startOfFadeOut;
+    public float startTime,
+        duration,
+        endTime,
+        startOfFadeOut;
 
     private Tween? fadeOut;
 
@@ -34,9 +35,11 @@ public sealed class PreviewSongPlayer : ZVBase
         audioSource.Stop();
         fadeOut?.Kill();
         (clip, startTime, duration) = (newClip, newStartTime, newDuration);
-        if (startTime > clip.Length - 1 || startTime < 0) startTime = 0;
+        if (startTime > clip.Length - 1 || startTime < 0)
+            startTime = 0;
         duration = Math.Clamp(duration, ShortestSeconds, LongestSeconds);
-        if (startTime + duration > clip.Length) duration = clip.Length - startTime;
+        if (startTime + duration > clip.Length)
+            duration = clip.Length - startTime;
         endTime = startTime + duration;
         UseFade = duration >= ShortestFaded;
         startOfFadeOut = UseFade ? endTime - PreviewSongFadeDuration : 0;
@@ -53,8 +56,10 @@ public sealed class PreviewSongPlayer : ZVBase
     public void Stop(float fadeLength)
     {
         fadeOut?.Kill();
-        if (fadeLength == 0) audioSource.Stop();
-        else fadeOut = audioSource.DOFadeStop(fadeLength, new() { unscaled = true });
+        if (fadeLength == 0)
+            audioSource.Stop();
+        else
+            fadeOut = audioSource.DOFadeStop(fadeLength, new() { unscaled = true });
     }
 
     /// <summary>Lets one hear how the end runs into the start.</summary>
@@ -63,7 +68,8 @@ public sealed class PreviewSongPlayer : ZVBase
     protected override void OnEnable()
     {
         base.OnEnable();
-        if (audioSource is null) audioSource = gameObject.GetOrAddComponent<AudioSource>();
+        if (audioSource is null)
+            audioSource = gameObject.GetOrAddComponent<AudioSource>();
         audioSource.ignoreListenerPause = true;
         Stop(0);
     }
@@ -71,21 +77,26 @@ public sealed class PreviewSongPlayer : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!Playing || StartingLevel) return;
+        if (!Playing || StartingLevel)
+            return;
         var t = audioSource.time;
         if (t >= endTime - PreviewSongDiff)
         {
             audioSource.time = startTime;
             onStartPreviewSong?.Invoke();
         }
-        if (fadeOut is not { isActive: true }) audioSource.volume = VolumeAt(t) * PreviewSongVolume;
+        if (fadeOut is not { isActive: true })
+            audioSource.volume = VolumeAt(t) * PreviewSongVolume;
     }
 
     private float VolumeAt(float t)
     {
-        if (!UseFade) return 1;
-        if (t > startOfFadeOut) return 1 - Eases.Evaluate(Ease.InQuad, Math.Clamp((t - startOfFadeOut) / (endTime - startOfFadeOut), 0, 1));
+        if (!UseFade)
+            return 1;
+        if (t > startOfFadeOut)
+            return 1 - Eases.Evaluate(Ease.InQuad, Math.Clamp((t - startOfFadeOut) / (endTime - startOfFadeOut), 0, 1));
         return t < startTime + PreviewSongFadeDuration
-            ? Eases.Evaluate(Ease.OutQuad, Math.Clamp((t - startTime) / PreviewSongFadeDuration, 0, 1)) : 1;
+            ? Eases.Evaluate(Ease.OutQuad, Math.Clamp((t - startTime) / PreviewSongFadeDuration, 0, 1))
+            : 1;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Plays a clip without end or seam, fed from memory while it plays.</summary>
@@ -13,10 +11,11 @@ public sealed class SongLoop : Component
 
     public void OnAudioRead(float[] data)
     {
-        for (samplesRead = 0; samplesRead < data.Length;)
+        for (samplesRead = 0; samplesRead < data.Length; )
         {
             var frames = clip.CopyReady(data.AsSpan(samplesRead), position);
-            if (frames == 0) break;
+            if (frames == 0)
+                break;
             samplesRead += frames * clip.Channels;
             position = (position + frames) % clip.Samples;
         }
@@ -28,8 +27,16 @@ public sealed class SongLoop : Component
     protected override void OnStart()
     {
         base.OnStart();
-        if (!Audio.NotesOnly) _ = clip.Load();
-        audioSource.clip = AudioClip.CreateStreaming(clip.Name, clip.Samples, clip.Channels, clip.Frequency, OnAudioRead, OnAudioSetPosition);
+        if (!Audio.NotesOnly)
+            _ = clip.Load();
+        audioSource.clip = AudioClip.CreateStreaming(
+            clip.Name,
+            clip.Samples,
+            clip.Channels,
+            clip.Frequency,
+            OnAudioRead,
+            OnAudioSetPosition
+        );
         audioSource.loop = true;
         audioSource.Play();
     }

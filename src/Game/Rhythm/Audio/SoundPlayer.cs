@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Plays one clip on its own object and takes the object away when the clip has ended.</summary>
@@ -17,7 +15,8 @@ public sealed class SoundPlayer : Component
 
     public void Play(AudioClip clip, float volume, float minPitch, float maxPitch)
     {
-        if (!audiosrc.Exists()) return;
+        if (!audiosrc.Exists())
+            return;
         audiosrc.Stop();
         audiosrc.pitch = minPitch + (maxPitch - minPitch) * Random.Shared.NextSingle();
         (audiosrc.clip, audiosrc.volume) = (clip, volume);

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 public static class TweenExtensions
@@ -12,13 +10,17 @@ public static class TweenExtensions
     public static Tween DOFadeStop(this AudioSource source, float duration, TweenOptions options = default)
     {
         var then = options.onComplete;
-        return source.DOFade(0, duration, options with
-        {
-            onComplete = () =>
+        return source.DOFade(
+            0,
+            duration,
+            options with
             {
-                source.Stop();
-                then?.Invoke();
-            },
-        });
+                onComplete = () =>
+                {
+                    source.Stop();
+                    then?.Invoke();
+                },
+            }
+        );
     }
 }

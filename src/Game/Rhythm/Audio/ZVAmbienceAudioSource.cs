@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A background sound with a place in the scene. It plays only while the listener is near enough.</summary>
@@ -26,21 +24,26 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     public float volume = 1;
 
     /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
-    public float minDistance = 50, maxDistance = 200;
+    public float minDistance = 50,
+        maxDistance = 200;
     public float spread;
     public bool disableInCutscenes;
     public AmbienceMode mode;
 
     /// <summary>Seconds between shots.</summary>
-    public float minInterval, maxInterval;
+    public float minInterval,
+        maxInterval;
     public SpriteAnimator? animator;
     public int onFrame;
     public AudioSource amb = null!;
     public float fadeInDuration = defaultFadeInDuration;
 
     public TextMesh? debugText;
-    public SpriteRenderer? debugIcon, debugMinCircle, debugMaxCircle;
-    public Sprite? activeSpeaker, inactiveSpeaker;
+    public SpriteRenderer? debugIcon,
+        debugMinCircle,
+        debugMaxCircle;
+    public Sprite? activeSpeaker,
+        inactiveSpeaker;
 
     private bool inRange;
     private bool isStopped;
@@ -53,15 +56,18 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     {
         get
         {
-            if (!listener.Exists()) listener = GameObject.FindComponent<AudioListener>();
-            if (listener is null) return float.MaxValue;
+            if (!listener.Exists())
+                listener = GameObject.FindComponent<AudioListener>();
+            if (listener is null)
+                return float.MaxValue;
             return (transform.position - listener.transform.position with { Z = 0 }).Length();
         }
     }
 
     public void FadeOut(float duration)
     {
-        if (isStopped) return;
+        if (isStopped)
+            return;
         isStopped = true;
         Tweens.Kill(amb);
         if (!inRange)
@@ -84,7 +90,8 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         amb.outputGroup ??= ZVUtils.GetMixerGroup(MixerPath.Ambience);
         amb.clip ??= sounds.FirstOrDefault();
         amb.loop = mode == AmbienceMode.SimpleLoop;
-        if (mode != AmbienceMode.OnAnimation || animator is not null) return;
+        if (mode != AmbienceMode.OnAnimation || animator is not null)
+            return;
         printem($"ambience source {name} is controlled by animation, but missing reference to an animator!!!");
         gameObject.SetActive(false);
     }
@@ -93,35 +100,44 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     {
         base.OnStart();
         inScnGame = scnCurrent is scnGame;
-        if (planeDistanceToListener == float.MaxValue) enabled = false;
-        else Measure();
+        if (planeDistanceToListener == float.MaxValue)
+            enabled = false;
+        else
+            Measure();
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!amb.Exists() || disableInCutscenes && (inScnGame || scnLevelSelect.instance?.rdInk is { isPlaying: true })) return;
+        if (!amb.Exists() || disableInCutscenes && (inScnGame || scnLevelSelect.instance?.rdInk is { isPlaying: true }))
+            return;
         var near = planeDistanceToListener <= maxDistance;
         if (near != inRange)
         {
             inRange = near;
-            if (near) Play();
-            else Pause();
+            if (near)
+                Play();
+            else
+                Pause();
         }
-        else if (!near) return;
+        else if (!near)
+            return;
         Measure();
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (!debugSettings.DebugAmbience || debugIcon is null || debugText is null || debugMaxCircle is null) return;
+        if (!debugSettings.DebugAmbience || debugIcon is null || debugText is null || debugMaxCircle is null)
+            return;
         debugIcon.sprite = amb.isPlaying ? activeSpeaker : inactiveSpeaker;
         debugMaxCircle.transform.ScaleX(maxDistance * 2 / debugCircleDiameter);
         debugText.text = $"{minDistance:0.0} - {maxDistance:0.0}\n{planeDistanceToListener:0.0}";
-        if (debugMinCircle is null) return;
+        if (debugMinCircle is null)
+            return;
         debugMinCircle.gameObject.SetActive(inRange);
-        if (inRange) debugMinCircle.transform.ScaleX(minDistance * 2 / debugCircleDiameter);
+        if (inRange)
+            debugMinCircle.transform.ScaleX(minDistance * 2 / debugCircleDiameter);
     }
 
     /// <summary>The ears hang before the scene, so distances in its plane become longer ones in space.</summary>
@@ -141,17 +157,20 @@ public sealed class ZVAmbienceAudioSource : ZVBase
             amb.DOFade(volume, fadeInDuration);
             (isStopped, fadeInDuration) = (false, defaultFadeInDuration);
         }
-        else amb.volume = volume;
+        else
+            amb.volume = volume;
 
         StopRoutine(nextSound);
         if (mode == AmbienceMode.SimpleLoop)
         {
             // Two of a kind must not run in step.
             amb.Stop();
-            if (amb.clip is { Samples: > 0 } clip) amb.timeSamples = RXRandom.Range(0, clip.Samples);
+            if (amb.clip is { Samples: > 0 } clip)
+                amb.timeSamples = RXRandom.Range(0, clip.Samples);
             amb.Play();
         }
-        else nextSound = StartRoutine(mode == AmbienceMode.DynamicShots ? Shots() : AnimationSounds());
+        else
+            nextSound = StartRoutine(mode == AmbienceMode.DynamicShots ? Shots() : AnimationSounds());
     }
 
     private void Pause()
@@ -186,9 +205,11 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     /// <summary>Never the same one twice running.</summary>
     private void ChooseClip()
     {
-        if (sounds.Count < 2) return;
+        if (sounds.Count < 2)
+            return;
         var next = previousClipIndex;
-        while (next == previousClipIndex) next = RXRandom.Range(0, sounds.Count);
+        while (next == previousClipIndex)
+            next = RXRandom.Range(0, sounds.Count);
         amb.clip = sounds[previousClipIndex = next];
     }
 }

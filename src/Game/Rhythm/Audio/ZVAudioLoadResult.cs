@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>How the loading of a sound ended, with the clip if there is one.</summary>

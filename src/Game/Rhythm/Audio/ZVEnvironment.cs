@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The background sounds of a place: all that lie under one object, started and stopped together.</summary>
@@ -12,12 +10,15 @@ public class ZVEnvironment : ZVBase
 
     public void StartAmbiences(float fadeDuration)
     {
-        if (!enabled || !ambientSoundsContainer.Exists()) return;
+        if (!enabled || !ambientSoundsContainer.Exists())
+            return;
         stopTween?.Kill();
         // In a level only where nobody plays: there the sounds would cover the beats.
-        var quiet = currentSceneName == GC.SceneLevelSelect
+        var quiet =
+            currentSceneName == GC.SceneLevelSelect
             || currentSceneName == GC.SceneGame && game?.currentLevel is { levelType: LevelType.Intro or LevelType.Cutscene };
-        if (!quiet) return;
+        if (!quiet)
+            return;
         ambientSoundsContainer.SetActive(true);
         foreach (var ambience in ambiences)
         {
@@ -28,8 +29,10 @@ public class ZVEnvironment : ZVBase
 
     public void StopAmbiences(float duration)
     {
-        if (!enabled || !ambientSoundsContainer.Exists()) return;
-        foreach (var ambience in ambiences) ambience.FadeOut(duration);
+        if (!enabled || !ambientSoundsContainer.Exists())
+            return;
+        foreach (var ambience in ambiences)
+            ambience.FadeOut(duration);
         stopTween?.Kill();
         stopTween = Tween.Call(duration, () => ambientSoundsContainer.SetActive(false), new() { unscaled = true, target = this });
     }
@@ -37,7 +40,8 @@ public class ZVEnvironment : ZVBase
     protected override void OnStart()
     {
         base.OnStart();
-        if (!enabled) return;
+        if (!enabled)
+            return;
         if (ambientSoundsContainer.Exists())
         {
             ambientSoundsContainer.SetActive(false);

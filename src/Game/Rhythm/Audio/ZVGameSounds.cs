@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -20,31 +19,42 @@ public static class ZVGameSounds
 
     public static ZVGameSoundData Get(GameSoundType type)
     {
-        if (Live.TryGetValue(type, out var data)) return data;
+        if (Live.TryGetValue(type, out var data))
+            return data;
         Log.Error($"sound with type {type}not found");
         return new ZVGameSoundData(type, "", 0);
     }
 
     /// <summary>-1000 leaves a value as it is.</summary>
     public static void Set(GameSoundType type, string name, float volume = Unchanged, float pitch = Unchanged, float pan = Unchanged) =>
-        Change(type, (ref ZVGameSoundData data) =>
-        {
-            data.filename = name;
-            if (volume != Unchanged) data.volume = volume;
-            if (pitch != Unchanged) data.minPitch = data.maxPitch = pitch;
-            if (pan != Unchanged) data.pan = pan;
-        });
+        Change(
+            type,
+            (ref ZVGameSoundData data) =>
+            {
+                data.filename = name;
+                if (volume != Unchanged)
+                    data.volume = volume;
+                if (pitch != Unchanged)
+                    data.minPitch = data.maxPitch = pitch;
+                if (pan != Unchanged)
+                    data.pan = pan;
+            }
+        );
 
     public static void SetVolume(GameSoundType type, float volume) => Change(type, (ref ZVGameSoundData data) => data.volume = volume);
+
     public static void SetMinPitch(GameSoundType type, float pitch) => Change(type, (ref ZVGameSoundData data) => data.minPitch = pitch);
+
     public static void SetMaxPitch(GameSoundType type, float pitch) => Change(type, (ref ZVGameSoundData data) => data.maxPitch = pitch);
+
     public static void SetPan(GameSoundType type, float pan) => Change(type, (ref ZVGameSoundData data) => data.pan = pan);
 
     /// <summary>Every gameplay scene begins with this. The sounds are read now, so that the first press is heard as soon as the last.</summary>
     public static void LoadDefaults()
     {
         sounds = null;
-        foreach (var data in defaultSounds.Values) AudioManager.Instance?.FindOrLoadAudioClip(data.filename);
+        foreach (var data in defaultSounds.Values)
+            AudioManager.Instance?.FindOrLoadAudioClip(data.filename);
     }
 
     private delegate void Edit(ref ZVGameSoundData data);
@@ -65,13 +75,21 @@ public static class ZVGameSounds
     private static Dictionary<GameSoundType, ZVGameSoundData> Read()
     {
         var read = new Dictionary<GameSoundType, ZVGameSoundData>();
-        if (Resources.LoadText(TableName) is not { } text) return read;
+        if (Resources.LoadText(TableName) is not { } text)
+            return read;
         using var table = JsonDocument.Parse(text);
         foreach (var row in table.RootElement.GetProperty("sounds").EnumerateArray())
         {
             float Number(string name) => row.GetProperty(name).GetSingle();
             var type = Enum.Parse<GameSoundType>(row.GetProperty("type").GetString()!);
-            read[type] = new ZVGameSoundData(type, row.GetProperty("filename").GetString()!, Number("volume"), Number("minPitch"), Number("maxPitch"), Number("pan"));
+            read[type] = new ZVGameSoundData(
+                type,
+                row.GetProperty("filename").GetString()!,
+                Number("volume"),
+                Number("minPitch"),
+                Number("maxPitch"),
+                Number("pan")
+            );
         }
         return read;
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Feeds a clip from an MP3 file that is still being decoded. It always plays on from where it stands.</summary>
@@ -17,9 +15,11 @@ public sealed class ZVMP3Stream
     public static ZVMP3Stream? TryOpen(string path)
     {
         var decoded = AudioClip.FromFile(path, path);
-        if (decoded.Samples == 0) return null;
+        if (decoded.Samples == 0)
+            return null;
         // Decoding runs ahead on a worker, so that the audio thread only copies.
-        if (!Audio.NotesOnly) _ = decoded.Load();
+        if (!Audio.NotesOnly)
+            _ = decoded.Load();
         return new ZVMP3Stream(path, decoded);
     }
 

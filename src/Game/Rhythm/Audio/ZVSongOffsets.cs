@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -12,8 +11,11 @@ public sealed class ZVSongOffsets
     private static readonly JsonSerializerOptions options = new() { IncludeFields = true };
     private static ZVSongOffsets? loaded;
 
-    public float GlobalSongVolumeDebug = 1, GlobalBeatsoundVolumeDebug = 1, GlobalNonBeatSoundVolumeDebug = 1;
-    public float GlobalQoruSoundVolumeDebug = 1, GlobalHandPopSoundVolumeDebug = 1;
+    public float GlobalSongVolumeDebug = 1,
+        GlobalBeatsoundVolumeDebug = 1,
+        GlobalNonBeatSoundVolumeDebug = 1;
+    public float GlobalQoruSoundVolumeDebug = 1,
+        GlobalHandPopSoundVolumeDebug = 1;
     public List<SongOffset> misc = [];
     private readonly Dictionary<string, SongOffset> data = [];
 
@@ -22,24 +24,29 @@ public sealed class ZVSongOffsets
     /// <summary>Makes the rows findable; of two with one name the first counts.</summary>
     public void Setup()
     {
-        foreach (var entry in misc) data.TryAdd(entry.name, entry);
+        foreach (var entry in misc)
+            data.TryAdd(entry.name, entry);
     }
 
     /// <summary>The entry of a name, with or without "snd" and ".ogg"; a harmless one for a name that isn't there.</summary>
     public SongOffset Get(string name)
     {
-        if (name.EndsWith(".ogg", StringComparison.Ordinal)) name = name.Replace(".ogg", "");
+        if (name.EndsWith(".ogg", StringComparison.Ordinal))
+            name = name.Replace(".ogg", "");
         return data.GetValueOrDefault(name) ?? data.GetValueOrDefault(SoundPrefix + name) ?? new SongOffset { name = name, dummy = true };
     }
 
     /// <summary>For authors: adds the sounds below a folder that the table lacks, and notes where each one lies.</summary>
     public void UpdateData(string audioFolder)
     {
-        foreach (var path in Directory.EnumerateFiles(audioFolder, "*", SearchOption.AllDirectories).Where(ZVUtils.HasAudioFileExtension).Order())
+        foreach (
+            var path in Directory.EnumerateFiles(audioFolder, "*", SearchOption.AllDirectories).Where(ZVUtils.HasAudioFileExtension).Order()
+        )
         {
             var name = Path.GetFileNameWithoutExtension(path);
             var folder = Path.GetRelativePath(audioFolder, Path.GetDirectoryName(path)!).Replace('\\', '/');
-            if (folder == ".") folder = "";
+            if (folder == ".")
+                folder = "";
             if (data.TryGetValue(name, out var known))
             {
                 known.folder = folder;
@@ -56,24 +63,33 @@ public sealed class ZVSongOffsets
         foreach (var line in text.Split('\n'))
         {
             var fields = line.Split(',');
-            if (fields.Length < 3) continue;
+            if (fields.Length < 3)
+                continue;
             var name = fields[0].LastIndexOf('.') is >= 0 and var dot ? fields[0][..dot] : fields[0];
-            if (name == "Filename") Log.Info("skipping header");
-            else if (!data.TryGetValue(name, out var entry)) Log.Warning("Not Found: " + name);
-            else (entry.offset, entry.volume) = (Number(fields[1], 0), Number(fields[2], 1));
+            if (name == "Filename")
+                Log.Info("skipping header");
+            else if (!data.TryGetValue(name, out var entry))
+                Log.Warning("Not Found: " + name);
+            else
+                (entry.offset, entry.volume) = (Number(fields[1], 0), Number(fields[2], 1));
         }
 
         static float Number(string field, float usual) => string.IsNullOrWhiteSpace(field) ? usual : float.Parse(field);
     }
 
-    public void ExportToCSV() => File.WriteAllText(Path.Combine(App.dataFolder, "ExportedSongOffsets.csv"),
-        "Filename, Offset, Volume\n" + string.Concat(misc.Select(e => $"{e.name}, {e.offset}, {e.volume}\n")));
+    public void ExportToCSV() =>
+        File.WriteAllText(
+            Path.Combine(App.dataFolder, "ExportedSongOffsets.csv"),
+            "Filename, Offset, Volume\n" + string.Concat(misc.Select(e => $"{e.name}, {e.offset}, {e.volume}\n"))
+        );
 
     private static void ResetStatics() => loaded = null;
 
     private static ZVSongOffsets Load()
     {
-        var table = Resources.LoadText(TableName) is { } text ? JsonSerializer.Deserialize<ZVSongOffsets>(text, options)! : new ZVSongOffsets();
+        var table = Resources.LoadText(TableName) is { } text
+            ? JsonSerializer.Deserialize<ZVSongOffsets>(text, options)!
+            : new ZVSongOffsets();
         table.Setup();
         return table;
     }

@@ -1,4 +1,11 @@
 namespace Zomvara;
 
 /// <summary>How a beat box bows to the rhythm when it pulses.</summary>
-public enum BananaBend { Straight, Pull, Release, PullLittle, ReleaseNoSpring }
+public enum BananaBend
+{
+    Straight,
+    Pull,
+    Release,
+    PullLittle,
+    ReleaseNoSpring,
+}

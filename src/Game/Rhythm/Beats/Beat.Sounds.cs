@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // What is heard of a beat: all of it is scheduled long before, and ends with the beat.
@@ -14,12 +12,15 @@ public abstract partial class Beat
     public AudioSource? audsrcReleaseClap;
     public List<AudioSource> audsrcHoldSounds = [];
 
-    public virtual ZVGameSoundData hitSoundData => ZVGameSounds.Get(row.GetPlayerWeAreGoingToChangeInto() switch
-    {
-        ZVPlayer.P1 => GameSoundType.ClapSoundP1Classic,
-        ZVPlayer.P2 => GameSoundType.ClapSoundP2Classic,
-        _ => GameSoundType.ClapSoundCPUClassic,
-    });
+    public virtual ZVGameSoundData hitSoundData =>
+        ZVGameSounds.Get(
+            row.GetPlayerWeAreGoingToChangeInto() switch
+            {
+                ZVPlayer.P1 => GameSoundType.ClapSoundP1Classic,
+                ZVPlayer.P2 => GameSoundType.ClapSoundP2Classic,
+                _ => GameSoundType.ClapSoundCPUClassic,
+            }
+        );
 
     public string beatHitSound => row.rowSoundHitOverride != "" ? row.rowSoundHitOverride : hitSoundData.filename;
     public float beatHitSoundMultiplier => row.rowSoundHitOverride != "" ? row.rowSoundHitOverrideMultiplier : hitSoundData.volume;
@@ -35,14 +36,16 @@ public abstract partial class Beat
     {
         Stop(audsrcDrumRoll);
         Stop(audsrcReleaseClap);
-        foreach (var source in audsrcHoldSounds) Stop(source);
+        foreach (var source in audsrcHoldSounds)
+            Stop(source);
         audsrcHoldSounds.Clear();
     }
 
     public void KillSounds()
     {
         foreach (var source in audioSources)
-            if (source != audsrcDrumRoll && source != audsrcReleaseClap) Stop(source);
+            if (source != audsrcDrumRoll && source != audsrcReleaseClap)
+                Stop(source);
     }
 
     /// <summary>Schedules the clap, unless another beat at the same time brings the same one.</summary>
@@ -52,32 +55,58 @@ public abstract partial class Beat
         var plays = true;
         foreach (var other in game.beats)
         {
-            if (other == this || Math.Abs(other.inputTime - inputTime) >= SameTimeMargin) continue;
-            if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player) plays = false;
+            if (other == this || Math.Abs(other.inputTime - inputTime) >= SameTimeMargin)
+                continue;
+            if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player)
+                plays = false;
             // One mistake, one sound.
-            if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto()) dontPlayMistakeSound = true;
+            if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto())
+                dontPlayMistakeSound = true;
         }
-        if (!plays || string.IsNullOrEmpty(sound)) return;
+        if (!plays || string.IsNullOrEmpty(sound))
+            return;
         var data = hitSoundData;
         var source = fromSongStart
             ? conductor.PlayBeatFromSongStart(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup)
-            : conductor.PlayBeat(sound, time, beatHitSoundMultiplier, HitSoundMixerGroup, data.minPitch, data.maxPitch,
-                ZVUtils.OverridePanFor2P(row, data.pan), isGameplayBeat: true);
+            : conductor.PlayBeat(
+                sound,
+                time,
+                beatHitSoundMultiplier,
+                HitSoundMixerGroup,
+                data.minPitch,
+                data.maxPitch,
+                ZVUtils.OverridePanFor2P(row, data.pan),
+                isGameplayBeat: true
+            );
         Keep(source);
-        if (isReleaseSound && !fromSongStart) audsrcReleaseClap = source;
+        if (isReleaseSound && !fromSongStart)
+            audsrcReleaseClap = source;
     }
 
     /// <summary>A roll while the hit is held, and a clap where it ends. Seconds from the coming bar's start.</summary>
     public void PlayHeldClapSound(float holdStart, float holdEnd)
     {
-        var (start, longEnd, shortStart, shortEnd) = this is BeatOneshot
-            ? (GameSoundType.HoldshotSoundClapStart, GameSoundType.HoldshotSoundClapLongEnd, GameSoundType.HoldshotSoundClapStart,
-                GameSoundType.HoldshotSoundClapShortEnd)
+        var (start, longEnd, shortStart, shortEnd) =
+            this is BeatOneshot
+                ? (
+                    GameSoundType.HoldshotSoundClapStart,
+                    GameSoundType.HoldshotSoundClapLongEnd,
+                    GameSoundType.HoldshotSoundClapStart,
+                    GameSoundType.HoldshotSoundClapShortEnd
+                )
             : player == ZVPlayer.P2
-                ? (GameSoundType.ClapSoundHoldLongStartP2, GameSoundType.ClapSoundHoldLongEndP2, GameSoundType.ClapSoundHoldShortStartP2,
-                    GameSoundType.ClapSoundHoldShortEndP2)
-                : (GameSoundType.ClapSoundHoldLongStart, GameSoundType.ClapSoundHoldLongEnd, GameSoundType.ClapSoundHoldShortStart,
-                    GameSoundType.ClapSoundHoldShortEnd);
+                ? (
+                    GameSoundType.ClapSoundHoldLongStartP2,
+                    GameSoundType.ClapSoundHoldLongEndP2,
+                    GameSoundType.ClapSoundHoldShortStartP2,
+                    GameSoundType.ClapSoundHoldShortEndP2
+                )
+            : (
+                GameSoundType.ClapSoundHoldLongStart,
+                GameSoundType.ClapSoundHoldLongEnd,
+                GameSoundType.ClapSoundHoldShortStart,
+                GameSoundType.ClapSoundHoldShortEnd
+            );
         var isShort = holdEnd - holdStart < ZVUtils.GetOffsetForSoundType(longEnd, 1);
 
         playerHitSoundsIndex = MixerPath.HoldStartIndex;
@@ -94,15 +123,27 @@ public abstract partial class Beat
         AudioSource? PlayClap(GameSoundType type, float time)
         {
             var data = hitSoundData;
-            return Keep(conductor.PlayBeat(type, time, HitSoundMixerGroup, data.minPitch, data.maxPitch, ZVUtils.OverridePanFor2P(row, data.pan),
-                data.volume, 0, true));
+            return Keep(
+                conductor.PlayBeat(
+                    type,
+                    time,
+                    HitSoundMixerGroup,
+                    data.minPitch,
+                    data.maxPitch,
+                    ZVUtils.OverridePanFor2P(row, data.pan),
+                    data.volume,
+                    0,
+                    true
+                )
+            );
         }
     }
 
     /// <summary>Notes a scheduled sound, so that it ends with the beat.</summary>
     protected AudioSource? Keep(AudioSource? source)
     {
-        if (source is null) return null;
+        if (source is null)
+            return null;
         audioSources.Add(source);
         audioTimes[source] = conductor.lastScheduledTime;
         return source;
@@ -112,7 +153,8 @@ public abstract partial class Beat
 
     private static void Stop(AudioSource? source)
     {
-        if (source.Exists()) source.Stop();
+        if (source.Exists())
+            source.Stop();
     }
 
     private void PlayExplosion()
@@ -120,23 +162,35 @@ public abstract partial class Beat
         var same = 0;
         foreach (var (source, time) in conductor.explosionAudioSources)
         {
-            if (!ZVUtils.WithinSmallMargin(time, explodeTimeAbs)) continue;
+            if (!ZVUtils.WithinSmallMargin(time, explodeTimeAbs))
+                continue;
             Stop(source);
             same++;
         }
-        var (type, group) = !gc.playExplosionFileVariations ? (GameSoundType.HeartExplosion, "HeartExplosionsParent") : same switch
-        {
-            0 => (GameSoundType.HeartExplosion, "HeartExplosion00"),
-            1 => (GameSoundType.HeartExplosion2, "HeartExplosion01"),
-            _ => (GameSoundType.HeartExplosion3, "HeartExplosion02"),
-        };
+        var (type, group) = !gc.playExplosionFileVariations
+            ? (GameSoundType.HeartExplosion, "HeartExplosionsParent")
+            : same switch
+            {
+                0 => (GameSoundType.HeartExplosion, "HeartExplosion00"),
+                1 => (GameSoundType.HeartExplosion2, "HeartExplosion01"),
+                _ => (GameSoundType.HeartExplosion3, "HeartExplosion02"),
+            };
         var data = ZVGameSounds.Get(type);
-        var played = conductor.PlayAbs(data.filename, explodeTimeAbs, data.volume * game.currentLevel.heartExplodeMultiplier, true,
-            ZVUtils.GetMixerGroup(group), data.maxPitch, data.pan);
-        if (played is null) return;
+        var played = conductor.PlayAbs(
+            data.filename,
+            explodeTimeAbs,
+            data.volume * game.currentLevel.heartExplodeMultiplier,
+            true,
+            ZVUtils.GetMixerGroup(group),
+            data.maxPitch,
+            data.pan
+        );
+        if (played is null)
+            return;
         audioSources.Add(played);
         audioTimes[played] = explodeTimeAbs;
-        if (gc.playExplosionPitchVariations) played.pitch = row.rowExplosionPitch;
+        if (gc.playExplosionPitchVariations)
+            played.pitch = row.rowExplosionPitch;
         conductor.explosionAudioSources[played] = explodeTimeAbs;
     }
 }

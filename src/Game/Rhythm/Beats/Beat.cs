@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -68,14 +66,19 @@ public abstract partial class Beat : ZVClass
         Array.Clear(lastHoldReleaseTime);
     }
 
-    public int rowID { get => row.id; set => row = game.rows[value]; }
+    public int rowID
+    {
+        get => row.id;
+        set => row = game.rows[value];
+    }
     public ZVPlayer player => row.GetCurrentPlayer();
 
     public double inputTime => (DrivenByPlayer ? playerDriven7thBeatHitTime : inputTimeSansCalibration) + CalibrationOffset;
 
-    public double releaseTime => DrivenByPlayer
-        ? playerDriven7thBeatHitTime + (releaseTimeSansCalibration - inputTimeSansCalibration)
-        : releaseTimeSansCalibration + CalibrationOffset;
+    public double releaseTime =>
+        DrivenByPlayer
+            ? playerDriven7thBeatHitTime + (releaseTimeSansCalibration - inputTimeSansCalibration)
+            : releaseTimeSansCalibration + CalibrationOffset;
 
     public void RefreshMistakeWeight() => weight = game.currentLevel.mistakeWeight * row.mistakeWeight;
 
@@ -102,10 +105,13 @@ public abstract partial class Beat : ZVClass
     /// <summary>Once a frame: a miss, the computer's press, a beat under a hold.</summary>
     public virtual void OnFrame()
     {
-        if (dead) return;
+        if (dead)
+            return;
         var now = conductor.audioPos;
-        if (now < inputTime) return;
-        if (now > inputTime && row.ent is { } drawn) drawn.ShowCount(7);
+        if (now < inputTime)
+            return;
+        if (now > inputTime && row.ent is { } drawn)
+            drawn.ShowCount(7);
         if (now > inputTime + MissSeconds)
         {
             if (row.playerBox is null || row.dead)
@@ -126,13 +132,15 @@ public abstract partial class Beat : ZVClass
                 return;
             }
         }
-        if (row.playerBox is not { } box || row.dead) return;
+        if (row.playerBox is not { } box || row.dead)
+            return;
         if (row.cpuControlled && !bomb && !unhittable && now > inputTime + box.clumsyCPUTiming)
         {
             game.ComputerPress(row.cpuCharacter);
             box.SpaceBarEvent(true);
         }
-        if (!hasPulsed7thBeat && box.currentHoldBeat is { } held && held.inputTime <= inputTime && game.BeatIsBeingHeldByPlayer(player)) box.ReleasePop();
+        if (!hasPulsed7thBeat && box.currentHoldBeat is { } held && held.inputTime <= inputTime && game.BeatIsBeingHeldByPlayer(player))
+            box.ReleasePop();
     }
 
     /// <summary>At the frame's end: what a hold on another row hits too, and the keys that autoplay presses.</summary>
@@ -141,22 +149,27 @@ public abstract partial class Beat : ZVClass
         var who = player;
         if (who is ZVPlayer.P1 or ZVPlayer.P2)
         {
-            if (debugSettings.Auto) PressForPlayer(who);
-            else HitUnderHold(who);
+            if (debugSettings.Auto)
+                PressForPlayer(who);
+            else
+                HitUnderHold(who);
         }
-        if (dead) DestroyBeat(false, false, true);
+        if (dead)
+            DestroyBeat(false, false, true);
     }
 
     /// <summary>Schedules the heart's explosion after a good hit.</summary>
     public virtual void Create8thBeat()
     {
         var level = game.currentLevel;
-        if (level.heartExplodeType is HeartExplodeType.Disabled or HeartExplodeType.Instant || playerDrives7thBeat) return;
+        if (level.heartExplodeType is HeartExplodeType.Disabled or HeartExplodeType.Instant || playerDrives7thBeat)
+            return;
         if (level.heartExplodeType is HeartExplodeType.GatherAndCeil or HeartExplodeType.GatherNoCeil)
             foreach (var other in game.beats)
                 if (other.explodeTimeAbs > explodeTimeAbs && other.explodeTimeAbs <= explodeTimeAbs + conductor.crotchet + SecondsToGather)
                     explodeTimeAbs = other.explodeTimeAbs;
-        if (row.ent is { } drawn) scrExecuteOnCertainTime.Add(drawn.heart.Explode, explodeTimeAbs);
+        if (row.ent is { } drawn)
+            scrExecuteOnCertainTime.Add(drawn.heart.Explode, explodeTimeAbs);
         PlayExplosion();
     }
 
@@ -166,20 +179,29 @@ public abstract partial class Beat : ZVClass
         inputTimeSansCalibration -= time;
         releaseTimeSansCalibration -= time;
         explodeTimeAbs -= time;
-        if (inputTimeSansCalibration < conductor.audioPos) dead = true;
+        if (inputTimeSansCalibration < conductor.audioPos)
+            dead = true;
     }
 
     /// <summary>Ends the beat; with a bar given, only if it was made in that one.</summary>
     public void DestroyBeat(bool killSounds, bool evenIfHalfwayPlaying, bool cutHeldSounds, int bar = -1)
     {
-        if (bar != -1 && bar != this.bar) return;
+        if (bar != -1 && bar != this.bar)
+            return;
         dead = true;
-        if (this is BeatClassic classic) classic.FlattenBoxes();
+        if (this is BeatClassic classic)
+            classic.FlattenBoxes();
         if (killSounds)
             foreach (var source in audioSources)
-                if (source != audsrcDrumRoll && source != audsrcReleaseClap && source.Exists()
-                    && (evenIfHalfwayPlaying || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))) source.Stop();
-        if (cutHeldSounds) CutOffHeldSounds();
+                if (
+                    source != audsrcDrumRoll
+                    && source != audsrcReleaseClap
+                    && source.Exists()
+                    && (evenIfHalfwayPlaying || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))
+                )
+                    source.Stop();
+        if (cutHeldSounds)
+            CutOffHeldSounds();
         if (playerDrives7thBeat && game.beats.Contains(this))
             scrConductor.PlayImmediately(beatHitSound, beatHitSoundMultiplier, BeatSoundMixerGroup);
         OnDestroyBeat?.Invoke();
@@ -189,8 +211,10 @@ public abstract partial class Beat : ZVClass
 
     public void DestroyBeatIfNotHeldBeat(bool killSounds, bool evenIfHalfwayPlaying)
     {
-        if (hasHeldPulses) hasPulsed7thBeat = true;
-        else DestroyBeat(killSounds, evenIfHalfwayPlaying, true);
+        if (hasHeldPulses)
+            hasPulsed7thBeat = true;
+        else
+            DestroyBeat(killSounds, evenIfHalfwayPlaying, true);
     }
 
     /// <summary>Runs the level's events that wait for a miss: those of every row, then those of this one.</summary>
@@ -200,21 +224,27 @@ public abstract partial class Beat : ZVClass
     public static void ReleaseIfClear(ZVPlayer player, bool heldbeat)
     {
         var game = scnGame.instance!;
-        if (heldbeat) game.autoHeldBeatCounter--;
-        if (game.autoHeldBeatCounter < 1) ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
+        if (heldbeat)
+            game.autoHeldBeatCounter--;
+        if (game.autoHeldBeatCounter < 1)
+            ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
     private bool DrivenByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 
-    private double CalibrationOffset => player is ZVPlayer.P1 or ZVPlayer.CPU ? ZVCalibration.calibration_i : ZVCalibration.calibration_i_P2;
+    private double CalibrationOffset =>
+        player is ZVPlayer.P1 or ZVPlayer.CPU ? ZVCalibration.calibration_i : ZVCalibration.calibration_i_P2;
 
     private void Miss()
     {
         DestroyBeat(false, true, true);
-        if (unhittable) return;
-        if (LEDSign.showMarginError) game.statusText.SetStatusText(ZVString.Get("status.wayTooLateFeedback"), null, LEDSign.StatusTextTime, true);
+        if (unhittable)
+            return;
+        if (LEDSign.showMarginError)
+            game.statusText.SetStatusText(ZVString.Get("status.wayTooLateFeedback"), null, LEDSign.StatusTextTime, true);
         var box = row.playerBox!;
-        if (row.lastMissedFrame < ZVTime.currentFrame && (row.cpuControlled ? box.clumsyCPUTiming != 0 : !debugSettings.Auto)) ReactToMiss();
+        if (row.lastMissedFrame < ZVTime.currentFrame && (row.cpuControlled ? box.clumsyCPUTiming != 0 : !debugSettings.Auto))
+            ReactToMiss();
         scrExecuteOnHit.RunMatching(this, static t => t is HitType.AnyMiss or HitType.MissCompletely);
         RunEventsTaggedOnMiss(rowID);
         game.currentLevel.OnHit(HitType.BigMiss, this);
@@ -229,40 +259,59 @@ public abstract partial class Beat : ZVClass
         game.mistakesManager.UpdateConsecutiveMistakes(player, OffsetType.Missed);
         (this as BeatOneshot)?.KillSubdivBuddyWeights();
         if (!dontPlayMistakeSound)
-            scrConductor.PlayFeedback(GameSoundType.BigMistake, scrConductor.LATE_MISTAKE_VOLUME, ZVUtils.GetMixerGroup(scrPlayerbox.MistakeGroupPath(player)),
-                scrConductor.LATE_MISTAKE_PITCH, (int)player);
+            scrConductor.PlayFeedback(
+                GameSoundType.BigMistake,
+                scrConductor.LATE_MISTAKE_VOLUME,
+                ZVUtils.GetMixerGroup(scrPlayerbox.MistakeGroupPath(player)),
+                scrConductor.LATE_MISTAKE_PITCH,
+                (int)player
+            );
         game.FlashBorderFeedback(false, row);
         row.lastMissedFrame = ZVTime.currentFrame;
     }
 
     private void HitUnderHold(ZVPlayer who)
     {
-        if (!game.BeatIsBeingHeldByPlayer(who)) return;
+        if (!game.BeatIsBeingHeldByPlayer(who))
+            return;
         var now = conductor.audioPos;
         var held = row.playerBox?.currentHoldBeat;
         if (held is not null && held.releaseTime > lastHoldReleaseTime[(int)who])
             (lastHoldInputTime[(int)who], lastHoldReleaseTime[(int)who]) = (held.inputTime, held.releaseTime);
         var input = inputTime;
-        if (held is null && !dead && !isHeldClap && now >= input && input >= lastHoldInputTime[(int)who] && input <= lastHoldReleaseTime[(int)who])
+        if (
+            held is null
+            && !dead
+            && !isHeldClap
+            && now >= input
+            && input >= lastHoldInputTime[(int)who]
+            && input <= lastHoldReleaseTime[(int)who]
+        )
         {
             row.playerBox?.Pulse((float)(now - input), this, true, false);
             game.FlashBorderFeedback(true, row);
             Create8thBeat();
         }
-        if (isHeldClap && now >= releaseTime + MissSeconds) ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Up);
+        if (isHeldClap && now >= releaseTime + MissSeconds)
+            ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
     private void PressForPlayer(ZVPlayer who)
     {
-        if (bomb || conductor.audioPos <= inputTime) return;
+        if (bomb || conductor.audioPos <= inputTime)
+            return;
         if (autoPressedCount < 1)
         {
             autoPressedCount++;
-            if (row.playerBox?.currentHoldBeat is null) ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Down);
-            if (isHeldClap) game.autoHeldBeatCounter++;
-            else LetGoSoon(who);
+            if (row.playerBox?.currentHoldBeat is null)
+                ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Down);
+            if (isHeldClap)
+                game.autoHeldBeatCounter++;
+            else
+                LetGoSoon(who);
         }
-        if (isHeldClap && conductor.audioPos > releaseTime && --game.autoHeldBeatCounter == 0) ReleaseIfClear(who, true);
+        if (isHeldClap && conductor.audioPos > releaseTime && --game.autoHeldBeatCounter == 0)
+            ReleaseIfClear(who, true);
     }
 
     // On its own, as a method that holds a lambda takes memory whenever it is entered.

@@ -1,11 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // The sounds of a classic beat, all scheduled when it is laid out.
 public sealed partial class BeatClassic
 {
-    private const float SyncoPitchBefore = 0.8333f, SyncoPitchAfter = 1.2233f;
+    private const float SyncoPitchBefore = 0.8333f,
+        SyncoPitchAfter = 1.2233f;
 
     private readonly record struct HeldPulseSounds(GameSoundType Start, GameSoundType End, GameSoundType ShortEnd);
 
@@ -22,13 +21,31 @@ public sealed partial class BeatClassic
     public static float GetAlternatingBeatPitchMultiplier(int i) =>
         i % 2 == 1 != scrConductor.BeatsoundPitchMode ? scrConductor.BeatsoundPitchVarianceMultiplier : 1;
 
-    public void MakeNonHeldBeatSound(float[] times, int i, int beatNumber, float gainMultiplier, SoundData? customBeatsound, float syncoPitch)
+    public void MakeNonHeldBeatSound(
+        float[] times,
+        int i,
+        int beatNumber,
+        float gainMultiplier,
+        SoundData? customBeatsound,
+        float syncoPitch
+    )
     {
         var sound = customBeatsound ?? row.pulseSounds[beatNumber - 1];
         var pitch = GetAlternatingBeatPitchMultiplier(i) * syncoPitch;
-        var source = Keep(conductor.PlayBeat(sound.conductorFilename, times[i], sound.volumePercentage * gainMultiplier, BeatSoundMixerGroup,
-            sound.minPitchPercentage * pitch, sound.maxPitchPercentage * pitch, PanOf(sound.panPercentage), isGameplayBeat: true));
-        if (source is null) return;
+        var source = Keep(
+            conductor.PlayBeat(
+                sound.conductorFilename,
+                times[i],
+                sound.volumePercentage * gainMultiplier,
+                BeatSoundMixerGroup,
+                sound.minPitchPercentage * pitch,
+                sound.maxPitchPercentage * pitch,
+                PanOf(sound.panPercentage),
+                isGameplayBeat: true
+            )
+        );
+        if (source is null)
+            return;
         beats[i].audioSource = source;
         if (gc.beatSoundMode == BeatSoundMode.HighPitchOnFirstBeat && i == 0)
         {
@@ -53,29 +70,49 @@ public sealed partial class BeatClassic
             return;
         }
         var synco = syncoBeat is >= 0 and < Row.BeatboxCount;
-        var syncoPitch = !synco || !game.currentLevel.useSyncoPitchShift ? 1 : k <= syncoBeat ? SyncoPitchBefore : SyncoPitchAfter;
+        var syncoPitch =
+            !synco || !game.currentLevel.useSyncoPitchShift ? 1
+            : k <= syncoBeat ? SyncoPitchBefore
+            : SyncoPitchAfter;
         var held = !ZVUtils.WithinSmallMargin(times[k], releases[k]);
-        if (!hasHeldPulses) MakeNonHeldBeatSound(times, k, number, 1, customBeatsound, syncoPitch);
+        if (!hasHeldPulses)
+            MakeNonHeldBeatSound(times, k, number, 1, customBeatsound, syncoPitch);
         else if (!held)
         {
             var sound = row.pulseSounds[number - 1];
             var pitch = GetAlternatingBeatPitchMultiplier(k);
-            Keep(conductor.PlayBeat(sound.conductorFilename, times[k], sound.volumePercentage, BeatSoundMixerGroup, sound.minPitchPercentage * pitch,
-                sound.maxPitchPercentage * pitch, sound.panPercentage, isGameplayBeat: true));
+            Keep(
+                conductor.PlayBeat(
+                    sound.conductorFilename,
+                    times[k],
+                    sound.volumePercentage,
+                    BeatSoundMixerGroup,
+                    sound.minPitchPercentage * pitch,
+                    sound.maxPitchPercentage * pitch,
+                    sound.panPercentage,
+                    isGameplayBeat: true
+                )
+            );
         }
-        else if (number != HitNumber) PlayHeldPulse(k, times[k], releases[k]);
-        if (game.nurseCount || row.rowCountingVoiceEnabled) Count(number, times[k]);
-        if (synco) PlaySyncoCue(k, times[k], syncoBeat);
+        else if (number != HitNumber)
+            PlayHeldPulse(k, times[k], releases[k]);
+        if (game.nurseCount || row.rowCountingVoiceEnabled)
+            Count(number, times[k]);
+        if (synco)
+            PlaySyncoCue(k, times[k], syncoBeat);
     }
 
     private void PlayHeldPulse(int k, float time, float release)
     {
-        if (k == 0) shouldHeldbeatPulseBeAlt = scrConductor.BeatsoundPitchMode;
+        if (k == 0)
+            shouldHeldbeatPulseBeAlt = scrConductor.BeatsoundPitchMode;
         var secondPlayer = row.GetPlayerWeAreGoingToChangeInto() == ZVPlayer.P2;
         var types = heldPulseSounds[(secondPlayer ? 2 : 0) + (shouldHeldbeatPulseBeAlt ? 1 : 0)];
         var pitch = shouldHeldbeatPulseBeAlt ? MathF.Sqrt(scrConductor.BeatsoundPitchVarianceMultiplier) : 1;
         shouldHeldbeatPulseBeAlt = !shouldHeldbeatPulseBeAlt;
-        var isShort = release - time < ZVUtils.GetOffsetForSoundType(secondPlayer ? GameSoundType.PulseSoundHoldEndP2 : GameSoundType.PulseSoundHoldEnd, 1);
+        var isShort =
+            release - time
+            < ZVUtils.GetOffsetForSoundType(secondPlayer ? GameSoundType.PulseSoundHoldEndP2 : GameSoundType.PulseSoundHoldEnd, 1);
 
         var start = Play(types.Start, time);
         start?.SetScheduledEndTime(beats[k].timeReleaseAbs);
@@ -83,30 +120,77 @@ public sealed partial class BeatClassic
 
         AudioSource? Play(GameSoundType type, float at)
         {
-            var source = Keep(conductor.PlayBeat(type, at, BeatSoundMixerGroup, row.rowSoundMinPitch * pitch, row.rowSoundMaxPitch * pitch,
-                PanOf(ZVGameSounds.Get(type).pan), row.rowSoundVolMultiplier, 0, true));
-            if (source is not null) audsrcHoldSounds.Add(source);
+            var source = Keep(
+                conductor.PlayBeat(
+                    type,
+                    at,
+                    BeatSoundMixerGroup,
+                    row.rowSoundMinPitch * pitch,
+                    row.rowSoundMaxPitch * pitch,
+                    PanOf(ZVGameSounds.Get(type).pan),
+                    row.rowSoundVolMultiplier,
+                    0,
+                    true
+                )
+            );
+            if (source is not null)
+                audsrcHoldSounds.Add(source);
             return source;
         }
     }
 
     private void Count(int number, float time)
     {
-        if (game.nurseCount) row.SetCountingSounds(CountingVoiceSource.QoruCount, 1);
-        if (row.countingSounds.ElementAtOrDefault(number - 1) is not { } sound) return;
+        if (game.nurseCount)
+            row.SetCountingSounds(CountingVoiceSource.QoruCount, 1);
+        if (row.countingSounds.ElementAtOrDefault(number - 1) is not { } sound)
+            return;
         var pan = sound.panPercentage != 0 ? sound.panPercentage : row.rowSoundPanAdjustedFor2P;
-        Keep(conductor.PlayBeat(sound.conductorFilename, time, sound.volumePercentage, CountingVoiceMixerGroup, sound.minPitchPercentage,
-            sound.maxPitchPercentage, pan, isGameplayBeat: true));
+        Keep(
+            conductor.PlayBeat(
+                sound.conductorFilename,
+                time,
+                sound.volumePercentage,
+                CountingVoiceMixerGroup,
+                sound.minPitchPercentage,
+                sound.maxPitchPercentage,
+                pan,
+                isGameplayBeat: true
+            )
+        );
     }
 
     private void PlaySyncoCue(int k, float time, int syncoBeat)
     {
-        var cue = row.syncoStyle == SyncoStyle.Chirp
-            ? k == syncoBeat ? GC.SyncoPullSound : k == syncoBeat + 1 ? GC.SyncoReleaseSound : k == 0 ? GC.SyncoFirstPulseSound : null
-            : k == 6 ? GC.SyncopationBeepHighSound : k == syncoBeat + 1 ? GC.SyncopationBeepMidSound
-            : k % 2 == 0 && k <= syncoBeat ? GC.SyncopationBeepLowSound : null;
-        if (cue is null) return;
-        Keep(conductor.PlayBeat(cue, time, row.rowSoundVolMultiplier * row.syncoVolume, ZVUtils.GetMixerGroup("CuesoundsParent"), row.syncoPitch,
-            row.syncoPitch, row.rowSoundPanAdjustedFor2P, isGameplayBeat: true));
+        var cue =
+            row.syncoStyle == SyncoStyle.Chirp
+                ? k == syncoBeat
+                    ? GC.SyncoPullSound
+                    : k == syncoBeat + 1
+                        ? GC.SyncoReleaseSound
+                        : k == 0
+                            ? GC.SyncoFirstPulseSound
+                            : null
+                : k == 6
+                    ? GC.SyncopationBeepHighSound
+                    : k == syncoBeat + 1
+                        ? GC.SyncopationBeepMidSound
+                        : k % 2 == 0 && k <= syncoBeat
+                            ? GC.SyncopationBeepLowSound
+                            : null;
+        if (cue is null)
+            return;
+        Keep(
+            conductor.PlayBeat(
+                cue,
+                time,
+                row.rowSoundVolMultiplier * row.syncoVolume,
+                ZVUtils.GetMixerGroup("CuesoundsParent"),
+                row.syncoPitch,
+                row.syncoPitch,
+                row.rowSoundPanAdjustedFor2P,
+                isGameplayBeat: true
+            )
+        );
     }
 }

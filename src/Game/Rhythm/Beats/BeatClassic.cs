@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -36,11 +35,21 @@ public sealed partial class BeatClassic : Beat
     public bool firstFreeTimeExecuted;
     public bool shouldCallRefresh;
 
-    public BeatClassic(int rowID) : base(rowID) => specialRowToTransferHitTo = row.transferTarget;
+    public BeatClassic(int rowID)
+        : base(rowID) => specialRowToTransferHitTo = row.transferTarget;
 
     /// <summary>Evenly spaced pulses. The last one is the hit, however many there are.</summary>
-    public BeatClassic Add7BeatsClassic(float startbeat, float tick, SwingBeatType swingType, float customswing, float holdTimeInCrotchets, int syncoBeat,
-        float syncoSwing, int length, SoundData? customBeatsound)
+    public BeatClassic Add7BeatsClassic(
+        float startbeat,
+        float tick,
+        SwingBeatType swingType,
+        float customswing,
+        float holdTimeInCrotchets,
+        int syncoBeat,
+        float syncoSwing,
+        int length,
+        SoundData? customBeatsound
+    )
     {
         (this.tick, defaultTick, swing, this.swingType) = (tick, tick, customswing, swingType);
         offset = conductor.BeatToTime(startbeat);
@@ -51,11 +60,13 @@ public sealed partial class BeatClassic : Beat
         for (var i = 0; i < length; i++)
         {
             var position = SwungPosition(i, startbeat);
-            if (syncoBeat is >= 0 and < Row.BeatboxCount && i > syncoBeat) position -= tick * (syncoSwing > 0 ? syncoSwing : 0.5f);
+            if (syncoBeat is >= 0 and < Row.BeatboxCount && i > syncoBeat)
+                position -= tick * (syncoSwing > 0 ? syncoSwing : 0.5f);
             numbers[i] = i - length + 1 + HitNumber;
             times[i] = conductor.BeatToTime(position);
             releases[i] = conductor.BeatToTime(position + holdTimeInCrotchets);
-            if (!game.currentLevel.pauseOn7thBeat || times[i] < PauseBeat * conductor.crotchet) continue;
+            if (!game.currentLevel.pauseOn7thBeat || times[i] < PauseBeat * conductor.crotchet)
+                continue;
             // Everything from the seventh beat's place on waits a beat, the release too.
             times[i] += conductor.crotchet;
             releases[i] += conductor.crotchet;
@@ -68,13 +79,21 @@ public sealed partial class BeatClassic : Beat
     {
         var barStart = conductor.startOfNextBar - conductor.startOfSong;
         var times = new float[HitNumber];
-        for (var i = 0; i < HitNumber; i++) times[i] = (float)(arrTimes[i] / ZVTime.speed - barStart);
+        for (var i = 0; i < HitNumber; i++)
+            times[i] = (float)(arrTimes[i] / ZVTime.speed - barStart);
         return Add7BeatsFreetimeFlexible([1, 2, 3, 4, 5, 6, 7], times, null, playerDrives7thBeat, isLenientMargins, -1, null);
     }
 
     /// <summary>Pulses of any number at any time (seconds from the coming bar's start), each held until its release if one is given.</summary>
-    public BeatClassic Add7BeatsFreetimeFlexible(int[] arrBeatboxNumbers, float[] arrTimesFromStartOfBar, float[]? arrTimesReleaseFromStartOfBar,
-        bool playerDrives7thBeat, bool isLenientMargins, int syncoBeat, SoundData? customBeatsound)
+    public BeatClassic Add7BeatsFreetimeFlexible(
+        int[] arrBeatboxNumbers,
+        float[] arrTimesFromStartOfBar,
+        float[]? arrTimesReleaseFromStartOfBar,
+        bool playerDrives7thBeat,
+        bool isLenientMargins,
+        int syncoBeat,
+        SoundData? customBeatsound
+    )
     {
         var level = game.currentLevel;
         var times = arrTimesFromStartOfBar;
@@ -82,9 +101,12 @@ public sealed partial class BeatClassic : Beat
         bomb = level.bombBeats && arrBeatboxNumbers.Length > 0 && arrBeatboxNumbers[0] == HitNumber;
         for (var k = 0; k < times.Length; k++)
         {
-            if (ZVUtils.WithinSmallMargin(times[k], releases[k])) continue;
-            if (arrBeatboxNumbers[k] == HitNumber) isHeldClap = true;
-            else hasHeldPulses = true;
+            if (ZVUtils.WithinSmallMargin(times[k], releases[k]))
+                continue;
+            if (arrBeatboxNumbers[k] == HitNumber)
+                isHeldClap = true;
+            else
+                hasHeldPulses = true;
         }
         this.playerDrives7thBeat = playerDrives7thBeat || level.playerDrives7thBeat;
         this.isLenientMargins = isLenientMargins || this.playerDrives7thBeat;
@@ -95,23 +117,27 @@ public sealed partial class BeatClassic : Beat
         for (var k = 0; k < times.Length; k++)
         {
             var last = k == times.Length - 1;
-            beats.Add(new SingleBeat
-            {
-                beatboxNumber = arrBeatboxNumbers[k],
-                timeAbs = barStart + times[k],
-                timeReleaseAbs = barStart + releases[k],
-                timeToNextBeat = last ? 0 : times[k + 1] - releases[k],
-                timeToNextBeatExcludingHold = last ? 0 : times[k + 1] - times[k],
-            });
+            beats.Add(
+                new SingleBeat
+                {
+                    beatboxNumber = arrBeatboxNumbers[k],
+                    timeAbs = barStart + times[k],
+                    timeReleaseAbs = barStart + releases[k],
+                    timeToNextBeat = last ? 0 : times[k + 1] - releases[k],
+                    timeToNextBeatExcludingHold = last ? 0 : times[k + 1] - times[k],
+                }
+            );
         }
         BananaBeatsCalculation();
         var explosionBase = Never;
         for (var k = 0; k < times.Length; k++)
         {
             var number = arrBeatboxNumbers[k];
-            if (number == DestroyBeatNumber) break;
+            if (number == DestroyBeatNumber)
+                break;
             SchedulePulse(k, times, releases, syncoBeat, customBeatsound);
-            if (number == HitNumber) explosionBase = ScheduleHit(k, times[k], releases[k]);
+            if (number == HitNumber)
+                explosionBase = ScheduleHit(k, times[k], releases[k]);
         }
         SetHeartExplosion(explosionBase - barStart);
         return this;
@@ -122,15 +148,19 @@ public sealed partial class BeatClassic : Beat
     {
         var level = game.currentLevel;
         var time = hittimeFSAB + level.crotchetsToExplode * conductor.crotchet;
-        if (level.heartExplodeType == HeartExplodeType.GatherAndCeil) time = ZVUtils.CeilToNearestMultiple((float)time, conductor.crotchet);
+        if (level.heartExplodeType == HeartExplodeType.GatherAndCeil)
+            time = ZVUtils.CeilToNearestMultiple((float)time, conductor.crotchet);
         explodeTimeAbs = conductor.startOfNextBar + time;
     }
 
     public override void OnFrame()
     {
-        if (dead) return;
-        if (hasHeldPulses) UpdateBeatboxStatuses();
-        else UpdateCurrentBeatbox();
+        if (dead)
+            return;
+        if (hasHeldPulses)
+            UpdateBeatboxStatuses();
+        else
+            UpdateCurrentBeatbox();
         base.OnFrame();
     }
 
@@ -139,7 +169,8 @@ public sealed partial class BeatClassic : Beat
         if (shouldCallRefresh && row.ent is { } drawn)
         {
             foreach (var box in drawn.classicRowController.beatboxes)
-                if (!box.beatboxRefreshedThisFrame) box.RefreshPulseStatus();
+                if (!box.beatboxRefreshedThisFrame)
+                    box.RefreshPulseStatus();
             shouldCallRefresh = false;
         }
         base.OnFrameEnd();
@@ -182,19 +213,23 @@ public sealed partial class BeatClassic : Beat
     private double ScheduleHit(int k, float time, float release)
     {
         inputTimeSansCalibration = beats[k].timeAbs;
-        if (isHeldClap) releaseTimeSansCalibration = beats[k].timeReleaseAbs;
+        if (isHeldClap)
+            releaseTimeSansCalibration = beats[k].timeReleaseAbs;
         if (GC.d_auto7th && !playerDrives7thBeat)
         {
             PlayHitSoundIfNoOthersPlaying(time, false, false);
-            if (isHeldClap) PlayHeldClapSound(time, release);
+            if (isHeldClap)
+                PlayHeldClapSound(time, release);
         }
         return isHeldClap ? releaseTimeSansCalibration : inputTimeSansCalibration;
     }
 
     private void RefreshBoxes()
     {
-        if (row.ent is not { } drawn) return;
-        foreach (var box in drawn.classicRowController.beatboxes) box.RefreshPulseStatus();
+        if (row.ent is not { } drawn)
+            return;
+        foreach (var box in drawn.classicRowController.beatboxes)
+            box.RefreshPulseStatus();
     }
 
     private void UpdateCurrentBeatbox()
@@ -215,9 +250,12 @@ public sealed partial class BeatClassic : Beat
             return;
         }
         // The player's press lights the seventh.
-        if (playerDrives7thBeat) currentBeatbox = Math.Min(currentBeatbox, Row.BeatboxCount);
-        if (currentBeatbox == boxBefore && !justPulsed) return;
-        if (freeTimeEvent is not null && !hasHeldPulses && !FreeTimeEventAllows()) return;
+        if (playerDrives7thBeat)
+            currentBeatbox = Math.Min(currentBeatbox, Row.BeatboxCount);
+        if (currentBeatbox == boxBefore && !justPulsed)
+            return;
+        if (freeTimeEvent is not null && !hasHeldPulses && !FreeTimeEventAllows())
+            return;
         shouldCallRefresh = true;
     }
 
@@ -225,12 +263,16 @@ public sealed partial class BeatClassic : Beat
     private int PassedPulses()
     {
         var now = conductor.visualPos;
-        int passed = 0, skipped = 0;
+        int passed = 0,
+            skipped = 0;
         foreach (var pulse in beats)
         {
-            if (now <= pulse.timeAbs) break;
-            if (hasHeldPulses && IsSkipped(pulse.beatboxNumber)) skipped++;
-            else (passed, skipped) = (passed + skipped + 1, 0);
+            if (now <= pulse.timeAbs)
+                break;
+            if (hasHeldPulses && IsSkipped(pulse.beatboxNumber))
+                skipped++;
+            else
+                (passed, skipped) = (passed + skipped + 1, 0);
         }
         return passed;
     }
@@ -241,11 +283,14 @@ public sealed partial class BeatClassic : Beat
     /// <summary>A free-time event decides at its own pulse whether this beat plays at all.</summary>
     private bool FreeTimeEventAllows()
     {
-        if (currentBeatbox != freeTimeEvent!.pulse + 1) return firstFreeTimeExecuted;
+        if (currentBeatbox != freeTimeEvent!.pulse + 1)
+            return firstFreeTimeExecuted;
         firstFreeTimeExecuted = freeTimeEvent.CheckConditionals();
-        if (firstFreeTimeExecuted) return true;
+        if (firstFreeTimeExecuted)
+            return true;
         foreach (var pulse in beats)
-            if (pulse.audioSource.Exists()) pulse.audioSource.volume = 0;
+            if (pulse.audioSource.Exists())
+                pulse.audioSource.volume = 0;
         DestroyBeat(true, true, true);
         return false;
     }
@@ -259,34 +304,45 @@ public sealed partial class BeatClassic : Beat
         var rolling = false;
         foreach (var pulse in beats)
         {
-            if (pulse.beatboxNumber is < 1 or > Row.BeatboxCount || IsSkipped(pulse.beatboxNumber)) continue;
-            if (now <= pulse.timeAbs || now >= pulse.timeReleaseAbs) continue;
+            if (pulse.beatboxNumber is < 1 or > Row.BeatboxCount || IsSkipped(pulse.beatboxNumber))
+                continue;
+            if (now <= pulse.timeAbs || now >= pulse.timeReleaseAbs)
+                continue;
             beatboxStatuses[pulse.beatboxNumber - 1] = BeatboxStatus.Rolling;
             rolling = true;
         }
         if (!rolling)
         {
             // Leaving a held pulse must be seen, also where the number comes out as before.
-            if (currentBeatbox == -1) shouldCallRefresh = true;
+            if (currentBeatbox == -1)
+                shouldCallRefresh = true;
             UpdateCurrentBeatbox();
             return;
         }
         currentBeatbox = -1;
-        if (!before.SequenceEqual(beatboxStatuses)) shouldCallRefresh = true;
+        if (!before.SequenceEqual(beatboxStatuses))
+            shouldCallRefresh = true;
     }
 
     /// <summary>Decides from the rhythm how each box bows.</summary>
     private void BananaBeatsCalculation()
     {
         const double SameGap = 0.01;
-        if (beats.Count < 3) return;
-        var counts = beats.Select(static b => Math.Round(b.timeToNextBeat, 3)).Where(static gap => gap != 0).CountBy(static gap => gap).ToList();
-        if (counts.Count == 0) return;
+        if (beats.Count < 3)
+            return;
+        var counts = beats
+            .Select(static b => Math.Round(b.timeToNextBeat, 3))
+            .Where(static gap => gap != 0)
+            .CountBy(static gap => gap)
+            .ToList();
+        if (counts.Count == 0)
+            return;
         var most = counts.Max(static c => c.Value);
         var gaps = counts.Where(c => beats.Count <= 4 || c.Value == most).Select(static c => c.Key).OrderDescending().ToArray();
         var typical = gaps[gaps.Length / 2];
 
-        int lastRelease = -1, evenRun = 0;
+        int lastRelease = -1,
+            evenRun = 0;
         for (var k = 0; k < beats.Count - 1; k++)
         {
             var difference = beats[k].timeToNextBeat - typical;
@@ -300,13 +356,18 @@ public sealed partial class BeatClassic : Beat
             else if (difference < -SameGap)
             {
                 beats[k].bend = BananaBend.ReleaseNoSpring;
-                if (k > 0 && beats[k - 1].bend != BananaBend.ReleaseNoSpring) beats[k - 1].bend = BananaBend.Pull;
+                if (k > 0 && beats[k - 1].bend != BananaBend.ReleaseNoSpring)
+                    beats[k - 1].bend = BananaBend.Pull;
                 evenRun = 0;
             }
-            else if (++evenRun > 1 && lastRelease >= 0) beats[lastRelease].bend = BananaBend.Straight;
+            else if (++evenRun > 1 && lastRelease >= 0)
+                beats[lastRelease].bend = BananaBend.Straight;
         }
         for (var k = 1; k < beats.Count - 1; k++)
-            if (beats[k].bend != (k % 2 == 1 ? BananaBend.Pull : BananaBend.Release)) return;
-        beats[0].bend = ZVUtils.WithinSmallMargin(beats[0].timeAbs, beats[0].timeReleaseAbs) ? BananaBend.ReleaseNoSpring : BananaBend.Release;
+            if (beats[k].bend != (k % 2 == 1 ? BananaBend.Pull : BananaBend.Release))
+                return;
+        beats[0].bend = ZVUtils.WithinSmallMargin(beats[0].timeAbs, beats[0].timeReleaseAbs)
+            ? BananaBend.ReleaseNoSpring
+            : BananaBend.Release;
     }
 }

@@ -7,68 +7,96 @@ public sealed partial class BeatOneshot
     {
         var first = row.ent!;
         first.SetOverlayTextureAsFreezeshot(1);
-        At(start, (row, target) =>
-        {
-            target.character.shaderDataSource = row;
-            if (target.iceBlock is { } ice) ice.shaderDataSource = row;
-            row.SetOverlayTexturePower(0.8f, true);
-            row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
-            target.subdivisionSpotlightController.speed = 0.5f;
-        });
-        At(boom + tick, (row, target) =>
-        {
-            if (target.iceBlock is { } ice) ice.shaderDataSource = row;
-            row.PlayFreezeAnimation(1);
-            target.subdivisionSpotlightController.speed = 0;
-            target.ShowIceBlock(true);
-            target.character.PauseCustomAnimation(true);
-        });
-        At(start + delay, (row, target) =>
-        {
-            if (target.iceBlock is { } ice) ice.shaderDataSource = row;
-            row.PlayFreezeAnimation(1);
-            row.TweenOverlayTexturePower(0.5f, conductor.crotchet * tick / 2);
-            target.subdivisionSpotlightController.speed = 0.1f;
-        });
-        At(boom + tick + delay, (row, target) =>
-        {
-            if (target.iceBlock is { } ice) ice.shaderDataSource = row;
-            row.SetOverlayTexturePower(0, true);
-            target.subdivisionSpotlightController.speed = 1;
-            target.ShowIceBlock(false);
-            target.character.PauseCustomAnimation(false);
-        });
+        At(
+            start,
+            (row, target) =>
+            {
+                target.character.shaderDataSource = row;
+                if (target.iceBlock is { } ice)
+                    ice.shaderDataSource = row;
+                row.SetOverlayTexturePower(0.8f, true);
+                row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
+                target.subdivisionSpotlightController.speed = 0.5f;
+            }
+        );
+        At(
+            boom + tick,
+            (row, target) =>
+            {
+                if (target.iceBlock is { } ice)
+                    ice.shaderDataSource = row;
+                row.PlayFreezeAnimation(1);
+                target.subdivisionSpotlightController.speed = 0;
+                target.ShowIceBlock(true);
+                target.character.PauseCustomAnimation(true);
+            }
+        );
+        At(
+            start + delay,
+            (row, target) =>
+            {
+                if (target.iceBlock is { } ice)
+                    ice.shaderDataSource = row;
+                row.PlayFreezeAnimation(1);
+                row.TweenOverlayTexturePower(0.5f, conductor.crotchet * tick / 2);
+                target.subdivisionSpotlightController.speed = 0.1f;
+            }
+        );
+        At(
+            boom + tick + delay,
+            (row, target) =>
+            {
+                if (target.iceBlock is { } ice)
+                    ice.shaderDataSource = row;
+                row.SetOverlayTexturePower(0, true);
+                target.subdivisionSpotlightController.speed = 1;
+                target.ShowIceBlock(false);
+                target.character.PauseCustomAnimation(false);
+            }
+        );
     }
 
     private void ScheduleFire(float start, float boom, float tick)
     {
-        At(start, (row, target) =>
-        {
-            target.character.shaderDataSource = row;
-            row.SetNoiseTexturePower(0.4f, true);
-            row.TweenNoiseTexturePower(0.2f, conductor.crotchet * tick);
-            target.subdivisionSpotlightController.speed = 1.25f;
-        });
-        At(start + tick, (row, target) =>
-        {
-            row.SetNoiseTexturePower(0.8f, true);
-            row.TweenNoiseTexturePower(0.5f, conductor.crotchet * (boom - start) / 2);
-            row.oneshotRowController.EmitSparks(5);
-            row.oneshotRowController.PlaySparks(true);
-            target.subdivisionSpotlightController.speed = 1.5f;
-        });
-        At(boom, (row, target) =>
-        {
-            row.SetNoiseTexturePower(2, true);
-            row.oneshotRowController.EmitSparks(15);
-            target.subdivisionSpotlightController.speed = 2;
-        });
-        At(boom + tick, (row, target) =>
-        {
-            row.SetNoiseTexturePower(0, true);
-            row.oneshotRowController.PlaySparks(false);
-            target.subdivisionSpotlightController.speed = 1;
-        });
+        At(
+            start,
+            (row, target) =>
+            {
+                target.character.shaderDataSource = row;
+                row.SetNoiseTexturePower(0.4f, true);
+                row.TweenNoiseTexturePower(0.2f, conductor.crotchet * tick);
+                target.subdivisionSpotlightController.speed = 1.25f;
+            }
+        );
+        At(
+            start + tick,
+            (row, target) =>
+            {
+                row.SetNoiseTexturePower(0.8f, true);
+                row.TweenNoiseTexturePower(0.5f, conductor.crotchet * (boom - start) / 2);
+                row.oneshotRowController.EmitSparks(5);
+                row.oneshotRowController.PlaySparks(true);
+                target.subdivisionSpotlightController.speed = 1.5f;
+            }
+        );
+        At(
+            boom,
+            (row, target) =>
+            {
+                row.SetNoiseTexturePower(2, true);
+                row.oneshotRowController.EmitSparks(15);
+                target.subdivisionSpotlightController.speed = 2;
+            }
+        );
+        At(
+            boom + tick,
+            (row, target) =>
+            {
+                row.SetNoiseTexturePower(0, true);
+                row.oneshotRowController.PlaySparks(false);
+                target.subdivisionSpotlightController.speed = 1;
+            }
+        );
     }
 
     /// <summary>Does something to this row, and to the one that shows its character, at a beat of the coming bar.</summary>
@@ -80,6 +108,7 @@ public sealed partial class BeatOneshot
 
     private static void SetWavesFrozen(RowEntity row, bool frozen)
     {
-        foreach (var wave in row.oneshotRowController.waves) wave.frozen = frozen;
+        foreach (var wave in row.oneshotRowController.waves)
+            wave.frozen = frozen;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // The sounds of a oneshot, all scheduled when it is laid out.
@@ -8,30 +6,59 @@ public sealed partial class BeatOneshot
     private const float RiserSeconds = 0.74f;
 
     /// <summary>Cue low, cue high, riser, cymbal.</summary>
-    public static ZVGameSoundData[] freezeshotSoundData => Get(GameSoundType.FreezeshotSoundCueLow, GameSoundType.FreezeshotSoundCueHigh,
-        GameSoundType.FreezeshotSoundRiser, GameSoundType.FreezeshotSoundCymbal);
+    public static ZVGameSoundData[] freezeshotSoundData =>
+        Get(
+            GameSoundType.FreezeshotSoundCueLow,
+            GameSoundType.FreezeshotSoundCueHigh,
+            GameSoundType.FreezeshotSoundRiser,
+            GameSoundType.FreezeshotSoundCymbal
+        );
 
-    public static ZVGameSoundData[] burnshotSoundData => Get(GameSoundType.BurnshotSoundCueLow, GameSoundType.BurnshotSoundCueHigh,
-        GameSoundType.BurnshotSoundRiser, GameSoundType.BurnshotSoundCymbal);
+    public static ZVGameSoundData[] burnshotSoundData =>
+        Get(
+            GameSoundType.BurnshotSoundCueLow,
+            GameSoundType.BurnshotSoundCueHigh,
+            GameSoundType.BurnshotSoundRiser,
+            GameSoundType.BurnshotSoundCymbal
+        );
 
     /// <summary>Schedules each sound at its time.</summary>
     public void PlayFreezeshotBurnshotSounds(ZVGameSoundData[] data, float[] soundTimes, AudioGroup? group, Row row)
     {
         for (var i = 0; i < data.Length; i++)
-            Keep(conductor.PlayBeat(data[i].filename, soundTimes[i], data[i].volume * row.rowSoundVolMultiplier, group, data[i].minPitch, data[i].maxPitch,
-                PanOf(data[i].pan)));
+            Keep(
+                conductor.PlayBeat(
+                    data[i].filename,
+                    soundTimes[i],
+                    data[i].volume * row.rowSoundVolMultiplier,
+                    group,
+                    data[i].minPitch,
+                    data[i].maxPitch,
+                    PanOf(data[i].pan)
+                )
+            );
     }
 
     private static ZVGameSoundData[] Get(params ReadOnlySpan<GameSoundType> types)
     {
         var data = new ZVGameSoundData[types.Length];
-        for (var i = 0; i < data.Length; i++) data[i] = ZVGameSounds.Get(types[i]);
+        for (var i = 0; i < data.Length; i++)
+            data[i] = ZVGameSounds.Get(types[i]);
         return data;
     }
 
     private void PlayCue(string customHitSound) =>
-        Keep(conductor.PlayBeat(string.IsNullOrEmpty(customHitSound) ? row.rowSound : customHitSound, boomTime, row.rowSoundVolMultiplier, BeatSoundMixerGroup,
-            row.rowSoundMinPitch, row.rowSoundMaxPitch, row.rowSoundPanAdjustedFor2P));
+        Keep(
+            conductor.PlayBeat(
+                string.IsNullOrEmpty(customHitSound) ? row.rowSound : customHitSound,
+                boomTime,
+                row.rowSoundVolMultiplier,
+                BeatSoundMixerGroup,
+                row.rowSoundMinPitch,
+                row.rowSoundMaxPitch,
+                row.rowSoundPanAdjustedFor2P
+            )
+        );
 
     private void PlayPausedHit(float hit)
     {
@@ -48,14 +75,27 @@ public sealed partial class BeatOneshot
         var second = conductor.BeatToTime(start + (freezeshot ? delay : tick));
         var third = freezeshot ? undelayedHit : boomTime;
         var riser = freezeshot ? undelayedHit - RiserSeconds : boomTime;
-        PlayFreezeshotBurnshotSounds([data[0], data[1], data[1], data[2], data[0], data[3]],
-            [conductor.BeatToTime(start), second, third, riser, chakTime, chakTime], SpecialOneshotCuesMixerGroup, row);
+        PlayFreezeshotBurnshotSounds(
+            [data[0], data[1], data[1], data[2], data[0], data[3]],
+            [conductor.BeatToTime(start), second, third, riser, chakTime, chakTime],
+            SpecialOneshotCuesMixerGroup,
+            row
+        );
     }
 
     private void PlayHoldCue(float time)
     {
         var data = ZVGameSounds.Get(GameSoundType.HoldshotSoundCue);
-        Keep(conductor.PlayBeat(data.filename, time, data.volume * row.rowSoundVolMultiplier, SpecialOneshotCuesMixerGroup, data.minPitch, data.maxPitch,
-            PanOf(data.pan)));
+        Keep(
+            conductor.PlayBeat(
+                data.filename,
+                time,
+                data.volume * row.rowSoundVolMultiplier,
+                SpecialOneshotCuesMixerGroup,
+                data.minPitch,
+                data.maxPitch,
+                PanOf(data.pan)
+            )
+        );
     }
 }

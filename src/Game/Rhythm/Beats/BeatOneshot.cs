@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -15,9 +13,13 @@ public sealed partial class BeatOneshot : Beat
 
     /// <summary>How far the wave is; 2 is flat.</summary>
     public int phase;
-    public float boomTime, chakTime, rushTime;
+    public float boomTime,
+        chakTime,
+        rushTime;
     public float rushAnimDuration;
-    public double boomTimeAbs, rushTimeAbs, chakTimeAbs;
+    public double boomTimeAbs,
+        rushTimeAbs,
+        chakTimeAbs;
     public OneshotPulseType pulseType;
     public OneshotFriendGroup friendGroup;
 
@@ -37,19 +39,23 @@ public sealed partial class BeatOneshot : Beat
     public float waveOffset;
     public float polygonRotation;
 
-    public BeatOneshot(int rowID) : base(rowID) => playerHitSoundsIndex = MixerPath.OneshotIndex;
+    public BeatOneshot(int rowID)
+        : base(rowID) => playerHitSoundsIndex = MixerPath.OneshotIndex;
 
     public double boomPeriod => (rushTimeAbs - boomTimeAbs) / 2;
     public double wavePeriod => chakTimeAbs - boomTimeAbs;
     public List<BeatOneshot>? friends => friendGroup.friends;
     public bool isPolygon => pulseType is OneshotPulseType.Square or OneshotPulseType.Triangle;
 
-    public override ZVGameSoundData hitSoundData => ZVGameSounds.Get(row.GetPlayerWeAreGoingToChangeInto() switch
-    {
-        ZVPlayer.P1 => GameSoundType.ClapSoundP1Oneshot,
-        ZVPlayer.P2 => GameSoundType.ClapSoundP2Oneshot,
-        _ => GameSoundType.ClapSoundCPUOneshot,
-    });
+    public override ZVGameSoundData hitSoundData =>
+        ZVGameSounds.Get(
+            row.GetPlayerWeAreGoingToChangeInto() switch
+            {
+                ZVPlayer.P1 => GameSoundType.ClapSoundP1Oneshot,
+                ZVPlayer.P2 => GameSoundType.ClapSoundP2Oneshot,
+                _ => GameSoundType.ClapSoundCPUOneshot,
+            }
+        );
 
     /// <param name="boomStartBeat">The event's beat, from 0 at the bar's start.</param>
     /// <param name="tick">Crotchets from the cue to the hit.</param>
@@ -57,13 +63,26 @@ public sealed partial class BeatOneshot : Beat
     /// <param name="delayBeatOffset">By how much the cue comes later than the event.</param>
     /// <param name="visualFreezeBeatOverride">Above 0: where the waves freeze, counted from the offset.</param>
     /// <param name="holdCueOffset">How far before the cue the cue of a hold sounds.</param>
-    public BeatOneshot AddBeatOneShot(float boomStartBeat, float tick, OneshotPulseType pulseType, string customHitSound, float delay, float delayBeatOffset,
-        float visualFreezeBeatOverride, int subdivCount, int subdivIndex, bool isBurnshot, float holdDuration, float holdCueOffset)
+    public BeatOneshot AddBeatOneShot(
+        float boomStartBeat,
+        float tick,
+        OneshotPulseType pulseType,
+        string customHitSound,
+        float delay,
+        float delayBeatOffset,
+        float visualFreezeBeatOverride,
+        int subdivCount,
+        int subdivIndex,
+        bool isBurnshot,
+        float holdDuration,
+        float holdCueOffset
+    )
     {
         subdivCount = Math.Max(1, subdivCount);
         (this.tick, this.pulseType, this.subdivCount, this.subdivIndex) = (tick, pulseType, subdivCount, subdivIndex);
         waveOffset = (subdivCount - subdivIndex - 1) / (float)subdivCount / WaveOffsetScale;
-        if (subdivCount > 1) polygonRotation = subdivIndex / (subdivCount - 1f) * PolygonTurnDegrees;
+        if (subdivCount > 1)
+            polygonRotation = subdivIndex / (subdivCount - 1f) * PolygonTurnDegrees;
         freezeshot = delay > 0;
         secondSubdivisionOrLater = subdivIndex > 0;
 
@@ -97,15 +116,19 @@ public sealed partial class BeatOneshot : Beat
             }
             scrExecuteOnCertainBeat.Add(() => drawn.SwitchRowTypeAppearance(RowType.Oneshot), start);
         }
-        if (paused) PlayPausedHit(hit);
+        if (paused)
+            PlayPausedHit(hit);
         else
         {
             PlayHitSoundIfNoOthersPlaying(chakTime, false, false);
-            if (!secondSubdivisionOrLater && (freezeshot || isBurnshot)) PlayBuildUp(start, tick, delay, undelayedHit);
+            if (!secondSubdivisionOrLater && (freezeshot || isBurnshot))
+                PlayBuildUp(start, tick, delay, undelayedHit);
             if (row.ent is not null && !secondSubdivisionOrLater)
             {
-                if (freezeshot) ScheduleIce(start, boom, tick, delay);
-                else if (isBurnshot) ScheduleFire(start, boom, tick);
+                if (freezeshot)
+                    ScheduleIce(start, boom, tick, delay);
+                else if (isBurnshot)
+                    ScheduleFire(start, boom, tick);
             }
         }
         if (freezeshot && row.ent is not null)
@@ -120,7 +143,8 @@ public sealed partial class BeatOneshot : Beat
             PlayHoldCue(conductor.BeatToTime(boom - holdCueOffset));
         }
         skipToFlatAnim = tick <= ShortestTickWithRush;
-        if (skipToFlatAnim) phase = 2;
+        if (skipToFlatAnim)
+            phase = 2;
         return this;
     }
 
@@ -133,7 +157,8 @@ public sealed partial class BeatOneshot : Beat
     {
         foreach (var buddy in subdivBuddies)
         {
-            if (buddy.weightWasReduced) continue;
+            if (buddy.weightWasReduced)
+                continue;
             buddy.weight *= game.currentLevel.subdivisionMissWeight;
             buddy.weightWasReduced = true;
         }
@@ -153,9 +178,12 @@ public sealed partial class BeatOneshot : Beat
     private bool PauseBeforeSeventhBeat(ref float holdEnd)
     {
         var pauseAt = PauseBeat * conductor.crotchet;
-        if (!game.currentLevel.pauseOn7thBeat || boomTime >= pauseAt) return false;
-        if (rushTime >= pauseAt) rushTime += conductor.crotchet;
-        if (chakTime < pauseAt) return false;
+        if (!game.currentLevel.pauseOn7thBeat || boomTime >= pauseAt)
+            return false;
+        if (rushTime >= pauseAt)
+            rushTime += conductor.crotchet;
+        if (chakTime < pauseAt)
+            return false;
         chakTime += conductor.crotchet;
         holdEnd += conductor.crotchet;
         return true;
@@ -163,18 +191,24 @@ public sealed partial class BeatOneshot : Beat
 
     private void JoinFriends(float boom, float undelayedHit, float delay)
     {
-        var all = game.beats.OfType<BeatOneshot>()
-            .Where(b => b.row == row && ZVUtils.WithinSmallMargin(b.inputTimeSansCalibration, inputTimeSansCalibration)).ToList();
+        var all = game
+            .beats.OfType<BeatOneshot>()
+            .Where(b => b.row == row && ZVUtils.WithinSmallMargin(b.inputTimeSansCalibration, inputTimeSansCalibration))
+            .ToList();
         // One member stands for the group: a held one, else one that was there before.
         BeatOneshot? hittable = null;
         foreach (var friend in all)
         {
-            hittable = isHeldClap ? this : friend.isHeldClap ? friend : hittable ?? friend;
+            hittable =
+                isHeldClap ? this
+                : friend.isHeldClap ? friend
+                : hittable ?? friend;
             (friend.subdivCount, friend.subdivIndex) = (subdivCount, subdivIndex);
             friend.friendGroup.friends ??= [friend];
             friendGroup = friend.friendGroup;
         }
-        if (freezeshot) (friendGroup.hasFreezeshot, friendGroup.delay) = (true, delay);
+        if (freezeshot)
+            (friendGroup.hasFreezeshot, friendGroup.delay) = (true, delay);
         else if (friendGroup.hasFreezeshot)
         {
             // It rushes with the frozen one.
@@ -182,13 +216,16 @@ public sealed partial class BeatOneshot : Beat
             rushTime = undelayedHit - conductor.DurationBeatsToTime(boom, friendGroup.delay) - rushAnimDuration;
             rushTimeAbs = conductor.startOfNextBar + rushTime;
         }
-        if (all.Count == 0) return;
+        if (all.Count == 0)
+            return;
         foreach (var friend in all)
         {
             if (!game.currentLevel.oldSubdivFriendBehavior && friend.waveOffset != waveOffset)
             {
-                if (waveOffset == 0) waveOffset = friend.waveOffset;
-                else if (friend.waveOffset == 0) friend.waveOffset = waveOffset;
+                if (waveOffset == 0)
+                    waveOffset = friend.waveOffset;
+                else if (friend.waveOffset == 0)
+                    friend.waveOffset = waveOffset;
             }
             friend.unhittable = friend != hittable;
         }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One pulse of a classic beat. Times ending in Abs are on the sound clock.</summary>

@@ -39,12 +39,16 @@ public class scrBeatLoop : ZVClass
     public virtual void Cycle()
     {
         var row = game.rows[rowID];
-        if (row.ent is not { } drawn) return;
-        if (GC.twoPlayerMode && game.currentLevel.shouldMakeHealthBar && drawn.heartHasCracked) return;
+        if (row.ent is not { } drawn)
+            return;
+        if (GC.twoPlayerMode && game.currentLevel.shouldMakeHealthBar && drawn.heartHasCracked)
+            return;
         cyclecount++;
         // The set-up laid the first one.
-        if (!game.beatAlarm[i] || cyclecount == 0) return;
-        if (cyclefreq == -1 || cyclefreq > 0 && cyclecount % cyclefreq == 0) Lay();
+        if (!game.beatAlarm[i] || cyclecount == 0)
+            return;
+        if (cyclefreq == -1 || cyclefreq > 0 && cyclecount % cyclefreq == 0)
+            Lay();
     }
 
     private void Setup(RowType type, int loop, int row, float start, float tick, int frequency)

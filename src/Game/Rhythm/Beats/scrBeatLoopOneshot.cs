@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A stream of oneshots at even distances, whose pace can change on any beat.</summary>
@@ -42,12 +40,21 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
             Log.Warning($"A stream of oneshots with a tick of {tick} and an interval of {customBoomInterval} is left out");
             return;
         }
-        loopChanges.Add(new LoopOneshotChange { beat = beat, tick = tick, customBoomInterval = customBoomInterval, kill = kill });
+        loopChanges.Add(
+            new LoopOneshotChange
+            {
+                beat = beat,
+                tick = tick,
+                customBoomInterval = customBoomInterval,
+                kill = kill,
+            }
+        );
     }
 
     public override void Cycle()
     {
-        if (!game.beatAlarm[i]) return;
+        if (!game.beatAlarm[i])
+            return;
         var next = spilloverDelay ? beatOfFirstBoomOfBar : 0;
         var barBeats = conductor.crotchetsPerBar;
         while (true)
@@ -57,25 +64,30 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
             if (change is null || change.beat >= barBeats)
             {
                 next = Lay(next, barBeats, change is null && autoSetWeights);
-                foreach (var later in loopChanges) later.beat -= barBeats;
+                foreach (var later in loopChanges)
+                    later.beat -= barBeats;
                 break;
             }
             Lay(next, change.beat, false);
             loopChanges.Remove(change);
             kill = change.kill;
             next = change.beat;
-            if (kill) continue;
+            if (kill)
+                continue;
             (tick, customBoomInterval) = (change.tick, change.customBoomInterval);
-            if (visualSpeedChange) game.SetVisualSpeed(TickToVisualSpeed(tick), change.beat);
+            if (visualSpeedChange)
+                game.SetVisualSpeed(TickToVisualSpeed(tick), change.beat);
         }
         beatOfFirstBoomOfBar = next - barBeats;
     }
 
     private float Lay(float from, float until, bool setWeights)
     {
-        if (kill) return from;
+        if (kill)
+            return from;
         for (; from < until; from = Next(from))
-            if (game.AddBeatOneshot(rowID, from, tick) is { } beat && setWeights) beat.weight = tick;
+            if (game.AddBeatOneshot(rowID, from, tick) is { } beat && setWeights)
+                beat.weight = tick;
         return from;
     }
 

@@ -8,5 +8,6 @@ public sealed class BPMChange(int bar, float beat, float bpm, float time)
     public float bpm = bpm;
     public float time = time;
 
-    public BPMChange(float beat, float bpm) : this(0, beat, bpm, 0) { }
+    public BPMChange(float beat, float bpm)
+        : this(0, beat, bpm, 0) { }
 }

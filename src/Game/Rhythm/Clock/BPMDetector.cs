@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Guesses a tempo from how often the sound's energy peaks.</summary>
@@ -7,7 +5,8 @@ public sealed class BPMDetector
 {
     private const double SampleRate = 44100;
     private const int WindowStep = 3600;
-    private const int NearWindows = 5, FarWindows = 10;
+    private const int NearWindows = 5,
+        FarWindows = 10;
 
     private readonly short[] leftChn;
 
@@ -23,7 +22,8 @@ public sealed class BPMDetector
     public double getBPM => BPM;
 
     /// <summary>A sound file's left side. Waits until it is decoded.</summary>
-    public BPMDetector(string filename) : this(Left(filename), []) { }
+    public BPMDetector(string filename)
+        : this(Left(filename), []) { }
 
     private static short[] Left(string filename)
     {
@@ -40,31 +40,38 @@ public sealed class BPMDetector
     private void Detect()
     {
         trackLength = leftChn.Length / SampleRate;
-        if (leftChn.Length == 0) return;
+        if (leftChn.Length == 0)
+            return;
         var energies = new List<double>();
         for (var start = 0; start < leftChn.Length - WindowStep - 1; start += WindowStep)
         {
             var sum = 0.0;
-            for (var i = start; i <= start + WindowStep; i++) sum += (double)leftChn[i] * leftChn[i];
+            for (var i = start; i <= start + WindowStep; i++)
+                sum += (double)leftChn[i] * leftChn[i];
             energies.Add(sum);
         }
         var peaks = 0;
         for (var i = FarWindows; i < energies.Count - FarWindows; i++)
-            if (IsPeak(energies, i)) peaks++;
+            if (IsPeak(energies, i))
+                peaks++;
         BPM = peaks / (trackLength / 60);
     }
 
     private static bool IsPeak(List<double> energies, int at)
     {
         var around = 0.0;
-        for (var i = at - FarWindows; i <= at + FarWindows; i++) around += energies[i];
+        for (var i = at - FarWindows; i <= at + FarWindows; i++)
+            around += energies[i];
         around /= 2 * FarWindows + 1;
 
-        double mean = 0, variance = 0;
+        double mean = 0,
+            variance = 0;
         for (var i = at - NearWindows; i <= at + NearWindows; i++)
-            if (i != at) mean += energies[i] / (2 * NearWindows);
+            if (i != at)
+                mean += energies[i] / (2 * NearWindows);
         for (var i = at - NearWindows; i <= at + NearWindows; i++)
-            if (i != at) variance += (energies[i] - mean) * (energies[i] - mean) / (2 * NearWindows);
+            if (i != at)
+                variance += (energies[i] - mean) * (energies[i] - mean) / (2 * NearWindows);
         return energies[at] > around * (variance / 1e22 * 0.009 + 1.385);
     }
 }

@@ -24,7 +24,8 @@ public sealed partial class scrConductor
     /// <summary>Repeats these bars.</summary>
     public void FreezeLoopBetween(int loopStart, int loopEnd)
     {
-        if (isScrubbing) return;
+        if (isScrubbing)
+            return;
         (loopBetweenStart, loopBetweenEnd) = (loopStart, loopEnd);
         playStyleCache = PlayStyle.LoopBetween;
         unfreezeBehaviour = PlayStyleChange.OnNextBar;
@@ -32,11 +33,16 @@ public sealed partial class scrConductor
 
     public void SetPlayStyle(PlayStyleChange changeStyle, bool forceFix = false)
     {
-        if (isScrubbingRefreshOnBar || changeStyle == PlayStyleChange.None) return;
-        if (changeStyle == PlayStyleChange.Normal) changeStyle = PlayStyleChange.OnNextBar;
-        if (changeStyle == PlayStyleChange.Default) changeStyle = unfreezeBehaviour;
-        else unfreezeBehaviour = changeStyle;
-        if (changeStyle == PlayStyleChange.Default) throw new InvalidOperationException("undefined PlayStyleChange");
+        if (isScrubbingRefreshOnBar || changeStyle == PlayStyleChange.None)
+            return;
+        if (changeStyle == PlayStyleChange.Normal)
+            changeStyle = PlayStyleChange.OnNextBar;
+        if (changeStyle == PlayStyleChange.Default)
+            changeStyle = unfreezeBehaviour;
+        else
+            unfreezeBehaviour = changeStyle;
+        if (changeStyle == PlayStyleChange.Default)
+            throw new InvalidOperationException("undefined PlayStyleChange");
 
         var target = changeStyle switch
         {
@@ -48,9 +54,11 @@ public sealed partial class scrConductor
         };
         // The coming bar was prepared in the old style already: that is taken back.
         var redo = betweenPrebarAndBar && (target != playStyle || forceFix);
-        if (redo) TakeBackPreBar();
+        if (redo)
+            TakeBackPreBar();
         Change(changeStyle);
-        if (!redo || changeStyle == PlayStyleChange.ScrubToNext) return;
+        if (!redo || changeStyle == PlayStyleChange.ScrubToNext)
+            return;
         if (target is PlayStyle.Prolong or PlayStyle.ProlongOneBar)
         {
             // The grid steps back, so that the current bar runs once more.
@@ -67,7 +75,8 @@ public sealed partial class scrConductor
     {
         game?.StopBeats(false, barNumberMonotonic);
         barNumber = barNumberUpdateOnBar;
-        if (barNumberToGo == 0) barNumberToGo = jumpOfPreBar;
+        if (barNumberToGo == 0)
+            barNumberToGo = jumpOfPreBar;
         bpmChangesInBar = [];
         crotchetsPerBar = crotchetsPerBarOnBar;
         SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, false);
@@ -80,11 +89,13 @@ public sealed partial class scrConductor
         {
             case PlayStyleChange.Immediately:
                 playStyleCache = PlayStyle.Normal;
-                if (!betweenPrebarAndBar) StartBarCycle(latency);
+                if (!betweenPrebarAndBar)
+                    StartBarCycle(latency);
                 break;
             case PlayStyleChange.ExtraImmediately:
                 playStyleCache = PlayStyle.Normal;
-                if (betweenPrebarAndBar) break;
+                if (betweenPrebarAndBar)
+                    break;
                 StartBarCycle(0);
                 OnNewBar();
                 TakeOverBar();
@@ -107,7 +118,8 @@ public sealed partial class scrConductor
                 break;
             case PlayStyleChange.ScrubToNext:
                 playStyle = playStyleCache = PlayStyle.Normal;
-                if (!isScrubbing) ScrubToNextBar(true, false, false);
+                if (!isScrubbing)
+                    ScrubToNextBar(true, false, false);
                 break;
         }
     }
@@ -120,6 +132,7 @@ public sealed partial class scrConductor
         startOfLastPrebar = startOfNextBar - latency;
         startOfLastBeatVisual = startOfNextBar + calibration_v;
         forceNoSync = true;
-        if (!isScrubbing) OnPreBar();
+        if (!isScrubbing)
+            OnPreBar();
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Jumps over whole bars: song, grid and all pending work move together.
@@ -25,7 +23,8 @@ public sealed partial class scrConductor
         set
         {
             _isScrubbing = value;
-            if (value) isScrubbingRefreshOnBar = true;
+            if (value)
+                isScrubbingRefreshOnBar = true;
         }
     }
 
@@ -34,7 +33,8 @@ public sealed partial class scrConductor
     {
         runningScrubToNextBar = true;
         lastBarScrubbed = barNumber;
-        if (betweenPrebarAndBar) crotchetRefreshOnlyOnBar = crotchet;
+        if (betweenPrebarAndBar)
+            crotchetRefreshOnlyOnBar = crotchet;
         var bar = BeatToTime(crotchetsPerBar);
         if (currentSong.Exists())
         {
@@ -42,11 +42,13 @@ public sealed partial class scrConductor
             var position = (startOfLastPrebar - (startOfSong - header) + bar) * ZVTime.speed;
             if (scrubSong)
             {
-                if (currentSong.clip is { } clip && clip.Length < position) position = clip.Length - SongEndMargin;
+                if (currentSong.clip is { } clip && clip.Length < position)
+                    position = clip.Length - SongEndMargin;
                 currentSong.SetScheduledStartTime(audioPos);
                 currentSong.time = (float)position;
             }
-            if (betweenPrebarAndBar) OnNewBar();
+            if (betweenPrebarAndBar)
+                OnNewBar();
             game?.StopActiveDialogue();
             MoveBackPending(startOfLastPrebar + bar - audioPos, bar, finishHere);
             startOfSong = audioPos - position / ZVTime.speed + header;
@@ -54,7 +56,8 @@ public sealed partial class scrConductor
         else
         {
             var skipped = startOfLastPrebar + bar - audioPos;
-            if (betweenPrebarAndBar) OnNewBar();
+            if (betweenPrebarAndBar)
+                OnNewBar();
             MoveBackPending(skipped, skipped, finishHere);
         }
         startOfLastPrebar = audioPos;
@@ -68,7 +71,8 @@ public sealed partial class scrConductor
             _isScrubbing = false;
         }
         playStyle = playStyleCache = PlayStyle.Normal;
-        if (!finishHere || !calledByScrub) OnPreBar();
+        if (!finishHere || !calledByScrub)
+            OnPreBar();
         runningScrubToNextBar = false;
     }
 
@@ -86,12 +90,16 @@ public sealed partial class scrConductor
             {
                 var last = barNum == barNumber + 1;
                 ScrubToNextBar(last, true);
-                if (!CanScrubOn(steps++)) break;
+                if (!CanScrubOn(steps++))
+                    break;
                 finished = last;
                 var songStartedHere = justPlayedSongInThisBar;
-                if (songStartedHere) yield return Wait.Frame;
-                if (last) yield return Wait.Frame;
-                else game?.RepositionRowsAndStrips(true);
+                if (songStartedHere)
+                    yield return Wait.Frame;
+                if (last)
+                    yield return Wait.Frame;
+                else
+                    game?.RepositionRowsAndStrips(true);
             }
         }
         finally
@@ -99,9 +107,11 @@ public sealed partial class scrConductor
             Audio.Paused = false;
             _isScrubbing = false;
         }
-        if (steps == 0) yield break;
+        if (steps == 0)
+            yield break;
         // The bar that was reached is prepared to be played; a scrub that ended early has prepared it for scrubbing only.
-        if (!finished) barNumberToGo = barNumber;
+        if (!finished)
+            barNumberToGo = barNumber;
         OnPreBar();
         game?.RepositionRowsAndStrips(true);
     }
@@ -128,9 +138,12 @@ public sealed partial class scrConductor
 
     private bool CanScrubOn(int steps)
     {
-        if (playStyle != PlayStyle.Normal) Log.Error("Cant exit loop. Play style is stuck");
-        else if (steps >= MostScrubSteps) Log.Error("More than 100k iterations. Something is wrong.");
-        else return true;
+        if (playStyle != PlayStyle.Normal)
+            Log.Error("Cant exit loop. Play style is stuck");
+        else if (steps >= MostScrubSteps)
+            Log.Error("More than 100k iterations. Something is wrong.");
+        else
+            return true;
         return false;
     }
 }

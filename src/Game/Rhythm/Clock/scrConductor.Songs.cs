@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // The song: start, loop, fades.
@@ -38,7 +36,9 @@ public sealed partial class scrConductor
     public bool justPlayedSongInThisBar;
 
     public Tween? volumeTween;
-    private float _volume, _pitch, _pan;
+    private float _volume,
+        _pitch,
+        _pan;
     public bool muted;
     public float savedSongVolume;
 
@@ -48,7 +48,8 @@ public sealed partial class scrConductor
         set
         {
             _volume = value;
-            if (IsSongPlaying()) currentSong!.volume = GlobalSongVolume * value;
+            if (IsSongPlaying())
+                currentSong!.volume = GlobalSongVolume * value;
         }
     }
 
@@ -58,7 +59,8 @@ public sealed partial class scrConductor
         set
         {
             _pitch = value;
-            if (IsSongPlaying()) currentSong!.pitch = value;
+            if (IsSongPlaying())
+                currentSong!.pitch = value;
         }
     }
 
@@ -68,14 +70,22 @@ public sealed partial class scrConductor
         set
         {
             _pan = value;
-            if (IsSongPlaying()) currentSong!.panStereo = value;
+            if (IsSongPlaying())
+                currentSong!.panStereo = value;
         }
     }
 
     public bool IsSongPlaying() => currentSong.Exists() && currentSong.isPlaying;
 
     /// <summary>Starts a song that loops if its entry in the table of offsets says so.</summary>
-    public AudioSource? PlaySong(string song, AudioGroup? group, float pitch = 1, float pan = 0, bool useBeatsNotBar = false, float volume = 1)
+    public AudioSource? PlaySong(
+        string song,
+        AudioGroup? group,
+        float pitch = 1,
+        float pan = 0,
+        bool useBeatsNotBar = false,
+        float volume = 1
+    )
     {
         currentSongString = song;
         shouldSongBeLooping = true;
@@ -91,13 +101,15 @@ public sealed partial class scrConductor
     /// <summary>The song begins again, or the one that follows it; it takes over at the very sample where it starts.</summary>
     public void ReplaySong()
     {
-        if (currentLoopDestinationString is null) return;
+        if (currentLoopDestinationString is null)
+            return;
         previousSong = currentSong;
         // What it sounds like now is kept as it is: the player's and the song's own settings are in it already.
         var (loudness, side) = (volume, pan);
         PlaySong(currentLoopDestinationString, currentLoopDestinationGroup);
         (volume, pan) = (loudness, side);
-        if (previousSong.Exists() && previousSong != currentSong) previousSong.SetScheduledEndTime(lastScheduledTime);
+        if (previousSong.Exists() && previousSong != currentSong)
+            previousSong.SetScheduledEndTime(lastScheduledTime);
     }
 
     /// <summary>Lets the bars run without music.</summary>
@@ -114,12 +126,14 @@ public sealed partial class scrConductor
 
     public void StopSong(float fadeDuration = 0)
     {
-        if (currentSong.Exists()) FadeSong(0, fadeDuration, currentSong.Stop);
+        if (currentSong.Exists())
+            FadeSong(0, fadeDuration, currentSong.Stop);
     }
 
     public void ToggleMuteCurrentSong()
     {
-        if (!muted) savedSongVolume = volume;
+        if (!muted)
+            savedSongVolume = volume;
         volume = muted ? savedSongVolume : 0;
         muted = !muted;
     }
@@ -133,9 +147,19 @@ public sealed partial class scrConductor
         return volumeTween = Tween.To(() => volume, v => volume = v, to, seconds, new() { target = this, onComplete = then });
     }
 
-    private AudioSource? StartSong(string song, float gain, AudioGroup? group, float pitch, float pan, float startTruncation, in SoundEntry entry, float header)
+    private AudioSource? StartSong(
+        string song,
+        float gain,
+        AudioGroup? group,
+        float pitch,
+        float pan,
+        float startTruncation,
+        in SoundEntry entry,
+        float header
+    )
     {
-        if (crotchet > SlowestCrotchetSeconds) Log.Error("NO BPM SET. NEED TO SET BPM BEFORE PLAYING SONG.");
+        if (crotchet > SlowestCrotchetSeconds)
+            Log.Error("NO BPM SET. NEED TO SET BPM BEFORE PLAYING SONG.");
         songHeaderLengthDSpeedAdjusted = header / ZVTime.speed;
         songHeaderLengthPrebar = crotchet * entry.PrebarBeats;
 
@@ -149,7 +173,8 @@ public sealed partial class scrConductor
         {
             // Stitched to the grid of bars: the file's first beat falls on the coming bar.
             start = startOfNextBar - songHeaderLengthDSpeedAdjusted;
-            if (entry.PrebarBeats > 0) Log.Warning("We shouldnt have prebarbeats when stitching songs together / looping.");
+            if (entry.PrebarBeats > 0)
+                Log.Warning("We shouldnt have prebarbeats when stitching songs together / looping.");
         }
         startOfSongBarNumber = barNumber;
         startOfSong = startOfNextBar = start + songHeaderLengthDSpeedAdjusted + songHeaderLengthPrebar;
@@ -157,10 +182,12 @@ public sealed partial class scrConductor
         actualPreBeatNumber = 1;
         startOfLastBeatVisual = startOfSong + calibration_v;
 
-        if (oneSongAtATime && currentSong.Exists()) currentSong.SetScheduledEndTime(start);
+        if (oneSongAtATime && currentSong.Exists())
+            currentSong.SetScheduledEndTime(start);
         var playedPan = PlayedPan(pan);
         currentSong = AudioManager.Play(entry.File, start, gain, group, pitch, playedPan, entry.IsExternal ? startTruncation : 0, false);
-        if (currentSong is not null) currentSong.priority = 0;
+        if (currentSong is not null)
+            currentSong.priority = 0;
         lastScheduledTime = start;
 
         volumeTween?.Kill();
@@ -168,14 +195,17 @@ public sealed partial class scrConductor
         this.pitch = ZVTime.speed;
         this.pan = playedPan;
         justPlayedSongInThisBar = songStarted = true;
-        if (barNumber == 0) OnPreBar();
+        if (barNumber == 0)
+            OnPreBar();
         return currentSong;
     }
 
     private void LoopSongWhenItIsTime()
     {
-        if (!shouldSongBeLooping || string.IsNullOrEmpty(currentSongString) || SoundIsExternal(currentSongString)) return;
+        if (!shouldSongBeLooping || string.IsNullOrEmpty(currentSongString) || SoundIsExternal(currentSongString))
+            return;
         var beats = songOffsets.Get(currentSongString).numberOfBeatsFromSongStart;
-        if (beats != 0 && actualPreBeatNumber > beats) ReplaySong();
+        if (beats != 0 && actualPreBeatNumber > beats)
+            ReplaySong();
     }
 }

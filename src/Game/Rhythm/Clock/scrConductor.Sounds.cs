@@ -1,20 +1,25 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Sounds on the beat, at a time, and at once.
 public sealed partial class scrConductor
 {
     public const float GlobalExternalSoundVolume = 0.4f;
-    public const float EARLY_MISTAKE_PITCH = 1, EARLY_MISTAKE_VOLUME = 1;
-    public const float LATE_MISTAKE_PITCH = 0.8f, LATE_MISTAKE_VOLUME = 1.25f;
+    public const float EARLY_MISTAKE_PITCH = 1,
+        EARLY_MISTAKE_VOLUME = 1;
+    public const float LATE_MISTAKE_PITCH = 0.8f,
+        LATE_MISTAKE_VOLUME = 1.25f;
 
     /// <summary>Each player hears one mistake sound of a kind within this time.</summary>
     private const float MistakeSoundSeconds = 0.05f;
 
-    public static float GlobalPanningStrength = 1, GlobalPanningInvert = 1, BeatsoundPitchVarianceMultiplier = 1;
+    public static float GlobalPanningStrength = 1,
+        GlobalPanningInvert = 1,
+        BeatsoundPitchVarianceMultiplier = 1;
     public static bool BeatsoundPitchMode;
-    public static float smallMistakeTimerP1, bigMistakeTimerP1, smallMistakeTimerP2, bigMistakeTimerP2;
+    public static float smallMistakeTimerP1,
+        bigMistakeTimerP1,
+        smallMistakeTimerP2,
+        bigMistakeTimerP2;
 
     /// <summary>Every sound scheduled through PlayBeat that may still sound, in order; and what was there at the last pre-bar.</summary>
     public List<AudioSource> audiosourcesFromPlayBeat = [];
@@ -34,75 +39,173 @@ public sealed partial class scrConductor
     public static bool SoundIsExternal(string sound) => sound.Contains(GC.ExternalSoundSuffix, StringComparison.Ordinal);
 
     /// <summary>A sound at a time from the coming bar's start, or (time 0) a song.</summary>
-    public AudioSource? Play(string? sound, double timeFSAB, bool isSong, float gain, AudioGroup? group, float pitch = 1, float pan = 0, float startTruncation = 0)
+    public AudioSource? Play(
+        string? sound,
+        double timeFSAB,
+        bool isSong,
+        float gain,
+        AudioGroup? group,
+        float pitch = 1,
+        float pan = 0,
+        float startTruncation = 0
+    )
     {
-        if (string.IsNullOrEmpty(sound) || pitch == 0 && !isSong) return null;
-        if (pitch == 0) pitch = LowestSongPitch;
+        if (string.IsNullOrEmpty(sound) || pitch == 0 && !isSong)
+            return null;
+        if (pitch == 0)
+            pitch = LowestSongPitch;
         var entry = Find(sound);
         var header = entry.Offset / pitch;
         gain *= entry.Volume;
         if (isSong)
         {
-            if (timeFSAB != 0) Log.Error("Time should be 0f when playing song! Use prebarbeats and prebartime if needed.");
+            if (timeFSAB != 0)
+                Log.Error("Time should be 0f when playing song! Use prebarbeats and prebartime if needed.");
             return StartSong(sound, gain, group, pitch, pan, startTruncation, entry, header);
         }
-        if (!debugSettings.BeatSounds) return null;
+        if (!debugSettings.BeatSounds)
+            return null;
         lastScheduledTime = startOfNextBar + timeFSAB - header;
         return AudioManager.Play(entry.File, lastScheduledTime, gain, group, pitch, PlayedPan(pan), startTruncation, false);
     }
 
     /// <summary>A sound at a time from the coming bar's start. While the clock scrubs, only what the player must hear for play.</summary>
-    public AudioSource? PlayBeat(string? sound, float time, float gain_multiplier = 1, AudioGroup? group = null, float min_pitch = 1, float max_pitch = 1,
-        float pan = 0, float start_truncation = 0, bool useGlobalBeatSound = true, bool isGameplayBeat = false)
+    public AudioSource? PlayBeat(
+        string? sound,
+        float time,
+        float gain_multiplier = 1,
+        AudioGroup? group = null,
+        float min_pitch = 1,
+        float max_pitch = 1,
+        float pan = 0,
+        float start_truncation = 0,
+        bool useGlobalBeatSound = true,
+        bool isGameplayBeat = false
+    )
     {
-        if (isScrubbing && !isGameplayBeat || string.IsNullOrEmpty(sound)) return null;
+        if (isScrubbing && !isGameplayBeat || string.IsNullOrEmpty(sound))
+            return null;
         var gain = useGlobalBeatSound ? gain_multiplier * GlobalBeatsoundVolume : gain_multiplier;
-        if (Play(sound, time, false, gain, group, max_pitch, pan, start_truncation) is not { } source) return null;
+        if (Play(sound, time, false, gain, group, max_pitch, pan, start_truncation) is not { } source)
+            return null;
         audiosourcesFromPlayBeat.Add(source);
         audioStartTimesFromPlayBeat[source] = lastScheduledTime;
         return source;
     }
 
-    public AudioSource? PlayBeat(GameSoundType gst, float time, AudioGroup? group = null, float min_pitch_multiplier = 1, float max_pitch_multiplier = 1,
-        float pan = 0, float additional_gain_multiplier = 1, float startTruncation = 0, bool isGameplayBeat = false)
+    public AudioSource? PlayBeat(
+        GameSoundType gst,
+        float time,
+        AudioGroup? group = null,
+        float min_pitch_multiplier = 1,
+        float max_pitch_multiplier = 1,
+        float pan = 0,
+        float additional_gain_multiplier = 1,
+        float startTruncation = 0,
+        bool isGameplayBeat = false
+    )
     {
         var data = ZVGameSounds.Get(gst);
-        return PlayBeat(data.filename, time, data.volume * additional_gain_multiplier, group, data.minPitch * min_pitch_multiplier,
-            data.maxPitch * max_pitch_multiplier, pan == 0 ? data.pan : pan, startTruncation, true, isGameplayBeat);
+        return PlayBeat(
+            data.filename,
+            time,
+            data.volume * additional_gain_multiplier,
+            group,
+            data.minPitch * min_pitch_multiplier,
+            data.maxPitch * max_pitch_multiplier,
+            pan == 0 ? data.pan : pan,
+            startTruncation,
+            true,
+            isGameplayBeat
+        );
     }
 
-    public AudioSource? PlayBeatInCrotchets(string sound, float crotchets, float gain_multiplier = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
-        PlayBeat(sound, BeatToTime(crotchets), gain_multiplier, group, pitch, pitch, pan);
+    public AudioSource? PlayBeatInCrotchets(
+        string sound,
+        float crotchets,
+        float gain_multiplier = 1,
+        AudioGroup? group = null,
+        float pitch = 1,
+        float pan = 0
+    ) => PlayBeat(sound, BeatToTime(crotchets), gain_multiplier, group, pitch, pitch, pan);
 
-    public AudioSource? PlayBeatFromSongStart(string? sound, double time, float gain_multiplier = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
-        string.IsNullOrEmpty(sound) ? null
+    public AudioSource? PlayBeatFromSongStart(
+        string? sound,
+        double time,
+        float gain_multiplier = 1,
+        AudioGroup? group = null,
+        float pitch = 1,
+        float pan = 0
+    ) =>
+        string.IsNullOrEmpty(sound)
+            ? null
             : Play(sound, time - startOfNextBar + startOfSong, false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
 
     /// <summary>A sound at a time of the sound clock.</summary>
-    public AudioSource? PlayAbs(string? sound, double time, float gain = 1, bool isBeatSound = false, AudioGroup? group = null, float pitch = 1, float pan = 0,
-        bool ignoreListenerPause = false)
+    public AudioSource? PlayAbs(
+        string? sound,
+        double time,
+        float gain = 1,
+        bool isBeatSound = false,
+        AudioGroup? group = null,
+        float pitch = 1,
+        float pan = 0,
+        bool ignoreListenerPause = false
+    )
     {
-        if (string.IsNullOrEmpty(sound) || pitch == 0 || isBeatSound && !debugSettings.BeatSounds) return null;
+        if (string.IsNullOrEmpty(sound) || pitch == 0 || isBeatSound && !debugSettings.BeatSounds)
+            return null;
         var entry = Find(sound);
-        if (!entry.IsExternal) gain *= entry.Volume * (isBeatSound ? GlobalBeatsoundVolume : GlobalOtherSoundVolume);
+        if (!entry.IsExternal)
+            gain *= entry.Volume * (isBeatSound ? GlobalBeatsoundVolume : GlobalOtherSoundVolume);
         return AudioManager.Play(entry.File, time - entry.Offset / pitch, gain, group, pitch, PlayedPan(pan), 0, ignoreListenerPause);
     }
 
-    public static AudioSource? PlayImmediately(string? sound, float gain_multiplier = 1, AudioGroup? group = null, float pitch = 1, float pan = 0,
-        bool isBeatSound = false, bool ignoreListenerPause = false, bool dontActuallyPlayIt = false)
+    public static AudioSource? PlayImmediately(
+        string? sound,
+        float gain_multiplier = 1,
+        AudioGroup? group = null,
+        float pitch = 1,
+        float pan = 0,
+        bool isBeatSound = false,
+        bool ignoreListenerPause = false,
+        bool dontActuallyPlayIt = false
+    )
     {
-        if (string.IsNullOrEmpty(sound) || isBeatSound && !debugSettings.BeatSounds) return null;
+        if (string.IsNullOrEmpty(sound) || isBeatSound && !debugSettings.BeatSounds)
+            return null;
         if (SoundIsExternal(sound))
             return AudioManager.Instance?.audioLib.GetValueOrDefault(sound) is { } clip
-                ? AudioManager.PlayExternal(clip, 0, gain_multiplier * GlobalExternalSoundVolume, ignoreListenerPause, group, pitch, PlayedPan(pan))
+                ? AudioManager.PlayExternal(
+                    clip,
+                    0,
+                    gain_multiplier * GlobalExternalSoundVolume,
+                    ignoreListenerPause,
+                    group,
+                    pitch,
+                    PlayedPan(pan)
+                )
                 : null;
         var entry = songOffsets.Get(sound);
         var gain = gain_multiplier * entry.volume * (isBeatSound ? GlobalBeatsoundVolume : GlobalOtherSoundVolume);
-        return AudioManager.PlayImmediately(FileOf(sound, entry), gain, group, pitch, PlayedPan(pan), ignoreListenerPause, dontActuallyPlayIt);
+        return AudioManager.PlayImmediately(
+            FileOf(sound, entry),
+            gain,
+            group,
+            pitch,
+            PlayedPan(pan),
+            ignoreListenerPause,
+            dontActuallyPlayIt
+        );
     }
 
-    public static AudioSource? PlayImmediatelyIgnoringTimeScale(string sound, float gainMultiplier = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
-        PlayImmediately(sound, gainMultiplier, group, pitch, pan, false, true);
+    public static AudioSource? PlayImmediatelyIgnoringTimeScale(
+        string sound,
+        float gainMultiplier = 1,
+        AudioGroup? group = null,
+        float pitch = 1,
+        float pan = 0
+    ) => PlayImmediately(sound, gainMultiplier, group, pitch, pan, false, true);
 
     /// <summary>The editor's way to let a sound be heard: without any of the player's volumes.</summary>
     public static AudioSource? PlayImmediatelyLevelEditor(string sound, AudioGroup? group, float gain = 1, float pitch = 1)
@@ -112,18 +215,34 @@ public sealed partial class scrConductor
     }
 
     /// <summary>One of the game's own sounds now, on a player's side if one is given (-1: none).</summary>
-    public static AudioSource? PlayFeedback(GameSoundType soundType, float multiplier = 1, AudioGroup? group = null, float pitch = 1, int playerPanOverride = -1,
-        bool isBeatSound = false, bool ignoreListenerPause = false)
+    public static AudioSource? PlayFeedback(
+        GameSoundType soundType,
+        float multiplier = 1,
+        AudioGroup? group = null,
+        float pitch = 1,
+        int playerPanOverride = -1,
+        bool isBeatSound = false,
+        bool ignoreListenerPause = false
+    )
     {
         if (soundType is GameSoundType.BigMistake or GameSoundType.SmallMistake)
         {
             ref var timer = ref MistakeTimer(soundType, playerPanOverride);
-            if (timer > 0) return null;
+            if (timer > 0)
+                return null;
             timer = MistakeSoundSeconds;
         }
         var data = ZVGameSounds.Get(soundType);
         var pan = playerPanOverride == -1 ? 0 : ZVUtils.OverridePanFor2P((ZVPlayer)playerPanOverride, 0);
-        return PlayImmediately(data.filename, data.volume * multiplier, group, data.maxPitch * pitch, pan == 0 ? data.pan : pan, isBeatSound, ignoreListenerPause);
+        return PlayImmediately(
+            data.filename,
+            data.volume * multiplier,
+            group,
+            data.maxPitch * pitch,
+            pan == 0 ? data.pan : pan,
+            isBeatSound,
+            ignoreListenerPause
+        );
     }
 
     public static void LoadSavedAudioSettings()
@@ -141,33 +260,44 @@ public sealed partial class scrConductor
     private SoundEntry Find(string sound)
     {
         if (externalSoundData.TryGetValue(sound, out var own))
-            return new SoundEntry(own.isInternal ? FileOf(sound, songOffsets.Get(sound)) : sound, own.offset, own.volume, 0, !own.isInternal);
+            return new SoundEntry(
+                own.isInternal ? FileOf(sound, songOffsets.Get(sound)) : sound,
+                own.offset,
+                own.volume,
+                0,
+                !own.isInternal
+            );
         var entry = songOffsets.Get(sound);
         return new SoundEntry(FileOf(sound, entry), entry.offset, entry.volume, entry.prebarBeats, SoundIsExternal(sound));
     }
 
     private static string FileOf(string sound, SongOffset entry) =>
-        SoundIsExternal(sound) ? sound : ZVUtils.HasAudioFileExtension(sound) ? Path.ChangeExtension(sound, null) : entry.fullPath;
+        SoundIsExternal(sound) ? sound
+        : ZVUtils.HasAudioFileExtension(sound) ? Path.ChangeExtension(sound, null)
+        : entry.fullPath;
 
     private void ForgetEndedSounds()
     {
         foreach (var source in audiosourcesFromPlayBeat)
         {
-            if (source.Exists()) continue;
+            if (source.Exists())
+                continue;
             audioStartTimesFromPlayBeat.Remove(source);
             audioEndTimesFromPlayBeat.Remove(source);
         }
         audiosourcesFromPlayBeat.RemoveAll(static s => !s.Exists());
         audiosourcesFromPlayBeatPrevBar = [.. audiosourcesFromPlayBeat];
         foreach (var source in explosionAudioSources.Keys)
-            if (!source.Exists()) explosionAudioSources.Remove(source);
+            if (!source.Exists())
+                explosionAudioSources.Remove(source);
     }
 
     private static float PlayedPan(float pan) => GlobalPanningStrength * pan * GlobalPanningInvert;
 
     private static ref float MistakeTimer(GameSoundType type, int player)
     {
-        if (player == (int)ZVPlayer.P2) return ref type == GameSoundType.BigMistake ? ref bigMistakeTimerP2 : ref smallMistakeTimerP2;
+        if (player == (int)ZVPlayer.P2)
+            return ref type == GameSoundType.BigMistake ? ref bigMistakeTimerP2 : ref smallMistakeTimerP2;
         return ref type == GameSoundType.BigMistake ? ref bigMistakeTimerP1 : ref smallMistakeTimerP1;
     }
 

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // How fast the beats come, and from beats to seconds and back.
@@ -42,18 +40,22 @@ public sealed partial class scrConductor
     /// <summary>Sets the tempo now.</summary>
     public void SetBPM(float _bpm, bool adjustForSpeed = true)
     {
-        if (!IsTempo(_bpm)) return;
+        if (!IsTempo(_bpm))
+            return;
         bpm = adjustForSpeed ? _bpm * ZVTime.speed : _bpm;
-        if (crotchetRefreshOnlyOnBar == 0) crotchetRefreshOnlyOnBar = crotchet;
+        if (crotchetRefreshOnlyOnBar == 0)
+            crotchetRefreshOnlyOnBar = crotchet;
         RefreshBarLength();
         latency = MathF.Min(latency, crotchet * crotchetsPerBar - LatencyMargin);
-        if (game is { } g) g.HoldDurationToSkipCutscene = NearestBPMMultiple(scnGame.drumMode ? SecondsToSkipCutsceneDrumMode : SecondsToSkipCutscene);
+        if (game is { } g)
+            g.HoldDurationToSkipCutscene = NearestBPMMultiple(scnGame.drumMode ? SecondsToSkipCutsceneDrumMode : SecondsToSkipCutscene);
     }
 
     /// <summary>A new tempo from a beat of the coming bar on.</summary>
     public void AddBPMChange(float beat, float bpm, bool adjustForSpeed = true)
     {
-        if (!IsTempo(bpm)) return;
+        if (!IsTempo(bpm))
+            return;
         newestBPMChange = adjustForSpeed ? bpm * ZVTime.speed : bpm;
         var place = bpmChangesInBar.FindIndex(c => c.beat > beat);
         bpmChangesInBar.Insert(place < 0 ? bpmChangesInBar.Count : place, new BPMChange(beat, newestBPMChange));
@@ -67,22 +69,30 @@ public sealed partial class scrConductor
     public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
     {
         var seen = calledCloseToNextBarMaybe && crotchetRefreshOnlyOnBar > 0;
-        return BeatToTime(beat, calledCloseToNextBarMaybe ? bpmChangesInBarRefreshOnBar : bpmChangesInBar, seen ? crotchetRefreshOnlyOnBar : crotchet);
+        return BeatToTime(
+            beat,
+            calledCloseToNextBarMaybe ? bpmChangesInBarRefreshOnBar : bpmChangesInBar,
+            seen ? crotchetRefreshOnlyOnBar : crotchet
+        );
     }
 
     /// <summary>The beat at a time from the start of the bar that is seen.</summary>
     public float TimeToBeatRefreshOnBar(double time)
     {
-        if (!hasCalculatedBPMChangeTimesOnBar) RefreshBPMChangesOnBar();
+        if (!hasCalculatedBPMChangeTimesOnBar)
+            RefreshBPMChangesOnBar();
         BPMChange? last = null;
         foreach (var change in bpmChangesInBarRefreshOnBar)
-            if (change.time <= time) last = change;
+            if (change.time <= time)
+                last = change;
         return (float)(last is null ? time / crotchetRefreshOnlyOnBar : last.beat + last.bpm * (time - last.time) / 60);
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
-        MathF.Max(0, BeatToTime(startBeat + durationInCrotchets, calledCloseToNextBarMaybe) - BeatToTime(startBeat, calledCloseToNextBarMaybe))
-        * ZVTime.speed;
+        MathF.Max(
+            0,
+            BeatToTime(startBeat + durationInCrotchets, calledCloseToNextBarMaybe) - BeatToTime(startBeat, calledCloseToNextBarMaybe)
+        ) * ZVTime.speed;
 
     /// <summary>From the beat that is seen now.</summary>
     public float DurationBeatsToTime(float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
@@ -98,8 +108,10 @@ public sealed partial class scrConductor
     /// <summary>Somebody set another tempo while the bar runs: from its last beat on, its beats follow.</summary>
     private void FollowTempo()
     {
-        if (betweenPrebarAndBar || bpmChangesInBar.Count > 0 || startOfNextBarRefreshOnlyOnBar == 0) return;
-        if (bpmChangesInBarRefreshOnBar is [.., var last] ? last.bpm == bpm : crotchetRefreshOnlyOnBar == crotchet) return;
+        if (betweenPrebarAndBar || bpmChangesInBar.Count > 0 || startOfNextBarRefreshOnlyOnBar == 0)
+            return;
+        if (bpmChangesInBarRefreshOnBar is [.., var last] ? last.bpm == bpm : crotchetRefreshOnlyOnBar == crotchet)
+            return;
         bpmChangesInBarRefreshOnBar.Add(new BPMChange(0, lastBeat, bpm, BeatToTime(lastBeat, true)));
         newestBPMChangeOnBar = bpm;
     }
@@ -115,10 +127,12 @@ public sealed partial class scrConductor
 
     private static float BeatToTime(float beat, List<BPMChange> changes, float crotchet)
     {
-        float sum = 0, from = 0;
+        float sum = 0,
+            from = 0;
         foreach (var change in changes)
         {
-            if (change.beat >= beat) break;
+            if (change.beat >= beat)
+                break;
             sum += crotchet * (change.beat - from);
             (crotchet, from) = (60 / change.bpm, change.beat);
         }
@@ -127,7 +141,8 @@ public sealed partial class scrConductor
 
     private static bool IsTempo(float bpm)
     {
-        if (bpm is > 0 and <= FastestBPM) return true;
+        if (bpm is > 0 and <= FastestBPM)
+            return true;
         Log.Warning($"A tempo of {bpm} is left out");
         return false;
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -9,7 +7,8 @@ namespace Zomvara;
 public sealed partial class scrConductor : ZVBase
 {
     public const float LongestBarSeconds = 9999;
-    private const float BarSecondsBeforeTempo = 99999, ShortestVisualBeat = 1 / 64f;
+    private const float BarSecondsBeforeTempo = 99999,
+        ShortestVisualBeat = 1 / 64f;
     private const int AudioSamples = 1024;
 
     private static scrConductor? current;
@@ -71,9 +70,21 @@ public sealed partial class scrConductor : ZVBase
         set => current = value;
     }
 
-    public static float latency { get => ZVCalibration.latency; set => ZVCalibration.latency = value; }
-    public static float calibration_v { get => ZVCalibration.calibration_v; set => ZVCalibration.calibration_v = value; }
-    public static float calibration_i { get => ZVCalibration.calibration_i; set => ZVCalibration.calibration_i = value; }
+    public static float latency
+    {
+        get => ZVCalibration.latency;
+        set => ZVCalibration.latency = value;
+    }
+    public static float calibration_v
+    {
+        get => ZVCalibration.calibration_v;
+        set => ZVCalibration.calibration_v = value;
+    }
+    public static float calibration_i
+    {
+        get => ZVCalibration.calibration_i;
+        set => ZVCalibration.calibration_i = value;
+    }
 
     public static float calibration_i_P2_internal
     {
@@ -107,14 +118,19 @@ public sealed partial class scrConductor : ZVBase
         base.OnFrame();
         StepBeats();
         StepExecutes();
-        if (!songStarted) return;
-        if (debug) ShowGUIText($"tElapsed: {visualPos - startOfSong}");
+        if (!songStarted)
+            return;
+        if (debug)
+            ShowGUIText($"tElapsed: {visualPos - startOfSong}");
         CountPreBeats();
         FollowTempo();
-        if (startOfLastPrebar < audioPos - barLength) CrossPrebar();
+        if (startOfLastPrebar < audioPos - barLength)
+            CrossPrebar();
         // By the bar's own start: pre-bars are noticed late, and the latency may change meanwhile.
-        if (betweenPrebarAndBar && visualPos > startOfNextBar) BeginBar();
-        else if (BeatIsDue()) NextBeat();
+        if (betweenPrebarAndBar && visualPos > startOfNextBar)
+            BeginBar();
+        else if (BeatIsDue())
+            NextBeat();
         ReadLoudness();
         CountMistakeTimers();
     }
@@ -123,9 +139,11 @@ public sealed partial class scrConductor : ZVBase
     {
         base.OnFrameEnd();
         if (game is { } g)
-            for (var i = 0; i < g.beats.Count; i++) Guard(g.beats[i], static b => b.OnFrameEnd());
+            for (var i = 0; i < g.beats.Count; i++)
+                Guard(g.beats[i], static b => b.OnFrameEnd());
         var count = executes.Count;
-        for (var i = 0; i < count && i < executes.Count; i++) Guard(executes[i], static e => e.OnFrameEnd());
+        for (var i = 0; i < count && i < executes.Count; i++)
+            Guard(executes[i], static e => e.OnFrameEnd());
         executes.RemoveAll(static e => e.removed);
     }
 
@@ -145,6 +163,7 @@ public sealed partial class scrConductor : ZVBase
     public float songFileTimeVisual => (float)(visualPos - startOfSong - songHeaderLengthDSpeedAdjusted - songHeaderLengthPrebar);
 
     public bool HasReachedVisual(double time) => visualPos - time > 0;
+
     public bool HasReachedVisualFromSongStart(double time) => visualPos - startOfSong - time > 0;
 
     /// <summary>Prepares the coming bar.</summary>
@@ -154,14 +173,17 @@ public sealed partial class scrConductor : ZVBase
         ForgetEndedSounds();
         justPlayedSongInThisBar = false;
         // The bar that ends carries the tempo on that was added last, whatever its beat.
-        if (bpmChangesInBar.Count > 0) SetBPM(newestBPMChange, false);
+        if (bpmChangesInBar.Count > 0)
+            SetBPM(newestBPMChange, false);
         bpmChangesInBar = [];
         RefreshBarLength();
-        if (playStyle == PlayStyle.Prolong || stayOnBar) return;
+        if (playStyle == PlayStyle.Prolong || stayOnBar)
+            return;
         if (playStyle is PlayStyle.Normal or PlayStyle.LoopBetween)
         {
             jumpOfPreBar = barNumberToGo;
-            if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd) barNumberToGo = loopBetweenStart;
+            if (playStyle == PlayStyle.LoopBetween && barNumber == loopBetweenEnd)
+                barNumberToGo = loopBetweenStart;
             barNumber = barNumberToGo != 0 ? barNumberToGo : barNumber + 1;
             barNumberToGo = 0;
         }
@@ -184,9 +206,11 @@ public sealed partial class scrConductor : ZVBase
     {
         lastOnBeatFrame = Time.frameCount;
         if (scrGameManager.instance is { } manager)
-            for (var i = 0; i < manager.invisibleEntityPool.Count; i++) Guard(manager.invisibleEntityPool[i], static e => e.CountBeat());
+            for (var i = 0; i < manager.invisibleEntityPool.Count; i++)
+                Guard(manager.invisibleEntityPool[i], static e => e.CountBeat());
         var count = executes.Count;
-        for (var i = 0; i < count && i < executes.Count; i++) Guard(executes[i], static e => e.OnBeat());
+        for (var i = 0; i < count && i < executes.Count; i++)
+            Guard(executes[i], static e => e.OnBeat());
         scnCurrent?.OnBeat();
     }
 
@@ -194,17 +218,20 @@ public sealed partial class scrConductor : ZVBase
 
     private void StepBeats()
     {
-        if (game is not { } g || g.beats.Count == 0) return;
+        if (game is not { } g || g.beats.Count == 0)
+            return;
         // A copy: beats leave the list while they are stepped.
         beatsOfFrame.Clear();
         beatsOfFrame.AddRange(g.beats);
-        foreach (var beat in beatsOfFrame) Guard(beat, static b => b.OnFrame());
+        foreach (var beat in beatsOfFrame)
+            Guard(beat, static b => b.OnFrame());
     }
 
     private void StepExecutes()
     {
         // By index and with the living count: what is scheduled during the pass runs in it.
-        for (var i = 0; i < executes.Count; i++) Guard(executes[i], static e => e.OnFrame());
+        for (var i = 0; i < executes.Count; i++)
+            Guard(executes[i], static e => e.OnFrame());
     }
 
     private void CountPreBeats()
@@ -218,8 +245,10 @@ public sealed partial class scrConductor : ZVBase
 
     private void CrossPrebar()
     {
-        if (playStyleTempCounter < 1) playStyle = playStyleCache;
-        else if (--playStyleTempCounter == 0) playStyle = PlayStyle.Normal;
+        if (playStyleTempCounter < 1)
+            playStyle = playStyleCache;
+        else if (--playStyleTempCounter == 0)
+            playStyle = PlayStyle.Normal;
         startOfLastPrebar += barLength;
         startOfNextBar += barLength;
         OnPreBar();
@@ -229,13 +258,15 @@ public sealed partial class scrConductor : ZVBase
     private void BeginBar()
     {
         // A long frame may have swallowed beats of the bar that ends.
-        while (lastBeat + VisualBeat < crotchetsPerBarOnBar && BeatIsDue(startOfNextBar - 0.001)) NextBeat();
+        while (lastBeat + VisualBeat < crotchetsPerBarOnBar && BeatIsDue(startOfNextBar - 0.001))
+            NextBeat();
         OnNewBar();
         TakeOverBar();
         isScrubbingRefreshOnBar = isScrubbing;
         // What the bar does on its first beat is due now, not a frame later.
         for (var i = 0; i < executes.Count; i++)
-            if (executes[i] is scrExecuteOnCertainBeat) Guard(executes[i], static e => e.OnFrame());
+            if (executes[i] is scrExecuteOnCertainBeat)
+                Guard(executes[i], static e => e.OnFrame());
     }
 
     /// <summary>From now on the prepared bar is the one that is seen; its first beat comes with it.</summary>
@@ -252,7 +283,8 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>Whether the next beat's time has come. In a bar that waits for the next one, no beat comes beyond its length.</summary>
     private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
 
-    private bool BeatIsDue(double now) => startOfNextBarRefreshOnlyOnBar > 0 && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
+    private bool BeatIsDue(double now) =>
+        startOfNextBarRefreshOnlyOnBar > 0 && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
 
     private void NextBeat()
     {
@@ -265,12 +297,14 @@ public sealed partial class scrConductor : ZVBase
     {
         Audio.GetOutputData(mSamples, 0);
         var sum = 0f;
-        foreach (var s in mSamples) sum += s * s;
+        foreach (var s in mSamples)
+            sum += s * s;
         mainVolume = Audio.Volume == 0 ? 0 : MathF.Sqrt(sum / AudioSamples) / Audio.Volume;
     }
 
     /// <summary>A failure ends that one alone.</summary>
-    private static void Guard<T>(T who, Action<T> step) where T : class
+    private static void Guard<T>(T who, Action<T> step)
+        where T : class
     {
         try
         {

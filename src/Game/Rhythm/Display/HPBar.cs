@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,7 +7,11 @@ public sealed class HPBar : ZVBase
 {
     private const float HealthAnimDuration = 0.5f;
     private const float LowHealth = 0.3f;
-    private const int BulbWidth = 21, TipWidth = 7, Height = 19, TubeHeight = 11, FillHeight = 5;
+    private const int BulbWidth = 21,
+        TipWidth = 7,
+        Height = 19,
+        TubeHeight = 11,
+        FillHeight = 5;
     private static readonly Color darker = new(0.65f, 0.5f, 0.7f, 1);
 
     public float maxHP = 1;
@@ -25,13 +28,18 @@ public sealed class HPBar : ZVBase
     public string narrationKey = "";
 
     public RectTransform fill = null!;
-    public Image flash = null!, thermometer = null!;
+    public Image flash = null!,
+        thermometer = null!;
     public CanvasGroup canvasGroup = null!;
     public Tween? healthTween;
     private readonly Material print = new("TwoTone");
 
     /// <summary>What is shown, 0 to 1.</summary>
-    public float shownHealth { get => fill.anchorMax.X; private set => fill.anchorMax = new Vector2(value, 1); }
+    public float shownHealth
+    {
+        get => fill.anchorMax.X;
+        private set => fill.anchorMax = new Vector2(value, 1);
+    }
 
     public Color color
     {
@@ -46,7 +54,8 @@ public sealed class HPBar : ZVBase
     {
         get
         {
-            if (useMistakes) return Share(game.currentLevel.numMistakes, game.currentLevel.missesToCrackHeart);
+            if (useMistakes)
+                return Share(game.currentLevel.numMistakes, game.currentLevel.missesToCrackHeart);
             return Share(damageDealt, maxHP - compensatedDamage);
         }
     }
@@ -64,9 +73,12 @@ public sealed class HPBar : ZVBase
             bar.fill = Piece(inside, "hp_fill").Fill();
             bar.flash = Piece(bar.fill, "hp_flash").Fill().gameObject.GetComponent<Image>()!;
             bar.flash.color = Color.clear;
-            bar.thermometer = Piece(place, "hp_bulb").Put(TextAnchor.MiddleLeft, 0, 0, BulbWidth, Height - 2).gameObject.GetComponent<Image>()!;
+            bar.thermometer = Piece(place, "hp_bulb")
+                .Put(TextAnchor.MiddleLeft, 0, 0, BulbWidth, Height - 2)
+                .gameObject.GetComponent<Image>()!;
             Piece(place, "hp_tip").Put(TextAnchor.MiddleRight, 0, 0, TipWidth, TubeHeight);
-            if (virus) Piece(place, "hp_virus").Put(TextAnchor.MiddleRight, 6, 0, Height, Height);
+            if (virus)
+                Piece(place, "hp_virus").Put(TextAnchor.MiddleRight, 6, 0, Height, Height);
 
             RectTransform Piece(Transform under, string frame)
             {
@@ -101,11 +113,14 @@ public sealed class HPBar : ZVBase
 
     public void DealDamage(HitType hitType, int amount, bool instant)
     {
-        if (hitType == HitType.Hit) damageDealt += amount;
+        if (hitType == HitType.Hit)
+            damageDealt += amount;
         else
         {
-            if (compensateMisses) compensatedDamage += amount;
-            if (Health > 0) return;
+            if (compensateMisses)
+                compensatedDamage += amount;
+            if (Health > 0)
+                return;
         }
         UpdateBar(instant);
     }
@@ -125,7 +140,13 @@ public sealed class HPBar : ZVBase
             return;
         }
         flash.color = Color.white;
-        healthTween = Tween.To(() => shownHealth, v => shownHealth = v, Health, HealthAnimDuration, new() { target = this, onComplete = () => flash.color = Color.clear });
+        healthTween = Tween.To(
+            () => shownHealth,
+            v => shownHealth = v,
+            Health,
+            HealthAnimDuration,
+            new() { target = this, onComplete = () => flash.color = Color.clear }
+        );
     }
 
     private static float Share(float damage, float most) => most <= 0 ? 0 : Math.Clamp(1 - damage / most, 0, 1);

@@ -1,14 +1,17 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The bars of a boss level: the boss (a virus) and one for each patient.</summary>
 public sealed class HPBarController : ZVBase
 {
-    private const float WithoutVirusY = 11, Height = 30;
-    private const float PatientWidth = 112, BossWidth = 106, Margin = 4;
+    private const float WithoutVirusY = 11,
+        Height = 30;
+    private const float PatientWidth = 112,
+        BossWidth = 106,
+        Margin = 4;
 
-    public HPBar player1HP = null!, player2HP = null!, bossHP = null!;
+    public HPBar player1HP = null!,
+        player2HP = null!,
+        bossHP = null!;
     public CanvasGroup canvasGroup = null!;
 
     /// <summary>The level shows and hides them itself.</summary>
@@ -17,7 +20,8 @@ public sealed class HPBarController : ZVBase
     public bool noP2BossBar;
     public bool visible;
     public HPBar? lastNarratedHPBar;
-    private Tween? placeTween, opacityTween;
+    private Tween? placeTween,
+        opacityTween;
 
     private bool TwoBars => GC.twoPlayerMode && !noP2BossBar;
 
@@ -50,13 +54,24 @@ public sealed class HPBarController : ZVBase
 
     public void Show(bool show, float beats)
     {
-        if (!isActiveAndEnabled) return;
+        if (!isActiveAndEnabled)
+            return;
         visible = show;
         var duration = conductor.crotchet * beats;
         placeTween?.Kill();
         opacityTween?.Kill();
-        placeTween = rectTransform.TweenAnchoredY(!show ? Height : showingVirus ? 0 : WithoutVirusY, duration, new() { snap = true });
-        opacityTween = canvasGroup.TweenAlpha(show ? 1 : 0, duration / 3, new() { ease = Ease.OutExpo, delay = show ? 0 : duration * 2 / 3 });
+        placeTween = rectTransform.TweenAnchoredY(
+            !show ? Height
+                : showingVirus ? 0
+                : WithoutVirusY,
+            duration,
+            new() { snap = true }
+        );
+        opacityTween = canvasGroup.TweenAlpha(
+            show ? 1 : 0,
+            duration / 3,
+            new() { ease = Ease.OutExpo, delay = show ? 0 : duration * 2 / 3 }
+        );
         player2HP.gameObject.SetActive(TwoBars);
     }
 
@@ -69,17 +84,31 @@ public sealed class HPBarController : ZVBase
     /// <summary>The patients' bars follow the cracks of their rows.</summary>
     public void RefreshBars(bool playRecoverySound)
     {
-        if (!game.currentLevel.shouldMakeHealthBar || !isActiveAndEnabled) return;
+        if (!game.currentLevel.shouldMakeHealthBar || !isActiveAndEnabled)
+            return;
         Refresh(player1HP, ZVPlayer.P1, CrackCounterP1);
-        if (TwoBars) Refresh(player2HP, ZVPlayer.P2, CrackCounterP2);
+        if (TwoBars)
+            Refresh(player2HP, ZVPlayer.P2, CrackCounterP2);
     }
 
     public void NarrateHealth(HPBar hpBar)
     {
-        if (!game.started || !hpBar.startCalled || hpBar == bossHP || hpBar.lastNarratedHealth == 0 || !game.currentLevel.narrateHP || !visible) return;
+        if (
+            !game.started
+            || !hpBar.startCalled
+            || hpBar == bossHP
+            || hpBar.lastNarratedHealth == 0
+            || !game.currentLevel.narrateHP
+            || !visible
+        )
+            return;
         var value = Math.Max(0, (int)MathF.Round(hpBar.Health * 100));
-        var text = lastNarratedHPBar == hpBar ? value.ToString()
-            : ZVString.Get("narration.gameplay." + hpBar.narrationKey).Replace("[percentage]", value.ToString(), StringComparison.Ordinal);
+        var text =
+            lastNarratedHPBar == hpBar
+                ? value.ToString()
+                : ZVString
+                    .Get("narration.gameplay." + hpBar.narrationKey)
+                    .Replace("[percentage]", value.ToString(), StringComparison.Ordinal);
         Narration.Say(text, NarrationCategory.Notification);
         hpBar.lastNarratedHealth = value;
         lastNarratedHPBar = hpBar;
@@ -87,13 +116,17 @@ public sealed class HPBarController : ZVBase
 
     private void Refresh(HPBar bar, ZVPlayer owner, float cracks)
     {
-        if (!game.rows.Any(r => r.ent is not null && (TwoBars ? r.multiplayer : r.singleplayer) == owner)) return;
-        if (!bar.useMistakes && bar.damageDealt == cracks) return;
+        if (!game.rows.Any(r => r.ent is not null && (TwoBars ? r.multiplayer : r.singleplayer) == owner))
+            return;
+        if (!bar.useMistakes && bar.damageDealt == cracks)
+            return;
         (bar.maxHP, bar.damageDealt) = (game.currentLevel.missesToCrackHeart, cracks);
         bar.UpdateBar(false);
         NarrateHealth(bar);
     }
 
     private static float Cracks(ZVPlayer owner, bool twoPlayers) =>
-        scnGame.instance!.rows.Where(r => r.ent is not null && (twoPlayers ? r.multiplayer : r.singleplayer) == owner).Sum(static r => r.ent!.rowMisses);
+        scnGame
+            .instance!.rows.Where(r => r.ent is not null && (twoPlayers ? r.multiplayer : r.singleplayer) == owner)
+            .Sum(static r => r.ent!.rowMisses);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,7 +6,8 @@ namespace Zomvara;
 public sealed class HitStripManager : ZVBase
 {
     private const int MostStrips = 16;
-    private const float maxDistanceToMerge = 40, maxTimeToMerge = 0.025f;
+    private const float maxDistanceToMerge = 40,
+        maxTimeToMerge = 0.025f;
     private const float SameAngle = 1e-6f;
 
     public ZVHitStrip?[] hitstrips = new ZVHitStrip?[MostStrips];
@@ -22,16 +22,19 @@ public sealed class HitStripManager : ZVBase
 
     public void ShowHitstrip(ZVPlayer player, Beat? heldBeat)
     {
-        if (game.currentLevel.noHitStrips) return;
+        if (game.currentLevel.noHitStrips)
+            return;
         var active = new List<Candidate>();
         foreach (var row in game.rows)
-            if (IsSeen(row) && row.GetCurrentPlayer() == player && Weigh(row, heldBeat) is { } candidate) active.Add(candidate);
+            if (IsSeen(row) && row.GetCurrentPlayer() == player && Weigh(row, heldBeat) is { } candidate)
+                active.Add(candidate);
         if (active.Count == 0)
         {
             Pop(player);
             return;
         }
-        if (active.Exists(static c => c.IsNear)) active.RemoveAll(static c => !c.IsNear);
+        if (active.Exists(static c => c.IsNear))
+            active.RemoveAll(static c => !c.IsNear);
         Candidate? last = null;
         var group = new List<Row>();
         foreach (var next in active.OrderBy(static c => c.Row.room).ThenBy(static c => c.Angle).ThenBy(static c => c.Distance))
@@ -50,15 +53,19 @@ public sealed class HitStripManager : ZVBase
     /// <summary>A press on nothing: the rows that were active last answer.</summary>
     public void Pop(ZVPlayer player)
     {
-        if (game.currentLevel.noPopHitstrips || game.currentLevel.showHitstripOnlyOnActiveBeats) return;
-        if (!lastActiveRowInRoomForPlayer.TryGetValue(player, out var rows)) return;
+        if (game.currentLevel.noPopHitstrips || game.currentLevel.showHitstripOnlyOnActiveBeats)
+            return;
+        if (!lastActiveRowInRoomForPlayer.TryGetValue(player, out var rows))
+            return;
         foreach (var row in rows)
-            if (row is not null && IsSeen(row)) FlashGroup([row], player, false);
+            if (row is not null && IsSeen(row))
+                FlashGroup([row], player, false);
     }
 
     public void FlashGroup(List<Row> group, ZVPlayer player, bool isHeldBeat)
     {
-        if (FindStrip(group) is not { } strip) return;
+        if (FindStrip(group) is not { } strip)
+            return;
         strip.rows = group;
         strip.SetPlayer(player);
         strip.Flash(isHeldBeat);
@@ -66,17 +73,21 @@ public sealed class HitStripManager : ZVBase
 
     public void Release(ZVPlayer player)
     {
-        if (game.currentLevel.noHitStrips) return;
+        if (game.currentLevel.noHitStrips)
+            return;
         foreach (var strip in hitstrips)
-            if (strip?.mainRow?.GetCurrentPlayer() == player) strip.StopHolding();
+            if (strip?.mainRow?.GetCurrentPlayer() == player)
+                strip.StopHolding();
     }
 
     public void SetHoldProgress(ZVPlayer player, float progress)
     {
-        if (game.currentLevel.noHitStrips) return;
+        if (game.currentLevel.noHitStrips)
+            return;
         foreach (var strip in hitstrips)
         {
-            if (strip is not { flashing: true, holding: true } || strip.mainRow?.GetCurrentPlayer() != player) continue;
+            if (strip is not { flashing: true, holding: true } || strip.mainRow?.GetCurrentPlayer() != player)
+                continue;
             strip.SetHoldProgress(progress);
             strip.holdParticlesSpeed = progress * 4 + 1;
         }
@@ -85,9 +96,11 @@ public sealed class HitStripManager : ZVBase
     /// <summary>This row is the last one that moved in its room.</summary>
     public void PingRow(Row row)
     {
-        if (row.room is < 0 or >= GC.RoomsCount) return;
+        if (row.room is < 0 or >= GC.RoomsCount)
+            return;
         var player = row.GetCurrentPlayer();
-        if (!lastActiveRowInRoomForPlayer.TryGetValue(player, out var rows)) lastActiveRowInRoomForPlayer[player] = rows = new Row?[GC.RoomsCount];
+        if (!lastActiveRowInRoomForPlayer.TryGetValue(player, out var rows))
+            lastActiveRowInRoomForPlayer[player] = rows = new Row?[GC.RoomsCount];
         rows[row.room] = row;
     }
 
@@ -107,12 +120,16 @@ public sealed class HitStripManager : ZVBase
         Beat? first = null;
         foreach (var beat in game.beats)
         {
-            if (beat.row != row) continue;
+            if (beat.row != row)
+                continue;
             distance = Math.Min(distance, Math.Abs(beat.inputTime - now));
-            if (first is null && row.playerBox!.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, now)) first = beat;
+            if (first is null && row.playerBox!.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, now))
+                first = beat;
         }
-        if (heldBeat is not null) return row.HasBeatsAutohitByHeldbeat(heldBeat) ? new Candidate(row, (float)distance, false) : null;
-        return first is null ? null
+        if (heldBeat is not null)
+            return row.HasBeatsAutohitByHeldbeat(heldBeat) ? new Candidate(row, (float)distance, false) : null;
+        return first is null
+            ? null
             : new Candidate(row, (float)distance, row.playerBox!.HitCheckBeat(scnGame.GetHitMargin(row.GetCurrentPlayer()), first, now));
     }
 
@@ -132,9 +149,12 @@ public sealed class HitStripManager : ZVBase
         ZVHitStrip? spare = null;
         for (var i = 0; i < MostStrips; i++)
         {
-            if (hitstrips[i] is not { } strip) return spare ?? (hitstrips[i] = RowTemplate.MakeHitStrip(transform, "Hitstrip" + i));
-            if (strip.rows.Exists(group.Contains)) return strip;
-            if (!strip.flashing) spare ??= strip;
+            if (hitstrips[i] is not { } strip)
+                return spare ?? (hitstrips[i] = RowTemplate.MakeHitStrip(transform, "Hitstrip" + i));
+            if (strip.rows.Exists(group.Contains))
+                return strip;
+            if (!strip.flashing)
+                spare ??= strip;
         }
         return spare ?? hitstrips[0];
     }

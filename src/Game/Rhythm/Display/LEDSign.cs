@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The sign that slides in with a short text, and out when its time is over. A heartbeat runs through it, left and right of the text.</summary>
@@ -10,7 +8,8 @@ public sealed class LEDSign : ZVBase
     /// <summary>Just above the lower edge.</summary>
     public const float UsualY = 1;
 
-    private const float SideWidth = 45, Height = 21;
+    private const float SideWidth = 45,
+        Height = 21;
 
     /// <summary>One step of the pattern behind the text, and the least room that the text has beside it.</summary>
     private const float PatternWidth = 3;
@@ -25,9 +24,11 @@ public sealed class LEDSign : ZVBase
 
     /// <summary>The part behind the text; its width follows the text.</summary>
     public RectTransform messageBackground = null!;
-    public Ease showEase = Ease.OutBack, hideEase = Ease.InBack;
+    public Ease showEase = Ease.OutBack,
+        hideEase = Ease.InBack;
     public float animDuration = 0.25f;
-    public float hiddenYPos = -Height - 8, showYPos = UsualY;
+    public float hiddenYPos = -Height - 8,
+        showYPos = UsualY;
     public bool hideTextAfterSomeTime;
     public bool useUnscaledDeltaTime;
     public float remainingStatusTextTime;
@@ -35,48 +36,59 @@ public sealed class LEDSign : ZVBase
     public RectTransform rect => (RectTransform)transform;
     public string text => message.text;
 
-    public static string status { set => scnGame.instance?.statusText.SetStatusText(value); }
+    public static string status
+    {
+        set => scnGame.instance?.statusText.SetStatusText(value);
+    }
 
     public static Color statusColor
     {
         set
         {
-            if (scnGame.instance is { } game) game.statusText.message.color = value;
+            if (scnGame.instance is { } game)
+                game.statusText.message.color = value;
         }
     }
 
     public static void ResetStatics() => showMarginError = false;
 
     /// <summary>The sign on a canvas, out of sight.</summary>
-    public static LEDSign Make(Canvas canvas) => GameObject.Assemble(() =>
-    {
-        var sign = RectTransform.Make("StatusSign", canvas.transform);
-        // It reaches a step under both ends: at odd sizes of the picture a gap would show.
-        var middle = Piece("sign_mid", TextAnchor.LowerCenter);
-        middle.rectTransform.Fill(SideWidth - PatternWidth, 0, SideWidth - PatternWidth);
-        middle.type = ImageType.Tiled;
-        Piece("sign_left", TextAnchor.LowerLeft);
-        Piece("sign_right", TextAnchor.LowerRight);
-        var words = UI.Label(sign, "", TextAnchor.MiddleCenter, Color.white, bold: true);
-        words.rectTransform.Fill();
-        words.wrap = false;
-        return sign.gameObject.AddComponent<LEDSign>(s =>
+    public static LEDSign Make(Canvas canvas) =>
+        GameObject.Assemble(() =>
         {
-            (s.message, s.messageBackground) = (words, middle.rectTransform);
-            sign.Put(TextAnchor.LowerCenter, 0, s.hiddenYPos, 2 * SideWidth, Height);
+            var sign = RectTransform.Make("StatusSign", canvas.transform);
+            // It reaches a step under both ends: at odd sizes of the picture a gap would show.
+            var middle = Piece("sign_mid", TextAnchor.LowerCenter);
+            middle.rectTransform.Fill(SideWidth - PatternWidth, 0, SideWidth - PatternWidth);
+            middle.type = ImageType.Tiled;
+            Piece("sign_left", TextAnchor.LowerLeft);
+            Piece("sign_right", TextAnchor.LowerRight);
+            var words = UI.Label(sign, "", TextAnchor.MiddleCenter, Color.white, bold: true);
+            words.rectTransform.Fill();
+            words.wrap = false;
+            return sign.gameObject.AddComponent<LEDSign>(s =>
+            {
+                (s.message, s.messageBackground) = (words, middle.rectTransform);
+                sign.Put(TextAnchor.LowerCenter, 0, s.hiddenYPos, 2 * SideWidth, Height);
+            });
+
+            Image Piece(string frame, TextAnchor edge)
+            {
+                var piece = Image.Make(sign, frame, Resources.LoadSprite("Row/Gauge", frame));
+                piece.rectTransform.Put(edge, 0, 0, SideWidth, Height);
+                piece.catchesPointer = false;
+                return piece;
+            }
         });
 
-        Image Piece(string frame, TextAnchor edge)
-        {
-            var piece = Image.Make(sign, frame, Resources.LoadSprite("Row/Gauge", frame));
-            piece.rectTransform.Put(edge, 0, 0, SideWidth, Height);
-            piece.catchesPointer = false;
-            return piece;
-        }
-    });
-
     /// <summary>Shows a text for a time; an empty one hides the sign.</summary>
-    public void SetStatusText(string? text, Color? color = null, float duration = StatusTextTime, bool narrate = false, bool useUnscaledTime = false)
+    public void SetStatusText(
+        string? text,
+        Color? color = null,
+        float duration = StatusTextTime,
+        bool narrate = false,
+        bool useUnscaledTime = false
+    )
     {
         if (string.IsNullOrEmpty(text))
         {
@@ -87,8 +99,10 @@ public sealed class LEDSign : ZVBase
         remainingStatusTextTime = duration;
         useUnscaledDeltaTime = useUnscaledTime;
         hideTextAfterSomeTime = true;
-        if (color is { } c) message.color = c;
-        if (narrate) Narrate(text);
+        if (color is { } c)
+            message.color = c;
+        if (narrate)
+            Narrate(text);
     }
 
     /// <summary>Shows a text of the chosen language until it is hidden.</summary>
@@ -96,7 +110,8 @@ public sealed class LEDSign : ZVBase
     {
         var text = ZVString.Get(textToken);
         SetText(text);
-        if (narrate) Narrate(text);
+        if (narrate)
+            Narrate(text);
     }
 
     public void Hide() => Slide(hiddenYPos, hideEase);
@@ -105,9 +120,12 @@ public sealed class LEDSign : ZVBase
     {
         message.font = Fonts.Bold;
         message.text = value;
-        if (message.preferredWidth > WidestBold) message.font = Fonts.Plain;
+        if (message.preferredWidth > WidestBold)
+            message.font = Fonts.Plain;
         var wanted = game.currentLevel?.statusSignWidth ?? -1;
-        rect.SetSize((wanted == -1 ? (MathF.Ceiling(message.preferredWidth / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth);
+        rect.SetSize(
+            (wanted == -1 ? (MathF.Ceiling(message.preferredWidth / (2 * PatternWidth)) + 1) * 2 * PatternWidth : wanted) + 2 * SideWidth
+        );
         Slide(showYPos, showEase);
     }
 
@@ -116,9 +134,11 @@ public sealed class LEDSign : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!hideTextAfterSomeTime || remainingStatusTextTime <= 0) return;
+        if (!hideTextAfterSomeTime || remainingStatusTextTime <= 0)
+            return;
         remainingStatusTextTime -= useUnscaledDeltaTime ? Time.unscaledDeltaTime : Time.deltaTime;
-        if (remainingStatusTextTime <= 0) Hide();
+        if (remainingStatusTextTime <= 0)
+            Hide();
     }
 
     private void Slide(float to, Ease ease)

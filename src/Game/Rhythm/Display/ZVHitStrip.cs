@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,9 +6,13 @@ namespace Zomvara;
 public sealed class ZVHitStrip : ZVBase
 {
     private const float InfiniteHeight = 4000;
-    private const float cheapWidth = 11, normalWidth = 24, easyWidth = 39;
-    private const float HoldAlpha = 0.5f, FadeSeconds = 0.5f;
-    private const float ParticleDistance = 20, RowHeight = 32;
+    private const float cheapWidth = 11,
+        normalWidth = 24,
+        easyWidth = 39;
+    private const float HoldAlpha = 0.5f,
+        FadeSeconds = 0.5f;
+    private const float ParticleDistance = 20,
+        RowHeight = 32;
 
     /// <summary>Behind the rows: nothing may outshine the press.</summary>
     private const int SortingOrder = -1;
@@ -25,7 +28,8 @@ public sealed class ZVHitStrip : ZVBase
     public bool flashing;
     public bool holding;
     public Color normalColor = DefaultColor;
-    public ParticleSystem leftParticles = null!, rightParticles = null!;
+    public ParticleSystem leftParticles = null!,
+        rightParticles = null!;
     public SheetSprite quad = null!;
 
     /// <summary>From dense to thin: the strip dissolves as it fades.</summary>
@@ -36,9 +40,20 @@ public sealed class ZVHitStrip : ZVBase
     public float width;
     private Tween? particleTween;
 
-    public Row? mainRow { get => rows.Count > 0 ? rows[0] : null; set => rows = value is null ? [] : [value]; }
-    public float height { get => quad.size.Y; set => quad.size = quad.size with { Y = value }; }
-    public float holdParticlesSpeed { set => leftParticles.simulationSpeed = rightParticles.simulationSpeed = value; }
+    public Row? mainRow
+    {
+        get => rows.Count > 0 ? rows[0] : null;
+        set => rows = value is null ? [] : [value];
+    }
+    public float height
+    {
+        get => quad.size.Y;
+        set => quad.size = quad.size with { Y = value };
+    }
+    public float holdParticlesSpeed
+    {
+        set => leftParticles.simulationSpeed = rightParticles.simulationSpeed = value;
+    }
 
     protected override void OnCreate()
     {
@@ -54,9 +69,12 @@ public sealed class ZVHitStrip : ZVBase
         leftParticles.rate = rightParticles.rate = leftParticles.opacity == 0 ? 0 : ParticlesASecond;
         ZVShaderProperties.LookOf(quad)!.opacity = Translucent;
         quad.sprite = frames[Math.Clamp((int)((1 - quad.color.a) * frames.Length), 0, frames.Length - 1)];
-        if (!flashing && quad.color.a == 0) return;
-        if (mainRow?.ent is { } main) LayOut(main.hitstripCenter);
-        else transform.localScale = Vector3.Zero;
+        if (!flashing && quad.color.a == 0)
+            return;
+        if (mainRow?.ent is { } main)
+            LayOut(main.hitstripCenter);
+        else
+            transform.localScale = Vector3.Zero;
     }
 
     public void Hide()
@@ -68,22 +86,26 @@ public sealed class ZVHitStrip : ZVBase
     public void SetPlayer(ZVPlayer player)
     {
         SetWidth(player == ZVPlayer.P2 ? scnGame.p2DefibMode : scnGame.p1DefibMode);
-        normalColor = player == ZVPlayer.CPU ? gc.playerboxCPUColor
+        normalColor =
+            player == ZVPlayer.CPU ? gc.playerboxCPUColor
             : !GC.twoPlayerMode ? DefaultColor
-            : player == ZVPlayer.P1 ? gc.playerboxP1Color : gc.playerboxP2Color;
+            : player == ZVPlayer.P1 ? gc.playerboxP1Color
+            : gc.playerboxP2Color;
     }
 
-    public void SetWidth(DefibMode mode) => width = mode switch
-    {
-        DefibMode.Hard => cheapWidth,
-        DefibMode.Normal => normalWidth,
-        _ => easyWidth,
-    };
+    public void SetWidth(DefibMode mode) =>
+        width = mode switch
+        {
+            DefibMode.Hard => cheapWidth,
+            DefibMode.Normal => normalWidth,
+            _ => easyWidth,
+        };
 
     public void Flash(bool hold)
     {
         xGlobal = GC.StripCenterX;
-        if (mainRow is not { } main || game.BeatIsBeingHeldByPlayer(main.GetCurrentPlayer())) return;
+        if (mainRow is not { } main || game.BeatIsBeingHeldByPlayer(main.GetCurrentPlayer()))
+            return;
         if (hold)
         {
             StartHolding();
@@ -115,11 +137,18 @@ public sealed class ZVHitStrip : ZVBase
 
     public void StopHolding()
     {
-        if (holding) flashing = false;
+        if (holding)
+            flashing = false;
         holding = false;
         KillTweens();
         quad.TweenAlpha(0, FadeSeconds);
-        particleTween = Tween.To(() => leftParticles.opacity, v => leftParticles.opacity = rightParticles.opacity = v, 0, FadeSeconds, new() { target = this });
+        particleTween = Tween.To(
+            () => leftParticles.opacity,
+            v => leftParticles.opacity = rightParticles.opacity = v,
+            0,
+            FadeSeconds,
+            new() { target = this }
+        );
     }
 
     private void KillTweens()
@@ -134,10 +163,12 @@ public sealed class ZVHitStrip : ZVBase
         var angle = center.eulerAngles.Z;
         var (sin, cos) = MathF.SinCos(angle * (MathF.PI / 180));
         var axis = new Vector3(cos, sin, 0);
-        float low = float.MaxValue, high = float.MinValue;
+        float low = float.MaxValue,
+            high = float.MinValue;
         foreach (var row in rows)
         {
-            if (row.ent is not { } drawn) continue;
+            if (row.ent is not { } drawn)
+                continue;
             var along = Vector3.Dot(drawn.hitstripCenter.position, axis);
             (low, high) = (MathF.Min(low, along), MathF.Max(high, along));
         }
@@ -148,7 +179,11 @@ public sealed class ZVHitStrip : ZVBase
         rightParticles.transform.x = spread / 2 + ParticleDistance;
         transform.localScale = new Vector3(center.lossyScale.X, 1, 1);
         var main = mainRow!;
-        if (GC.twoPlayerMode && main.ent is { customPosition: false, room: { } room } && main.GetCurrentPlayer() is >= ZVPlayer.P1 and <= ZVPlayer.CPU and var player)
+        if (
+            GC.twoPlayerMode
+            && main.ent is { customPosition: false, room: { } room }
+            && main.GetCurrentPlayer() is >= ZVPlayer.P1 and <= ZVPlayer.CPU and var player
+        )
         {
             var band = room.playerBounds[(int)player];
             height = band.max - band.min + RowHeight;

@@ -7,11 +7,14 @@ public static class HitTags
 
     public static void Run(int rowID, params ReadOnlySpan<string> tags)
     {
-        if (scnGame.instance?.currentLevel is not { data: not null } level || level.taggedEvents.Count == 0) return;
+        if (scnGame.instance?.currentLevel is not { data: not null } level || level.taggedEvents.Count == 0)
+            return;
         var forEveryRow = level.taggedEvents.Where(static t => !t.Key.Contains(RowTag, StringComparison.Ordinal)).ToDictionary();
         foreach (var tag in tags)
-            if (tag != "") level.RunTagContainingGeneric(forEveryRow, true, tag);
+            if (tag != "")
+                level.RunTagContainingGeneric(forEveryRow, true, tag);
         foreach (var tag in tags)
-            if (tag != "") level.RunTagContaining(true, tag, $"{RowTag}{rowID}]");
+            if (tag != "")
+                level.RunTagContaining(true, tag, $"{RowTag}{rowID}]");
     }
 }

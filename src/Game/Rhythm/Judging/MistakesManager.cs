@@ -8,12 +8,18 @@ public sealed class MistakesManager : ZVClass
     private const int MostConsecutive = 8;
 
     /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
-    public int earlyOffsetsSumP1, earlyOffsetsSumP2, lateOffsetsSumP1, lateOffsetsSumP2;
+    public int earlyOffsetsSumP1,
+        earlyOffsetsSumP2,
+        lateOffsetsSumP1,
+        lateOffsetsSumP2;
 
     /// <summary>Seconds of each mistake, in order.</summary>
-    public List<float> mistakeOffsetsListP1 = [], mistakeOffsetsListP2 = [];
-    private float mistakesCountP1, mistakesCountP2;
-    public int consecutiveMistakesP1, consecutiveMistakesP2;
+    public List<float> mistakeOffsetsListP1 = [],
+        mistakeOffsetsListP2 = [];
+    private float mistakesCountP1,
+        mistakesCountP2;
+    public int consecutiveMistakesP1,
+        consecutiveMistakesP2;
 
     public float mistakes => mistakesCountP1 + mistakesCountP2;
     public float mistakesP1 => mistakesCountP1;
@@ -25,22 +31,26 @@ public sealed class MistakesManager : ZVClass
     public int totalOffsetsSum => totalOffsetsSumP1 + totalOffsetsSumP2;
 
     /// <summary>The class of the mean offset that the last level left in the slot.</summary>
-    public static OffsetType mistakeOffsetType => Persistence.GetMistakeOffset() switch
-    {
-        InvalidOffsetType => OffsetType.Null,
-        > 0.2f => OffsetType.VeryLate,
-        > 0 => OffsetType.SlightlyLate,
-        > -0.2f => OffsetType.SlightlyEarly,
-        > -0.4f => OffsetType.VeryEarly,
-        _ => OffsetType.Null,
-    };
+    public static OffsetType mistakeOffsetType =>
+        Persistence.GetMistakeOffset() switch
+        {
+            InvalidOffsetType => OffsetType.Null,
+            > 0.2f => OffsetType.VeryLate,
+            > 0 => OffsetType.SlightlyLate,
+            > -0.2f => OffsetType.SlightlyEarly,
+            > -0.4f => OffsetType.VeryEarly,
+            _ => OffsetType.Null,
+        };
 
     public void AddMistake(ZVPlayer player, float offset, float weight)
     {
-        if (weight < 0) return;
+        if (weight < 0)
+            return;
         var (first, second) = Shares(player);
-        if (first > 0) mistakeOffsetsListP1.Add(offset);
-        if (second > 0) mistakeOffsetsListP2.Add(offset);
+        if (first > 0)
+            mistakeOffsetsListP1.Add(offset);
+        if (second > 0)
+            mistakeOffsetsListP2.Add(offset);
         mistakesCountP1 += weight * first;
         mistakesCountP2 += weight * second;
     }
@@ -48,7 +58,8 @@ public sealed class MistakesManager : ZVClass
     /// <summary>A heal: the weight is 0 or less.</summary>
     public void RemoveMistake(ZVPlayer player, float weight)
     {
-        if (weight > 0) return;
+        if (weight > 0)
+            return;
         var (first, second) = Shares(player);
         mistakesCountP1 = MathF.Max(0, mistakesCountP1 + weight * first);
         mistakesCountP2 = MathF.Max(0, mistakesCountP2 + weight * second);
@@ -56,8 +67,10 @@ public sealed class MistakesManager : ZVClass
 
     public void ClearMistakes(ZVPlayer player)
     {
-        if (player is ZVPlayer.P1 or ZVPlayer.BOTH) (mistakesCountP1, mistakeOffsetsListP1) = (0, []);
-        if (player is ZVPlayer.P2 or ZVPlayer.BOTH) (mistakesCountP2, mistakeOffsetsListP2) = (0, []);
+        if (player is ZVPlayer.P1 or ZVPlayer.BOTH)
+            (mistakesCountP1, mistakeOffsetsListP1) = (0, []);
+        if (player is ZVPlayer.P2 or ZVPlayer.BOTH)
+            (mistakesCountP2, mistakeOffsetsListP2) = (0, []);
         consecutiveMistakesP1 = consecutiveMistakesP2 = 0;
     }
 
@@ -66,18 +79,28 @@ public sealed class MistakesManager : ZVClass
         var frames = Math.Abs(frameOffset);
         switch (player, frameOffset < 1)
         {
-            case (ZVPlayer.P1, true): earlyOffsetsSumP1 += frames; break;
-            case (ZVPlayer.P1, false): lateOffsetsSumP1 += frames; break;
-            case (ZVPlayer.P2, true): earlyOffsetsSumP2 += frames; break;
-            case (ZVPlayer.P2, false): lateOffsetsSumP2 += frames; break;
+            case (ZVPlayer.P1, true):
+                earlyOffsetsSumP1 += frames;
+                break;
+            case (ZVPlayer.P1, false):
+                lateOffsetsSumP1 += frames;
+                break;
+            case (ZVPlayer.P2, true):
+                earlyOffsetsSumP2 += frames;
+                break;
+            case (ZVPlayer.P2, false):
+                lateOffsetsSumP2 += frames;
+                break;
         }
     }
 
     public void UpdateConsecutiveMistakes(ZVPlayer player, OffsetType type)
     {
         var step = type == OffsetType.Perfect ? -2 : 1;
-        if (player == ZVPlayer.P1) consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MostConsecutive);
-        else if (player == ZVPlayer.P2) consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MostConsecutive);
+        if (player == ZVPlayer.P1)
+            consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MostConsecutive);
+        else if (player == ZVPlayer.P2)
+            consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MostConsecutive);
     }
 
     public float GetAverage(ZVPlayer player)
@@ -95,27 +118,34 @@ public sealed class MistakesManager : ZVClass
     /// <summary>Leaves the count and the mean offset in the slot, for those who talk about them later.</summary>
     public void SaveMistakesData()
     {
-        if (mistakes > 0) Persistence.SetMistakeOffset(GetAverage(ZVPlayer.BOTH));
+        if (mistakes > 0)
+            Persistence.SetMistakeOffset(GetAverage(ZVPlayer.BOTH));
         Persistence.SetMistakeCount(mistakes);
     }
 
     public static OffsetType GetOffsetTypeFromMistakeOffset(float offset, ZVPlayer player)
     {
         var margin = scnGame.GetHitMargin(player);
-        if (offset >= GC.GAME_MARGIN_COUNTED) return OffsetType.Missed;
-        if (offset > GC.GAME_MARGIN_BARELY) return OffsetType.VeryLate;
-        if (offset > margin) return OffsetType.SlightlyLate;
-        if (offset > -margin) return OffsetType.Perfect;
-        if (offset > -GC.GAME_MARGIN_BARELY) return OffsetType.SlightlyEarly;
+        if (offset >= GC.GAME_MARGIN_COUNTED)
+            return OffsetType.Missed;
+        if (offset > GC.GAME_MARGIN_BARELY)
+            return OffsetType.VeryLate;
+        if (offset > margin)
+            return OffsetType.SlightlyLate;
+        if (offset > -margin)
+            return OffsetType.Perfect;
+        if (offset > -GC.GAME_MARGIN_BARELY)
+            return OffsetType.SlightlyEarly;
         return offset > -GC.GAME_MARGIN_COUNTED ? OffsetType.VeryEarly : OffsetType.Null;
     }
 
     /// <summary>How much of a mistake goes to each player: those of both are shared while two play.</summary>
-    private static (float First, float Second) Shares(ZVPlayer player) => player switch
-    {
-        ZVPlayer.P1 => (1, 0),
-        ZVPlayer.P2 => (0, 1),
-        ZVPlayer.BOTH => GC.twoPlayerMode ? (0.5f, 0.5f) : (1, 0),
-        _ => (0, 0),
-    };
+    private static (float First, float Second) Shares(ZVPlayer player) =>
+        player switch
+        {
+            ZVPlayer.P1 => (1, 0),
+            ZVPlayer.P2 => (0, 1),
+            ZVPlayer.BOTH => GC.twoPlayerMode ? (0.5f, 0.5f) : (1, 0),
+            _ => (0, 0),
+        };
 }

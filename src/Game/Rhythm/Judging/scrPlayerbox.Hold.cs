@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -15,45 +14,63 @@ public sealed partial class scrPlayerbox
     /// <summary>The glow at rest.</summary>
     public Color lastGlowColor = Color.clear;
 
-    public Color glowColor { get => shaderData.borderColor; set => shaderData.borderColor = value; }
+    public Color glowColor
+    {
+        get => shaderData.borderColor;
+        set => shaderData.borderColor = value;
+    }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (currentHoldBeat is { } held) UpdateHold(held);
+        if (currentHoldBeat is { } held)
+            UpdateHold(held);
     }
 
     /// <summary>A key was let go, or (cpuTriggered) the game lets go by itself.</summary>
     public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered)
     {
-        if (player != this.player) return;
+        if (player != this.player)
+            return;
         if (cpuTriggered)
         {
             game.hitStripManager.Release(player);
-            if (player == ZVPlayer.CPU) game.ComputerRelease(row.cpuCharacter);
-            else if (player is ZVPlayer.P1 or ZVPlayer.P2) ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
+            if (player == ZVPlayer.CPU)
+                game.ComputerRelease(row.cpuCharacter);
+            else if (player is ZVPlayer.P1 or ZVPlayer.P2)
+                ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
         }
-        if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered) return;
+        if (currentHoldBeat is not { } held || holdAssist && !cpuTriggered)
+            return;
         var offset = releaseOffsetType;
-        if (scnGame.drumMode && offset < 0) return;
+        if (scnGame.drumMode && offset < 0)
+            return;
         var now = conductor.audioPos;
         StopShake();
         game.currentLevel.lastHeldRelease = offset;
-        if (offset == OffsetType.Perfect) ReleaseInTime(held, now);
-        else ReleaseBadly(held, now, offset);
+        if (offset == OffsetType.Perfect)
+            ReleaseInTime(held, now);
+        else
+            ReleaseBadly(held, now, offset);
 
         game.AddHitOffset(rowID, offset);
-        HitTags.Run(rowID, offset == OffsetType.Perfect ? "[onHit]" : "[onMiss]", offset == OffsetType.Perfect ? "[onHeldReleaseHit]" : "[onHeldReleaseMiss]");
+        HitTags.Run(
+            rowID,
+            offset == OffsetType.Perfect ? "[onHit]" : "[onMiss]",
+            offset == OffsetType.Perfect ? "[onHeldReleaseHit]" : "[onHeldReleaseMiss]"
+        );
         game.currentLevel.OnHit(offset, held);
 
         glowColor = lastGlowColor;
         sprite.KillAllTweens();
         transform.localScale = new Vector3(transform.localScale.X, 1, 1);
         holdBar.visibleHold = false;
-        if (player is ZVPlayer.P1 or ZVPlayer.P2) game.playerCaughtHoldBeat[(int)player] = null;
+        if (player is ZVPlayer.P1 or ZVPlayer.P2)
+            game.playerCaughtHoldBeat[(int)player] = null;
         held.dead = true;
         game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
-        if (game.showMarginsNumerically && !cpuTriggered) ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", false);
+        if (game.showMarginsNumerically && !cpuTriggered)
+            ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", false);
         var cut = offset != OffsetType.Perfect;
         held.DestroyBeat(cut, cut, cut);
         currentHoldBeat = null;
@@ -62,7 +79,8 @@ public sealed partial class scrPlayerbox
     /// <summary>Shows the end of a hold.</summary>
     public void ReleaseEffect()
     {
-        if (game.currentLevel.noHitStrips) return;
+        if (game.currentLevel.noHitStrips)
+            return;
         game.hitStripManager.Release(player);
         sprite.sortingOrder = ReleasedSortingOrder;
         beatReleased = true;
@@ -79,8 +97,10 @@ public sealed partial class scrPlayerbox
         holdBar.SetBarPercentage(fill);
         ent.heart.sprite.flash = fill;
         game.hitStripManager.SetHoldProgress(player, progress);
-        if (beatReleased || now <= held.releaseTime) return;
-        if (row.cpuControlled || debugSettings.Auto || holdAssist) SpaceBarReleased(player, true);
+        if (beatReleased || now <= held.releaseTime)
+            return;
+        if (row.cpuControlled || debugSettings.Auto || holdAssist)
+            SpaceBarReleased(player, true);
         else if (releaseOffsetType == OffsetType.Perfect)
         {
             ReleasePop();
@@ -93,17 +113,21 @@ public sealed partial class scrPlayerbox
         game.FlashBorderFeedback(true, row);
         ent.ExpressionPlusFX(GC.HappyExpression, false);
         // A heart that does not answer must not stay white.
-        if (!ent.heart.explodeCharging) ent.heart.sprite.flash = 0;
+        if (!ent.heart.explodeCharging)
+            ent.heart.sprite.flash = 0;
         ent.target.Answer(true);
         held.Create8thBeat();
         ReleaseEffect();
         Flatten();
-        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow) return;
+        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow)
+            return;
         // What lay under the hold counts as hit with it.
         foreach (var beat in game.beats.ToArray())
         {
-            if (beat == held || beat.dead || beat.player != player || beat.row.playerBox is not { } box) continue;
-            if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin) continue;
+            if (beat == held || beat.dead || beat.player != player || beat.row.playerBox is not { } box)
+                continue;
+            if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin)
+                continue;
             box.Pulse((float)(now - beat.inputTime), beat, true, false);
             beat.Create8thBeat();
         }
@@ -119,7 +143,8 @@ public sealed partial class scrPlayerbox
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);
         game.OnMistakeOrHeal((float)(now - held.releaseTime), held.weight, row);
         ent.CrackAdvance(1, false);
-        if (late) Flatten();
+        if (late)
+            Flatten();
         else
         {
             PlayAnim("pulseAndDie");

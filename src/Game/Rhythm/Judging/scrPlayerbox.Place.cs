@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -33,11 +32,13 @@ public sealed partial class scrPlayerbox
     /// <summary>The box prints where the press was; the two halves of the hit line leave the gap that it fills.</summary>
     public void SetHorizontalPositionInternal(int hitOffset, float playerboxWidth)
     {
-        if (doingEntranceAnimation) return;
+        if (doingEntranceAnimation)
+            return;
         lastHitOffset = hitOffset;
         var half = HalfHitlineWidth;
         var shift = PlayerboxDistance * hitOffset;
-        if (hitOffset != 0 && HitlineWidth > GC.PlayerboxWidth && MathF.Abs(shift) < LeastShift) shift = MathF.CopySign(LeastShift, hitOffset);
+        if (hitOffset != 0 && HitlineWidth > GC.PlayerboxWidth && MathF.Abs(shift) < LeastShift)
+            shift = MathF.CopySign(LeastShift, hitOffset);
         transform.x = half + shift;
         sprite.ScaleXY(playerboxWidth / GC.PlayerboxWidth, 1);
         var gap = half - playerboxWidth / 2;
@@ -50,7 +51,8 @@ public sealed partial class scrPlayerbox
 
     public void Hide()
     {
-        if (ent.entranceSequence is { isActive: true }) return;
+        if (ent.entranceSequence is { isActive: true })
+            return;
         visible = false;
         SetHorizontalPositionInternal(0, 0);
     }
@@ -66,8 +68,17 @@ public sealed partial class scrPlayerbox
 
     private void onAnimEnd(string clip)
     {
-        if (clip.EndsWith("_die", StringComparison.Ordinal) || clip.EndsWith("_pulseAndDie", StringComparison.Ordinal)
-            || clip.EndsWith("_pulseAndDieLong", StringComparison.Ordinal) || clip.EndsWith("_X_on_off", StringComparison.Ordinal)) Hide();
-        else if (currentHoldBeat is null && (clip.EndsWith("_pulseInstant", StringComparison.Ordinal) || clip.EndsWith("_pulse", StringComparison.Ordinal))) Flatten();
+        if (
+            clip.EndsWith("_die", StringComparison.Ordinal)
+            || clip.EndsWith("_pulseAndDie", StringComparison.Ordinal)
+            || clip.EndsWith("_pulseAndDieLong", StringComparison.Ordinal)
+            || clip.EndsWith("_X_on_off", StringComparison.Ordinal)
+        )
+            Hide();
+        else if (
+            currentHoldBeat is null
+            && (clip.EndsWith("_pulseInstant", StringComparison.Ordinal) || clip.EndsWith("_pulse", StringComparison.Ordinal))
+        )
+            Flatten();
     }
 }

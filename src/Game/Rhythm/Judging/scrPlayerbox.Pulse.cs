@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // What a judged press brings about, step by step.
@@ -8,48 +6,72 @@ public sealed partial class scrPlayerbox
     private const float VeryMargin = GC.GAME_MARGIN_BARELY;
     private const float FramesASecond = 60;
     private const int HoldShake = 3;
-    private const float HoldSwellSeconds = 0.3f, HoldHeight = 1.2f;
+    private const float HoldSwellSeconds = 0.3f,
+        HoldHeight = 1.2f;
 
     private static readonly GameSoundType[] mistakeSounds = [default, GameSoundType.SmallMistake, GameSoundType.BigMistake];
 
     /// <summary>Judges one beat and applies all consequences.</summary>
     public HitType Pulse(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
-        if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true }) visible = true;
+        if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true })
+            visible = true;
         var offset = Classify(timeOffset, beat, CPUTriggered, bomb);
         var size = Math.Abs((int)offset);
         var perfect = offset == OffsetType.Perfect;
-        var expression = bomb ? GC.MissedExpression : size switch { 0 => GC.HappyExpression, 1 => GC.BarelyExpression, _ => GC.MissedExpression };
+        var expression = bomb
+            ? GC.MissedExpression
+            : size switch
+            {
+                0 => GC.HappyExpression,
+                1 => GC.BarelyExpression,
+                _ => GC.MissedExpression,
+            };
         GiveFeedback(offset, beat, CPUTriggered, bomb);
 
         // A press that begins a hold counts when it is let go.
         var startsHold = beat.isHeldClap && perfect && !bomb;
         var countsAsPress = !beat.isHeldClap || game.currentLevel.countHeldPresses;
         var recorded = bomb ? OffsetType.Missed : offset;
-        if (!startsHold || game.currentLevel.countHeldPresses) game.AddHitOffset(rowID, recorded);
-        if (!perfect || bomb) ApplyMistake(timeOffset, beat, CPUTriggered, bomb);
-        if (startsHold) StartHold(beat);
+        if (!startsHold || game.currentLevel.countHeldPresses)
+            game.AddHitOffset(rowID, recorded);
+        if (!perfect || bomb)
+            ApplyMistake(timeOffset, beat, CPUTriggered, bomb);
+        if (startsHold)
+            StartHold(beat);
 
-        var result = size switch { 0 => HitType.Hit, 1 => HitType.JustMiss, _ => HitType.BigMiss };
-        if (!beat.unhittable) TellOthers(beat, offset, result, startsHold ? null : expression, countsAsPress);
+        var result = size switch
+        {
+            0 => HitType.Hit,
+            1 => HitType.JustMiss,
+            _ => HitType.BigMiss,
+        };
+        if (!beat.unhittable)
+            TellOthers(beat, offset, result, startsHold ? null : expression, countsAsPress);
         SetHorizontalPositionInternal((int)offset, GC.PlayerboxWidth);
         if (beat.isLastBeat && game.mistakesManager.mistakes == 0)
             scrConductor.PlayImmediately(perfect ? "sndApplause" : "sndAww", 1, ZVUtils.GetMixerGroup("Applause"));
         Animate(beat, startsHold, perfect, bomb, recorded);
         FinishBeat(beat, startsHold);
-        if (!CPUTriggered) NoteFrameOffset(timeOffset);
+        if (!CPUTriggered)
+            NoteFrameOffset(timeOffset);
         game.mistakesManager.UpdateConsecutiveMistakes(player, recorded);
-        if (game.showMarginsNumerically && !CPUTriggered) ShowMilliseconds(timeOffset, "[ {0} ]", true);
+        if (game.showMarginsNumerically && !CPUTriggered)
+            ShowMilliseconds(timeOffset, "[ {0} ]", true);
         return result;
     }
 
     private OffsetType Classify(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
-        if (beat.isLenientMargins || bomb || (CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto)) return OffsetType.Perfect;
+        if (beat.isLenientMargins || bomb || (CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto))
+            return OffsetType.Perfect;
         var margin = scnGame.GetHitMargin(player);
-        if (timeOffset > VeryMargin) return OffsetType.VeryLate;
-        if (timeOffset >= margin) return OffsetType.SlightlyLate;
-        if (timeOffset > -margin) return OffsetType.Perfect;
+        if (timeOffset > VeryMargin)
+            return OffsetType.VeryLate;
+        if (timeOffset >= margin)
+            return OffsetType.SlightlyLate;
+        if (timeOffset > -margin)
+            return OffsetType.Perfect;
         return timeOffset <= -VeryMargin ? OffsetType.VeryEarly : OffsetType.SlightlyEarly;
     }
 
@@ -58,22 +80,34 @@ public sealed partial class scrPlayerbox
         var size = Math.Abs((int)offset);
         if (size > 0)
         {
-            if (!beat.dontPlayMistakeSound) PlayMistake(mistakeSounds[size], offset > 0);
+            if (!beat.dontPlayMistakeSound)
+                PlayMistake(mistakeSounds[size], offset > 0);
         }
         else if (!bomb)
         {
             ent.ShowCount(7);
-            if (!CPUTriggered && !beat.isHeldClap) game.FlashBorderFeedback(true, row);
+            if (!CPUTriggered && !beat.isHeldClap)
+                game.FlashBorderFeedback(true, row);
         }
-        else PlayMistake(GameSoundType.BigMistake, false);
-        if (!LEDSign.showMarginError) return;
-        var key = offset < 0 ? "status.tooEarlyFeedback" : offset > 0 ? "status.tooLateFeedback" : "status.perfectFeedback";
+        else
+            PlayMistake(GameSoundType.BigMistake, false);
+        if (!LEDSign.showMarginError)
+            return;
+        var key =
+            offset < 0 ? "status.tooEarlyFeedback"
+            : offset > 0 ? "status.tooLateFeedback"
+            : "status.perfectFeedback";
         game.statusText.SetStatusText(ZVString.Get(key), Color.white, LEDSign.StatusTextTime, true);
     }
 
     private void PlayMistake(GameSoundType type, bool late, float lateVolume = scrConductor.LATE_MISTAKE_VOLUME) =>
-        scrConductor.PlayFeedback(type, late ? lateVolume : scrConductor.EARLY_MISTAKE_VOLUME, ZVUtils.GetMixerGroup(GetMistakeGroupPathFor2P()),
-            late ? scrConductor.LATE_MISTAKE_PITCH : scrConductor.EARLY_MISTAKE_PITCH, (int)player);
+        scrConductor.PlayFeedback(
+            type,
+            late ? lateVolume : scrConductor.EARLY_MISTAKE_VOLUME,
+            ZVUtils.GetMixerGroup(GetMistakeGroupPathFor2P()),
+            late ? scrConductor.LATE_MISTAKE_PITCH : scrConductor.EARLY_MISTAKE_PITCH,
+            (int)player
+        );
 
     private void ApplyMistake(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
@@ -82,12 +116,15 @@ public sealed partial class scrPlayerbox
             row.lastMissedFrame = ZVTime.currentFrame;
             game.OnMistakeOrHeal(timeOffset, beat.weight, row);
             ent.CrackAdvance(beat.weight, false);
-            if (!CPUTriggered) game.FlashBorderFeedback(false, row);
-            if (bomb) Beat.RunEventsTaggedOnMiss(rowID);
+            if (!CPUTriggered)
+                game.FlashBorderFeedback(false, row);
+            if (bomb)
+                Beat.RunEventsTaggedOnMiss(rowID);
             (beat as BeatOneshot)?.KillSubdivBuddyWeights();
         }
         beat.deadByMistake = true;
-        if (beat.isHeldClap) beat.dead = true;
+        if (beat.isHeldClap)
+            beat.dead = true;
     }
 
     private void StartHold(Beat beat)
@@ -101,29 +138,51 @@ public sealed partial class scrPlayerbox
 
     private void TellOthers(Beat beat, OffsetType offset, HitType result, string? expression, bool countsAsPress)
     {
-        if (expression is not null) ent.ExpressionPlusFX(expression, false);
+        if (expression is not null)
+            ent.ExpressionPlusFX(expression, false);
         var size = Math.Abs((int)offset);
-        scrExecuteOnHit.RunMatching(beat, type => type switch
-        {
-            HitType.Hit => size == 0,
-            HitType.EarlyOnly => offset < 0,
-            HitType.LateOnly => offset > 0,
-            HitType.JustMiss => size == 1,
-            HitType.BigMiss => size == 2,
-            HitType.AnyMiss or HitType.AnyMissWithinCounted => size > 0,
-            _ => false,
-        });
-        HitTags.Run(rowID, countsAsPress ? size == 0 ? "[onHit]" : "[onMiss]" : "",
-            beat.isHeldClap ? size == 0 ? "[onHeldPressHit]" : "[onHeldPressMiss]" : "");
-        if (countsAsPress) game.currentLevel.OnHit(result, beat);
-        if (beat.isHeldClap) game.currentLevel.OnHeldPress(result, beat);
+        scrExecuteOnHit.RunMatching(
+            beat,
+            type =>
+                type switch
+                {
+                    HitType.Hit => size == 0,
+                    HitType.EarlyOnly => offset < 0,
+                    HitType.LateOnly => offset > 0,
+                    HitType.JustMiss => size == 1,
+                    HitType.BigMiss => size == 2,
+                    HitType.AnyMiss or HitType.AnyMissWithinCounted => size > 0,
+                    _ => false,
+                }
+        );
+        HitTags.Run(
+            rowID,
+            countsAsPress
+                ? size == 0
+                    ? "[onHit]"
+                    : "[onMiss]"
+                : "",
+            beat.isHeldClap
+                ? size == 0
+                    ? "[onHeldPressHit]"
+                    : "[onHeldPressMiss]"
+                : ""
+        );
+        if (countsAsPress)
+            game.currentLevel.OnHit(result, beat);
+        if (beat.isHeldClap)
+            game.currentLevel.OnHeldPress(result, beat);
     }
 
     private void Animate(Beat beat, bool startsHold, bool perfect, bool bomb, OffsetType recorded)
     {
         if (!startsHold)
         {
-            PlayAnim(bomb ? "X_on_off" : perfect ? "pulseAndDie" : "pulseAndDieLong");
+            PlayAnim(
+                bomb ? "X_on_off"
+                : perfect ? "pulseAndDie"
+                : "pulseAndDieLong"
+            );
             ent.target.Answer(perfect && !bomb);
             return;
         }
@@ -131,15 +190,34 @@ public sealed partial class scrPlayerbox
         Shake(left, 0, HoldShake);
         beatReleased = false;
         PlayAnim("hold");
-        ScaleHeight(1, HoldSwellSeconds, Ease.OutElastic, () =>
-        {
-            if (!beatReleased) ScaleHeight(HoldHeight, (float)(beat.releaseTime - beat.inputTime) - HoldSwellSeconds, Ease.OutQuad, null);
-        });
+        ScaleHeight(
+            1,
+            HoldSwellSeconds,
+            Ease.OutElastic,
+            () =>
+            {
+                if (!beatReleased)
+                    ScaleHeight(HoldHeight, (float)(beat.releaseTime - beat.inputTime) - HoldSwellSeconds, Ease.OutQuad, null);
+            }
+        );
         game.currentLevel.lastHeldPress = recorded;
     }
 
-    private void ScaleHeight(float to, float seconds, Ease ease, Action? then) => sprite.tweens.Add(
-        Tween.To(() => transform.localScale.Y, sprite.ScaleY, to, seconds, new() { ease = ease, target = this, onComplete = then }));
+    private void ScaleHeight(float to, float seconds, Ease ease, Action? then) =>
+        sprite.tweens.Add(
+            Tween.To(
+                () => transform.localScale.Y,
+                sprite.ScaleY,
+                to,
+                seconds,
+                new()
+                {
+                    ease = ease,
+                    target = this,
+                    onComplete = then,
+                }
+            )
+        );
 
     private void FinishBeat(Beat beat, bool startsHold)
     {
@@ -152,20 +230,24 @@ public sealed partial class scrPlayerbox
         else if (beat is BeatOneshot oneshot)
         {
             var waves = ent.oneshotRowController.waveManager;
-            if (game.currentLevel.wobblyLines) waves.PlayWobble();
-            else if (oneshot.assignedToWave is { } wave) wave.Flatten();
+            if (game.currentLevel.wobblyLines)
+                waves.PlayWobble();
+            else if (oneshot.assignedToWave is { } wave)
+                wave.Flatten();
             else
             {
                 Log.Warning("This beat doesn't have a wave assigned to it???");
                 waves.firstWave?.Flatten();
             }
         }
-        if (!startsHold) beat.dead = true;
+        if (!startsHold)
+            beat.dead = true;
     }
 
     private void NoteFrameOffset(float timeOffset)
     {
-        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || Row.lastHitFrame[(int)player] == ZVTime.currentFrame) return;
+        if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || Row.lastHitFrame[(int)player] == ZVTime.currentFrame)
+            return;
         Row.lastHitFrame[(int)player] = ZVTime.currentFrame;
         var frames = (int)MathF.Round(timeOffset * FramesASecond);
         game.mistakesManager.AddAbsoluteMistake(player, debugSettings.Auto || Math.Abs(frames) <= 1 ? 0 : frames);
@@ -175,7 +257,13 @@ public sealed partial class scrPlayerbox
     {
         var milliseconds = (int)(offset * 1000);
         var text = (milliseconds > 0 ? "+" : "") + milliseconds;
-        game.statusText.SetStatusText(string.Format(format, text + " " + ZVString.Get("editor.unit.ms")), null, LEDSign.StatusTextTime, false, unscaled);
+        game.statusText.SetStatusText(
+            string.Format(format, text + " " + ZVString.Get("editor.unit.ms")),
+            null,
+            LEDSign.StatusTextTime,
+            false,
+            unscaled
+        );
         Narration.Say(text, NarrationCategory.Notification);
     }
 }

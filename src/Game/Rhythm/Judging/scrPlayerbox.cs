@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -44,29 +42,35 @@ public sealed partial class scrPlayerbox : Entity
     {
         var all = new List<scrPlayerbox>();
         foreach (var row in scnGame.instance?.rows ?? [])
-            if (row.playerBox is { } box) all.Add(box);
+            if (row.playerBox is { } box)
+                all.Add(box);
         return all;
     }
 
-    public static string MistakeGroupPath(ZVPlayer player) => player switch
-    {
-        ZVPlayer.P1 => "PlayerOneMistakes",
-        ZVPlayer.P2 => "PlayerTwoMistakes",
-        _ => "MistakesParent",
-    };
+    public static string MistakeGroupPath(ZVPlayer player) =>
+        player switch
+        {
+            ZVPlayer.P1 => "PlayerOneMistakes",
+            ZVPlayer.P2 => "PlayerTwoMistakes",
+            _ => "MistakesParent",
+        };
 
     public string GetMistakeGroupPathFor2P() => MistakeGroupPath(player);
 
     /// <summary>Whether a time (999: now) lies in the beat's window. What lies exactly on the edge is outside.</summary>
     public bool HitCheckBeat(float margin, Beat? beat, double positiontouse)
     {
-        if (positiontouse == Now) positiontouse = conductor.audioPos;
-        if (beat is null) return false;
+        if (positiontouse == Now)
+            positiontouse = conductor.audioPos;
+        if (beat is null)
+            return false;
         var offset = positiontouse - beat.inputTime;
-        if (beat.bomb) margin = BombMargin;
+        if (beat.bomb)
+            margin = BombMargin;
         else if (beat.isLenientMargins)
         {
-            if (beat.playerDrives7thBeat) return offset > 0;
+            if (beat.playerDrives7thBeat)
+                return offset > 0;
             margin = CountedMargin;
         }
         return Math.Abs(offset) < margin;
@@ -78,13 +82,15 @@ public sealed partial class scrPlayerbox : Entity
     /// <summary>One press of this box's player.</summary>
     public void SpaceBarEvent(bool CPUTriggered)
     {
-        if (row.dead) return;
+        if (row.dead)
+            return;
         var now = conductor.audioPos;
         var who = player;
         if (CPUTriggered)
         {
             game.hitStripManager.ShowHitstrip(ZVPlayer.CPU, null);
-            if (clumsyCPUTiming == 0) ent.PlayMarkerPress();
+            if (clumsyCPUTiming == 0)
+                ent.PlayMarkerPress();
         }
         var margin = scnGame.GetHitMargin(who);
         var target = FindTarget(who, now, margin, out var earliest);
@@ -92,30 +98,42 @@ public sealed partial class scrPlayerbox : Entity
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
             // Judging a beat may take others out of the list.
-            if (i >= game.beats.Count || game.beats[i] is not { } beat || beat.row != row) continue;
-            if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down)) game.spacebarOnNothing = false;
+            if (i >= game.beats.Count || game.beats[i] is not { } beat || beat.row != row)
+                continue;
+            if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down))
+                game.spacebarOnNothing = false;
             var input = beat.inputTime;
-            var window = beat.bomb ? BombMargin : scnGame.drumMode && input > now ? margin : CountedMargin;
-            if (!HitCheckBeat(window, beat, now) || Math.Abs(input - target) >= SameTimeMargin || beat.dead) continue;
+            var window =
+                beat.bomb ? BombMargin
+                : scnGame.drumMode && input > now ? margin
+                : CountedMargin;
+            if (!HitCheckBeat(window, beat, now) || Math.Abs(input - target) >= SameTimeMargin || beat.dead)
+                continue;
             game.spacebarOnNothing = false;
             var timeOffset = (float)(now - input);
             var transfers = beat.specialRowToTransferHitTo != -1;
             var box = transfers ? game.rows[beat.specialRowToTransferHitTo].playerBox : this;
-            if (transfers) box?.Pulse(timeOffset, beat, CPUTriggered, false);
+            if (transfers)
+                box?.Pulse(timeOffset, beat, CPUTriggered, false);
             else
             {
-                if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin) NoteHitTime(who, Math.Abs(timeOffset));
+                if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin)
+                    NoteHitTime(who, Math.Abs(timeOffset));
                 if (currentHoldBeat is null)
                 {
-                    if (beat.playerDrives7thBeat) beat.playerDriven7thBeatHitTime = now;
+                    if (beat.playerDrives7thBeat)
+                        beat.playerDriven7thBeatHitTime = now;
                     Pulse(timeOffset, beat, CPUTriggered, beat.bomb);
                 }
             }
             // The heart of a held beat explodes after its release.
-            if (currentHoldBeat is not null || box?.currentHoldBeat == beat) continue;
-            if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(debugSettings.Auto ? CountedMargin : margin, beat, now)) beat.Create8thBeat();
+            if (currentHoldBeat is not null || box?.currentHoldBeat == beat)
+                continue;
+            if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(debugSettings.Auto ? CountedMargin : margin, beat, now))
+                beat.Create8thBeat();
         }
-        if (currentHoldBeat is not null && who is ZVPlayer.P1 or ZVPlayer.P2) game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;
+        if (currentHoldBeat is not null && who is ZVPlayer.P1 or ZVPlayer.P2)
+            game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;
     }
 
     /// <summary>Of a release made now.</summary>
@@ -123,13 +141,17 @@ public sealed partial class scrPlayerbox : Entity
     {
         get
         {
-            if (currentHoldBeat is not { } held) return OffsetType.Perfect;
+            if (currentHoldBeat is not { } held)
+                return OffsetType.Perfect;
             var mode = player == ZVPlayer.P1 ? scnGame.p1DefibMode : scnGame.p2DefibMode;
             var judged = forceTrueOffset || !row.cpuControlled && !debugSettings.Auto && mode > DefibMode.Unmissable;
-            if (!judged) return OffsetType.Perfect;
+            if (!judged)
+                return OffsetType.Perfect;
             var offset = conductor.audioPos - held.releaseTime;
             var margin = scnGame.GetReleaseMargin(player);
-            return offset < -margin ? OffsetType.SlightlyEarly : offset > margin ? OffsetType.SlightlyLate : OffsetType.Perfect;
+            return offset < -margin ? OffsetType.SlightlyEarly
+                : offset > margin ? OffsetType.SlightlyLate
+                : OffsetType.Perfect;
         }
     }
 
@@ -144,19 +166,24 @@ public sealed partial class scrPlayerbox : Entity
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
             var beat = game.beats[i];
-            if (beat.unhittable || beat.player != who || beat.inputTime >= target) continue;
+            if (beat.unhittable || beat.player != who || beat.inputTime >= target)
+                continue;
             (earliest, target) = (beat, beat.inputTime);
         }
-        if (game.currentLevel.noSmartJudgment || HitCheckBeat(margin, earliest, now)) return target;
+        if (game.currentLevel.noSmartJudgment || HitCheckBeat(margin, earliest, now))
+            return target;
         var next = double.MaxValue;
         foreach (var beat in game.beats)
-            if (beat.inputTime > target && beat.inputTime < next && Math.Abs(now - beat.inputTime) < margin) next = beat.inputTime;
+            if (beat.inputTime > target && beat.inputTime < next && Math.Abs(now - beat.inputTime) < margin)
+                next = beat.inputTime;
         return next == double.MaxValue ? target : next;
     }
 
     private static void NoteHitTime(ZVPlayer who, float offset)
     {
-        if (who == ZVPlayer.P2) scnGame.p2HitTimes.Add(offset);
-        else if (who == ZVPlayer.P1) scnGame.p1HitTimes.Add(offset);
+        if (who == ZVPlayer.P2)
+            scnGame.p2HitTimes.Add(offset);
+        else if (who == ZVPlayer.P1)
+            scnGame.p1HitTimes.Add(offset);
     }
 }

@@ -15,7 +15,8 @@ public sealed class ClassicRowController : ZVBase
     {
         base.OnFrameEnd();
         shine += 1 / conductor.crotchet * shineSpeed * ZVTime.deltaTimeIndependentPauseAffected;
-        foreach (var box in beatboxes) box.shine = shine + ShineAhead;
+        foreach (var box in beatboxes)
+            box.shine = shine + ShineAhead;
     }
 
     /// <summary>A bar begins: the band of light starts anew.</summary>

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The paper frame that the press should print into. It opens on every beat, bursts on a good hit, and shows only its corners on a bad one.</summary>
@@ -11,13 +9,15 @@ public sealed class HitTarget : InvisibleEntity
     public override void OnBeat()
     {
         base.OnBeat();
-        if (frame.clip?.name is null or "rest") frame.Play("rest");
+        if (frame.clip?.name is null or "rest")
+            frame.Play("rest");
     }
 
     public void Answer(bool good)
     {
         frame.Play(good ? "open" : "beside");
-        if (good) burst.Play("hit");
+        if (good)
+            burst.Play("hit");
     }
 
     /// <summary>A beat is held in it.</summary>

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>What of a row is turned.</summary>
-public enum MoveRowTarget { WholeRow, Character, Heart }
+public enum MoveRowTarget
+{
+    WholeRow,
+    Character,
+    Heart,
+}

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -18,14 +17,22 @@ public sealed class OneshotRowController : ZVBase
     public bool animateCharacter = true;
     public float waveHeightMultiplier = 1;
     public float waveWidthMultiplier = 1;
-    public ParticleSystem charSparks = null!, lineSparks = null!, heartSparks = null!;
+    public ParticleSystem charSparks = null!,
+        lineSparks = null!,
+        heartSparks = null!;
 
     public ZVWave[] waves => waveManager.allWaves;
     public ZVWave? firstWave => waveManager.firstWave;
 
     public void Setup()
     {
-        if (gc.useShadows) WaveTemplate.MakeShadows(waveManager, gc.shadowsNumber, waveshadowContainer, firstWave!.multiPulse_PulseRenderer!.Line.sortingOrder);
+        if (gc.useShadows)
+            WaveTemplate.MakeShadows(
+                waveManager,
+                gc.shadowsNumber,
+                waveshadowContainer,
+                firstWave!.multiPulse_PulseRenderer!.Line.sortingOrder
+            );
         waveManager.Resize((rowEntity.visualRowLength - 1) * StepWidth);
         skipshotIndicator.sprite.color = Color.white.WithAlpha(0);
     }
@@ -39,8 +46,11 @@ public sealed class OneshotRowController : ZVBase
         Tweens.Kill(skipshotIndicator.transform);
         var start = (rowEntity.lineLeft.transform.localScale.X + 0.5f) * StepWidth;
         skipshotIndicator.transform.x = start;
-        skipshotIndicator.transform.TweenLocalX(rowEntity.playerBox.HalfHitlineWidth + start + (rowEntity.visualRowLength - 1.5f) * StepWidth, duration,
-            new() { ease = Ease.OutCubic });
+        skipshotIndicator.transform.TweenLocalX(
+            rowEntity.playerBox.HalfHitlineWidth + start + (rowEntity.visualRowLength - 1.5f) * StepWidth,
+            duration,
+            new() { ease = Ease.OutCubic }
+        );
         skipshotIndicator.transform.localScale = new Vector3(1, 2, 1);
         skipshotIndicator.transform.TweenScale(Vector3.One, duration / 4.5f, new() { ease = Ease.OutSine });
         skipshotIndicator.animator.Play("skipshot");
@@ -51,7 +61,10 @@ public sealed class OneshotRowController : ZVBase
 
     public void PlaySparks(bool play)
     {
-        foreach (var sparks in (ReadOnlySpan<ParticleSystem>)[rowEntity.targetCharacterRowEnt.oneshotRowController.charSparks, lineSparks, heartSparks])
+        foreach (
+            var sparks in (ReadOnlySpan<ParticleSystem>)
+                [rowEntity.targetCharacterRowEnt.oneshotRowController.charSparks, lineSparks, heartSparks]
+        )
             sparks.rate = play ? SparksASecond : 0;
     }
 

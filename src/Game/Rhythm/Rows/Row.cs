@@ -1,12 +1,11 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A patient's row: who plays it, how its beats sound, which of its boxes are skipped. What is seen of it is <see cref="ent"/>.</summary>
 public sealed class Row : ZVClass
 {
     public const int BeatboxCount = 6;
-    private const int PulseCount = 7, OneshotCount = 10;
+    private const int PulseCount = 7,
+        OneshotCount = 10;
     private const float SpanMargin = 0.01f;
 
     /// <summary>Per player, the frame of the last press whose offset was noted.</summary>
@@ -73,16 +72,37 @@ public sealed class Row : ZVClass
 
     public static void ResetStatics() => Array.Clear(lastHitFrame);
 
-    public string rowSound { get => pulseSounds[0].conductorFilename; set => SetPulseSounds(new SoundData(value)); }
+    public string rowSound
+    {
+        get => pulseSounds[0].conductorFilename;
+        set => SetPulseSounds(new SoundData(value));
+    }
 
-    public float rowSoundVolMultiplier { get => pulseSounds[0].volumePercentage; set => Each(s => s.volumePercentage = value); }
-    public float rowSoundMinPitch { get => pulseSounds[0].minPitchPercentage; set => Each(s => s.minPitchPercentage = value); }
-    public float rowSoundMaxPitch { get => pulseSounds[0].maxPitchPercentage; set => Each(s => s.maxPitchPercentage = value); }
-    public float rowSoundPan { get => pulseSounds[0].panPercentage; set => Each(s => s.panPercentage = value); }
+    public float rowSoundVolMultiplier
+    {
+        get => pulseSounds[0].volumePercentage;
+        set => Each(s => s.volumePercentage = value);
+    }
+    public float rowSoundMinPitch
+    {
+        get => pulseSounds[0].minPitchPercentage;
+        set => Each(s => s.minPitchPercentage = value);
+    }
+    public float rowSoundMaxPitch
+    {
+        get => pulseSounds[0].maxPitchPercentage;
+        set => Each(s => s.maxPitchPercentage = value);
+    }
+    public float rowSoundPan
+    {
+        get => pulseSounds[0].panPercentage;
+        set => Each(s => s.panPercentage = value);
+    }
     public float rowSoundPanAdjustedFor2P => ZVUtils.OverridePanFor2P(this, rowSoundPan);
 
     /// <summary>Where a sound of this row plays: on its own side, unless the row has one.</summary>
-    public float PanOf(float soundPan) => soundPan != 0 && rowSoundPan == 0 ? ZVUtils.OverridePanFor2P(this, soundPan) : rowSoundPanAdjustedFor2P;
+    public float PanOf(float soundPan) =>
+        soundPan != 0 && rowSoundPan == 0 ? ZVUtils.OverridePanFor2P(this, soundPan) : rowSoundPanAdjustedFor2P;
 
     public bool cpuControlled => GetCurrentPlayer() == ZVPlayer.CPU;
     public scrBeatbox[]? beatboxes => rowType == RowType.Classic ? ent?.classicRowController.beatboxes : null;
@@ -93,9 +113,11 @@ public sealed class Row : ZVClass
     {
         get
         {
-            if (playerBox is not { } box) return false;
+            if (playerBox is not { } box)
+                return false;
             foreach (var beat in game.beats)
-                if (beat.row == this && box.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, conductor.audioPos)) return true;
+                if (beat.row == this && box.HitCheckBeat(GC.GAME_MARGIN_COUNTED, beat, conductor.audioPos))
+                    return true;
             return false;
         }
     }
@@ -111,6 +133,7 @@ public sealed class Row : ZVClass
     }
 
     public ZVPlayer GetCurrentPlayer() => GC.twoPlayerMode ? multiplayer : singleplayer;
+
     public ZVPlayer GetPlayerWeAreGoingToChangeInto() => GC.twoPlayerMode ? multiplayerToChangeInto : singleplayerToChangeInto;
 
     /// <summary>Announced players take over at once.</summary>
@@ -119,7 +142,8 @@ public sealed class Row : ZVClass
         isFlashing = false;
         singleplayer = singleplayerToChangeInto;
         multiplayer = multiplayerToChangeInto;
-        if (cpuCharacterToChangeInto != Character.None) cpuCharacter = cpuCharacterToChangeInto;
+        if (cpuCharacterToChangeInto != Character.None)
+            cpuCharacter = cpuCharacterToChangeInto;
         ent?.TintIfCPU(false);
         ent?.UpdatePlayerSprites();
     }
@@ -128,18 +152,24 @@ public sealed class Row : ZVClass
     public static bool[] ShowBeatsFromString(string s)
     {
         var flags = new bool[BeatboxCount];
-        for (var i = 0; i < BeatboxCount; i++) flags[i] = i >= s.Length || s[i] != 'x';
+        for (var i = 0; i < BeatboxCount; i++)
+            flags[i] = i >= s.Length || s[i] != 'x';
         return flags;
     }
 
     public static string StringFromShowBeats(bool[] flags) => string.Concat(flags.Select(static f => f ? '-' : 'x'));
 
-    public string showBeats { set => show = ShowBeatsFromString(value); }
+    public string showBeats
+    {
+        set => show = ShowBeatsFromString(value);
+    }
+
     public void SetBeatSkips(bool[] flags) => show = flags;
 
     public void SetBeatSkipsAesthetic(bool[] flags)
     {
-        foreach (var box in ent?.classicRowController.beatboxes ?? []) box.SetBeatSkip(flags[box.index]);
+        foreach (var box in ent?.classicRowController.beatboxes ?? [])
+            box.SetBeatSkip(flags[box.index]);
     }
 
     public void RefreshBeatSkipAesthetic() => SetBeatSkipsAesthetic(show);
@@ -153,11 +183,13 @@ public sealed class Row : ZVClass
     }
 
     public void SetSyncopation(int beat, float swing) => (syncoBeat, syncoSwing) = (beat, swing);
+
     public void SetSyncopationCueStyle(SyncoStyle style) => syncoStyle = style;
 
     public void SetSyncopationAesthetic(int beat)
     {
-        foreach (var box in ent?.classicRowController.beatboxes ?? []) box.SetSynco(beat == box.index);
+        foreach (var box in ent?.classicRowController.beatboxes ?? [])
+            box.SetSynco(beat == box.index);
     }
 
     public void RefreshSyncopationAesthetic() => SetSyncopationAesthetic(syncoBeat);
@@ -166,7 +198,8 @@ public sealed class Row : ZVClass
     public bool HasBeatsAutohitByHeldbeat(Beat held)
     {
         foreach (var beat in game.beats)
-            if (beat.row == this && beat.inputTime >= held.inputTime - SpanMargin && beat.inputTime <= held.releaseTime + SpanMargin) return true;
+            if (beat.row == this && beat.inputTime >= held.inputTime - SpanMargin && beat.inputTime <= held.releaseTime + SpanMargin)
+                return true;
         return false;
     }
 
@@ -174,6 +207,7 @@ public sealed class Row : ZVClass
 
     private void Each(Action<SoundData> change)
     {
-        foreach (var sound in pulseSounds) change(sound);
+        foreach (var sound in pulseSounds)
+            change(sound);
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // What hits and misses do to the patient.
@@ -15,17 +13,22 @@ public sealed partial class RowEntity
         if (!ignoreBoss2Hack && level.IsClassOf(Level.Boss2))
         {
             // This boss would crack hearts twice for one mistake.
-            if (Time.realtimeSinceStartup - lastTimeLoweredHealth < OneCrackSeconds) return;
+            if (Time.realtimeSinceStartup - lastTimeLoweredHealth < OneCrackSeconds)
+                return;
             lastTimeLoweredHealth = Time.realtimeSinceStartup;
         }
         heart.Shake(20, 5);
         character.Shake(20, 2);
-        if (level.shouldMakeHealthBar && GC.twoPlayerMode && game.playersAlive == 1 && weight > 0) weight *= 2;
+        if (level.shouldMakeHealthBar && GC.twoPlayerMode && game.playersAlive == 1 && weight > 0)
+            weight *= 2;
         rowMisses += weight;
-        if (!level.manualHeartCrack) heart.SetMisses(level.shouldMakeHealthBar ? rowMisses : game.mistakesManager.mistakes);
-        if (!level.shouldMakeHealthBar) return;
+        if (!level.manualHeartCrack)
+            heart.SetMisses(level.shouldMakeHealthBar ? rowMisses : game.mistakesManager.mistakes);
+        if (!level.shouldMakeHealthBar)
+            return;
         game.UpdatePlayerHealthBars();
-        if (!heartHasCracked || level.noBossFail) return;
+        if (!heartHasCracked || level.noBossFail)
+            return;
         if (!GC.twoPlayerMode)
         {
             game.FailLevel(this);
@@ -34,34 +37,50 @@ public sealed partial class RowEntity
         game.StopBeatsFromRow(rowID);
         game.DeleteRow(rowID, 0, false, true);
         row.dead = true;
-        if (game.playersAlive == 0) game.FailLevel(this);
+        if (game.playersAlive == 0)
+            game.FailLevel(this);
     }
 
     public void Heal(float weightAbs)
     {
         rowMisses = MathF.Max(rowMisses - weightAbs, 0);
         game.OnMistakeOrHeal(0, -weightAbs, row);
-        if (!game.currentLevel.manualHeartCrack) heart.SetMisses(rowMisses);
-        if (game.currentLevel.shouldMakeHealthBar) game.UpdatePlayerHealthBars();
+        if (!game.currentLevel.manualHeartCrack)
+            heart.SetMisses(rowMisses);
+        if (game.currentLevel.shouldMakeHealthBar)
+            game.UpdatePlayerHealthBars();
     }
 
     public void ExpressionPlusFX(string expression, bool forceInstantExplosion)
     {
-        if (!game.receptive) return;
-        var hasFace = expression == GC.HappyExpression ? !character.noHappy : expression is not (GC.BarelyExpression or GC.MissedExpression) || !character.noMiss;
-        if (hasFace) targetCharacterRowEnt.character.PlayExpression(expression);
-        if (expression != GC.HappyExpression || hideHitFX || lastFrameExplosion == ZVTime.currentFrame) return;
+        if (!game.receptive)
+            return;
+        var hasFace =
+            expression == GC.HappyExpression
+                ? !character.noHappy
+                : expression is not (GC.BarelyExpression or GC.MissedExpression) || !character.noMiss;
+        if (hasFace)
+            targetCharacterRowEnt.character.PlayExpression(expression);
+        if (expression != GC.HappyExpression || hideHitFX || lastFrameExplosion == ZVTime.currentFrame)
+            return;
         lastFrameExplosion = ZVTime.currentFrame;
         heart.HitHappy(forceInstantExplosion);
-        if (game.currentLevel.noHitParticles) return;
+        if (game.currentLevel.noHitParticles)
+            return;
         playerParticle.startColor = ParticleColor();
         playerParticle.Emit(HitParticles);
     }
 
     private Color ParticleColor()
     {
-        if (!GC.twoPlayerMode) return row.cpuControlled ? gc.playerboxCPUColor : gc.particleColor;
-        var color = (row.cpuControlled ? gc.playerboxCPUColor : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.playerboxP1Color : gc.playerboxP2Color) * BrighterForTwo;
+        if (!GC.twoPlayerMode)
+            return row.cpuControlled ? gc.playerboxCPUColor : gc.particleColor;
+        var color =
+            (
+                row.cpuControlled ? gc.playerboxCPUColor
+                : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.playerboxP1Color
+                : gc.playerboxP2Color
+            ) * BrighterForTwo;
         return color.WithAlpha(gc.particleColor.a);
     }
 }

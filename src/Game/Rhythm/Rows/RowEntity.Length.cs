@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -24,17 +23,24 @@ public sealed partial class RowEntity
             box.TweenLocalX(place >= 0 ? place * StepWidth + StepWidth / 2 : 0, duration);
             box.TweenScale(place >= 0 ? 1 : 0, duration);
         }
-        Tween.To(() => visualRowLength, v =>
-        {
-            visualRowLength = v;
-            LayOut();
-        }, length, duration, new() { target = this });
+        Tween.To(
+            () => visualRowLength,
+            v =>
+            {
+                visualRowLength = v;
+                LayOut();
+            },
+            length,
+            duration,
+            new() { target = this }
+        );
         lineHitContainer.TweenLocalX((length - 1) * StepWidth + StartWidth, duration);
     }
 
     public void Reposition(int yNew, bool instant)
     {
-        if (customPosition) return;
+        if (customPosition)
+            return;
         pivot = 0;
         if (instant)
         {
@@ -60,7 +66,13 @@ public sealed partial class RowEntity
             _ => transform,
         };
         rotationTweens[which]?.Kill();
-        rotationTweens[which] = Tween.To(() => angles[which], v => turned.angle = angles[which] = v, angle, duration, new() { ease = ease, target = this });
+        rotationTweens[which] = Tween.To(
+            () => angles[which],
+            v => turned.angle = angles[which] = v,
+            angle,
+            duration,
+            new() { ease = ease, target = this }
+        );
     }
 
     /// <summary>Puts everything behind the boxes where the length wants it.</summary>
@@ -77,14 +89,16 @@ public sealed partial class RowEntity
         lineHitRightGreen.transform.x = hitWidth + EndWidth / 2;
         heartContainer.parent!.x = clothEnd.transform.x = hitWidth + EndWidth;
         holdBar.transform.x = hitWidth / 2 - 15;
-        if (smokes is not [var onBoxes, var onHitLine]) return;
+        if (smokes is not [var onBoxes, var onHitLine])
+            return;
         SpreadSparks(onBoxes, StartWidth, boxes);
         SpreadSparks(onHitLine, StartWidth + boxes, hitWidth);
 
         static void SpreadSparks(GameObject sparks, float from, float width)
         {
             sparks.transform.x = from + width / 2;
-            if (sparks.GetComponent<ParticleSystem>() is { } particles) particles.shapeSize = particles.shapeSize with { X = width };
+            if (sparks.GetComponent<ParticleSystem>() is { } particles)
+                particles.shapeSize = particles.shapeSize with { X = width };
         }
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // Markers, hearts, effects, colours and drawing order.
@@ -7,9 +5,11 @@ public sealed partial class RowEntity
 {
     private const float MarkerFrameSeconds = 0.12f;
     private const float ComputerBlack = 0.5f;
-    private const int ParticleOrder = 50, ShadowOrder = -1;
+    private const int ParticleOrder = 50,
+        ShadowOrder = -1;
 
-    public Tween? overlayTween, noiseTween;
+    public Tween? overlayTween,
+        noiseTween;
     public GameObject[] smokes = [];
     private float tFreezeAnim = -1;
 
@@ -31,15 +31,18 @@ public sealed partial class RowEntity
             return;
         }
         var frames = new List<Sprite>();
-        while (markersDict.TryGetValue(name + (frames.Count + 1), out var frame)) frames.Add(frame);
+        while (markersDict.TryGetValue(name + (frames.Count + 1), out var frame))
+            frames.Add(frame);
         markerFrames = [.. frames];
-        if (frames.Count > 0) characterMarker.sprite = frames[0];
+        if (frames.Count > 0)
+            characterMarker.sprite = frames[0];
     }
 
     /// <summary>The computer presses: its marker moves once.</summary>
     public void PlayMarkerPress()
     {
-        if (markerFrames.Length > 0) markerTime = 0;
+        if (markerFrames.Length > 0)
+            markerTime = 0;
     }
 
     public void TintIfCPU(bool isEntrance)
@@ -49,32 +52,51 @@ public sealed partial class RowEntity
             Blacken(ComputerBlack);
             row.isFlashing = false;
         }
-        else if (!isEntrance) shaderData.black = playerBox.shaderData.black = 0;
+        else if (!isEntrance)
+            shaderData.black = playerBox.shaderData.black = 0;
     }
 
     public void SetRowMarkerCorner(bool right) => characterMarker.transform.x = right ? 7 : -9;
 
     public void SetHeart(ZVHeartType type, bool smooth)
     {
-        if (smooth && type != ZVHeartType.Infected) ShowRowSmokes();
+        if (smooth && type != ZVHeartType.Infected)
+            ShowRowSmokes();
         hideHeart = type == ZVHeartType.None;
         heart.visible = !hideHeart && rowIsVisible;
         switch (type)
         {
-            case ZVHeartType.Default: heart.Reset(); break;
-            case ZVHeartType.Infected when smooth: heart.InfectAnimation(); break;
-            case ZVHeartType.Infected: heart.QuickInfect(); break;
-            case ZVHeartType.Cracked: heart.ChangeSprite("Heart_Joined"); break;
-            case ZVHeartType.SplitLeft: heart.ChangeSprite("Heart_Left"); break;
-            case ZVHeartType.SplitRight: heart.ChangeSprite("Heart_Right"); break;
-            case ZVHeartType.Halloween: heart.ChangeSprite("HeartPumpkin"); break;
-            case ZVHeartType.Undaunted: heart.ChangeSprite("HeartUndaunted"); break;
+            case ZVHeartType.Default:
+                heart.Reset();
+                break;
+            case ZVHeartType.Infected when smooth:
+                heart.InfectAnimation();
+                break;
+            case ZVHeartType.Infected:
+                heart.QuickInfect();
+                break;
+            case ZVHeartType.Cracked:
+                heart.ChangeSprite("Heart_Joined");
+                break;
+            case ZVHeartType.SplitLeft:
+                heart.ChangeSprite("Heart_Left");
+                break;
+            case ZVHeartType.SplitRight:
+                heart.ChangeSprite("Heart_Right");
+                break;
+            case ZVHeartType.Halloween:
+                heart.ChangeSprite("HeartPumpkin");
+                break;
+            case ZVHeartType.Undaunted:
+                heart.ChangeSprite("HeartUndaunted");
+                break;
         }
     }
 
     public void SetEffect(RowEffect effect)
     {
-        if (this.effect == effect) return;
+        if (this.effect == effect)
+            return;
         this.effect = effect;
         ShowElectricity();
     }
@@ -82,11 +104,14 @@ public sealed partial class RowEntity
     /// <summary>Only on a row that is there.</summary>
     private void ShowElectricity()
     {
-        foreach (var smoke in smokes) smoke.SetActive(effect == RowEffect.Electric && lineLeft.visible);
+        foreach (var smoke in smokes)
+            smoke.SetActive(effect == RowEffect.Electric && lineLeft.visible);
     }
 
     public void ChangeCharacter(Character c, bool showParticles) => ChangeCharacter(c, "", showParticles);
+
     public void ChangeCharacterCustom(string name, bool showParticles) => ChangeCharacter(Character.Custom, name, showParticles);
+
     public void ChangeCharacterRandom()
     {
         var all = Enum.GetValues<Character>();
@@ -106,8 +131,10 @@ public sealed partial class RowEntity
     public void Wear(ZVShaderProperties? look)
     {
         usesOwnShaderData = playerBox.usesOwnShaderData = look is not null;
-        if (look is not null) SetMaterial(true, look);
-        if (row.cpuControlled) TintIfCPU(false);
+        if (look is not null)
+            SetMaterial(true, look);
+        if (row.cpuControlled)
+            TintIfCPU(false);
     }
 
     public void SetOverrideAdditiveColor(Color c)
@@ -123,10 +150,12 @@ public sealed partial class RowEntity
     public void FlashChildren(float duration, float alpha)
     {
         foreach (var part in tintableEntities)
-            if (part is Entity entity) SpriteFX.Flash(entity.sprite, duration, alpha);
+            if (part is Entity entity)
+                SpriteFX.Flash(entity.sprite, duration, alpha);
     }
 
     public void FadeOutRowExceptChar(float alpha, float duration) => Fade(duration, part => part == character ? alpha : 0);
+
     public void FadeInRow(float duration) => Fade(duration, static _ => 1);
 
     /// <summary>Rows with a higher depth lie before the others.</summary>
@@ -134,7 +163,8 @@ public sealed partial class RowEntity
     {
         var step = exactDepth ? 1 : 10;
         var by = (depth - sortDepth) * step;
-        foreach (var renderer in GetComponentsInChildren<Renderer>(true)) renderer.sortingOrder += by;
+        foreach (var renderer in GetComponentsInChildren<Renderer>(true))
+            renderer.sortingOrder += by;
         playerParticle.sortingOrder = 16 * step + ParticleOrder;
         // With two players, rows do not lie in the order of their numbers: no bed may throw its shadow on a head.
         furniture.shadow.sortingOrder = ShadowOrder;
@@ -143,7 +173,8 @@ public sealed partial class RowEntity
 
     public void SetSortLayer(SortingLayer layer)
     {
-        foreach (var renderer in GetComponentsInChildren<Renderer>(true)) renderer.sortingLayer = layer;
+        foreach (var renderer in GetComponentsInChildren<Renderer>(true))
+            renderer.sortingLayer = layer;
     }
 
     public void SetOverlayTextureAsFreezeshot(int frame) => shaderData.overlayTexture = gc.freezeshot_textures.ElementAtOrDefault(frame);
@@ -156,14 +187,16 @@ public sealed partial class RowEntity
 
     public void SetOverlayTexturePower(float power, bool killTween)
     {
-        if (killTween) overlayTween?.Kill();
+        if (killTween)
+            overlayTween?.Kill();
         UseOwnLook(this);
         shaderData.overlayTexturePower = power;
     }
 
     public void SetNoiseTexturePower(float power, bool killTween)
     {
-        if (killTween) noiseTween?.Kill();
+        if (killTween)
+            noiseTween?.Kill();
         UseOwnLook(this);
         shaderData.noiseTexture ??= RowPrints.Embers;
         shaderData.noiseTexturePower = power;
@@ -172,29 +205,46 @@ public sealed partial class RowEntity
     public void TweenOverlayTexturePower(float power, float duration)
     {
         overlayTween?.Kill();
-        overlayTween = Tween.To(() => shaderData.overlayTexturePower, v => shaderData.overlayTexturePower = v, power, duration, new() { target = this });
+        overlayTween = Tween.To(
+            () => shaderData.overlayTexturePower,
+            v => shaderData.overlayTexturePower = v,
+            power,
+            duration,
+            new() { target = this }
+        );
     }
 
     public void TweenNoiseTexturePower(float power, float duration)
     {
         noiseTween?.Kill();
-        noiseTween = Tween.To(() => shaderData.noiseTexturePower, v => shaderData.noiseTexturePower = v, power, duration, new() { target = this });
+        noiseTween = Tween.To(
+            () => shaderData.noiseTexturePower,
+            v => shaderData.noiseTexturePower = v,
+            power,
+            duration,
+            new() { target = this }
+        );
     }
 
     public void ShowIceBlock(bool show)
     {
-        if (iceBlock is not { } ice) return;
-        if (show) freezeshotIceController.SetupBasic();
+        if (iceBlock is not { } ice)
+            return;
+        if (show)
+            freezeshotIceController.SetupBasic();
         ice.visible = show && character.visible;
-        if (!show) freezeshotIceController.Explode();
-        if (ZVShaderProperties.LookOf(character.sprite) is { } look) look.hideOutline = show;
+        if (!show)
+            freezeshotIceController.Explode();
+        if (ZVShaderProperties.LookOf(character.sprite) is { } look)
+            look.hideOutline = show;
     }
 
     /// <summary>Characters of levels may bring the block that they freeze in.</summary>
     private void TakeOwnIce()
     {
         freezeshotIceController.usesCustomSpriteCollection = false;
-        if (character.character == Character.Custom && character.customAnimation.data.ownIce is { } ice) freezeshotIceController.Setup(ice);
+        if (character.character == Character.Custom && character.customAnimation.data.ownIce is { } ice)
+            freezeshotIceController.Setup(ice);
     }
 
     private void Blacken(float black)
@@ -209,27 +259,32 @@ public sealed partial class RowEntity
     /// <summary>Begins as it was seen so far.</summary>
     private static void UseOwnLook(InvisibleEntity part)
     {
-        if (part.shaderDataSource == part) return;
+        if (part.shaderDataSource == part)
+            return;
         part.usesOwnShaderData = true;
-        if (Vfx is { } vfx) part.shaderData.CopyFrom(vfx.globalShaderData);
+        if (Vfx is { } vfx)
+            part.shaderData.CopyFrom(vfx.globalShaderData);
     }
 
     private void ChangeCharacter(Character c, string customName, bool showParticles)
     {
         character.ChangeCharacter(c, customName);
         TakeOwnIce();
-        if (showParticles) ShowRowSmokes();
+        if (showParticles)
+            ShowRowSmokes();
     }
 
     private void Fade(float duration, Func<InvisibleEntity, float> alphaOf)
     {
         foreach (var part in tintableEntities)
-            if (part is Entity entity) entity.sprite.TweenAlpha(alphaOf(part), duration);
+            if (part is Entity entity)
+                entity.sprite.TweenAlpha(alphaOf(part), duration);
     }
 
     private void StepFreezeAnimation()
     {
-        if (tFreezeAnim < 0) return;
+        if (tFreezeAnim < 0)
+            return;
         tFreezeAnim += Time.deltaTime;
         var frame = (int)MathF.Round(tFreezeAnim * gc.freezeshot_animationFPS);
         if (frame < gc.freezeshot_textures.Length)
@@ -243,10 +298,12 @@ public sealed partial class RowEntity
 
     private void StepMarker()
     {
-        if (markerTime < 0) return;
+        if (markerTime < 0)
+            return;
         markerTime += ZVTime.deltaTimeIndependentPauseAffected;
         var frame = (int)(markerTime / MarkerFrameSeconds);
-        if (frame >= markerFrames.Length) markerTime = -1;
+        if (frame >= markerFrames.Length)
+            markerTime = -1;
         characterMarker.sprite = markerFrames[frame % markerFrames.Length];
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -13,7 +12,8 @@ public sealed partial class RowEntity : InvisibleEntity
     private const int DebugTextOrder = 500;
 
     /// <summary>The cloth before the first box, and behind the hit line.</summary>
-    public const float StartWidth = 19, EndWidth = 12;
+    public const float StartWidth = 19,
+        EndWidth = 12;
 
     /// <summary>Sprites of who plays a row, by name; those that move are numbered from 1.</summary>
     public static Dictionary<string, Sprite> markersDict = [];
@@ -30,8 +30,14 @@ public sealed partial class RowEntity : InvisibleEntity
     public Transform characterContainer = null!;
     public scrPlayerbox playerBox = null!;
     public scrHoldBar holdBar = null!;
-    public Entity lineLeft = null!, lineHitLeftGreen = null!, lineHitLeft = null!, lineHitRight = null!, lineHitRightGreen = null!;
-    public Entity blanket = null!, sheetOverLap = null!, clothEnd = null!;
+    public Entity lineLeft = null!,
+        lineHitLeftGreen = null!,
+        lineHitLeft = null!,
+        lineHitRight = null!,
+        lineHitRightGreen = null!;
+    public Entity blanket = null!,
+        sheetOverLap = null!,
+        clothEnd = null!;
     public Transform hitstripCenter = null!;
     public Transform lineHitContainer = null!;
     public LivingLine lineEntrance = null!;
@@ -83,7 +89,9 @@ public sealed partial class RowEntity : InvisibleEntity
     public ZVRoom? room => game.rooms.ElementAtOrDefault(row.room);
 
     public float GetRowWidth() => playerBox.HitlineWidth + (visualRowLength - 1) * StepWidth + StartWidth + EndWidth;
+
     public float GetLeftmostPivot() => 0;
+
     public float GetRightmostPivot() => GetRowWidth();
 
     public void Setup(int id, Character character, bool animate, bool customPosition, string customCharacter, bool present)
@@ -102,13 +110,16 @@ public sealed partial class RowEntity : InvisibleEntity
         this.character.name = character == Character.Custom ? $"Char: {customCharacter} (Custom)" : $"Char: {character}";
         playerBox.Setup(id);
         rowMisses = 0;
-        for (var i = 0; i < Row.BeatboxCount; i++) classicRowController.beatboxes[i].Setup(i, id, animate, this);
+        for (var i = 0; i < Row.BeatboxCount; i++)
+            classicRowController.beatboxes[i].Setup(i, id, animate, this);
         playerParticle.inWorldSpace = game.currentLevel.classicHitParticles;
         oneshotRowController.Setup();
         subdivisionSpotlightController.Init(lineLeft, id);
-        foreach (var part in tintableEntities) part.shaderDataSource = this;
+        foreach (var part in tintableEntities)
+            part.shaderDataSource = this;
         PrintInTones();
-        if (present) Present(animate);
+        if (present)
+            Present(animate);
         if (!customPosition)
         {
             transform.y = scrVfxControl.ZVHeight / 2;
@@ -123,9 +134,12 @@ public sealed partial class RowEntity : InvisibleEntity
     {
         base.OnFrame();
         var level = game.currentLevel;
-        if (level.invisibleChars) character.visible = false;
-        if (level.invisibleHeart) heart.visible = false;
-        if (row.isFlashing) Blacken(++flashTimer % 4 is 1 or 2 ? 0.3f : 0.6f);
+        if (level.invisibleChars)
+            character.visible = false;
+        if (level.invisibleHeart)
+            heart.visible = false;
+        if (row.isFlashing)
+            Blacken(++flashTimer % 4 is 1 or 2 ? 0.3f : 0.6f);
         StepFreezeAnimation();
         StepMarker();
         ShowDebugText();
@@ -158,20 +172,26 @@ public sealed partial class RowEntity : InvisibleEntity
             debugText.sortingOrder = DebugTextOrder;
             debugText.text = $"{rowID}/{row.GetCurrentPlayer()}";
         }
-        if (debugText is not null) debugText.visible = debugSettings.Debug && rowIsVisible;
+        if (debugText is not null)
+            debugText.visible = debugSettings.Debug && rowIsVisible;
     }
 
     /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
-    private void CollectTintable() => tintableEntities =
-        [.. GetComponentsInChildren<InvisibleEntity>(true).Where(e => e is ZVWaveRenderer { isShadow: false } || e is Entity drawn && drawn.sprite != characterMarker)];
+    private void CollectTintable() =>
+        tintableEntities = [
+            .. GetComponentsInChildren<InvisibleEntity>(true)
+                .Where(e => e is ZVWaveRenderer { isShadow: false } || e is Entity drawn && drawn.sprite != characterMarker),
+        ];
 
     /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
     private void PrintInTones()
     {
         var now = RowTones.Of(row, character.character);
-        if (now == tones) return;
+        if (now == tones)
+            return;
         tones = now;
-        if (printed.Count == 0) printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite && s != holdBar.sprite);
+        if (printed.Count == 0)
+            printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite && s != holdBar.sprite);
         foreach (var piece in printed)
         {
             var look = piece.look ??= new SpriteLook();

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,13 +8,19 @@ public sealed class RowFurniture : InvisibleEntity
     /// <summary>Rows that lie closer have no room for beds.</summary>
     private const int LeastSpacing = 34;
     private const float Step = GC.PlayerboxWidth;
-    private const float ShadowBefore = 26, ShadowBehind = 36, CastorAfterHitLine = 8;
+    private const float ShadowBefore = 26,
+        ShadowBehind = 36,
+        CastorAfterHitLine = 8;
 
     /// <summary>The shadow is drawn for the ward's pale floor; on any other ground it is a thin veil of ink.</summary>
     private static readonly Color veil = new(0.19f, 0.11f, 0.55f, 0.3f);
 
     public RowEntity ent = null!;
-    public SheetSprite shadow = null!, rail = null!, head = null!, foot = null!, castor = null!;
+    public SheetSprite shadow = null!,
+        rail = null!,
+        head = null!,
+        foot = null!,
+        castor = null!;
 
     /// <summary>They answer like the face.</summary>
     public SheetSprite feet = null!;
@@ -25,13 +30,22 @@ public sealed class RowFurniture : InvisibleEntity
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        var stands = ent.rowIsVisible && !ent.customPosition && ent.transform.angle == 0 && ent.transform.localScale.X == 1
-            && ent.lineLeft.visible && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
-        foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet]) piece.visible = stands;
-        if (!stands) return;
+        var stands =
+            ent.rowIsVisible
+            && !ent.customPosition
+            && ent.transform.angle == 0
+            && ent.transform.localScale.X == 1
+            && ent.lineLeft.visible
+            && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
+        foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet])
+            piece.visible = stands;
+        if (!stands)
+            return;
         shadow.color = ent.room?.activeBackground is { hasPaleFloor: true } ? Color.white : veil;
-        if (width != ent.GetRowWidth()) FitToRow();
-        if (feetSheet?.Find(Pose()) is { } pose) feet.sprite = pose;
+        if (width != ent.GetRowWidth())
+            FitToRow();
+        if (feetSheet?.Find(Pose()) is { } pose)
+            feet.sprite = pose;
     }
 
     /// <summary>The bed is as long as its music.</summary>
@@ -54,9 +68,12 @@ public sealed class RowFurniture : InvisibleEntity
     private string Pose()
     {
         var face = ent.character;
-        if (face.IsCurrentExpression(GC.HappyExpression)) return "happy";
-        if (face.IsCurrentExpression(GC.PrehitExpression)) return "prehit";
-        if (face.IsCurrentExpression(GC.MissedExpression) || face.IsCurrentExpression(GC.BarelyExpression)) return "missed";
+        if (face.IsCurrentExpression(GC.HappyExpression))
+            return "happy";
+        if (face.IsCurrentExpression(GC.PrehitExpression))
+            return "prehit";
+        if (face.IsCurrentExpression(GC.MissedExpression) || face.IsCurrentExpression(GC.BarelyExpression))
+            return "missed";
         // They tap on the beat.
         return conductor.songStarted && conductor.currentBeat % 1 < 0.2f ? "tap" : "rest";
     }

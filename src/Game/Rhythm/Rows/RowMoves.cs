@@ -1,9 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The running tweens of one part of a row: a new one ends the old.</summary>
 public sealed class RowMoves
 {
-    public Tween? x, y, scaleX, scaleY;
+    public Tween? x,
+        y,
+        scaleX,
+        scaleY;
 }

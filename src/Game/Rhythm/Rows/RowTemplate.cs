@@ -1,15 +1,25 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Puts a row together. Places count from the row's origin, for seven beats; ten drawing orders belong to each row.</summary>
 public static class RowTemplate
 {
-    private const int FurnitureOrder = 0, ClothOrder = 1, PatientOrder = 2, PressOrder = 4, HitLineOrder = 5, SheetOrder = 6, BoxOrder = 7, TargetOrder = 8, HeartOrder = 9;
+    private const int FurnitureOrder = 0,
+        ClothOrder = 1,
+        PatientOrder = 2,
+        PressOrder = 4,
+        HitLineOrder = 5,
+        SheetOrder = 6,
+        BoxOrder = 7,
+        TargetOrder = 8,
+        HeartOrder = 9;
     private const float Step = GC.PlayerboxWidth;
-    private const float Start = RowEntity.StartWidth, HitStart = Start + 6 * Step;
-    private const float HitWidth = 106, HitMiddle = HitWidth / 2, HeartX = HitWidth + RowEntity.EndWidth;
+    private const float Start = RowEntity.StartWidth,
+        HitStart = Start + 6 * Step;
+    private const float HitWidth = 106,
+        HitMiddle = HitWidth / 2,
+        HeartX = HitWidth + RowEntity.EndWidth;
 
     /// <summary>Where the middle of a person's picture is: the head over the pillow, the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
@@ -23,7 +33,8 @@ public static class RowTemplate
     public static Entity Piece(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) =>
         Piece<Entity>(parent, name, sheet, order, frame, x, y);
 
-    private static T Piece<T>(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) where T : Entity, new()
+    private static T Piece<T>(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0)
+        where T : Entity, new()
     {
         var at = new GameObject(name, parent);
         at.transform.localPosition = new Vector3(x, y, 0);
@@ -49,7 +60,8 @@ public static class RowTemplate
     {
         RowTones.SetUpDarkPrint();
         var constants = ZVBase.gc;
-        if (constants.freezeshot_textures.Length == 0) constants.freezeshot_textures = RowPrints.Frost();
+        if (constants.freezeshot_textures.Length == 0)
+            constants.freezeshot_textures = RowPrints.Frost();
         var row = root.AddComponent<RowEntity>();
         row.pivotTransform = Place(root.transform, "Pivot");
         var body = row.rowContainer = Place(row.pivotTransform, "Row");
@@ -68,13 +80,20 @@ public static class RowTemplate
         // The bed has one border around the whole; the patient, the press and the heart keep their own.
         row.furniture.shadow.leavesBorder = true;
         foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(true))
-            if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>()) border.Add(part);
+            if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>())
+                border.Add(part);
         // Frost grows on the blanket alone: whoever is frozen, the heart and the wave must be read as before, and stretched cloth would stretch it.
         foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(true))
-            if (part != row.blanket.sprite && ZVShaderProperties.LookOf(part) is { } look) look.refusesOverlayTexture = true;
-        foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(true)) part.look!.refusesOverlayTexture = false;
+            if (part != row.blanket.sprite && ZVShaderProperties.LookOf(part) is { } look)
+                look.refusesOverlayTexture = true;
+        foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(true))
+            part.look!.refusesOverlayTexture = false;
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
-        row.smokes = [BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step), BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth)];
+        row.smokes =
+        [
+            BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step),
+            BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth),
+        ];
     }
 
     private static void BuildCloth(Transform body, RowEntity row)
@@ -108,7 +127,8 @@ public static class RowTemplate
         row.holdBar = Piece<scrHoldBar>(hit, "HoldBar", "Row/Hold", HeartOrder, "bar", HitMiddle - 15, 20);
         row.holdBar.transform.localScale = new Vector3(30, 1, 1);
         row.holdBar.GetComponent<SheetSprite>()!.color = Color.Rgb(0xf45aa5);
-        row.holdBar.border = Piece(hit, "HoldBarBorder", "Row/Hold", TargetOrder, "border", HitMiddle - 15, 20).GetComponent<SheetSprite>()!;
+        row.holdBar.border = Piece(hit, "HoldBarBorder", "Row/Hold", TargetOrder, "border", HitMiddle - 15, 20)
+            .GetComponent<SheetSprite>()!;
 
         var end = Place(hit, "HeartPlace", HeartX);
         row.heartContainer = Place(end, "Heart");
@@ -123,7 +143,14 @@ public static class RowTemplate
         boxes.beatboxes = new scrBeatbox[Row.BeatboxCount];
         for (var i = 0; i < boxes.beatboxes.Length; i++)
         {
-            var box = boxes.beatboxes[i] = Piece<scrBeatbox>(boxes.transform, "Beatbox" + (i + 1), "Row/Beat", BoxOrder, "flat", i * Step + Step / 2);
+            var box = boxes.beatboxes[i] = Piece<scrBeatbox>(
+                boxes.transform,
+                "Beatbox" + (i + 1),
+                "Row/Beat",
+                BoxOrder,
+                "flat",
+                i * Step + Step / 2
+            );
             box.beatSkip = Piece(box.transform, "Skip", "Row/Beat", BoxOrder);
         }
         return boxes;
@@ -154,7 +181,8 @@ public static class RowTemplate
         bed.feet = Piece(bed.transform, "Feet", null, FurnitureOrder, null, 0, -6).GetComponent<SheetSprite>()!;
         return bed;
 
-        SheetSprite Of(string name) => Piece(bed.transform, name, "Row/Bed", FurnitureOrder, name.ToLowerInvariant()).GetComponent<SheetSprite>()!;
+        SheetSprite Of(string name) =>
+            Piece(bed.transform, name, "Row/Bed", FurnitureOrder, name.ToLowerInvariant()).GetComponent<SheetSprite>()!;
     }
 
     private static FreezeshotIceController BuildIce(Transform parent)
@@ -169,8 +197,10 @@ public static class RowTemplate
         {
             var parts = new Entity[7];
             parts[0] = Hidden(Piece(ice.transform, "Whole", "Row/Ice", PatientOrder, "block"));
-            for (var i = 1; i < parts.Length; i++) parts[i] = Hidden(Piece(ice.transform, "Shard" + i, "Row/Shard", HeartOrder, "shard" + i));
-            foreach (var part in parts) part.GetComponent<SheetSprite>()!.flipX = mirrored;
+            for (var i = 1; i < parts.Length; i++)
+                parts[i] = Hidden(Piece(ice.transform, "Shard" + i, "Row/Shard", HeartOrder, "shard" + i));
+            foreach (var part in parts)
+                part.GetComponent<SheetSprite>()!.flipX = mirrored;
             return new EntityCollection(parts);
         }
 
@@ -199,10 +229,21 @@ public static class RowTemplate
     {
         var strip = root.AddComponent<ZVHitStrip>();
         strip.quad = root.AddComponent<SheetSprite>();
-        strip.frames = [.. Resources.LoadSheet("Row/HitStrip").frames.Select(static f => new Sprite
-        {
-            name = f.name, texture = f.texture, x = f.x, y = f.y, width = f.width, height = f.height, anchor = new Vector2(f.width, f.height) / 2,
-        })];
+        strip.frames =
+        [
+            .. Resources
+                .LoadSheet("Row/HitStrip")
+                .frames.Select(static f => new Sprite
+                {
+                    name = f.name,
+                    texture = f.texture,
+                    x = f.x,
+                    y = f.y,
+                    width = f.width,
+                    height = f.height,
+                    anchor = new Vector2(f.width, f.height) / 2,
+                }),
+        ];
         strip.quad.mode = SpriteMode.Tiled;
         strip.quad.size = new Vector2(Step, Step);
         strip.leftParticles = Sparks(root.transform, "Left", 500, 0, ["spark1", "spark2"], 60);

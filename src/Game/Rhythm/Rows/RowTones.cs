@@ -1,13 +1,14 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The two tones that a row's cloth, boxes and press are printed in, and the skin of the patient's feet.</summary>
 public readonly record struct RowTones(Color Light, Color Shade, string Skin)
 {
     private const string DefaultSkin = "skinB";
-    public static readonly Color Paper = Color.Rgb(0xfff3d9), Ink = Color.Rgb(0x2a1240);
-    private static readonly Color plum = Color.Rgb(0x5b3374), silverShade = Color.Rgb(0x8f95c6), silver = Color.Rgb(0xd5dcec);
+    public static readonly Color Paper = Color.Rgb(0xfff3d9),
+        Ink = Color.Rgb(0x2a1240);
+    private static readonly Color plum = Color.Rgb(0x5b3374),
+        silverShade = Color.Rgb(0x8f95c6),
+        silver = Color.Rgb(0xd5dcec);
     private static readonly RowTones playerOne = new(Color.Rgb(0x3566ee), Color.Rgb(0x2a2f9e), DefaultSkin);
     private static readonly RowTones playerTwo = new(Color.Rgb(0xff7d26), Color.Rgb(0xc23a2e), DefaultSkin);
     private static readonly RowTones computer = new(silverShade, plum, DefaultSkin);
@@ -29,8 +30,10 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     {
         var own = Patient(character);
         var owner = row.GetCurrentPlayer();
-        if (owner == ZVPlayer.CPU) return computer with { Skin = own.Skin };
-        if (!GC.twoPlayerMode) return own;
+        if (owner == ZVPlayer.CPU)
+            return computer with { Skin = own.Skin };
+        if (!GC.twoPlayerMode)
+            return own;
         return (owner == ZVPlayer.P1 ? playerOne : playerTwo) with { Skin = own.Skin };
     }
 
@@ -40,8 +43,12 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     {
         var read = new Dictionary<Character, RowTones>();
         foreach (var line in (Resources.LoadText("Row/Patients") ?? "").Split('\n', StringSplitOptions.TrimEntries))
-            if (line.Split(' ') is [var who, var light, var shade, var skin] && Enum.TryParse<Character>(who, out var character)
-                && Color.TryParseHex(light, out var l) && Color.TryParseHex(shade, out var s))
+            if (
+                line.Split(' ') is [var who, var light, var shade, var skin]
+                && Enum.TryParse<Character>(who, out var character)
+                && Color.TryParseHex(light, out var l)
+                && Color.TryParseHex(shade, out var s)
+            )
                 read[character] = new RowTones(l, s, skin);
         return read;
     }

@@ -1,4 +1,9 @@
 namespace Zomvara;
 
 /// <summary>How a row comes in.</summary>
-public enum ShowAnimationType { InstantNoEffects, InstantWithEffects, FullAnimation }
+public enum ShowAnimationType
+{
+    InstantNoEffects,
+    InstantWithEffects,
+    FullAnimation,
+}

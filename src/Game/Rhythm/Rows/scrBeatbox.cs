@@ -1,19 +1,37 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One of the boxes along a classic row: lights up when a beat reaches it, rolls while a pulse is held, and bows to the rhythm.</summary>
 public sealed class scrBeatbox : Entity
 {
-    private const string PulseUpArrowAnim = "pulseUpArrow", PulseDownArrowAnim = "pulseDownArrow", DieUpArrowAnim = "dieUpArrow", DieDownArrowAnim = "dieDownArrow";
-    private const string PulseInstantAnim = "pulseInstant", PulseInstantDoubleAnim = "pulseInstantDouble", PulseInstantTripleAnim = "pulseInstantTriple";
-    private const string HoldAnim = "hold", ReleaseAnim = "release", DieAnim = "die", FlatAnim = "flat";
-    private const string XOnAnim = "X_on", XOffAnim = "X_off", XGapAnim = "X_gap", XGapToOnAnim = "X_gap_to_on", XGapToOffAnim = "X_gap_to_off", XOnToGapAnim = "X_on_to_gap";
-    private const string SyncoAnim = "synco", SyncoOnAnim = "synco_on", SyncoOffAnim = "synco_off";
+    private const string PulseUpArrowAnim = "pulseUpArrow",
+        PulseDownArrowAnim = "pulseDownArrow",
+        DieUpArrowAnim = "dieUpArrow",
+        DieDownArrowAnim = "dieDownArrow";
+    private const string PulseInstantAnim = "pulseInstant",
+        PulseInstantDoubleAnim = "pulseInstantDouble",
+        PulseInstantTripleAnim = "pulseInstantTriple";
+    private const string HoldAnim = "hold",
+        ReleaseAnim = "release",
+        DieAnim = "die",
+        FlatAnim = "flat";
+    private const string XOnAnim = "X_on",
+        XOffAnim = "X_off",
+        XGapAnim = "X_gap",
+        XGapToOnAnim = "X_gap_to_on",
+        XGapToOffAnim = "X_gap_to_off",
+        XOnToGapAnim = "X_on_to_gap";
+    private const string SyncoAnim = "synco",
+        SyncoOnAnim = "synco_on",
+        SyncoOffAnim = "synco_off";
     private const float maxBend = 8;
     private const float CountDelaySeconds = 0.03f;
 
-    public enum XState { On, Off, Gap }
+    public enum XState
+    {
+        On,
+        Off,
+        Gap,
+    }
 
     /// <summary>The mark of a skipped beat, over the box.</summary>
     public Entity beatSkip = null!;
@@ -27,13 +45,24 @@ public sealed class scrBeatbox : Entity
     public RowEntity ent = null!;
     public int numOfPulsesOnBeatbox;
     public bool isSynco;
-    public bool isBendPull, isBendRelease;
-    public Tween? bendTween, arrowFlashTween, arrowSpeedTween;
+    public bool isBendPull,
+        isBendRelease;
+    public Tween? bendTween,
+        arrowFlashTween,
+        arrowSpeedTween;
 
-    public float Bend { get => sprite.curve; set => sprite.Bend(value); }
+    public float Bend
+    {
+        get => sprite.curve;
+        set => sprite.Bend(value);
+    }
 
-    public bool isAFlattenableClip => IsCurrentEntityClip(PulseInstantAnim) || IsCurrentEntityClip(PulseInstantDoubleAnim)
-        || IsCurrentEntityClip(PulseInstantTripleAnim) || IsCurrentEntityClip(HoldAnim) || IsCurrentEntityClip(ReleaseAnim);
+    public bool isAFlattenableClip =>
+        IsCurrentEntityClip(PulseInstantAnim)
+        || IsCurrentEntityClip(PulseInstantDoubleAnim)
+        || IsCurrentEntityClip(PulseInstantTripleAnim)
+        || IsCurrentEntityClip(HoldAnim)
+        || IsCurrentEntityClip(ReleaseAnim);
 
     public bool isPulsed => isAFlattenableClip || IsCurrentEntityClip(PulseDownArrowAnim) || IsCurrentEntityClip(PulseUpArrowAnim);
     public bool isRollingAnim => IsCurrentEntityClip(HoldAnim);
@@ -60,11 +89,14 @@ public sealed class scrBeatbox : Entity
     {
         BeatClassic? beat = null;
         int pulses = 0;
-        bool roll = false, force = false;
+        bool roll = false,
+            force = false;
         foreach (var live in game.beats)
         {
-            if (live is not BeatClassic classic || classic.dead || classic.rowID != rowID) continue;
-            if (classic.currentBeatbox == -1) roll |= classic.beatboxStatuses[index] == BeatboxStatus.Rolling;
+            if (live is not BeatClassic classic || classic.dead || classic.rowID != rowID)
+                continue;
+            if (classic.currentBeatbox == -1)
+                roll |= classic.beatboxStatuses[index] == BeatboxStatus.Rolling;
             else if (classic.currentBeatbox == index + 1)
             {
                 pulses++;
@@ -72,8 +104,10 @@ public sealed class scrBeatbox : Entity
                 force |= classic.justPulsed;
             }
         }
-        if (pulses > 0 || roll) PulseOrXPulseOrRoll(beat, roll, pulses, force);
-        else if (isPulsed) Flatten();
+        if (pulses > 0 || roll)
+            PulseOrXPulseOrRoll(beat, roll, pulses, force);
+        else if (isPulsed)
+            Flatten();
         numOfPulsesOnBeatbox = pulses;
         beatboxRefreshedThisFrame = true;
     }
@@ -81,7 +115,8 @@ public sealed class scrBeatbox : Entity
     public void PulseOrXPulseOrRoll(Beat? beat, bool roll, int numOfPulses, bool forcePulse)
     {
         var classic = beat as BeatClassic;
-        if (classic is { playerDrives7thBeat: true, currentActivatedArrayPosition: 6 }) return;
+        if (classic is { playerDrives7thBeat: true, currentActivatedArrayPosition: 6 })
+            return;
         ent.SwitchRowTypeAppearance(RowType.Classic);
         game.hitStripManager.PingRow(ent.row);
         if (CheckXState() != XState.Off)
@@ -93,13 +128,21 @@ public sealed class scrBeatbox : Entity
         else if (!isSynco)
         {
             ent.heart.Beat(true);
-            if (roll) animator.Play(HoldAnim, restart: false);
-            else if (numOfPulses > numOfPulsesOnBeatbox || numOfPulses < numOfPulsesOnBeatbox && game.currentLevel.doublePulse || forcePulse || !isPulsed
-                || isRollingAnim) PlayPulse(classic, numOfPulses);
+            if (roll)
+                animator.Play(HoldAnim, restart: false);
+            else if (
+                numOfPulses > numOfPulsesOnBeatbox
+                || numOfPulses < numOfPulsesOnBeatbox && game.currentLevel.doublePulse
+                || forcePulse
+                || !isPulsed
+                || isRollingAnim
+            )
+                PlayPulse(classic, numOfPulses);
             Timer.Add(() => ent.ShowCount(index + 1, transform.position), CountDelaySeconds);
             return;
         }
-        if (!isSynco) return;
+        if (!isSynco)
+            return;
         sprite.KillAllTweens();
         var position = classic?.currentActivatedArrayPosition ?? -1;
         ArrowPulseAnimation(sprite, position < 0 ? 0 : (float)classic!.beats[position].timeToNextBeat);
@@ -108,24 +151,40 @@ public sealed class scrBeatbox : Entity
     /// <summary>Ends the pulse.</summary>
     public void Flatten()
     {
-        if (isBendPull || isBendRelease) TweenBend(0, 0.1f, Ease.OutExpo);
+        if (isBendPull || isBendRelease)
+            TweenBend(0, 0.1f, Ease.OutExpo);
         isBendPull = isBendRelease = false;
-        if (isAFlattenableClip) animator.Play(DieAnim);
-        else if (IsCurrentEntityClip(PulseUpArrowAnim)) animator.Play(DieUpArrowAnim);
-        else if (IsCurrentEntityClip(PulseDownArrowAnim)) animator.Play(DieDownArrowAnim);
+        if (isAFlattenableClip)
+            animator.Play(DieAnim);
+        else if (IsCurrentEntityClip(PulseUpArrowAnim))
+            animator.Play(DieUpArrowAnim);
+        else if (IsCurrentEntityClip(PulseDownArrowAnim))
+            animator.Play(DieDownArrowAnim);
     }
 
     public void TweenBend(float amount, float duration, Ease ease)
     {
         bendTween?.Kill();
-        bendTween = Tween.To(() => Bend, v => Bend = v, amount, duration, new() { ease = ease, unscaled = true, target = this });
+        bendTween = Tween.To(
+            () => Bend,
+            v => Bend = v,
+            amount,
+            duration,
+            new()
+            {
+                ease = ease,
+                unscaled = true,
+                target = this,
+            }
+        );
     }
 
     /// <summary>Played, or marked as skipped.</summary>
     public void SetBeatSkip(bool shouldPulse)
     {
         var state = CheckXState();
-        if (!shouldPulse) beatSkip.visible = visible;
+        if (!shouldPulse)
+            beatSkip.visible = visible;
         var clip = (shouldPulse, state) switch
         {
             (true, XState.On) => XOffAnim,
@@ -135,19 +194,23 @@ public sealed class scrBeatbox : Entity
             (false, XState.On) when isSynco => XOnToGapAnim,
             _ => null,
         };
-        if (clip is not null) beatSkip.animator.Play(clip);
+        if (clip is not null)
+            beatSkip.animator.Play(clip);
     }
 
     public void SetSynco(bool shouldShow)
     {
         isSynco = shouldShow;
-        if (shouldShow && (IsCurrentEntityClip(FlatAnim) || IsCurrentEntityClip(SyncoOffAnim))) animator.Play(SyncoOnAnim);
-        else if (!shouldShow && (IsCurrentEntityClip(SyncoAnim) || IsCurrentEntityClip(SyncoOnAnim))) animator.Play(SyncoOffAnim);
+        if (shouldShow && (IsCurrentEntityClip(FlatAnim) || IsCurrentEntityClip(SyncoOffAnim)))
+            animator.Play(SyncoOnAnim);
+        else if (!shouldShow && (IsCurrentEntityClip(SyncoAnim) || IsCurrentEntityClip(SyncoOnAnim)))
+            animator.Play(SyncoOffAnim);
     }
 
     public XState CheckXState() =>
         beatSkip.IsCurrentEntityClip(XOnAnim) || beatSkip.IsCurrentEntityClip(XGapToOnAnim) ? XState.On
-        : beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap : XState.Off;
+        : beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap
+        : XState.Off;
 
     public void ArrowPulseAnimation(SheetSprite syncoSprite, float duration)
     {
@@ -156,7 +219,18 @@ public sealed class scrBeatbox : Entity
         arrowFlashTween = Tween.To(() => syncoSprite.flash, v => syncoSprite.flash = v, 0.7f, 0.1f, new() { target = this });
         Tween.Call(duration, () => SpriteFX.Flash(syncoSprite, 0.5f, 0.7f), new() { target = this });
         animator.clipSpeed = 3;
-        arrowSpeedTween = Tween.To(() => animator.clipSpeed, v => animator.clipSpeed = v, 1, 0.5f, new() { ease = Ease.OutQuad, delay = duration, target = this });
+        arrowSpeedTween = Tween.To(
+            () => animator.clipSpeed,
+            v => animator.clipSpeed = v,
+            1,
+            0.5f,
+            new()
+            {
+                ease = Ease.OutQuad,
+                delay = duration,
+                target = this,
+            }
+        );
     }
 
     private void PlayPulse(BeatClassic? beat, int pulses)
@@ -168,7 +242,8 @@ public sealed class scrBeatbox : Entity
                 break;
             case '-' or 'b' or 'r':
                 animator.Play(PulseInstantAnim);
-                if (beat is not null && !game.currentLevel.noBananaBeats) Bow(beat);
+                if (beat is not null && !game.currentLevel.noBananaBeats)
+                    Bow(beat);
                 break;
             case 'd':
                 animator.Play(PulseDownArrowAnim);
@@ -183,34 +258,58 @@ public sealed class scrBeatbox : Entity
     {
         isBendPull = isBendRelease = false;
         var position = beat.currentActivatedArrayPosition;
-        if (position < 0) return;
+        if (position < 0)
+            return;
         var pulse = beat.beats[position];
         // A row that runs backwards bows the other way.
         var direction = position > 0 && pulse.beatboxNumber < beat.beats[position - 1].beatboxNumber ? -1 : 1;
         isBendPull = pulse.bend is BananaBend.Pull or BananaBend.PullLittle || pulseMode == 'b';
         isBendRelease = pulse.bend is BananaBend.Release or BananaBend.ReleaseNoSpring || pulseMode == 'r';
-        if (!isBendPull && !isBendRelease) return;
+        if (!isBendPull && !isBendRelease)
+            return;
         bendTween?.Kill();
         var quick = isBendPull ? pulse.bend == BananaBend.PullLittle : pulse.bend == BananaBend.ReleaseNoSpring;
-        var most = isBendPull ? gc.bananaPullMaxDuration : quick ? gc.bananaReleaseNoSpringMaxDuration : gc.bananaReleaseMaxDuration;
+        var most =
+            isBendPull ? gc.bananaPullMaxDuration
+            : quick ? gc.bananaReleaseNoSpringMaxDuration
+            : gc.bananaReleaseMaxDuration;
         var seconds = MathF.Min((float)pulse.timeToNextBeat, most);
-        bendTween = Tween.To(() => Bend * direction, v => Bend = v * direction, isBendPull ? -maxBend : maxBend, seconds, new()
-        {
-            curve = isBendPull ? quick ? gc.beatPullQuick : gc.beatPull : quick ? gc.beatReleaseNoSpring : gc.beatRelease,
-            delay = isBendPull ? seconds * gc.bananaBeatboxDelay : 0,
-            unscaled = true,
-            target = this,
-        });
+        bendTween = Tween.To(
+            () => Bend * direction,
+            v => Bend = v * direction,
+            isBendPull ? -maxBend : maxBend,
+            seconds,
+            new()
+            {
+                curve = isBendPull
+                    ? quick
+                        ? gc.beatPullQuick
+                        : gc.beatPull
+                    : quick
+                        ? gc.beatReleaseNoSpring
+                        : gc.beatRelease,
+                delay = isBendPull ? seconds * gc.bananaBeatboxDelay : 0,
+                unscaled = true,
+                target = this,
+            }
+        );
     }
 
     private void OnAnimEnd(string clip)
     {
-        if (IsCurrentEntityClip(DieAnim) || IsCurrentEntityClip(DieDownArrowAnim) || IsCurrentEntityClip(DieUpArrowAnim) || IsCurrentEntityClip(SyncoOnAnim)
-            || IsCurrentEntityClip(FlatAnim) && isSynco) animator.Play(isSynco ? SyncoAnim : FlatAnim);
+        if (
+            IsCurrentEntityClip(DieAnim)
+            || IsCurrentEntityClip(DieDownArrowAnim)
+            || IsCurrentEntityClip(DieUpArrowAnim)
+            || IsCurrentEntityClip(SyncoOnAnim)
+            || IsCurrentEntityClip(FlatAnim) && isSynco
+        )
+            animator.Play(isSynco ? SyncoAnim : FlatAnim);
     }
 
     private void OnSkipAnimEnd(string clip)
     {
-        if (beatSkip.IsCurrentEntityClip(XOffAnim) || beatSkip.IsCurrentEntityClip(XGapToOffAnim)) beatSkip.visible = false;
+        if (beatSkip.IsCurrentEntityClip(XOffAnim) || beatSkip.IsCurrentEntityClip(XGapToOffAnim))
+            beatSkip.visible = false;
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,9 +6,13 @@ namespace Zomvara;
 public sealed class scrHeart : Entity
 {
     public const string HeartBlueAnimPrefix = "HeartBlue";
-    private const string CrackClip = "slowdamage", FractureClip = "fastfracture", BrokenClip = "chickling", InfectionClip = "infection";
+    private const string CrackClip = "slowdamage",
+        FractureClip = "fastfracture",
+        BrokenClip = "chickling",
+        InfectionClip = "infection";
     private const float SwayDegrees = 10;
-    private const float BeatScale = 1.2f, BeatSeconds = 0.3f;
+    private const float BeatScale = 1.2f,
+        BeatSeconds = 0.3f;
 
     public RowEntity ent = null!;
 
@@ -26,8 +29,10 @@ public sealed class scrHeart : Entity
     {
         base.Setup();
         var level = game.currentLevel;
-        animPrefixName = level.IsClassOf(Level.Undaunted) ? "HeartUndaunted"
-            : IsHalloweenWeek() && (level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep)) ? "HeartPumpkin" : "Heart";
+        animPrefixName =
+            level.IsClassOf(Level.Undaunted) ? "HeartUndaunted"
+            : IsHalloweenWeek() && (level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep)) ? "HeartPumpkin"
+            : "Heart";
         animator.onClipEnd = OnAnimEnd;
         ShowCrackClip(0);
         explodeCharging = false;
@@ -36,13 +41,16 @@ public sealed class scrHeart : Entity
     protected override void OnFrame()
     {
         base.OnFrame();
-        sprite.Rotate2D(rotationMultiplier * MathF.Sin((float)(rotationSpeedMultiplier * conductor.audioPos % (2 * Math.PI))) * SwayDegrees);
+        sprite.Rotate2D(
+            rotationMultiplier * MathF.Sin((float)(rotationSpeedMultiplier * conductor.audioPos % (2 * Math.PI))) * SwayDegrees
+        );
     }
 
     public override void OnBeat()
     {
         base.OnBeat();
-        if (IsCurrentEntityClip(BrokenClip)) PlayAnim(BrokenClip);
+        if (IsCurrentEntityClip(BrokenClip))
+            PlayAnim(BrokenClip);
     }
 
     /// <summary>One heartbeat; with the flag, those who wait for the row's heartbeats run too.</summary>
@@ -53,10 +61,12 @@ public sealed class scrHeart : Entity
             Swell();
             scaleTween = transform.TweenScale(1, BeatSeconds);
         }
-        else if (IsCurrentEntityClip(BrokenClip)) transform.localScale = Vector3.One;
+        else if (IsCurrentEntityClip(BrokenClip))
+            transform.localScale = Vector3.One;
         if (hbAction)
             foreach (var e in ZVExecuteOn.FindAll<scrExecuteOnEveryHB>())
-                if (!e.removed && e.isActive && (e.rowID == -1 || e.rowID == ent.rowID)) e.action?.Invoke();
+                if (!e.removed && e.isActive && (e.rowID == -1 || e.rowID == ent.rowID))
+                    e.action?.Invoke();
         game.currentLevel.OnHeartBeat();
     }
 
@@ -64,7 +74,8 @@ public sealed class scrHeart : Entity
     public void HitHappy(bool forceInstant)
     {
         var type = game.currentLevel.heartExplodeType;
-        if (type == HeartExplodeType.Disabled) return;
+        if (type == HeartExplodeType.Disabled)
+            return;
         if (forceInstant || type == HeartExplodeType.Instant)
         {
             SpriteFX.Flash(sprite, 1, 0.5f);
@@ -80,7 +91,8 @@ public sealed class scrHeart : Entity
     public void Explode()
     {
         var type = game.currentLevel.heartExplodeType;
-        if (type == HeartExplodeType.Disabled) return;
+        if (type == HeartExplodeType.Disabled)
+            return;
         SpriteFX.Flash(sprite, 1, 1);
         Swell();
         if (type != HeartExplodeType.Instant)
@@ -94,14 +106,16 @@ public sealed class scrHeart : Entity
     /// <summary>Shows the cracks for so many misses; at the most, the heart breaks (unless the level has health bars).</summary>
     public void SetMisses(float misses)
     {
-        if (!ShowsCracks) return;
+        if (!ShowsCracks)
+            return;
         var most = game.currentLevel.missesToCrackHeart;
         if (misses < most)
         {
             SetCrackFrame(misses <= 0 ? 0 : (int)(Math.Clamp(misses / most, 0, 1) * (animator.frameCount - 1) + 1));
             return;
         }
-        if (game.currentLevel.shouldMakeHealthBar) return;
+        if (game.currentLevel.shouldMakeHealthBar)
+            return;
         DoFinalCrack();
         sprite.Rotate2D(0);
     }
@@ -114,7 +128,8 @@ public sealed class scrHeart : Entity
 
     public void DoFinalCrack()
     {
-        if (!AnimExists(FractureClip)) return;
+        if (!AnimExists(FractureClip))
+            return;
         Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 0, 0.25f, new() { ease = Ease.Linear, target = this });
         animator.Resume();
         PlayAnim(FractureClip);
@@ -133,11 +148,15 @@ public sealed class scrHeart : Entity
     {
         Tween.To(() => rotationMultiplier, v => rotationMultiplier = v, 0, 1, new() { ease = Ease.OutSine, target = this });
         var crotchet = conductor.crotchet;
-        Tween.Call(2 * crotchet, () =>
-        {
-            transform.TweenShakePosition(0.5f, new Vector3(2, 2, 0), 40);
-            InfectAnimation();
-        }, new() { target = this });
+        Tween.Call(
+            2 * crotchet,
+            () =>
+            {
+                transform.TweenShakePosition(0.5f, new Vector3(2, 2, 0), 40);
+                InfectAnimation();
+            },
+            new() { target = this }
+        );
         Tween.Call(9 * crotchet, () => transform.TweenShakePosition(0.5f, new Vector3(5, 5, 0), 80), new() { target = this });
     }
 
@@ -171,9 +190,11 @@ public sealed class scrHeart : Entity
     public void UseRim(bool rim)
     {
         var sheet = Resources.LoadSheet(rim ? "Row/HeartRim" : "Row/Heart");
-        if (animator.sheet == sheet) return;
+        if (animator.sheet == sheet)
+            return;
         animator.sheet = sheet;
-        if (ShowsCracks) ShowCrackClip(prevCrackFrame);
+        if (ShowsCracks)
+            ShowCrackClip(prevCrackFrame);
     }
 
     private void Swell()
@@ -191,7 +212,8 @@ public sealed class scrHeart : Entity
 
     private void OnAnimEnd(string clip)
     {
-        if (clip.EndsWith(FractureClip, StringComparison.Ordinal) && AnimExists(BrokenClip)) PlayAnim(BrokenClip);
+        if (clip.EndsWith(FractureClip, StringComparison.Ordinal) && AnimExists(BrokenClip))
+            PlayAnim(BrokenClip);
         else if (clip.EndsWith(InfectionClip, StringComparison.Ordinal) && animPrefixName == HeartBlueAnimPrefix)
         {
             ShowCrackClip(prevCrackFrame);

@@ -1,12 +1,12 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Fills while a beat is held, blinks when it is full, and shows in red that the player let go too soon.</summary>
 public sealed class scrHoldBar : Entity
 {
-    private const float BlinkSeconds = 0.2f, BorderBlinkSeconds = 0.16f;
-    private const int EarlyShakes = 20, EarlyShakeAmount = 3;
+    private const float BlinkSeconds = 0.2f,
+        BorderBlinkSeconds = 0.16f;
+    private const int EarlyShakes = 20,
+        EarlyShakeAmount = 3;
 
     public SheetSprite border = null!;
     public Color defaultColor;
@@ -42,13 +42,15 @@ public sealed class scrHoldBar : Entity
     {
         base.OnFrame();
         UpdateVisibility();
-        if (mValue == 1) sprite.color = Time.time % BlinkSeconds < BlinkSeconds / 2 ? barFullColor : barBlinkColor;
+        if (mValue == 1)
+            sprite.color = Time.time % BlinkSeconds < BlinkSeconds / 2 ? barFullColor : barBlinkColor;
     }
 
     /// <summary>0 to 1; while it is locked nothing happens.</summary>
     public void SetBarPercentage(float value)
     {
-        if (!mBarValueLocked) InternalSetBarPercentage(value);
+        if (!mBarValueLocked)
+            InternalSetBarPercentage(value);
     }
 
     public void InternalSetBarPercentage(float value)
@@ -70,7 +72,8 @@ public sealed class scrHoldBar : Entity
 
     public void UpdateVisibility()
     {
-        if (!mBarValueLocked) visible = border.visible = mVisibleHold;
+        if (!mBarValueLocked)
+            visible = border.visible = mVisibleHold;
     }
 
     private IEnumerator<Wait> Blink()

@@ -20,13 +20,17 @@ public abstract class ZVExecuteOn : ZVClass
     public override string ToString() => $"{GetType().Name} called by {callingMethod}";
 
     public virtual void OnBeat() { }
+
     public virtual void OnFrame() { }
+
     public virtual void OnFrameEnd() { }
 
     public void Remove() => removed = true;
 
-    public static List<T> FindAll<T>() where T : ZVExecuteOn => [.. executes.OfType<T>()];
+    public static List<T> FindAll<T>()
+        where T : ZVExecuteOn => [.. executes.OfType<T>()];
 
     /// <summary>Takes them out at once.</summary>
-    public static void ClearAll<T>() where T : ZVExecuteOn => executes.RemoveAll(static e => e is T);
+    public static void ClearAll<T>()
+        where T : ZVExecuteOn => executes.RemoveAll(static e => e is T);
 }

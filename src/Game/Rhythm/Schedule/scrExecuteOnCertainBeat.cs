@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -20,8 +19,14 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     public static void ResetStatics() => tweensStillLeftToScrub.Clear();
 
     /// <summary>None when the beat lies before the bar: the action has then run already.</summary>
-    public static scrExecuteOnCertainBeat? Add(Action _onBeatAction, float _timeInBeats, string debugStats = "", bool minusLatency = false,
-        bool calledCloseToNextBarMaybe = false, LevelEventType levelEventType = LevelEventType.None)
+    public static scrExecuteOnCertainBeat? Add(
+        Action _onBeatAction,
+        float _timeInBeats,
+        string debugStats = "",
+        bool minusLatency = false,
+        bool calledCloseToNextBarMaybe = false,
+        LevelEventType levelEventType = LevelEventType.None
+    )
     {
         if (_timeInBeats < 0)
         {
@@ -37,7 +42,8 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
             barToExecute = conductor.barNumber,
             levelEventType = levelEventType,
             timeToExecuteFromBarStart = fromBarStart,
-            timeToExecuteAbs = (calledCloseToNextBarMaybe ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + fromBarStart,
+            timeToExecuteAbs =
+                (calledCloseToNextBarMaybe ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + fromBarStart,
         };
     }
 
@@ -45,12 +51,14 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 
     public override void OnFrame()
     {
-        if (!removed && isReadyToExecute) RunAction();
+        if (!removed && isReadyToExecute)
+            RunAction();
     }
 
     public void RunAction()
     {
-        if (removed || !enabled) return;
+        if (removed || !enabled)
+            return;
         enabled = false;
         action?.Invoke();
         Remove();
@@ -61,9 +69,12 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     {
         foreach (var e in FindAll<scrExecuteOnCertainBeat>().OrderBy(static e => e.timeToExecuteFromBarStart))
         {
-            if (tag != "" && e.debugStats != tag) continue;
-            if (execute) e.RunAction();
-            else e.Remove();
+            if (tag != "" && e.debugStats != tag)
+                continue;
+            if (execute)
+                e.RunAction();
+            else
+                e.Remove();
         }
     }
 
@@ -82,9 +93,11 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
                 tween.Complete();
                 tweensStillLeftToScrub.Remove(tween);
             }
-            else if (andPlay) tween.Goto(position);
+            else if (andPlay)
+                tween.Goto(position);
         }
-        if (andPlay) tweensStillLeftToScrub.Clear();
+        if (andPlay)
+            tweensStillLeftToScrub.Clear();
 
         // Callbacks schedule further actions: those get a pass of their own.
         var first = FindAll<scrExecuteOnCertainBeat>();
@@ -97,10 +110,13 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     {
         foreach (var e in actions.OrderBy(static e => e.timeToExecuteAbs))
         {
-            if (e.removed) continue;
+            if (e.removed)
+                continue;
             e.timeToExecuteAbs -= time;
-            if (e.isReadyToExecute) e.RunLate(andPlay);
-            if (e.barToExecute < conductor.barNumber) e.RunAction();
+            if (e.isReadyToExecute)
+                e.RunLate(andPlay);
+            if (e.barToExecute < conductor.barNumber)
+                e.RunAction();
         }
     }
 
@@ -116,10 +132,14 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         }
         foreach (var tween in Tweens.Playing())
         {
-            if (tween.serial <= newestBefore) continue;
-            if (tween.duration <= late) tween.Complete();
-            else if (andPlay) tween.Goto(late);
-            else tweensStillLeftToScrub.TryAdd(tween, new TweenCachedInfo(tween.duration, late));
+            if (tween.serial <= newestBefore)
+                continue;
+            if (tween.duration <= late)
+                tween.Complete();
+            else if (andPlay)
+                tween.Goto(late);
+            else
+                tweensStillLeftToScrub.TryAdd(tween, new TweenCachedInfo(tween.duration, late));
         }
     }
 }

@@ -9,6 +9,7 @@ public sealed class scrExecuteOnEveryBeat : ZVExecuteOn
 
     public override void OnBeat()
     {
-        if (!removed) action?.Invoke();
+        if (!removed)
+            action?.Invoke();
     }
 }

@@ -6,7 +6,8 @@ public sealed class scrExecuteOnEveryHB : ZVExecuteOn
     public int rowID = -1;
     public bool isActive = true;
 
-    public static scrExecuteOnEveryHB Add(Action _onHeartBeatAction, int _rowID = -1) => new() { action = _onHeartBeatAction, rowID = _rowID };
+    public static scrExecuteOnEveryHB Add(Action _onHeartBeatAction, int _rowID = -1) =>
+        new() { action = _onHeartBeatAction, rowID = _rowID };
 
     public static void Clear() => ClearAll<scrExecuteOnEveryHB>();
 }

@@ -15,14 +15,32 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
     public int rowID = -1;
     public bool overwritable;
 
-    public static scrExecuteOnHit Add(Action hitAction, HitType hitType, bool persistent, bool autoDelete = false, int rowID = -1, bool overwrite = true) =>
-        new scrExecuteOnHit { action = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
+    public static scrExecuteOnHit Add(
+        Action hitAction,
+        HitType hitType,
+        bool persistent,
+        bool autoDelete = false,
+        int rowID = -1,
+        bool overwrite = true
+    ) => new scrExecuteOnHit { action = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
 
-    public static scrExecuteOnHit AddWithRow(OnHitActionWithRow hitAction, HitType hitType, bool persistent, bool autoDelete = false, int rowID = -1,
-        bool overwrite = true) => new scrExecuteOnHit { hitActionWithRow = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
+    public static scrExecuteOnHit AddWithRow(
+        OnHitActionWithRow hitAction,
+        HitType hitType,
+        bool persistent,
+        bool autoDelete = false,
+        int rowID = -1,
+        bool overwrite = true
+    ) => new scrExecuteOnHit { hitActionWithRow = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
 
-    public static scrExecuteOnHit AddWithBeat(OnHitActionWithBeat hitAction, HitType hitType, bool persistent, bool autoDelete = false, int rowID = -1,
-        bool overwrite = true) => new scrExecuteOnHit { hitActionWithBeat = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
+    public static scrExecuteOnHit AddWithBeat(
+        OnHitActionWithBeat hitAction,
+        HitType hitType,
+        bool persistent,
+        bool autoDelete = false,
+        int rowID = -1,
+        bool overwrite = true
+    ) => new scrExecuteOnHit { hitActionWithBeat = hitAction }.Setup(hitType, persistent, autoDelete, rowID, overwrite);
 
     public scrExecuteOnHit MakeUnoverridable()
     {
@@ -32,10 +50,14 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
 
     public void Execute(Beat beat)
     {
-        if (removed || !enabled) return;
-        if (hitActionWithRow is not null) hitActionWithRow(beat.rowID);
-        else if (hitActionWithBeat is not null) hitActionWithBeat(beat);
-        else action?.Invoke();
+        if (removed || !enabled)
+            return;
+        if (hitActionWithRow is not null)
+            hitActionWithRow(beat.rowID);
+        else if (hitActionWithBeat is not null)
+            hitActionWithBeat(beat);
+        else
+            action?.Invoke();
     }
 
     /// <summary>A beat was judged: runs all whose row and type fit, and drops those that have done their work.</summary>
@@ -46,10 +68,13 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
         var count = executes.Count;
         for (var i = 0; i < count && i < executes.Count; i++)
         {
-            if (executes[i] is not scrExecuteOnHit { isActive: true, removed: false } e || e.rowID != -1 && e.rowID != row) continue;
+            if (executes[i] is not scrExecuteOnHit { isActive: true, removed: false } e || e.rowID != -1 && e.rowID != row)
+                continue;
             var runs = matches(e.hitType);
-            if (runs) e.Execute(beat);
-            if (runs && !e.persistent || e.autodelete) e.Remove();
+            if (runs)
+                e.Execute(beat);
+            if (runs && !e.persistent || e.autodelete)
+                e.Remove();
         }
     }
 
@@ -60,9 +85,11 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
     private scrExecuteOnHit Setup(HitType type, bool stays, bool autoDelete, int row, bool overwrite)
     {
         (hitType, persistent, autodelete, rowID, overwritable) = (type, stays, autoDelete, row, overwrite);
-        if (!overwrite) return this;
+        if (!overwrite)
+            return this;
         foreach (var e in executes)
-            if (e is scrExecuteOnHit { overwritable: true } other && other != this && other.hitType == type && other.rowID == row) other.Remove();
+            if (e is scrExecuteOnHit { overwritable: true } other && other != this && other.hitType == type && other.rowID == row)
+                other.Remove();
         return this;
     }
 }

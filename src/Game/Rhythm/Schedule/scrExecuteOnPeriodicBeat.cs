@@ -15,7 +15,8 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
         {
             action = onBeatAction,
             frequency = frequency,
-            timeToExecute = (late ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + conductor.BeatToTime(beatNumber, late),
+            timeToExecute =
+                (late ? conductor.startOfNextBarRefreshOnlyOnBar : conductor.startOfNextBar) + conductor.BeatToTime(beatNumber, late),
         };
     }
 
@@ -23,10 +24,12 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
 
     public override void OnFrame()
     {
-        if (conductor.visualPos <= timeToExecute) return;
+        if (conductor.visualPos <= timeToExecute)
+            return;
         try
         {
-            if (active && !removed) action?.Invoke();
+            if (active && !removed)
+                action?.Invoke();
         }
         finally
         {

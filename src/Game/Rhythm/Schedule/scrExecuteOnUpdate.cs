@@ -10,10 +10,12 @@ public sealed class scrExecuteOnUpdate : ZVExecuteOn
     public static void Clear() => ClearAll<scrExecuteOnUpdate>();
 
     public override void OnFrame() => Run(false);
+
     public override void OnFrameEnd() => Run(true);
 
     private void Run(bool atFrameEnd)
     {
-        if (!removed && enabled && lateUpdate == atFrameEnd) action?.Invoke();
+        if (!removed && enabled && lateUpdate == atFrameEnd)
+            action?.Invoke();
     }
 }

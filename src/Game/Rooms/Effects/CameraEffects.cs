@@ -1,11 +1,16 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The theme effects that are filters over one camera's picture. Each begins at the values at which its filter changes nothing.</summary>
 public sealed class CameraEffects(ZVCamera camera)
 {
-    private enum From { X, Y, Intensity, Extra, Always }
+    private enum From
+    {
+        X,
+        Y,
+        Intensity,
+        Extra,
+        Always,
+    }
 
     /// <summary>One number of a filter: which of an event's values it comes from, and how. What belongs to another effect too stays when this one goes.</summary>
     private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0, bool Stays = false);
@@ -21,7 +26,21 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.ScreenScrollSansVHS] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
         [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 1, 1)]),
         [ZVThemeFX.CustomScreenScroll] = ("VhsTape", [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
-        [ZVThemeFX.VHS] = ("VhsTape", [Fixed("_TapeLookOff", 0, 1), Fixed("_Noise", 100), Fixed("_RollX", 0) with { Stays = true }, Fixed("_RollY", 0) with { Stays = true }]),
+        [ZVThemeFX.VHS] = (
+            "VhsTape",
+            [
+                Fixed("_TapeLookOff", 0, 1),
+                Fixed("_Noise", 100),
+                Fixed("_RollX", 0) with
+                {
+                    Stays = true,
+                },
+                Fixed("_RollY", 0) with
+                {
+                    Stays = true,
+                },
+            ]
+        ),
         [ZVThemeFX.VHSRewind] = Simple("TapeRewind", "_Strength", 1),
         [ZVThemeFX.JPEG] = Simple("Compression", "_Strength", 1),
         [ZVThemeFX.Mosaic] = Simple("MosaicGlitch", "_Strength", 1),
@@ -38,20 +57,34 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.Contrast] = ("BrightnessContrastSaturation", [new("_Contrast", From.Intensity, Same, 1)]),
         [ZVThemeFX.Saturation] = ("BrightnessContrastSaturation", [new("_Saturation", From.Intensity, Same, 1)]),
         [ZVThemeFX.Blizzard] = ("Blizzard", [new("_Speed", From.Intensity, SignedRoot), new("_Fade", From.Intensity, SignedRoot)]),
-        [ZVThemeFX.Drawing] = ("Pencil",
-        [
-            new("_Size", From.Intensity, static v => 0.0001f + 0.0007f * v, 0.0001f), new("_Correction", From.Intensity, static v => 0.55f + 0.21f * v, 0.55f),
-            new("_Intensity", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f), new("_Blend", From.Intensity, Same), new("_Speed", From.Extra, Same, 1),
-        ]),
-        [ZVThemeFX.RadialBlur] = ("RadialBlur",
-            [new("_Value", From.Intensity, Times(1 / 8f)), new("_Value2", From.X, Times(0.5f), 0.5f), new("_Value3", From.Y, Times(0.5f), 0.5f)]),
+        [ZVThemeFX.Drawing] = (
+            "Pencil",
+            [
+                new("_Size", From.Intensity, static v => 0.0001f + 0.0007f * v, 0.0001f),
+                new("_Correction", From.Intensity, static v => 0.55f + 0.21f * v, 0.55f),
+                new("_Intensity", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f),
+                new("_Blend", From.Intensity, Same),
+                new("_Speed", From.Extra, Same, 1),
+            ]
+        ),
+        [ZVThemeFX.RadialBlur] = (
+            "RadialBlur",
+            [
+                new("_Value", From.Intensity, Times(1 / 8f)),
+                new("_Value2", From.X, Times(0.5f), 0.5f),
+                new("_Value3", From.Y, Times(0.5f), 0.5f),
+            ]
+        ),
         [ZVThemeFX.Pixelate] = ("Pixelation", [new("_SizeX", From.X, Times(2.25f)), new("_SizeY", From.Y, Times(4))]),
-        [ZVThemeFX.Rain] = ("Rain",
-        [
-            new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)), new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
-            new("_Distortion", From.Intensity, static v => MathF.Max(0.025f * MathF.Abs(v), 0.025f)),
-            new("_Flash", From.Always, static _ => ZVUtils.IsInAccessibilityScope() ? Persistence.GetFlashIntensity() / 100f : 1),
-        ]),
+        [ZVThemeFX.Rain] = (
+            "Rain",
+            [
+                new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)),
+                new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
+                new("_Distortion", From.Intensity, static v => MathF.Max(0.025f * MathF.Abs(v), 0.025f)),
+                new("_Flash", From.Always, static _ => ZVUtils.IsInAccessibilityScope() ? Persistence.GetFlashIntensity() / 100f : 1),
+            ]
+        ),
         [ZVThemeFX.BlackAndWhite] = ("Greyscale", []),
         [ZVThemeFX.Sepia] = ("Sepia", []),
         [ZVThemeFX.Funk] = ("ColourFunk", []),
@@ -72,17 +105,34 @@ public sealed class CameraEffects(ZVCamera camera)
             Glow(fx, given, starts);
             return true;
         }
-        if (!all.TryGetValue(fx, out var effect)) return false;
+        if (!all.TryGetValue(fx, out var effect))
+            return false;
         var filter = camera.GetFilter(effect.Filter);
         filter.enabled = true;
-        if (fx == ZVThemeFX.Drawing && given.Color is { } pencil) filter.material.SetColor("_Color", pencil);
+        if (fx == ZVThemeFX.Drawing && given.Color is { } pencil)
+            filter.material.SetColor("_Color", pencil);
         foreach (var value in effect.Values)
         {
             var name = value.Parameter;
-            if (starts) filter[name] = value.Neutral;
-            var wanted = value.From switch { From.X => given.X, From.Y => given.Y, From.Intensity => given.Intensity, From.Extra => given.Extra, _ => 0 };
-            if (wanted is not { } number) continue;
-            Drive(effect.Filter + name, () => filter[name], v => filter[name] = v, value.Map(number), value.From == From.Always ? default : given);
+            if (starts)
+                filter[name] = value.Neutral;
+            var wanted = value.From switch
+            {
+                From.X => given.X,
+                From.Y => given.Y,
+                From.Intensity => given.Intensity,
+                From.Extra => given.Extra,
+                _ => 0,
+            };
+            if (wanted is not { } number)
+                continue;
+            Drive(
+                effect.Filter + name,
+                () => filter[name],
+                v => filter[name] = v,
+                value.Map(number),
+                value.From == From.Always ? default : given
+            );
         }
         return true;
     }
@@ -90,13 +140,17 @@ public sealed class CameraEffects(ZVCamera camera)
     public void Remove(ZVThemeFX fx)
     {
         used.Remove(fx);
-        if (fx is ZVThemeFX.Bloom or ZVThemeFX.OrangeBloom or ZVThemeFX.BlueBloom) StopGlowing();
-        if (!all.TryGetValue(fx, out var effect)) return;
+        if (fx is ZVThemeFX.Bloom or ZVThemeFX.OrangeBloom or ZVThemeFX.BlueBloom)
+            StopGlowing();
+        if (!all.TryGetValue(fx, out var effect))
+            return;
         var filter = camera.GetFilter(effect.Filter);
-        if (effect.Values.Length == 0) filter.enabled = false;
+        if (effect.Values.Length == 0)
+            filter.enabled = false;
         foreach (var value in effect.Values)
         {
-            if (value.Stays) continue;
+            if (value.Stays)
+                continue;
             tweens.GetValueOrDefault(effect.Filter + value.Parameter)?.Kill();
             filter[value.Parameter] = value.Neutral;
         }
@@ -105,29 +159,38 @@ public sealed class CameraEffects(ZVCamera camera)
     /// <summary>What a new place takes away from the picture.</summary>
     public void StopGlowing()
     {
-        if (bloom is not null) bloom.enabled = false;
+        if (bloom is not null)
+            bloom.enabled = false;
     }
 
     /// <summary>Bright parts shine in a colour.</summary>
     public VideoBloom Glow(Color tint, float threshold, float amount, float kernelSize)
     {
-        if (bloom is null) camera.camera.AddEffect(bloom = new VideoBloom());
+        if (bloom is null)
+            camera.camera.AddEffect(bloom = new VideoBloom());
         (bloom.enabled, bloom.Tint, bloom.Threshold, bloom.MasterAmount, bloom.KernelSize) = (true, tint, threshold, amount, kernelSize);
         return bloom;
     }
 
     private void Glow(ZVThemeFX fx, in ThemeFXValues given, bool starts)
     {
-        if (fx == ZVThemeFX.OrangeBloom) Glow(Color.Rgb(0xff6215), 0.4f, 2.18f, 59).MediumKernelScale = 2.8f;
-        else if (fx == ZVThemeFX.BlueBloom) Glow(Color.Rgb(0x2641fb), 0.14f, 3.36f, 74.9f);
+        if (fx == ZVThemeFX.OrangeBloom)
+            Glow(Color.Rgb(0xff6215), 0.4f, 2.18f, 59).MediumKernelScale = 2.8f;
+        else if (fx == ZVThemeFX.BlueBloom)
+            Glow(Color.Rgb(0x2641fb), 0.14f, 3.36f, 74.9f);
         else
         {
             var shines = starts || bloom is null ? Glow(Color.white, 4, 0, 50) : bloom;
             shines.enabled = true;
-            if (given.Extra is { } threshold) Drive("Threshold", () => shines.Threshold, v => shines.Threshold = v, threshold, given);
-            if (given.Intensity is { } amount) Drive("Amount", () => shines.MasterAmount, v => shines.MasterAmount = v, 100 * amount, given);
+            if (given.Extra is { } threshold)
+                Drive("Threshold", () => shines.Threshold, v => shines.Threshold = v, threshold, given);
+            if (given.Intensity is { } amount)
+                Drive("Amount", () => shines.MasterAmount, v => shines.MasterAmount = v, 100 * amount, given);
             if (given.Color is { } tint)
-                Replace("Tint", Tween.To(() => shines.Tint, v => shines.Tint = v, tint, given.Seconds, new() { ease = given.Ease, target = shines }));
+                Replace(
+                    "Tint",
+                    Tween.To(() => shines.Tint, v => shines.Tint = v, tint, given.Seconds, new() { ease = given.Ease, target = shines })
+                );
         }
     }
 
@@ -141,8 +204,13 @@ public sealed class CameraEffects(ZVCamera camera)
     }
 
     private static float Same(float v) => v;
+
     private static float SignedRoot(float v) => MathF.CopySign(MathF.Sqrt(MathF.Abs(v)), v);
+
     private static Func<float, float> Times(float factor) => v => v * factor;
+
     private static Value Fixed(string parameter, float value, float neutral = 0) => new(parameter, From.Always, _ => value, neutral);
-    private static (string, Value[]) Simple(string filter, string parameter, float factor) => (filter, [new(parameter, From.Intensity, Times(factor))]);
+
+    private static (string, Value[]) Simple(string filter, string parameter, float factor) =>
+        (filter, [new(parameter, From.Intensity, Times(factor))]);
 }

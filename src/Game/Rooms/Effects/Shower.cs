@@ -1,14 +1,15 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>What falls or rises through a room, by its effect: pictures, how many a second, from where and how fast.</summary>
 public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 Velocity, float Seconds, float Ahead = 8, float Gravity = 0)
 {
-    private const int Above = 205, Below = -8;
+    private const int Above = 205,
+        Below = -8;
     private const int Order = 70;
-    private const float BurstDegrees = 40, BurstLeans = 25;
+    private const float BurstDegrees = 40,
+        BurstLeans = 25;
 
     private static readonly string[] petals = ["Petals1", "Petals2", "Petals3"];
 
@@ -19,8 +20,22 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         [ZVThemeFX.FallingPetalsSnow] = new(["PetalsSnow1", "PetalsSnow2", "PetalsSnow3"], 8, Above, new(-10, -30, 0), 8),
         [ZVThemeFX.FallingLeaves] = new(["Leaves1", "Leaves2", "Leaves3"], 4, Above, new(-18, -30, 0), 8, 10),
         [ZVThemeFX.Snow] = new(["Snow"], 24, Above, new(-6, -34, 0), 7),
-        [ZVThemeFX.Confetti] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 12, Above, new(0, -44, 0), 6),
-        [ZVThemeFX.ConfettiBurst] = new(["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"], 0, Below, default, 4, 0, -110),
+        [ZVThemeFX.Confetti] = new(
+            ["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"],
+            12,
+            Above,
+            new(0, -44, 0),
+            6
+        ),
+        [ZVThemeFX.ConfettiBurst] = new(
+            ["Confetti1", "Confetti2", "Confetti3", "Confetti4", "Confetti5", "Confetti6"],
+            0,
+            Below,
+            default,
+            4,
+            0,
+            -110
+        ),
         [ZVThemeFX.Embers] = new(["Embers"], 0, Below, new(4, 40, 0), 6),
         [ZVThemeFX.Diamonds] = new(["Diamonds"], 0, Above, new(0, -40, 0), 6),
     };
@@ -31,7 +46,10 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
     public static ParticleSystem Make(ZVThemeFX fx, Transform parent)
     {
         var shower = all[fx];
-        var place = new GameObject(fx.ToString(), parent) { transform = { localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, shower.FromY, 0) } };
+        var place = new GameObject(fx.ToString(), parent)
+        {
+            transform = { localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, shower.FromY, 0) },
+        };
         var particles = place.AddComponent<ParticleSystem>();
         particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet(PlaceLook.Folder + p).frames)];
         (particles.shape, particles.shapeSize) = (EmitShape.Line, new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0));
@@ -48,13 +66,15 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         particles.gameObject.SetActive(true);
         particles.Restart();
         particles.Simulate(all[fx].Ahead);
-        if (fx == ZVThemeFX.ConfettiBurst) Burst(particles);
+        if (fx == ZVThemeFX.ConfettiBurst)
+            Burst(particles);
     }
 
     /// <summary>Confetti from both lower corners, inwards; as often as it is asked for.</summary>
     public static void Burst(ParticleSystem particles)
     {
-        if (ZVBase.conductor.isScrubbing) return;
+        if (ZVBase.conductor.isScrubbing)
+            return;
         (particles.shape, particles.arc, particles.startSpeed, particles.spin) = (EmitShape.Cone, BurstDegrees, (90, 260), (-360, 360));
         foreach (var side in (int[])[-1, 1])
         {

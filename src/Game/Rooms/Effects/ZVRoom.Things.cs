@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,7 +10,8 @@ public sealed partial class ZVRoom
 
     public SparklineBalloons? sparklineBalloons;
     public ShatteredGlass? glass;
-    public ZVManyEyes? eyesBig, eyesSmall;
+    public ZVManyEyes? eyesBig,
+        eyesSmall;
     private DriftingLayer? notes;
     private Tween? notesTween;
 
@@ -19,7 +19,9 @@ public sealed partial class ZVRoom
     public void PopBalloons(float percentage) => sparklineBalloons?.PopBalloons(percentage);
 
     public void SetBalloonsSpawnDelay(float delay) => sparklineBalloons?.SetSpawnDelay(delay);
+
     public void SetBalloonsSortingOrder(int layer, int order) => sparklineBalloons?.SetSortingOrder(layer, order);
+
     public void SetEyesVerticalShift(bool isSmall, float speed) => Eyes(isSmall)?.SetVerticalShiftSpeed(speed);
 
     public void SetEyesColor(bool isSmall, bool isOutline, string colorHex, float opacity, float durationInBeats, string easeStr)
@@ -38,13 +40,21 @@ public sealed partial class ZVRoom
     public void SetEyesFocus(bool isSmall, float screenX, float screenY, float durationInBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
-        Eyes(isSmall)?.SetEyesTarget((screenX / 50 - 1) * scrVfxControl.ZVWidth, (screenY / 50 - 1) * scrVfxControl.ZVHeight, conductor.DurationBeatsToTime(durationInBeats), ease);
+        Eyes(isSmall)
+            ?.SetEyesTarget(
+                (screenX / 50 - 1) * scrVfxControl.ZVWidth,
+                (screenY / 50 - 1) * scrVfxControl.ZVHeight,
+                conductor.DurationBeatsToTime(durationInBeats),
+                ease
+            );
     }
 
     public void SetEyesFocusRow(bool isSmall, int rowID)
     {
-        if (rowID < 0) Eyes(isSmall)?.ResetStare();
-        else Eyes(isSmall)?.StareAtRow(rowID);
+        if (rowID < 0)
+            Eyes(isSmall)?.ResetStare();
+        else
+            Eyes(isSmall)?.StareAtRow(rowID);
     }
 
     public void EyesBlink(bool isSmall, float percent) => Eyes(isSmall)?.EyesBlink(Math.Clamp(percent, 0, 100) / 100);
@@ -52,8 +62,10 @@ public sealed partial class ZVRoom
     public void EyesToggle(bool isSmall, float percent, bool equally)
     {
         var share = Math.Clamp(percent, 0, 100) / 100;
-        if (equally) Eyes(isSmall)?.EyesToggleEqually(share);
-        else Eyes(isSmall)?.EyesToggle(share);
+        if (equally)
+            Eyes(isSmall)?.EyesToggleEqually(share);
+        else
+            Eyes(isSmall)?.EyesToggle(share);
     }
 
     private ZVManyEyes? Eyes(bool isSmall) => isSmall ? eyesSmall : eyesBig;
@@ -69,8 +81,10 @@ public sealed partial class ZVRoom
                 ShowNotes(given);
                 break;
             case ZVThemeFX.Balloons:
-                sparklineBalloons ??= new GameObject("Balloons", transform) { transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0) } }
-                    .AddComponent<SparklineBalloons>();
+                sparklineBalloons ??= new GameObject("Balloons", transform)
+                {
+                    transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0) },
+                }.AddComponent<SparklineBalloons>();
                 sparklineBalloons.gameObject.SetActive(true);
                 break;
             case ZVThemeFX.GlassShatter:
@@ -87,8 +101,10 @@ public sealed partial class ZVRoom
 
     private void HideThing(ZVThemeFX fx)
     {
-        if (fx == ZVThemeFX.Matrix && places.TryGetValue(PlaceLook.FallingNumbers, out var numbers)) numbers.gameObject.SetActive(activeBackground == numbers);
-        if (fx == ZVThemeFX.Balloons) sparklineBalloons?.Clear();
+        if (fx == ZVThemeFX.Matrix && places.TryGetValue(PlaceLook.FallingNumbers, out var numbers))
+            numbers.gameObject.SetActive(activeBackground == numbers);
+        if (fx == ZVThemeFX.Balloons)
+            sparklineBalloons?.Clear();
         Component? thing = fx switch
         {
             ZVThemeFX.Tutorial => notes,
@@ -106,15 +122,28 @@ public sealed partial class ZVRoom
         notes ??= DriftingLayer.Make("many_notes_tile", backgroundContainerWorldspace, NotesOrder);
         notes.gameObject.SetActive(true);
         if (given.Intensity is { } speed)
-            Tween.Replace(ref notesTween, Tween.To(() => notes.speed, v => notes.speed = v, new Vector2(NotesSpeed * speed), given.Seconds, new() { ease = given.Ease, target = notes }));
-        if (given.Color is { } color) notes.layer.TweenColor(color, given.Seconds, new() { ease = given.Ease });
+            Tween.Replace(
+                ref notesTween,
+                Tween.To(
+                    () => notes.speed,
+                    v => notes.speed = v,
+                    new Vector2(NotesSpeed * speed),
+                    given.Seconds,
+                    new() { ease = given.Ease, target = notes }
+                )
+            );
+        if (given.Color is { } color)
+            notes.layer.TweenColor(color, given.Seconds, new() { ease = given.Ease });
     }
 
     private void OpenEyes(ZVManyEyes eyes, in ThemeFXValues given)
     {
-        if (given.Intensity is { } open) eyes.EyesClose(open < 0 ? 1 : 1 - MathF.Min(open, 1), instant: !eyes.gameObject.activeSelf || conductor.isScrubbing);
-        if (given.X is not null || given.Y is not null) eyes.SetEyeDirection(new Vector2(given.X ?? 0, given.Y ?? 0), given.Seconds, given.Ease);
-        if (given.Color is { } color) eyes.SetEyeColor(color, given.Seconds, given.Ease);
+        if (given.Intensity is { } open)
+            eyes.EyesClose(open < 0 ? 1 : 1 - MathF.Min(open, 1), instant: !eyes.gameObject.activeSelf || conductor.isScrubbing);
+        if (given.X is not null || given.Y is not null)
+            eyes.SetEyeDirection(new Vector2(given.X ?? 0, given.Y ?? 0), given.Seconds, given.Ease);
+        if (given.Color is { } color)
+            eyes.SetEyeColor(color, given.Seconds, given.Ease);
         eyes.gameObject.SetActive(true);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -16,14 +15,21 @@ public sealed class Backdrop : ZVBase
 
     // Rooms stand beside each other; nobody looks this far down.
     private const float Below = -6000;
-    private const float Far = 900, Near = 170, FlightSpeed = 130;
+    private const float Far = 900,
+        Near = 170,
+        FlightSpeed = 130;
 
     private const float ModelDistance = 420;
     private const float MostASecond = 300;
-    private const float QuietMusic = 0.03f, LoudMusic = 0.3f, ColorsForLoudness = 10;
+    private const float QuietMusic = 0.03f,
+        LoudMusic = 0.3f,
+        ColorsForLoudness = 10;
 
-    private static readonly Color rose = new(1, 0, 0.4f), azure = new(0, 0.4f, 1);
-    private static readonly Flight hearts = new("SmallHeart", 5), brokenHearts = new("SmallHeartBroken", 5), cubes = new("Cube", 10);
+    private static readonly Color rose = new(1, 0, 0.4f),
+        azure = new(0, 0.4f, 1);
+    private static readonly Flight hearts = new("SmallHeart", 5),
+        brokenHearts = new("SmallHeartBroken", 5),
+        cubes = new("Cube", 10);
 
     private static readonly Dictionary<ZVTheme, Scene> scenes = new()
     {
@@ -42,8 +48,10 @@ public sealed class Backdrop : ZVBase
     /// <summary>The second looks of themes are those of their neighbours.</summary>
     private static readonly Dictionary<ZVTheme, ZVTheme> secondLooks = new()
     {
-        [ZVTheme.CrossesStraight] = ZVTheme.CrossesFalling, [ZVTheme.CubesFalling] = ZVTheme.CubesFallingNiceBlue,
-        [ZVTheme.FloatingHeart] = ZVTheme.FloatingHeartWithCubes, [ZVTheme.FloatingHeartBroken] = ZVTheme.FloatingHeartBrokenWithCubes,
+        [ZVTheme.CrossesStraight] = ZVTheme.CrossesFalling,
+        [ZVTheme.CubesFalling] = ZVTheme.CubesFallingNiceBlue,
+        [ZVTheme.FloatingHeart] = ZVTheme.FloatingHeartWithCubes,
+        [ZVTheme.FloatingHeartBroken] = ZVTheme.FloatingHeartBrokenWithCubes,
     };
 
     /// <summary>Things that take one of two colours, and these.</summary>
@@ -51,7 +59,9 @@ public sealed class Backdrop : ZVBase
     private readonly Color[] tints = [rose, azure];
     private readonly Tween?[] tintTweens = new Tween?[2];
     private Filter? mirror;
-    private Tween? speedTween, offsetTween, rollTween;
+    private Tween? speedTween,
+        offsetTween,
+        rollTween;
     private float speed = FlightSpeed;
     private ZVRoom room = null!;
     private Scene scene = null!;
@@ -63,39 +73,63 @@ public sealed class Backdrop : ZVBase
     /// <summary>None for a theme without such a scene.</summary>
     public static Backdrop? Make(ZVTheme theme, int variant, ZVRoom room)
     {
-        if (variant == 1) theme = secondLooks.GetValueOrDefault(theme, theme);
-        return !scenes.TryGetValue(theme, out var scene) ? null : GameObject.Assemble(() =>
-        {
-            var made = new GameObject("Backdrop " + theme, room.transform) { transform = { localPosition = new Vector3(0, Below, 0) } }.AddComponent<Backdrop>();
-            (made.room, made.scene) = (room, scene);
-            made.Build();
-            return made;
-        });
+        if (variant == 1)
+            theme = secondLooks.GetValueOrDefault(theme, theme);
+        return !scenes.TryGetValue(theme, out var scene)
+            ? null
+            : GameObject.Assemble(() =>
+            {
+                var made = new GameObject("Backdrop " + theme, room.transform)
+                {
+                    transform = { localPosition = new Vector3(0, Below, 0) },
+                }.AddComponent<Backdrop>();
+                (made.room, made.scene) = (room, scene);
+                made.Build();
+                return made;
+            });
     }
 
     // What levels change in a kaleidoscope
 
     public void SetColor(int which, Color color, float seconds, Ease ease) =>
-        Tween.Replace(ref tintTweens[which], Tween.To(() => tints[which], v => tints[which] = v, color, seconds, new() { ease = ease, target = this }));
+        Tween.Replace(
+            ref tintTweens[which],
+            Tween.To(() => tints[which], v => tints[which] = v, color, seconds, new() { ease = ease, target = this })
+        );
 
-    public void SetSpeed(float to, float seconds, Ease ease) => Tween.Replace(ref speedTween, Tween.To(() => speed, v =>
-    {
-        speed = v;
-        foreach (var things in tinted)
-        {
-            things.startVelocity = new Vector3(0, 0, -v);
-            foreach (ref var thing in things.particles) thing.velocity = things.startVelocity;
-        }
-    }, to, seconds, new() { ease = ease, target = this }));
+    public void SetSpeed(float to, float seconds, Ease ease) =>
+        Tween.Replace(
+            ref speedTween,
+            Tween.To(
+                () => speed,
+                v =>
+                {
+                    speed = v;
+                    foreach (var things in tinted)
+                    {
+                        things.startVelocity = new Vector3(0, 0, -v);
+                        foreach (ref var thing in things.particles)
+                            thing.velocity = things.startVelocity;
+                    }
+                },
+                to,
+                seconds,
+                new() { ease = ease, target = this }
+            )
+        );
 
     public void SetEmissionRate(float rate)
     {
-        foreach (var things in tinted) things.rate = Math.Clamp(rate, 0, MostASecond);
+        foreach (var things in tinted)
+            things.rate = Math.Clamp(rate, 0, MostASecond);
     }
 
     public void SetRepeat(int repeat) => mirror!["_Divisor"] = MathF.Tau / Math.Max(repeat, 1);
+
     public void SetSymmetry(bool on) => mirror!["_Symmetry"] = on ? 1 : 0;
+
     public void SetOffset(float degrees, float seconds, Ease ease) => Turn(ref offsetTween, "_Offset", degrees, seconds, ease);
+
     public void SetRoll(float degrees, float seconds, Ease ease) => Turn(ref rollTween, "_Roll", degrees, seconds, ease);
 
     /// <summary>Both show the same from now on.</summary>
@@ -110,8 +144,11 @@ public sealed class Backdrop : ZVBase
             }
     }
 
-    private void Turn(ref Tween? running, string value, float degrees, float seconds, Ease ease) => Tween.Replace(ref running,
-        Tween.To(() => mirror![value], v => mirror![value] = v, degrees * MathF.PI / 180, seconds, new() { ease = ease, target = this }));
+    private void Turn(ref Tween? running, string value, float degrees, float seconds, Ease ease) =>
+        Tween.Replace(
+            ref running,
+            Tween.To(() => mirror![value], v => mirror![value] = v, degrees * MathF.PI / 180, seconds, new() { ease = ease, target = this })
+        );
 
     private void Build()
     {
@@ -123,25 +160,32 @@ public sealed class Backdrop : ZVBase
             (mirror["_Divisor"], mirror["_Symmetry"]) = (MathF.Tau / scene.Slices, 1);
             eye.AddEffect(mirror);
         }
-        foreach (var flight in scene.Flights) LetFly(flight);
-        if (scene.Model is not null) ShowModel(scene.Model());
+        foreach (var flight in scene.Flights)
+            LetFly(flight);
+        if (scene.Model is not null)
+            ShowModel(scene.Model());
         LookOut();
     }
 
     private void LetFly(Flight flight)
     {
-        var things = new GameObject(flight.Sheet, transform) { transform = { localPosition = new Vector3(0, 0, Far) } }.AddComponent<ParticleSystem>();
+        var things = new GameObject(flight.Sheet, transform)
+        {
+            transform = { localPosition = new Vector3(0, 0, Far) },
+        }.AddComponent<ParticleSystem>();
         things.sprites = [.. Resources.LoadSheet(PlaceLook.Folder + flight.Sheet).frames];
         (things.shape, things.shapeSize) = (EmitShape.Box, new Vector3(1800, 1000, 0));
         (things.rate, things.startVelocity, things.startSize) = (flight.Rate, new Vector3(0, 0, -FlightSpeed), (2, 4));
         var seconds = (Far - Near) / FlightSpeed;
         things.lifetime = (seconds, seconds);
-        if (flight.Turns) (things.startAngle, things.spin) = ((0, 360), (-60, 60));
+        if (flight.Turns)
+            (things.startAngle, things.spin) = ((0, 360), (-60, 60));
         things.seed = (uint)(tinted.Count + flight.Sheet.Length);
         if (flight.Tint is { } tint)
         {
             things.startColor = things.endColor = tint;
-            if (scene.Slices > 0) tinted.Add(things);
+            if (scene.Slices > 0)
+                tinted.Add(things);
         }
         things.Play();
         things.Simulate(seconds);
@@ -159,22 +203,26 @@ public sealed class Backdrop : ZVBase
     {
         base.OnEnable();
         // The colours of a kaleidoscope pulse with the music.
-        if (scene.Slices > 0) loudness = scrVolumeTracker.Add(Tint, QuietMusic, LoudMusic);
+        if (scene.Slices > 0)
+            loudness = scrVolumeTracker.Add(Tint, QuietMusic, LoudMusic);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        if (loudness.Exists()) loudness!.Delete();
+        if (loudness.Exists())
+            loudness!.Delete();
         loudness = null;
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (model is null) return;
+        if (model is null)
+            return;
         angle += Time.deltaTime * scene.Speed;
-        model.localRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitX, -scene.Tilt * MathF.PI / 180)
+        model.localRotation =
+            Quaternion.CreateFromAxisAngle(Vector3.UnitX, -scene.Tilt * MathF.PI / 180)
             * Quaternion.CreateFromAxisAngle(Vector3.UnitY, angle * MathF.PI / 180);
     }
 
@@ -187,14 +235,22 @@ public sealed class Backdrop : ZVBase
     /// <summary>It draws first into what the room's camera draws into.</summary>
     private void LookOut()
     {
-        (eye.target, eye.depth, eye.enabled, eye.backgroundColor) = (room.camera.target, room.camera.depth - 1, room.camera.enabled, room.camera.backgroundColor);
+        (eye.target, eye.depth, eye.enabled, eye.backgroundColor) = (
+            room.camera.target,
+            room.camera.depth - 1,
+            room.camera.enabled,
+            room.camera.backgroundColor
+        );
     }
 
     private void Tint(float volume)
     {
         var strength = ColorsForLoudness * volume;
         for (var i = 0; i < tinted.Count; i++)
-            tinted[i].startColor = tinted[i].endColor =
-                new Color(MathF.Min(1, tints[i].r * strength), MathF.Min(1, tints[i].g * strength), MathF.Min(1, tints[i].b * strength));
+            tinted[i].startColor = tinted[i].endColor = new Color(
+                MathF.Min(1, tints[i].r * strength),
+                MathF.Min(1, tints[i].g * strength),
+                MathF.Min(1, tints[i].b * strength)
+            );
     }
 }

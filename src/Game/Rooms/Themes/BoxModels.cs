@@ -1,14 +1,16 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Models out of boxes for the backdrops, about as wide as half the picture.</summary>
 public static class BoxModels
 {
-    private const float HeartBox = 27, GardenBox = 23;
+    private const float HeartBox = 27,
+        GardenBox = 23;
 
-    private static readonly Color red = Color.Rgb(0xee3350), paper = Color.Rgb(0xfff3d9), cream = Color.Rgb(0xf3cfa8),
-        stone = Color.Rgb(0x8f95c6), moss = Color.Rgb(0x4fae3d);
+    private static readonly Color red = Color.Rgb(0xee3350),
+        paper = Color.Rgb(0xfff3d9),
+        cream = Color.Rgb(0xf3cfa8),
+        stone = Color.Rgb(0x8f95c6),
+        moss = Color.Rgb(0x4fae3d);
 
     private static readonly string[] heart =
     [
@@ -29,6 +31,7 @@ public static class BoxModels
     private static readonly int[] crack = [6, 6, 5, 6, 7, 6, 5, 6, 7, 6, 6];
 
     public static Mesh Heart() => HeartOf(false);
+
     public static Mesh BrokenHeart() => HeartOf(true);
 
     /// <summary>Raked gravel with three stones.</summary>
@@ -38,14 +41,16 @@ public static class BoxModels
         (int X, int Z, int High)[] stones = [(-3, 2, 4), (4, -3, 2), (3, 4, 1)];
         var cells = new Dictionary<(int, int, int), Color>();
         for (var x = -half; x <= half; x++)
-            for (var z = -half; z <= half; z++)
-            {
-                cells[(x, -1, z)] = cream;
-                var nearest = stones.Min(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)));
-                if (nearest <= 1)
-                    for (var y = 0; y < stones.Max(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)) <= 1 ? s.High : 0); y++) cells[(x, y, z)] = y == 0 ? moss : stone;
-                else if (nearest % 2 == 1) cells[(x, -1, z)] = paper;
-            }
+        for (var z = -half; z <= half; z++)
+        {
+            cells[(x, -1, z)] = cream;
+            var nearest = stones.Min(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)));
+            if (nearest <= 1)
+                for (var y = 0; y < stones.Max(s => Math.Max(Math.Abs(s.X - x), Math.Abs(s.Z - z)) <= 1 ? s.High : 0); y++)
+                    cells[(x, y, z)] = y == 0 ? moss : stone;
+            else if (nearest % 2 == 1)
+                cells[(x, -1, z)] = paper;
+        }
         return Scaled(cells, GardenBox);
     }
 
@@ -53,13 +58,18 @@ public static class BoxModels
     {
         var cells = new Dictionary<(int, int, int), Color>();
         for (var line = 0; line < heart.Length; line++)
-            for (var x = 0; x < heart[line].Length; x++)
-            {
-                if (heart[line][x] == '.' || broken && x == crack[line]) continue;
-                var deep = Math.Min(2, Math.Min(Edge(line, x, 1), Edge(line, x, -1)));
-                var aside = !broken ? 0 : x < crack[line] ? -1 : 1;
-                for (var z = -deep; z <= deep; z++) cells[(x - 6 + aside, 5 - line, z)] = heart[line][x] == 'o' ? paper : red;
-            }
+        for (var x = 0; x < heart[line].Length; x++)
+        {
+            if (heart[line][x] == '.' || broken && x == crack[line])
+                continue;
+            var deep = Math.Min(2, Math.Min(Edge(line, x, 1), Edge(line, x, -1)));
+            var aside =
+                !broken ? 0
+                : x < crack[line] ? -1
+                : 1;
+            for (var z = -deep; z <= deep; z++)
+                cells[(x - 6 + aside, 5 - line, z)] = heart[line][x] == 'o' ? paper : red;
+        }
         return Scaled(cells, HeartBox);
     }
 
@@ -67,7 +77,8 @@ public static class BoxModels
     private static int Edge(int line, int x, int way)
     {
         var boxes = 0;
-        while (x + way >= 0 && x + way < heart[line].Length && heart[line][x + way] != '.') (x, boxes) = (x + way, boxes + 1);
+        while (x + way >= 0 && x + way < heart[line].Length && heart[line][x + way] != '.')
+            (x, boxes) = (x + way, boxes + 1);
         return boxes;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -13,11 +12,19 @@ public sealed class DriftingLayer : ZVBase
     {
         ["many_notes_tile"] = new(0, 0),
         ["IntimateRain"] = new(60000, 60000, Opacity: 0.2f),
-        ["Matrix/0"] = new(0, 60, 0.75f), ["Matrix/1"] = new(0, 120, 1.5f), ["Matrix/2"] = new(0, 180, 2.25f),
-        ["Boss2_Cloud_1"] = new(6, 0), ["Boss2_Cloud_2"] = new(30, 0), ["Boss2_Cloud_3"] = new(12, 0), ["Boss2_Cloud_4"] = new(18, 0),
-        ["Intimate_SkySS"] = new(-gc.intimate_skyScrollX, 0), ["Intimate_SkySS_Blue"] = new(-gc.intimate_skyScrollX, 0),
-        ["Intimate_CityBackSS"] = new(-gc.intimate_cityBackScrollX, 0), ["Intimate_CityBackSS_Blue"] = new(-gc.intimate_cityBackScrollX, 0),
-        ["Intimate_CityFrontSS"] = new(-gc.intimate_cityFrontScrollX, 0), ["Intimate_CityFrontSS_Blue"] = new(-gc.intimate_cityFrontScrollX, 0),
+        ["Matrix/0"] = new(0, 60, 0.75f),
+        ["Matrix/1"] = new(0, 120, 1.5f),
+        ["Matrix/2"] = new(0, 180, 2.25f),
+        ["Boss2_Cloud_1"] = new(6, 0),
+        ["Boss2_Cloud_2"] = new(30, 0),
+        ["Boss2_Cloud_3"] = new(12, 0),
+        ["Boss2_Cloud_4"] = new(18, 0),
+        ["Intimate_SkySS"] = new(-gc.intimate_skyScrollX, 0),
+        ["Intimate_SkySS_Blue"] = new(-gc.intimate_skyScrollX, 0),
+        ["Intimate_CityBackSS"] = new(-gc.intimate_cityBackScrollX, 0),
+        ["Intimate_CityBackSS_Blue"] = new(-gc.intimate_cityBackScrollX, 0),
+        ["Intimate_CityFrontSS"] = new(-gc.intimate_cityFrontScrollX, 0),
+        ["Intimate_CityFrontSS_Blue"] = new(-gc.intimate_cityFrontScrollX, 0),
     };
 
     public SpriteRenderer layer = null!;
@@ -27,17 +34,26 @@ public sealed class DriftingLayer : ZVBase
     private Vector2 moved;
 
     /// <summary>A layer by itself that covers the whole picture.</summary>
-    public static DriftingLayer Make(string sheet, Transform parent, int order) => GameObject.Assemble(() =>
-    {
-        var made = new GameObject(sheet, parent) { transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) } }.AddComponent<SpriteRenderer>();
-        (made.sprite, made.sortingLayer, made.sortingOrder) = (Resources.LoadSprite(PlaceLook.Folder + sheet), SortingLayer.Background, order);
-        return Start(made, sheet)!;
-    });
+    public static DriftingLayer Make(string sheet, Transform parent, int order) =>
+        GameObject.Assemble(() =>
+        {
+            var made = new GameObject(sheet, parent)
+            {
+                transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) },
+            }.AddComponent<SpriteRenderer>();
+            (made.sprite, made.sortingLayer, made.sortingOrder) = (
+                Resources.LoadSprite(PlaceLook.Folder + sheet),
+                SortingLayer.Background,
+                order
+            );
+            return Start(made, sheet)!;
+        });
 
     /// <summary>Sets the layer in motion if it is one of those.</summary>
     public static DriftingLayer? Start(SpriteRenderer layer, string sheet)
     {
-        if (!drifts.TryGetValue(sheet, out var drift)) return null;
+        if (!drifts.TryGetValue(sheet, out var drift))
+            return null;
         layer.mode = SpriteMode.Tiled;
         layer.size = new Vector2(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight) / drift.Scale;
         layer.color = Color.white.WithAlpha(drift.Opacity);

@@ -1,12 +1,12 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>A drawn place behind a room's rows: its layers from back to front, and what moves in it with the beat.</summary>
 public sealed class Place : ZVBase
 {
-    private const int FirstOrder = -100, OverPlaces = -20;
+    private const int FirstOrder = -100,
+        OverPlaces = -20;
     private const int RoomForFourRows = 34;
     private const string Foreground = "Foreground";
 
@@ -16,15 +16,27 @@ public sealed class Place : ZVBase
     /// <summary>Pictures of which a place has several, so far apart.</summary>
     private static readonly Dictionary<string, (int Count, int Step)> repeated = new()
     {
-        ["HospitalWard_Blind"] = (6, 24), ["Basement_Dial"] = (6, 24),
+        ["HospitalWard_Blind"] = (6, 24),
+        ["Basement_Dial"] = (6, 24),
     };
 
     /// <summary>Their frames are states; they do not run by themselves.</summary>
     private static readonly string[] posed =
-        ["HospitalWard_Blind", "HospitalWard_WideBlind", "HospitalWard_TV", "WallClock_", "Tutorial_Beat", "CoffeeShop_Lights", "ZadiWard_Light", "Basement_"];
+    [
+        "HospitalWard_Blind",
+        "HospitalWard_WideBlind",
+        "HospitalWard_TV",
+        "WallClock_",
+        "Tutorial_Beat",
+        "CoffeeShop_Lights",
+        "ZadiWard_Light",
+        "Basement_",
+    ];
 
     /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
-    private const string Doors = "SamuraiWard_BackgroundDoorsEmpty", Vase = "SamuraiWard_VaseSS", Open = "open";
+    private const string Doors = "SamuraiWard_BackgroundDoorsEmpty",
+        Vase = "SamuraiWard_VaseSS",
+        Open = "open";
 
     /// <summary>Shown by events of the story, not by the place itself.</summary>
     private const string Alarm = "BlueLights";
@@ -40,7 +52,8 @@ public sealed class Place : ZVBase
 
     private readonly List<SpriteRenderer> seven = [];
     private readonly List<(string Name, SpriteRenderer Drawn, SpriteSheet Sheet)> parts = [];
-    private Transform wall = null!, floor = null!;
+    private Transform wall = null!,
+        floor = null!;
     private GameObject behind = null!;
     private ZVRoom room = null!;
     private Tween? slide;
@@ -49,19 +62,24 @@ public sealed class Place : ZVBase
     public bool hasPaleFloor => isWard && !isNight;
     private bool isWard => look.Place == PlaceLook.DayWard.Place;
 
-    public static Place Make(PlaceLook look, ZVRoom room) => GameObject.Assemble(() =>
-    {
-        var place = new GameObject(look.Place, room.backgroundContainerWorldspace) { transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) } }.AddComponent<Place>();
-        (place.look, place.room) = (look, room);
-        place.Build();
-        return place;
-    });
+    public static Place Make(PlaceLook look, ZVRoom room) =>
+        GameObject.Assemble(() =>
+        {
+            var place = new GameObject(look.Place, room.backgroundContainerWorldspace)
+            {
+                transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) },
+            }.AddComponent<Place>();
+            (place.look, place.room) = (look, room);
+            place.Build();
+            return place;
+        });
 
     /// <summary>All parts whose names begin like this, in whatever light.</summary>
     public void Each(string part, Action<SpriteRenderer> change)
     {
         foreach (var (name, drawn, _) in parts)
-            if (name.StartsWith(part, StringComparison.Ordinal)) change(drawn);
+            if (name.StartsWith(part, StringComparison.Ordinal))
+                change(drawn);
     }
 
     public void Show(string part, bool on) => Each(part, drawn => drawn.gameObject.SetActive(on));
@@ -71,8 +89,10 @@ public sealed class Place : ZVBase
     {
         foreach (var (name, drawn, sheet) in parts)
         {
-            if (!name.StartsWith(part, StringComparison.Ordinal) || frame < 0 || frame >= sheet.frames.Count) continue;
-            if (drawn.GetComponent<SpriteAnimator>() is { } animator) animator.Stop();
+            if (!name.StartsWith(part, StringComparison.Ordinal) || frame < 0 || frame >= sheet.frames.Count)
+                continue;
+            if (drawn.GetComponent<SpriteAnimator>() is { } animator)
+                animator.Stop();
             drawn.sprite = sheet.frames[frame];
         }
     }
@@ -87,12 +107,14 @@ public sealed class Place : ZVBase
     /// <summary>Four rows need the wall's room: it slides up, and the floor goes on below it.</summary>
     public void MakeRoomFor(int rows, bool instant)
     {
-        if (!isWard) return;
+        if (!isWard)
+            return;
         var up = rows > 3 ? RoomForFourRows : 0;
         // Rows that stand lower lie where the animals are.
         floor.gameObject.SetActive(up == 0 && room.rowContainer.y == 0);
         slide?.Kill();
-        if (wall.y != up) slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
+        if (wall.y != up)
+            slide = wall.TweenLocalY(up, instant ? 0 : ZVCalibration.latency, new() { snap = true });
     }
 
     protected override void OnFrameEnd()
@@ -126,19 +148,29 @@ public sealed class Place : ZVBase
                 layer.transform.x = copy * step;
                 parts.Add((name, layer, layers[i]));
                 layer.gameObject.SetActive(!hidden.Contains(name));
-                if (SevenThings.Has(name)) seven.Add(layer);
+                if (SevenThings.Has(name))
+                    seven.Add(layer);
             }
-            if (count == 0 && !SevenThings.Has(name) && !hidden.Contains(name)) Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
-            if (name.Contains("End") || name.Contains("Seamless")) Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
+            if (count == 0 && !SevenThings.Has(name) && !hidden.Contains(name))
+                Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i).transform.x = wall.x;
+            if (name.Contains("End") || name.Contains("Seamless"))
+                Layer(layers[i], name, transform, FirstOrder - layers.Count + i).transform.x = wall.x;
         }
-        if (look.Place == "ProceduralTree") tree = ZVProceduralTree.Make(room, transform);
+        if (look.Place == "ProceduralTree")
+            tree = ZVProceduralTree.Make(room, transform);
         if (look.Corner is not null)
-            foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers()) Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
-        if (seven.Count > 0) gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);
-        if (!hasPaleFloor || look.Corner is not null) return;
+            foreach (var thing in new PlaceLook(look.Corner, look.Light).Layers())
+                Layer(thing, Path.GetFileName(thing.name), transform, FirstOrder + layers.Count);
+        if (seven.Count > 0)
+            gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);
+        if (!hasPaleFloor || look.Corner is not null)
+            return;
         foreach (var (frame, x, y) in life)
         {
-            var animal = new GameObject(frame, floor) { transform = { localPosition = new Vector3(x, -y, 0) } }.AddComponent<SpriteRenderer>();
+            var animal = new GameObject(frame, floor)
+            {
+                transform = { localPosition = new Vector3(x, -y, 0) },
+            }.AddComponent<SpriteRenderer>();
             (animal.sprite, animal.sortingLayer) = (Resources.LoadSprite(PlaceLook.Folder + "Life", frame), SortingLayer.Background);
         }
     }
@@ -149,7 +181,10 @@ public sealed class Place : ZVBase
         var layer = new GameObject(name, parent).AddComponent<SpriteRenderer>();
         layer.sprite = sheet.frames[name == (look.Light.Contains(Open) ? Doors : Vase) ? ^1 : 0];
         (layer.sortingLayer, layer.sortingOrder) = (inFront ? SortingLayer.Foreground : SortingLayer.Background, order);
-        if (!Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal)) && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip)
+        if (
+            !Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal))
+            && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip
+        )
             layer.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip) = (sheet, clip.name));
         DriftingLayer.Start(layer, sheet.name[PlaceLook.Folder.Length..]);
         return layer;

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -11,7 +9,8 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     /// <summary>Where the sheets of all places lie.</summary>
     public const string Folder = "Places/";
 
-    public const string Day = "day", Night = "night";
+    public const string Day = "day",
+        Night = "night";
     private const string Train = "train";
 
     /// <summary>With the parts that show only now and then.</summary>
@@ -72,8 +71,13 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         ["InsomniacDay"] = ["SkySS", "TreesSS", "PagodaSS", "SakuraTreeSS"],
         ["InsomniacNight"] =
         [
-            "InsomniacHard_Background", "InsomniacHard_Stars", "InsomniacHard_PagodaUnlit", "InsomniacHard_PagodaGlowAndLights",
-            "InsomniacHard_Bat", "InsomniacHard_Cat", "InsomniacHard_FrontPetals",
+            "InsomniacHard_Background",
+            "InsomniacHard_Stars",
+            "InsomniacHard_PagodaUnlit",
+            "InsomniacHard_PagodaGlowAndLights",
+            "InsomniacHard_Bat",
+            "InsomniacHard_Cat",
+            "InsomniacHard_FrontPetals",
         ],
         ["IntimateSimple"] = ["IntimateRain"],
         ["Matrix"] = ["Matrix/0", "Matrix/1", "Matrix/2"],
@@ -81,8 +85,16 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         ["PoliticiansRally"] = ["PoliticianBackground"],
         ["BackAlley"] =
         [
-            "Boss2_Background", "Boss2_Windows_and_Reflection", "Boss2_Cloud_1", "Boss2_Cloud_2", "Boss2_Cloud_3", "Boss2_Cloud_4",
-            "Boss2_Foreground", "Boss2_Cafe_Sign", "Boss2_Club_Sign", "Boss2_Lamppost_Glow",
+            "Boss2_Background",
+            "Boss2_Windows_and_Reflection",
+            "Boss2_Cloud_1",
+            "Boss2_Cloud_2",
+            "Boss2_Cloud_3",
+            "Boss2_Cloud_4",
+            "Boss2_Foreground",
+            "Boss2_Cafe_Sign",
+            "Boss2_Club_Sign",
+            "Boss2_Lamppost_Glow",
         ],
         ["Sky"] = ["SkySS"],
         ["Skyline"] = ["Intimate_SkySS", "Intimate_CityBackSS", "Intimate_CityFrontSS"],
@@ -100,7 +112,8 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     public static PlaceLook? Of(ZVTheme theme, int variant)
     {
         // Its second look is a place of its own, its first one only a colour.
-        if (theme == ZVTheme.Intimate && variant == 1) theme = ZVTheme.IntimateSimple;
+        if (theme == ZVTheme.Intimate && variant == 1)
+            theme = ZVTheme.IntimateSimple;
         return looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
     }
 
@@ -111,14 +124,23 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         var light = Light.Split(',');
         if (names.Count == 0)
             foreach (var line in (Resources.LoadText(Folder + "Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
-                if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(','))) names.Add(layer);
-        var ending = light[0] switch { Night => "_Night", "sunrise" => "_Sunrise", _ => "" };
-        return names.ConvertAll(name => (ending != "" ? Resources.FindSheet(Folder + name + ending) : null) ?? Resources.LoadSheet(Folder + name));
+                if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(',')))
+                    names.Add(layer);
+        var ending = light[0] switch
+        {
+            Night => "_Night",
+            "sunrise" => "_Sunrise",
+            _ => "",
+        };
+        return names.ConvertAll(name =>
+            (ending != "" ? Resources.FindSheet(Folder + name + ending) : null) ?? Resources.LoadSheet(Folder + name)
+        );
     }
 
     private static bool ShowsIn(string[] light, string[] when)
     {
-        if (when is ["always"] or ["all"]) return true;
+        if (when is ["always"] or ["all"])
+            return true;
         // What belongs to the train and to the night needs both.
         return when.Contains(Train) ? when.All(w => w == "" || light.Contains(w)) : when.Any(light.Contains);
     }

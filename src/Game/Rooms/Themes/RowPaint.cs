@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using SpriteMode = Zomvara.scrVfxControl.SpriteMode;
 
 namespace Zomvara;
@@ -6,7 +5,10 @@ namespace Zomvara;
 /// <summary>How a place lets its rows stand out.</summary>
 public readonly record struct RowPaint(SpriteMode Mode, Color Color, float Power = 1)
 {
-    public static readonly RowPaint FaintShadow = new(SpriteMode.Glow, Color.black.WithAlpha(0.2f)), Shadow = new(SpriteMode.Glow, Color.black.WithAlpha(0.6f));
-    public static readonly RowPaint Moonlight = new(SpriteMode.Glow, Color.white.WithAlpha(0.6f)), Neon = new(SpriteMode.Glow, Color.white, 0.75f);
-    public static readonly RowPaint BlackLine = new(SpriteMode.Outline, Color.black, 0.75f), Plain = new(SpriteMode.None, Color.white);
+    public static readonly RowPaint FaintShadow = new(SpriteMode.Glow, Color.black.WithAlpha(0.2f)),
+        Shadow = new(SpriteMode.Glow, Color.black.WithAlpha(0.6f));
+    public static readonly RowPaint Moonlight = new(SpriteMode.Glow, Color.white.WithAlpha(0.6f)),
+        Neon = new(SpriteMode.Glow, Color.white, 0.75f);
+    public static readonly RowPaint BlackLine = new(SpriteMode.Outline, Color.black, 0.75f),
+        Plain = new(SpriteMode.None, Color.white);
 }

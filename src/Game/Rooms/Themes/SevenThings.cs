@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Seven like things hang over the beats and count them: on its beat each one moves by a picture and falls back.</summary>
@@ -19,14 +17,17 @@ public sealed class SevenThings : InvisibleEntity
 
     /// <summary>The layers that are such things, by the beginning of their names.</summary>
     public static bool Has(string layer) =>
-        layer is "CoffeeShop_Lights" || layer.Contains("Blind") || layer.StartsWith("Tutorial_Beat", StringComparison.Ordinal)
+        layer is "CoffeeShop_Lights"
+        || layer.Contains("Blind")
+        || layer.StartsWith("Tutorial_Beat", StringComparison.Ordinal)
         || layer.StartsWith("Basement_", StringComparison.Ordinal) && layer.EndsWith("Dial", StringComparison.Ordinal);
 
     protected override void OnCreate()
     {
         base.OnCreate();
         frames = Array.ConvertAll(things, static t => Resources.LoadSheet(PlaceLook.Folder + t.name).frames.ToArray());
-        for (var i = 0; i < slats.Length; i++) Show(i, false);
+        for (var i = 0; i < slats.Length; i++)
+            Show(i, false);
     }
 
     public override void OnBeat()
@@ -34,7 +35,8 @@ public sealed class SevenThings : InvisibleEntity
         Fall();
         // The eighth beat is a breath: nothing moves.
         var beat = (int)MathF.Round(conductor.currentBeat) % Bar;
-        if (beat < 0 || beat >= slats.Length) return;
+        if (beat < 0 || beat >= slats.Length)
+            return;
         (moved, secondsUp) = (beat, 0);
         Show(beat, true);
     }
@@ -42,12 +44,14 @@ public sealed class SevenThings : InvisibleEntity
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (moved >= 0 && (secondsUp += Time.deltaTime) >= UpSeconds) Fall();
+        if (moved >= 0 && (secondsUp += Time.deltaTime) >= UpSeconds)
+            Fall();
     }
 
     private void Fall()
     {
-        if (moved >= 0) Show(moved, false);
+        if (moved >= 0)
+            Show(moved, false);
         moved = -1;
     }
 
@@ -60,6 +64,10 @@ public sealed class SevenThings : InvisibleEntity
         }
         var rest = things[thing].name.Contains("Blind") ? slats[thing] : 0;
         // What is at its top already goes the other way.
-        things[thing].sprite = frames[thing][!onItsBeat ? rest : rest == 0 ? 1 : rest - 1];
+        things[thing].sprite = frames[thing][
+            !onItsBeat ? rest
+            : rest == 0 ? 1
+            : rest - 1
+        ];
     }
 }

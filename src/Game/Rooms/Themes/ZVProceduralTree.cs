@@ -1,13 +1,13 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>A tree that grows for as long as it is shown, while an eye circles its crown. Levels change how it grows.</summary>
 public sealed class ZVProceduralTree : ZVBase
 {
-    private const int PoolSize = 500, Corners = 4;
+    private const int PoolSize = 500,
+        Corners = 4;
     private const int Order = -50;
 
     // Rooms stand beside each other; nobody looks this far down.
@@ -15,30 +15,48 @@ public sealed class ZVProceduralTree : ZVBase
     private const float FirstLook = 80;
 
     /// <summary>Newest branches that sprout, and what each of them sprouts.</summary>
-    public int branchesPerIteration = 10, branchesPerDivision = 2;
-    public float iterationsPerSecond = 1.5f, thickness = 2.5f;
+    public int branchesPerIteration = 10,
+        branchesPerDivision = 2;
+    public float iterationsPerSecond = 1.5f,
+        thickness = 2.5f;
 
     /// <summary>How long branches get, and how far that differs.</summary>
-    public float targetLength = 24, maxDeviation = 8;
+    public float targetLength = 24,
+        maxDeviation = 8;
 
     /// <summary>Degrees from upright, of new branches and of the eye's height.</summary>
-    public float angle = 45, camAngle = 20;
-    public float camDistance = 300, camDegreesPerSecond = 24, camSpeed = 2;
+    public float angle = 45,
+        camAngle = 20;
+    public float camDistance = 300,
+        camDegreesPerSecond = 24,
+        camSpeed = 2;
 
     // Rings of colour and thickness that run along the branches
-    public float pulseIntensity, pulseRate = 0.25f, pulseWavelength = 60, pulsePhase;
-    public Color restColor = Color.Rgb(0x8a4b2a), pulseColor = Color.Rgb(0xe07f17);
+    public float pulseIntensity,
+        pulseRate = 0.25f,
+        pulseWavelength = 60,
+        pulsePhase;
+    public Color restColor = Color.Rgb(0x8a4b2a),
+        pulseColor = Color.Rgb(0xe07f17);
 
     private struct Branch
     {
-        public Vector3 From, Way;
-        public float Thickness, Length, Deviation;
+        public Vector3 From,
+            Way;
+        public float Thickness,
+            Length,
+            Deviation;
 
         public readonly Vector3 Tip => From + Way * Length;
     }
 
     private readonly Branch[] branches = new Branch[PoolSize];
-    private readonly Mesh mesh = new() { vertices = new Vector3[PoolSize * Corners * 2], normals = new Vector3[PoolSize * Corners * 2], triangles = Sides() };
+    private readonly Mesh mesh = new()
+    {
+        vertices = new Vector3[PoolSize * Corners * 2],
+        normals = new Vector3[PoolSize * Corners * 2],
+        triangles = Sides(),
+    };
     private readonly Material bark = new("Branch") { depthTest = true, depthWrite = true };
     private readonly Dictionary<string, Tween?> edits = [];
     private Random RNG = null!;
@@ -47,34 +65,40 @@ public sealed class ZVProceduralTree : ZVBase
     private RenderTexture picture = null!;
     private List<int> newest = [0];
     private int next = 1;
-    private float time, turned;
+    private float time,
+        turned;
     private Vector3 watched = new(0, FirstLook, 0);
 
-    public static ZVProceduralTree Make(ZVRoom room, Transform place) => GameObject.Assemble(() =>
-    {
-        var tree = new GameObject("Tree", place).AddComponent<ZVProceduralTree>();
-        (tree.room, tree.RNG) = (room, new Random(room.index));
-        tree.Build();
-        return tree;
-    });
+    public static ZVProceduralTree Make(ZVRoom room, Transform place) =>
+        GameObject.Assemble(() =>
+        {
+            var tree = new GameObject("Tree", place).AddComponent<ZVProceduralTree>();
+            (tree.room, tree.RNG) = (room, new Random(room.index));
+            tree.Build();
+            return tree;
+        });
 
     /// <summary>Changes a setting over time; a name that is none changes nothing.</summary>
     public void Edit(string property, float to, float seconds, Ease ease)
     {
-        if (Setting(property) is var (get, set)) Replace(property, Tween.To(get, set, to, seconds, new() { ease = ease, target = this }));
+        if (Setting(property) is var (get, set))
+            Replace(property, Tween.To(get, set, to, seconds, new() { ease = ease, target = this }));
     }
 
     public void EditColor(bool pulse, Color to, float seconds, Ease ease)
     {
         var options = new TweenOptions { ease = ease, target = this };
-        if (pulse) Replace(nameof(pulseColor), Tween.To(() => pulseColor, v => pulseColor = v, to, seconds, options));
-        else Replace(nameof(restColor), Tween.To(() => restColor, v => restColor = v, to, seconds, options));
+        if (pulse)
+            Replace(nameof(pulseColor), Tween.To(() => pulseColor, v => pulseColor = v, to, seconds, options));
+        else
+            Replace(nameof(restColor), Tween.To(() => restColor, v => restColor = v, to, seconds, options));
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (iterationsPerSecond <= 0) return;
+        if (iterationsPerSecond <= 0)
+            return;
         var period = 1 / iterationsPerSecond;
         time += Time.deltaTime;
         var (low, high) = (new Vector3(float.MaxValue), new Vector3(float.MinValue));
@@ -83,8 +107,10 @@ public sealed class ZVProceduralTree : ZVBase
             branches[i].Length += Time.deltaTime * (targetLength + branches[i].Deviation - maxDeviation / 2) / period;
             (low, high) = (Vector3.Min(low, branches[i].Tip), Vector3.Max(high, branches[i].Tip));
         }
-        if (newest.Count > 0) Follow(low, high);
-        if (time < period) return;
+        if (newest.Count > 0)
+            Follow(low, high);
+        if (time < period)
+            return;
         time %= period;
         Spread(branchesPerIteration);
     }
@@ -93,10 +119,19 @@ public sealed class ZVProceduralTree : ZVBase
     {
         base.OnFrameEnd();
         eye.enabled = room.camera.enabled;
-        for (var i = 0; i < PoolSize; i++) Shape(i);
+        for (var i = 0; i < PoolSize; i++)
+            Shape(i);
         mesh.Apply();
-        foreach (var (name, value) in (ReadOnlySpan<(string, float)>)[("_ExtrusionIntensity", pulseIntensity), ("_PulseRate", pulseRate),
-            ("_PulseWavelength", pulseWavelength), ("_PulsePhaseShift", pulsePhase + watched.Y / MathF.Max(1, pulseWavelength))]) bark.SetFloat(name, value);
+        foreach (
+            var (name, value) in (ReadOnlySpan<(string, float)>)
+                [
+                    ("_ExtrusionIntensity", pulseIntensity),
+                    ("_PulseRate", pulseRate),
+                    ("_PulseWavelength", pulseWavelength),
+                    ("_PulsePhaseShift", pulsePhase + watched.Y / MathF.Max(1, pulseWavelength)),
+                ]
+        )
+            bark.SetFloat(name, value);
         bark.SetColor("_RestColor", restColor);
         bark.SetColor("_PulseColor", pulseColor);
     }
@@ -107,7 +142,8 @@ public sealed class ZVProceduralTree : ZVBase
         picture.Release();
     }
 
-    private void Replace(string setting, Tween edit) => Tween.Replace(ref CollectionsMarshal.GetValueRefOrAddDefault(edits, setting, out _), edit);
+    private void Replace(string setting, Tween edit) =>
+        Tween.Replace(ref CollectionsMarshal.GetValueRefOrAddDefault(edits, setting, out _), edit);
 
     private void Build()
     {
@@ -117,8 +153,14 @@ public sealed class ZVProceduralTree : ZVBase
         var wood = new GameObject("Branches", grove.transform).AddComponent<MeshRenderer>();
         (wood.mesh, wood.material) = (mesh, bark);
         eye = new GameObject("Eye", grove.transform).AddComponent<Camera>();
-        (eye.perspective, eye.farPlane, eye.layerMask, eye.target, eye.depth, eye.backgroundColor) =
-            (true, 5000, room.camera.layerMask, picture, room.camera.depth - 1, Color.clear);
+        (eye.perspective, eye.farPlane, eye.layerMask, eye.target, eye.depth, eye.backgroundColor) = (
+            true,
+            5000,
+            room.camera.layerMask,
+            picture,
+            room.camera.depth - 1,
+            Color.clear
+        );
         var shown = new GameObject("Picture", transform)
         {
             transform =
@@ -143,7 +185,10 @@ public sealed class ZVProceduralTree : ZVBase
                 var (sin, cos) = MathF.SinCos(angle * MathF.PI / 180);
                 branches[next] = new Branch
                 {
-                    From = from, Way = new Vector3(sin * sinTurn, cos, sin * cosTurn), Thickness = thickness, Deviation = (maxDeviation - deviation) * RNG.NextSingle(),
+                    From = from,
+                    Way = new Vector3(sin * sinTurn, cos, sin * cosTurn),
+                    Thickness = thickness,
+                    Deviation = (maxDeviation - deviation) * RNG.NextSingle(),
                 };
                 grown.Add(next);
                 // The oldest ones make room.
@@ -160,7 +205,9 @@ public sealed class ZVProceduralTree : ZVBase
         var share = 1 - MathF.Pow(2, -Time.deltaTime * camSpeed);
         watched = Vector3.Lerp(watched, (low + high) / 2, share);
         turned += camDegreesPerSecond * Time.deltaTime;
-        var look = Quaternion.CreateFromAxisAngle(Vector3.UnitY, turned * MathF.PI / 180) * Quaternion.CreateFromAxisAngle(Vector3.UnitX, camAngle * MathF.PI / 180);
+        var look =
+            Quaternion.CreateFromAxisAngle(Vector3.UnitY, turned * MathF.PI / 180)
+            * Quaternion.CreateFromAxisAngle(Vector3.UnitX, camAngle * MathF.PI / 180);
         var away = eye.transform.localPosition.Length();
         away = away == 0 ? FirstLook : away + (MathF.Max(FirstLook, camDistance) - away) * share;
         // The branches move past the eye: a tree that grows for an hour would reach the rooms.
@@ -170,11 +217,20 @@ public sealed class ZVProceduralTree : ZVBase
     private void Shape(int i)
     {
         ref readonly var branch = ref branches[i];
-        var side = branch.Way == default ? default : Vector3.Normalize(Vector3.Cross(branch.Way, MathF.Abs(branch.Way.X) < 0.9f ? Vector3.UnitX : Vector3.UnitZ));
+        var side =
+            branch.Way == default
+                ? default
+                : Vector3.Normalize(Vector3.Cross(branch.Way, MathF.Abs(branch.Way.X) < 0.9f ? Vector3.UnitX : Vector3.UnitZ));
         var other = Vector3.Cross(branch.Way, side);
         for (var c = 0; c < Corners; c++)
         {
-            var outwards = c switch { 0 => side, 1 => other, 2 => -side, _ => -other };
+            var outwards = c switch
+            {
+                0 => side,
+                1 => other,
+                2 => -side,
+                _ => -other,
+            };
             var first = (i * Corners + c) * 2;
             mesh.normals[first] = mesh.normals[first + 1] = outwards;
             mesh.vertices[first] = branch.From - watched + outwards * branch.Thickness;
@@ -186,32 +242,33 @@ public sealed class ZVProceduralTree : ZVBase
     {
         var triangles = new List<int>();
         for (var i = 0; i < PoolSize; i++)
-            for (var c = 0; c < Corners; c++)
-            {
-                var (a, b) = ((i * Corners + c) * 2, (i * Corners + (c + 1) % Corners) * 2);
-                triangles.AddRange([a, a + 1, b, a + 1, b + 1, b]);
-            }
+        for (var c = 0; c < Corners; c++)
+        {
+            var (a, b) = ((i * Corners + c) * 2, (i * Corners + (c + 1) % Corners) * 2);
+            triangles.AddRange([a, a + 1, b, a + 1, b + 1, b]);
+        }
         return [.. triangles];
     }
 
-    private (Func<float> Get, Action<float> Set)? Setting(string name) => name switch
-    {
-        // Halves go to the even number.
-        "branchesPerIteration" => (() => branchesPerIteration, v => branchesPerIteration = (int)MathF.Round(v)),
-        "branchesPerDivision" => (() => branchesPerDivision, v => branchesPerDivision = (int)MathF.Round(v)),
-        "iterationsPerSecond" => (() => iterationsPerSecond, v => iterationsPerSecond = v),
-        "thickness" => (() => thickness, v => thickness = v),
-        "targetLength" => (() => targetLength, v => targetLength = v),
-        "maxDeviation" => (() => maxDeviation, v => maxDeviation = v),
-        "angle" => (() => angle, v => angle = v),
-        "camAngle" => (() => camAngle, v => camAngle = v),
-        "camDistance" => (() => camDistance, v => camDistance = v),
-        "camDegreesPerSecond" => (() => camDegreesPerSecond, v => camDegreesPerSecond = v),
-        "camSpeed" => (() => camSpeed, v => camSpeed = v),
-        "pulseIntensity" => (() => pulseIntensity, v => pulseIntensity = v),
-        "pulseRate" => (() => pulseRate, v => pulseRate = v),
-        "pulseWavelength" => (() => pulseWavelength, v => pulseWavelength = v),
-        "pulsePhase" => (() => pulsePhase, v => pulsePhase = v),
-        _ => null,
-    };
+    private (Func<float> Get, Action<float> Set)? Setting(string name) =>
+        name switch
+        {
+            // Halves go to the even number.
+            "branchesPerIteration" => (() => branchesPerIteration, v => branchesPerIteration = (int)MathF.Round(v)),
+            "branchesPerDivision" => (() => branchesPerDivision, v => branchesPerDivision = (int)MathF.Round(v)),
+            "iterationsPerSecond" => (() => iterationsPerSecond, v => iterationsPerSecond = v),
+            "thickness" => (() => thickness, v => thickness = v),
+            "targetLength" => (() => targetLength, v => targetLength = v),
+            "maxDeviation" => (() => maxDeviation, v => maxDeviation = v),
+            "angle" => (() => angle, v => angle = v),
+            "camAngle" => (() => camAngle, v => camAngle = v),
+            "camDistance" => (() => camDistance, v => camDistance = v),
+            "camDegreesPerSecond" => (() => camDegreesPerSecond, v => camDegreesPerSecond = v),
+            "camSpeed" => (() => camSpeed, v => camSpeed = v),
+            "pulseIntensity" => (() => pulseIntensity, v => pulseIntensity = v),
+            "pulseRate" => (() => pulseRate, v => pulseRate = v),
+            "pulseWavelength" => (() => pulseWavelength, v => pulseWavelength = v),
+            "pulsePhase" => (() => pulsePhase, v => pulsePhase = v),
+            _ => null,
+        };
 }

@@ -1,29 +1,56 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // What levels do to places by name. Nothing happens while the room has no such place.
 public sealed partial class ZVRoom
 {
-    private const string Cafe = "CoffeeShop", Ward = "HospitalWard", Abandoned = "AbandonedWard", Samurai = "OrientalTechno", Athlete = "AthleteWard", Disco = "RollerDisco";
+    private const string Cafe = "CoffeeShop",
+        Ward = "HospitalWard",
+        Abandoned = "AbandonedWard",
+        Samurai = "OrientalTechno",
+        Athlete = "AthleteWard",
+        Disco = "RollerDisco";
 
-    private static readonly string[] lanterns = ["SamuraiWard_LanternGlow", "SamuraiWard_Lantern2", "SamuraiWard_LanternTurnOn", "SamuraiWard_LanternIdle", "SamuraiWard_LanternTail"];
+    private static readonly string[] lanterns =
+    [
+        "SamuraiWard_LanternGlow",
+        "SamuraiWard_Lantern2",
+        "SamuraiWard_LanternTurnOn",
+        "SamuraiWard_LanternIdle",
+        "SamuraiWard_LanternTail",
+    ];
     private static readonly string[] viewBehindDoors = ["SamuraiWard_Landscape", "SamuraiWard_Particle"];
 
     /// <summary>How far lanterns hang down.</summary>
     private const float LanternDrop = 40;
 
     public void CafeDoor(bool open) => In(Cafe, p => p.Play("CoffeeShop_Door_", open ? "CoffeeShop_Door_open" : "CoffeeShop_Door_close"));
-    public void VuzuzDoor(bool open) => In(Ward, p => p.Play("MainWard_OfficeDoor", open ? "MainWard_OfficeDoor_Open" : "MainWard_OfficeDoor_Close"));
-    public void AbandonedDoor(bool open) => In(Abandoned, p => p.Play("AbandonedWard_Door", open ? "AbandonedWard_Door_Open" : "AbandonedWard_Door_Close"));
-    public void AbandonedElevator(bool open) => In(Abandoned, p => p.Play("AbandonedWard_Elevator", open ? "AbandonedWard_Elevator_Open" : "AbandonedWard_Elevator_Close"));
+
+    public void VuzuzDoor(bool open) =>
+        In(Ward, p => p.Play("MainWard_OfficeDoor", open ? "MainWard_OfficeDoor_Open" : "MainWard_OfficeDoor_Close"));
+
+    public void AbandonedDoor(bool open) =>
+        In(Abandoned, p => p.Play("AbandonedWard_Door", open ? "AbandonedWard_Door_Open" : "AbandonedWard_Door_Close"));
+
+    public void AbandonedElevator(bool open) =>
+        In(Abandoned, p => p.Play("AbandonedWard_Elevator", open ? "AbandonedWard_Elevator_Open" : "AbandonedWard_Elevator_Close"));
 
     /// <summary>A pattern of the string of lights; below 0 they run by themselves.</summary>
-    public void CafeLight(int patternID) => In(Cafe, p =>
-    {
-        if (patternID < 0) p.Play("CoffeeShop_Lights", p.isNight ? "CoffeeShop_LightsNight" : "CoffeeShop_Lights");
-        else p.Pose("CoffeeShop_Lights", p.isNight ? patternID / 2 : patternID == 0 ? 7 : patternID - 1);
-    });
+    public void CafeLight(int patternID) =>
+        In(
+            Cafe,
+            p =>
+            {
+                if (patternID < 0)
+                    p.Play("CoffeeShop_Lights", p.isNight ? "CoffeeShop_LightsNight" : "CoffeeShop_Lights");
+                else
+                    p.Pose(
+                        "CoffeeShop_Lights",
+                        p.isNight ? patternID / 2
+                            : patternID == 0 ? 7
+                            : patternID - 1
+                    );
+            }
+        );
 
     public void CafeLightColor(string colHex, float opacity, float durationInBeats)
     {
@@ -34,87 +61,128 @@ public sealed partial class ZVRoom
     public void FadeCafeFG(float opPerc, float secs) => Move(Cafe, "CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs));
 
     /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
-    public void ZadiLight(int index) => In("ZadiWard", p =>
-    {
-        p.Show("ZadiWard_Light", index >= 0);
-        p.Pose("ZadiWard_Light", index);
-    });
+    public void ZadiLight(int index) =>
+        In(
+            "ZadiWard",
+            p =>
+            {
+                p.Show("ZadiWard_Light", index >= 0);
+                p.Pose("ZadiWard_Light", index);
+            }
+        );
 
     public void EnableTypingZir(bool enable) => In("Basement", p => p.Show("Basement_TypingZir", enable));
+
     public void PhysioRivar(bool show) => In(Athlete, p => p.Show("AthleteWard_Rivar", show));
+
     public void PhysioLights(bool on) => In(Athlete, p => p.Show("AthleteWard_Light", on));
+
     public void ToggleWardTVs(bool enabled) => In(Ward, p => p.Show("HospitalWard_TV", enabled));
+
     public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
 
     /// <summary>A planet near by in place of the ship and what is far away.</summary>
-    public void SpaceCloseup(bool enabled) => In("Space", p =>
-    {
-        p.Show("Space_Ship", !enabled);
-        p.Show("Space_Planet", !enabled);
-        p.Show("Space_PlanetNear", enabled);
-    });
+    public void SpaceCloseup(bool enabled) =>
+        In(
+            "Space",
+            p =>
+            {
+                p.Show("Space_Ship", !enabled);
+                p.Show("Space_Planet", !enabled);
+                p.Show("Space_PlanetNear", enabled);
+            }
+        );
 
-    public void StadiumLightning(bool showTeam) => In("Stadium", p =>
-    {
-        p.Play("Stadium_Lightning", "Stadium_Lightning");
-        p.Show("Stadium_Team", showTeam);
-    });
+    public void StadiumLightning(bool showTeam) =>
+        In(
+            "Stadium",
+            p =>
+            {
+                p.Play("Stadium_Lightning", "Stadium_Lightning");
+                p.Show("Stadium_Team", showTeam);
+            }
+        );
 
     /// <summary>The hall by night, or as cleaners know it.</summary>
     public void DarkenedRollerdisco(bool night)
     {
-        if (activeBackground?.look.Place != Disco) return;
+        if (activeBackground?.look.Place != Disco)
+            return;
         activeBackground.gameObject.SetActive(false);
         ShowPlace(new PlaceLook(Disco, night ? PlaceLook.Night : PlaceLook.Day));
     }
 
-    public void SamuraiDoor(bool open, bool instant, bool updateLanterns) => In(Samurai, p =>
-    {
-        Slide("SamuraiWard_BackgroundDoorsEmpty", open ? 3 : 0);
-        Slide("SamuraiWard_VaseSS", open ? 0 : 3);
-        if (updateLanterns) p.Show("SamuraiWard_LanternGlow", open);
+    public void SamuraiDoor(bool open, bool instant, bool updateLanterns) =>
+        In(
+            Samurai,
+            p =>
+            {
+                Slide("SamuraiWard_BackgroundDoorsEmpty", open ? 3 : 0);
+                Slide("SamuraiWard_VaseSS", open ? 0 : 3);
+                if (updateLanterns)
+                    p.Show("SamuraiWard_LanternGlow", open);
 
-        void Slide(string part, int lastFrame)
-        {
-            if (instant) p.Pose(part, lastFrame);
-            else p.Play(part, open ? part : part + "_Reverse");
-        }
-    });
+                void Slide(string part, int lastFrame)
+                {
+                    if (instant)
+                        p.Pose(part, lastFrame);
+                    else
+                        p.Play(part, open ? part : part + "_Reverse");
+                }
+            }
+        );
 
     public void SamuraiLanterns(bool show, float duration, string easeStr)
     {
         var options = new TweenOptions { ease = EaseOrUnset(easeStr) };
-        foreach (var lantern in lanterns) Move(Samurai, lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options));
+        foreach (var lantern in lanterns)
+            Move(Samurai, lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options));
     }
 
     public void SamuraiTransparentBG(bool enabled)
     {
-        foreach (var part in viewBehindDoors) In(Samurai, p => p.Show(part, !enabled));
+        foreach (var part in viewBehindDoors)
+            In(Samurai, p => p.Show(part, !enabled));
     }
 
     public void TintRecordsRoom(bool tintForeground, string colorHex, float opacity, float beats, string easeStr)
     {
         var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
         var (color, seconds) = (RXUtils.HexToColor(colorHex), conductor.DurationBeatsToTime(beats));
-        Move("RecordsRoom", tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background", l =>
-        {
-            var look = l.look ??= new SpriteLook();
-            Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options.On(l));
-            l.TweenAlpha(opacity, seconds, options);
-        });
+        Move(
+            "RecordsRoom",
+            tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background",
+            l =>
+            {
+                var look = l.look ??= new SpriteLook();
+                Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options.On(l));
+                l.TweenAlpha(opacity, seconds, options);
+            }
+        );
     }
 
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
-        In("ProceduralTree", p => p.tree!.Edit(propertyName, toValue, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString)));
+        In(
+            "ProceduralTree",
+            p => p.tree!.Edit(propertyName, toValue, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString))
+        );
 
     public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
     {
         var color = RXUtils.HexToColor(colHex);
-        In("ProceduralTree", p => p.tree!.EditColor(pulseColor, color, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString)));
+        In(
+            "ProceduralTree",
+            p => p.tree!.EditColor(pulseColor, color, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString))
+        );
     }
 
     public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
-        Kaleidoscope?.SetColor(primaryColor ? 0 : 1, RXUtils.HexToColor(colHex), conductor.DurationBeatsToTime(durationInBeats), EaseOrUnset(easeString));
+        Kaleidoscope?.SetColor(
+            primaryColor ? 0 : 1,
+            RXUtils.HexToColor(colHex),
+            conductor.DurationBeatsToTime(durationInBeats),
+            EaseOrUnset(easeString)
+        );
 
     public void EditKaleidoscopeColors(float r1, float g1, float b1, float r2, float g2, float b2)
     {
@@ -126,7 +194,9 @@ public sealed partial class ZVRoom
         Kaleidoscope?.SetSpeed(speed, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString));
 
     public void EditKaleidoscopeRate(float rate) => Kaleidoscope?.SetEmissionRate(rate);
+
     public void EditKaleidoscopeRepeat(int repeat) => Kaleidoscope?.SetRepeat(repeat);
+
     public void ToggleKaleidoscopeSymmetry(bool enabled) => Kaleidoscope?.SetSymmetry(enabled);
 
     public void EditKaleidoscopeOffset(float offset, float durationBeats, string easeStr)
@@ -143,7 +213,11 @@ public sealed partial class ZVRoom
 
     public void SyncKaleidoscopes(int otherRoom)
     {
-        if (Kaleidoscope is { gameObject.activeSelf: true } own && game.rooms.ElementAtOrDefault(otherRoom)?.Kaleidoscope is { gameObject.activeSelf: true } other) own.SyncSeed(other);
+        if (
+            Kaleidoscope is { gameObject.activeSelf: true } own
+            && game.rooms.ElementAtOrDefault(otherRoom)?.Kaleidoscope is { gameObject.activeSelf: true } other
+        )
+            own.SyncSeed(other);
     }
 
     private Backdrop? Kaleidoscope => backdrops.GetValueOrDefault((ZVTheme.Kaleidoscope, 0));
@@ -151,16 +225,25 @@ public sealed partial class ZVRoom
     private static Ease EaseOrUnset(string name) => Enum.TryParse<Ease>(name, out var ease) ? ease : Ease.Unset;
 
     /// <summary>Starts movements of a place's parts in place of those that still run.</summary>
-    private void Move(string place, string part, Action<SpriteRenderer> start) => In(place, p => p.Each(part, drawn =>
-    {
-        Tweens.Kill(drawn);
-        Tweens.Kill(drawn.transform);
-        start(drawn);
-    }));
+    private void Move(string place, string part, Action<SpriteRenderer> start) =>
+        In(
+            place,
+            p =>
+                p.Each(
+                    part,
+                    drawn =>
+                    {
+                        Tweens.Kill(drawn);
+                        Tweens.Kill(drawn.transform);
+                        start(drawn);
+                    }
+                )
+        );
 
     private void In(string place, Action<Place> change)
     {
         foreach (var made in places.Values)
-            if (made.look.Place == place) change(made);
+            if (made.look.Place == place)
+                change(made);
     }
 }

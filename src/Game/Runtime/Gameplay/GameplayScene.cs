@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,52 +10,59 @@ public static class GameplayScene
     private static void Register() => Scenes.Register(GC.SceneGame, static () => Build<scnGame>());
 
     /// <summary>With a scene root of this kind.</summary>
-    public static T Build<T>() where T : scnGame, new() => GameObject.Assemble(static () =>
-    {
-        var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
-        manager.parentContainer = new GameObject("ParentContainer").transform;
-        manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
-        manager.hudCamera.gameObject.AddComponent<TopCamera>();
-        (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (10, 1u << GC.GameHUDLayer, CameraClear.DepthOnly);
-
-        var game = new GameObject(GC.SceneGame).AddComponent<T>();
-        game.muteWhenGameUnfocused = true;
-        game.roomsContainer = new GameObject("Rooms").transform;
-        game.listener = new GameObject("Listener").AddComponent<AudioListener>();
-        game.hitStripManager = Part<HitStripManager>("HitStrips");
-        var interfaceCamera = UICamera("UICamera", 20, ZVLayer.UI);
-        game.pauseMenu = Part<PauseMenu>("PauseMenu");
-        game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
-        game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
-        // Over the curtain: hands that wait for the first press.
-        game.waitingHandsCamera = UICamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
-        game.waitingHandsCamera.enabled = false;
-        game.handController0 = scrHandController.Make(game.transform, 0);
-        game.handController1 = scrHandController.Make(game.transform, 1);
-        game.handController2 = scrHandController.Make(game.transform, 2);
-        game.handController3 = scrHandController.Make(game.transform, 3);
-        game.handControllerOnTop = scrHandController.Make(game.transform, scrHandController.OnTopRoomIndex);
-        game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
-        game.hpBarController = HPBarController.Make(game.canvas.transform);
-        game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
-        // From back to front: the result, the curtain, the signs that ask for the first press.
-        var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
-        game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
-        game.statusText = LEDSign.Make(signs);
-        game.sidesPanel = PlayerSides.Make(signs);
-        game.rankscreen = Part<Rankscreen>("Rankscreen");
-        game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);
-        return game;
-
-        TPart Part<TPart>(string name) where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
-
-        static Camera UICamera(string name, float depth, int layer)
+    public static T Build<T>()
+        where T : scnGame, new() =>
+        GameObject.Assemble(static () =>
         {
-            var camera = new GameObject(name) { transform = { localPosition = middle } }.AddComponent<Camera>();
-            (camera.depth, camera.layerMask, camera.clear) = (depth, 1u << layer, CameraClear.DepthOnly);
-            return camera;
-        }
-    });
+            var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
+            manager.parentContainer = new GameObject("ParentContainer").transform;
+            manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
+            manager.hudCamera.gameObject.AddComponent<TopCamera>();
+            (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (
+                10,
+                1u << GC.GameHUDLayer,
+                CameraClear.DepthOnly
+            );
+
+            var game = new GameObject(GC.SceneGame).AddComponent<T>();
+            game.muteWhenGameUnfocused = true;
+            game.roomsContainer = new GameObject("Rooms").transform;
+            game.listener = new GameObject("Listener").AddComponent<AudioListener>();
+            game.hitStripManager = Part<HitStripManager>("HitStrips");
+            var interfaceCamera = UICamera("UICamera", 20, ZVLayer.UI);
+            game.pauseMenu = Part<PauseMenu>("PauseMenu");
+            game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
+            game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
+            // Over the curtain: hands that wait for the first press.
+            game.waitingHandsCamera = UICamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
+            game.waitingHandsCamera.enabled = false;
+            game.handController0 = scrHandController.Make(game.transform, 0);
+            game.handController1 = scrHandController.Make(game.transform, 1);
+            game.handController2 = scrHandController.Make(game.transform, 2);
+            game.handController3 = scrHandController.Make(game.transform, 3);
+            game.handControllerOnTop = scrHandController.Make(game.transform, scrHandController.OnTopRoomIndex);
+            game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
+            game.hpBarController = HPBarController.Make(game.canvas.transform);
+            game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
+            // From back to front: the result, the curtain, the signs that ask for the first press.
+            var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
+            game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
+            game.statusText = LEDSign.Make(signs);
+            game.sidesPanel = PlayerSides.Make(signs);
+            game.rankscreen = Part<Rankscreen>("Rankscreen");
+            game.rankscreen.Build(MakeCanvas("Results", interfaceCamera, ZVLayer.UI, game.transform, order: 10), signs);
+            return game;
+
+            TPart Part<TPart>(string name)
+                where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
+
+            static Camera UICamera(string name, float depth, int layer)
+            {
+                var camera = new GameObject(name) { transform = { localPosition = middle } }.AddComponent<Camera>();
+                (camera.depth, camera.layerMask, camera.clear) = (depth, 1u << layer, CameraClear.DepthOnly);
+                return camera;
+            }
+        });
 
     /// <summary>A canvas that its camera draws: it follows wherever that camera's picture goes.</summary>
     public static Canvas MakeCanvas(string name, Camera camera, int layer, Transform parent, int order = 0)

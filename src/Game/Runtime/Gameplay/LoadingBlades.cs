@@ -1,36 +1,41 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>The curtain of the ward: its halves close over the picture between levels, and swing aside when play begins.</summary>
 public sealed class LoadingBlades : ZVBase
 {
-    private const float HalfWidth = 260, Height = 460;
+    private const float HalfWidth = 260,
+        Height = 460;
 
     /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
-    private const int WaitingOrder = 20, ClosingOrder = 60;
+    private const int WaitingOrder = 20,
+        ClosingOrder = 60;
 
     public Canvas canvas = null!;
-    public RectTransform left = null!, right = null!;
+    public RectTransform left = null!,
+        right = null!;
 
     /// <summary>Both halves, closed and hidden.</summary>
-    public static LoadingBlades Make(Canvas canvas) => GameObject.Assemble(() =>
-    {
-        canvas.sortingOrder = WaitingOrder;
-        return canvas.gameObject.AddComponent<LoadingBlades>(b => (b.canvas, b.left, b.right) = (canvas, Half(0), Half(1)));
-
-        // Each hangs on its outer upper corner, far outside of the picture: a quarter turn takes it out of sight.
-        RectTransform Half(int index)
+    public static LoadingBlades Make(Canvas canvas) =>
+        GameObject.Assemble(() =>
         {
-            var half = Image.Make(canvas.transform, "Blade" + index, Resources.LoadSprite("Effects/Blade", index.ToString())).rectTransform;
-            half.Put(TextAnchor.MiddleCenter, 0, 0, HalfWidth, Height);
-            half.pivot = new Vector2(index, 1);
-            half.anchoredPosition = new Vector2(index == 0 ? -HalfWidth : HalfWidth, Height / 2);
-            half.gameObject.SetActive(false);
-            return half;
-        }
-    });
+            canvas.sortingOrder = WaitingOrder;
+            return canvas.gameObject.AddComponent<LoadingBlades>(b => (b.canvas, b.left, b.right) = (canvas, Half(0), Half(1)));
+
+            // Each hangs on its outer upper corner, far outside of the picture: a quarter turn takes it out of sight.
+            RectTransform Half(int index)
+            {
+                var half = Image
+                    .Make(canvas.transform, "Blade" + index, Resources.LoadSprite("Effects/Blade", index.ToString()))
+                    .rectTransform;
+                half.Put(TextAnchor.MiddleCenter, 0, 0, HalfWidth, Height);
+                half.pivot = new Vector2(index, 1);
+                half.anchoredPosition = new Vector2(index == 0 ? -HalfWidth : HalfWidth, Height / 2);
+                half.gameObject.SetActive(false);
+                return half;
+            }
+        });
 
     public void Show(bool show)
     {
@@ -43,8 +48,10 @@ public sealed class LoadingBlades : ZVBase
     public void Open(bool instant)
     {
         Show(true);
-        if (instant) Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
-        else Turn(gc.bladeSpritesFinalAngle, gc.bladeRotationDuration, gc.bladeRotationEase, () => Show(false));
+        if (instant)
+            Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
+        else
+            Turn(gc.bladeSpritesFinalAngle, gc.bladeRotationDuration, gc.bladeRotationEase, () => Show(false));
     }
 
     /// <summary>Hides whatever the picture shows.</summary>
@@ -52,7 +59,8 @@ public sealed class LoadingBlades : ZVBase
     {
         var wasHidden = !left.gameObject.activeSelf;
         Show(true);
-        if (wasHidden) Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
+        if (wasHidden)
+            Turn(gc.bladeSpritesFinalAngle, 0, Ease.Linear);
         canvas.sortingOrder = ClosingOrder;
         Turn(0, seconds, gc.bladeRotationCloseEase);
     }
@@ -60,6 +68,15 @@ public sealed class LoadingBlades : ZVBase
     private void Turn(float angle, float seconds, Ease ease, Action? then = null)
     {
         left.TweenRotate(-angle, seconds, new() { ease = ease, unscaled = true });
-        right.TweenRotate(angle, seconds, new() { ease = ease, unscaled = true, onComplete = then });
+        right.TweenRotate(
+            angle,
+            seconds,
+            new()
+            {
+                ease = ease,
+                unscaled = true,
+                onComplete = then,
+            }
+        );
     }
 }

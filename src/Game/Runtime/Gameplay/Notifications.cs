@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,8 +6,15 @@ namespace Zomvara;
 public sealed class Notifications : ZVBase
 {
     private const int Heap = 14;
-    private const float Width = 190, Height = 34, SlideSeconds = 0.5f, StaySeconds = 6, Dim = 0.5f;
-    private const float GrowSeconds = 0.4f, GrowAfter = 0.04f, ShrinkSeconds = 0.2f, ShrinkAfter = 0.015f;
+    private const float Width = 190,
+        Height = 34,
+        SlideSeconds = 0.5f,
+        StaySeconds = 6,
+        Dim = 0.5f;
+    private const float GrowSeconds = 0.4f,
+        GrowAfter = 0.04f,
+        ShrinkSeconds = 0.2f,
+        ShrinkAfter = 0.015f;
 
     private readonly List<RectTransform> heap = [];
     private RectTransform? single;
@@ -17,7 +23,8 @@ public sealed class Notifications : ZVBase
 
     public void ShowOne()
     {
-        if (conductor!.isScrubbing) return;
+        if (conductor!.isScrubbing)
+            return;
         Ring("level.InsomniacHard.distraction", false);
         running?.Stop();
         single ??= Make("level.InsomniacHard.distraction", TextAnchor.UpperCenter, 0, Height);
@@ -27,7 +34,8 @@ public sealed class Notifications : ZVBase
 
     public void HideOne()
     {
-        if (running is null) return;
+        if (running is null)
+            return;
         running.Stop();
         running = null;
         singleLook!.TweenAlpha(0, SlideSeconds);
@@ -42,18 +50,24 @@ public sealed class Notifications : ZVBase
             if (heap.Count <= k)
                 heap.Add(Make("level.InsomniacHard.distractionShort", TextAnchor.MiddleCenter, dice.Next(-80, 80), dice.Next(-80, 80)));
             heap[k].localScale = Vector3.Zero;
-            heap[k].TweenScale(1, GrowSeconds, new()
-            {
-                ease = Ease.InOutBack,
-                delay = GrowAfter * k,
-                onComplete = static () => Ring("level.InsomniacHard.distractionShort", true),
-            });
+            heap[k]
+                .TweenScale(
+                    1,
+                    GrowSeconds,
+                    new()
+                    {
+                        ease = Ease.InOutBack,
+                        delay = GrowAfter * k,
+                        onComplete = static () => Ring("level.InsomniacHard.distractionShort", true),
+                    }
+                );
         }
     }
 
     public void HideHeap()
     {
-        for (var k = 0; k < heap.Count; k++) heap[k].TweenScale(0, ShrinkSeconds, new() { ease = Ease.InOutBack, delay = ShrinkAfter * k });
+        for (var k = 0; k < heap.Count; k++)
+            heap[k].TweenScale(0, ShrinkSeconds, new() { ease = Ease.InOutBack, delay = ShrinkAfter * k });
     }
 
     private IEnumerator<Wait> PassBy(RectTransform message, CanvasGroup look)

@@ -1,35 +1,40 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Before two players begin: who sits on which side of the keyboard. Left and right change them over.</summary>
 public sealed class PlayerSides : ZVBase
 {
-    private const float Width = 76, Height = 32, Top = 36;
+    private const float Width = 76,
+        Height = 32,
+        Top = 36;
 
-    private Image one = null!, two = null!;
+    private Image one = null!,
+        two = null!;
 
-    public static PlayerSides Make(Canvas canvas) => GameObject.Assemble(() =>
-    {
-        var panel = UI.Panel(canvas.transform, "PlayerSides", "panel_flat");
-        panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, Width, Height);
-        panel.gameObject.SetActive(false);
-        foreach (var (arrow, x) in (ReadOnlySpan<(string, float)>)[("left", -28), ("right", 28)])
-            Image.Make(panel.transform, arrow, Resources.LoadSprite("UI/Tools", arrow)).rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 11, 11);
-        return panel.gameObject.AddComponent<PlayerSides>(p => (p.one, p.two) = (Player("1", "name_blue"), Player("2", "name_orange")));
-
-        Image Player(string number, string frame)
+    public static PlayerSides Make(Canvas canvas) =>
+        GameObject.Assemble(() =>
         {
-            var badge = UI.Panel(panel.transform, number, frame);
-            UI.Label(badge.transform, number, TextAnchor.MiddleCenter, Theme.Paper, bold: true).rectTransform.Fill();
-            return badge;
-        }
-    });
+            var panel = UI.Panel(canvas.transform, "PlayerSides", "panel_flat");
+            panel.rectTransform.Put(TextAnchor.UpperCenter, 0, -Top, Width, Height);
+            panel.gameObject.SetActive(false);
+            foreach (var (arrow, x) in (ReadOnlySpan<(string, float)>)[("left", -28), ("right", 28)])
+                Image
+                    .Make(panel.transform, arrow, Resources.LoadSprite("UI/Tools", arrow))
+                    .rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 11, 11);
+            return panel.gameObject.AddComponent<PlayerSides>(p => (p.one, p.two) = (Player("1", "name_blue"), Player("2", "name_orange")));
+
+            Image Player(string number, string frame)
+            {
+                var badge = UI.Panel(panel.transform, number, frame);
+                UI.Label(badge.transform, number, TextAnchor.MiddleCenter, Theme.Paper, bold: true).rectTransform.Fill();
+                return badge;
+            }
+        });
 
     public void Show(bool show)
     {
         gameObject.SetActive(show);
-        if (show) Refresh();
+        if (show)
+            Refresh();
     }
 
     public void Refresh()

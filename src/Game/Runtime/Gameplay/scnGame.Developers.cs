@@ -1,42 +1,62 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Keys and texts for developers. The keys go with Shift.</summary>
 public partial class scnGame
 {
-    private const int TestedRow = 1, ManyMistakes = 50, FewFrames = 30, EnoughFrames = 50;
+    private const int TestedRow = 1,
+        ManyMistakes = 50,
+        FewFrames = 30,
+        EnoughFrames = 50;
 
     // Frames of this second, and of the last whole one
-    private static int framesElapsed, fps;
+    private static int framesElapsed,
+        fps;
     private static double lastTimeReference;
 
     private void DeveloperKeys()
     {
         var control = Engine.Input.control;
-        if (Down(Key.A)) ToggleAutoplay();
-        if (Down(Key.B)) Say("BEATSOUNDS", debugSettings.BeatSounds = !debugSettings.BeatSounds);
-        if (Down(Key.F)) Say("STAY ON BAR", conductor.stayOnBar = !conductor.stayOnBar);
-        if (Down(Key.H)) HealRowsToMinimum(3);
-        if (Down(Key.K)) HurtTestedRow(1, 5, false);
-        if (Down(Key.L)) HitEverythingThatWaits();
-        if (Down(Key.M)) Say("NURSE COUNT", nurseCount = !nurseCount);
-        if (Down(Key.I)) Persistence.SetInstantDialogue(debugSettings.InstantDialogue = !debugSettings.InstantDialogue);
-        if (Down(Key.P)) ReviveDeadRows();
-        if (Down(Key.U)) handControllerOnTop.Show(false);
-        if (Down(Key.V)) handControllerOnTop.Show(true);
-        if (Down(Key.W)) WinLevel();
+        if (Down(Key.A))
+            ToggleAutoplay();
+        if (Down(Key.B))
+            Say("BEATSOUNDS", debugSettings.BeatSounds = !debugSettings.BeatSounds);
+        if (Down(Key.F))
+            Say("STAY ON BAR", conductor.stayOnBar = !conductor.stayOnBar);
+        if (Down(Key.H))
+            HealRowsToMinimum(3);
+        if (Down(Key.K))
+            HurtTestedRow(1, 5, false);
+        if (Down(Key.L))
+            HitEverythingThatWaits();
+        if (Down(Key.M))
+            Say("NURSE COUNT", nurseCount = !nurseCount);
+        if (Down(Key.I))
+            Persistence.SetInstantDialogue(debugSettings.InstantDialogue = !debugSettings.InstantDialogue);
+        if (Down(Key.P))
+            ReviveDeadRows();
+        if (Down(Key.U))
+            handControllerOnTop.Show(false);
+        if (Down(Key.V))
+            handControllerOnTop.Show(true);
+        if (Down(Key.W))
+            WinLevel();
         if (Down(Key.Y))
         {
             HurtTestedRow(ManyMistakes, 1, true);
             rankscreen.AdvanceGameover(false);
         }
-        if (Down(Key.Quote)) StopBeats(true, -1);
-        if (Down(Key.RightBracket) || Down(Key.Digit9)) conductor.ScrubToNextBar();
-        if (Down(Key.Slash)) StartRoutine(conductor.ScrubToBarNum(barToSkipToOnSlash));
-        if (Down(Key.Period)) conductor.ToggleMuteCurrentSong();
-        if (control && Down(Key.LeftBracket)) SpeedUp(0.5f);
-        if (control && Down(Key.RightBracket)) SpeedUp(2);
+        if (Down(Key.Quote))
+            StopBeats(true, -1);
+        if (Down(Key.RightBracket) || Down(Key.Digit9))
+            conductor.ScrubToNextBar();
+        if (Down(Key.Slash))
+            StartRoutine(conductor.ScrubToBarNum(barToSkipToOnSlash));
+        if (Down(Key.Period))
+            conductor.ToggleMuteCurrentSong();
+        if (control && Down(Key.LeftBracket))
+            SpeedUp(0.5f);
+        if (control && Down(Key.RightBracket))
+            SpeedUp(2);
 
         static bool Down(Key key) => Engine.Input.GetKeyDown(key);
         static void Say(string what, bool on) => LEDSign.status = $"{what} {(on ? "ON" : "OFF")}!";
@@ -63,7 +83,8 @@ public partial class scnGame
         {
             waiting.action?.Invoke();
             waiting.hitActionWithRow?.Invoke(Math.Max(0, waiting.rowID));
-            if (!waiting.persistent || waiting.autodelete) waiting.Remove();
+            if (!waiting.persistent || waiting.autodelete)
+                waiting.Remove();
         }
     }
 
@@ -75,10 +96,17 @@ public partial class scnGame
             (fps, framesElapsed) = (framesElapsed, 0);
             lastTimeReference = Math.Max(lastTimeReference + 1, Time.realtimeSinceStartup - 1);
         }
-        if (DebugMessage != "") ShowGUIText(DebugMessage);
-        if (!debugSettings.Debug) return;
-        var color = fps < FewFrames ? "#ff0000" : fps < EnoughFrames ? "#ffff00" : "#00ff00";
-        ShowGUIText($"FPS: <color={color}>{fps}</color> (frame #{Time.frameCount})\nLevel: {levelIdentifier}\nBar: {conductor.barNumber}, {conductor.currentBeat:F2}\n"
-            + $"Mistakes: {mistakesManager.mistakes}\nAuto: {debugSettings.Auto}\n{customDebugText}");
+        if (DebugMessage != "")
+            ShowGUIText(DebugMessage);
+        if (!debugSettings.Debug)
+            return;
+        var color =
+            fps < FewFrames ? "#ff0000"
+            : fps < EnoughFrames ? "#ffff00"
+            : "#00ff00";
+        ShowGUIText(
+            $"FPS: <color={color}>{fps}</color> (frame #{Time.frameCount})\nLevel: {levelIdentifier}\nBar: {conductor.barNumber}, {conductor.currentBeat:F2}\n"
+                + $"Mistakes: {mistakesManager.mistakes}\nAuto: {debugSettings.Auto}\n{customDebugText}"
+        );
     }
 }

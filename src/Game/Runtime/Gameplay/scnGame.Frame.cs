@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>What the scene does in every frame and every bar while a level plays.</summary>
@@ -24,13 +22,17 @@ public partial class scnGame
     public List<TimedAction> timedActions = [];
     public int barToSkipToOnSlash;
 
-    private bool narratedLevelReady, narratedSkipLabel, narratedKeepHoldingLabel, narratedSkippingLabel;
+    private bool narratedLevelReady,
+        narratedSkipLabel,
+        narratedKeepHoldingLabel,
+        narratedSkippingLabel;
 
     public bool startTheGameCalled => gameState != GameState.PreStart;
     public bool started => gameState >= GameState.HandmodePreCutscene;
 
     /// <summary>Presses and faces count now.</summary>
-    public bool receptive => !ignoreInput
+    public bool receptive =>
+        !ignoreInput
         && (beats.Count > 0 || gameState is GameState.HandmodePreCutscene or GameState.Handmode && !ZVInk.activeDialoguePresent);
 
     public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
@@ -41,39 +43,55 @@ public partial class scnGame
         get => _gameState;
         set
         {
-            if (value == GameState.CutsceneSkippable && !editorMode && SeesStoryForTheFirstTime()) value = GameState.Cutscene;
+            if (value == GameState.CutsceneSkippable && !editorMode && SeesStoryForTheFirstTime())
+                value = GameState.Cutscene;
             _gameState = SpeedrunValues.currentGameState = value;
-            if (dontLetGameStateToggleHands) return;
-            if (value == GameState.Handmode && handControllerOnTop.lastHandAction is HandAction.Show or HandAction.Raise) handControllerOnTop.Show(true);
-            if (value == GameState.Cutscene) handControllerOnTop.Show(false, fromCutscene: true);
+            if (dontLetGameStateToggleHands)
+                return;
+            if (value == GameState.Handmode && handControllerOnTop.lastHandAction is HandAction.Show or HandAction.Raise)
+                handControllerOnTop.Show(true);
+            if (value == GameState.Cutscene)
+                handControllerOnTop.Show(false, fromCutscene: true);
         }
     }
 
     public void SetGameState(GameState state, float delayInCrotchets = 0)
     {
-        if (delayInCrotchets == 0) gameState = state;
-        else scrExecuteOnCertainBeat.Add(() => gameState = state, delayInCrotchets);
+        if (delayInCrotchets == 0)
+            gameState = state;
+        else
+            scrExecuteOnCertainBeat.Add(() => gameState = state, delayInCrotchets);
     }
 
     protected override void OnFrame()
     {
-        if (currentLevel is not null) currentLevel.deltaTime = Time.deltaTime;
+        if (currentLevel is not null)
+            currentLevel.deltaTime = Time.deltaTime;
         base.OnFrame();
-        if (currentLevel is null) return;
+        if (currentLevel is null)
+            return;
         var editorIsTyping = editorMode && editor!.userIsEditingAnInputField;
         SetLevelVolumes();
         if (!editorIsTyping)
         {
-            if (editorMode) SwitchOffsetDisplays();
-            else if (ZVInput.cancelPress && !paused) TogglePauseGame();
-            if (started && Engine.Input.shift && (debugSettings.Debug || BuildKind.IsDevelopment)) DeveloperKeys();
-            if (gameState == GameState.PreStart && !paused && WaitForFirstPress()) return;
+            if (editorMode)
+                SwitchOffsetDisplays();
+            else if (ZVInput.cancelPress && !paused)
+                TogglePauseGame();
+            if (started && Engine.Input.shift && (debugSettings.Debug || BuildKind.IsDevelopment))
+                DeveloperKeys();
+            if (gameState == GameState.PreStart && !paused && WaitForFirstPress())
+                return;
         }
-        if (gameState == GameState.CutsceneSkippable && !paused) LetSkipCutscene();
-        else if (receptive && !paused && currentLevel.levelType != LevelType.Cutscene) HandOverPresses(editorIsTyping);
+        if (gameState == GameState.CutsceneSkippable && !paused)
+            LetSkipCutscene();
+        else if (receptive && !paused && currentLevel.levelType != LevelType.Cutscene)
+            HandOverPresses(editorIsTyping);
         FollowGameState();
-        if (syncHitRemainingTime > 0) syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
-        if (!ZVInput.p1IsPressed && !ZVInput.p2IsPressed) skippingCutsceneElapsedTime = 0;
+        if (syncHitRemainingTime > 0)
+            syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
+        if (!ZVInput.p1IsPressed && !ZVInput.p2IsPressed)
+            skippingCutsceneElapsedTime = 0;
         ShowDeveloperText();
         Guard(static l => l.Update());
     }
@@ -86,24 +104,30 @@ public partial class scnGame
             Guard(static l => l.basePreactions());
             Guard(static l => l.preactions());
         }
-        for (var i = 0; i < beatLoops.Count; i++) beatLoops[i].Cycle();
-        if (!currentLevel.pauseOn7thBeat) return;
+        for (var i = 0; i < beatLoops.Count; i++)
+            beatLoops[i].Cycle();
+        if (!currentLevel.pauseOn7thBeat)
+            return;
         conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat, 1, cuesoundsGroup);
         conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat + 1, 1, cuesoundsGroup);
     }
 
     public override void OnNewBar()
     {
-        if (gameState == GameState.HandmodePreCutscene) gameState = GameState.Cutscene;
+        if (gameState == GameState.HandmodePreCutscene)
+            gameState = GameState.Cutscene;
         if (conductor!.playStyle != PlayStyle.BeatLoopOnly && !failedLevel)
         {
             Guard(static l => l.baseActions());
             Guard(static l => l.actions());
-            if (currentLevel.levelType == LevelType.Tutorial && conductor.barNumber == 1) OfferToSkipTutorial();
+            if (currentLevel.levelType == LevelType.Tutorial && conductor.barNumber == 1)
+                OfferToSkipTutorial();
         }
         base.OnNewBar();
-        foreach (var row in rows) row.ent?.classicRowController.LoseShine();
-        if (!currentLevel.pauseOn7thBeat) return;
+        foreach (var row in rows)
+            row.ent?.classicRowController.LoseShine();
+        if (!currentLevel.pauseOn7thBeat)
+            return;
         scrExecuteOnCertainBeat.Add(currentLevel.ChallengeModeFakePause, PauseBeat);
         scrExecuteOnCertainBeat.Add(currentLevel.ChallengeModeFakeResume, PauseBeat + 1);
     }
@@ -111,12 +135,14 @@ public partial class scnGame
     public override void OnBeat()
     {
         base.OnBeat();
-        if (editorMode) editor!.OnBeat();
+        if (editorMode)
+            editor!.OnBeat();
     }
 
     public void ShowCutsceneBars(bool show)
     {
-        if (!currentLevel.noCutsceneLetterbox) Vfx.ShowLetterbox(show, LetterboxHeight);
+        if (!currentLevel.noCutsceneLetterbox)
+            Vfx.ShowLetterbox(show, LetterboxHeight);
     }
 
     /// <summary>The conditional windows of events end that much earlier, and the dialogue goes on as if the time had passed.</summary>
@@ -124,7 +150,8 @@ public partial class scnGame
     {
         if (currentLevel.data is not null)
         {
-            foreach (var pending in timedActions) pending.timeOfEnd -= (float)moveBackBy;
+            foreach (var pending in timedActions)
+                pending.timeOfEnd -= (float)moveBackBy;
             RunTimedActions();
         }
         FastForwardDialogue(moveBackBy);
@@ -144,8 +171,10 @@ public partial class scnGame
     }
 
     /// <summary>Nobody skips a story that they have not seen.</summary>
-    private bool SeesStoryForTheFirstTime() => levelToLoadSource == LevelSource.InternalPath
-        && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene) && !currentLevel.alwaysSkippableCutscene
+    private bool SeesStoryForTheFirstTime() =>
+        levelToLoadSource == LevelSource.InternalPath
+        && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene)
+        && !currentLevel.alwaysSkippableCutscene
         && Persistence.GetStateFromLevel(LevelSelector.LevelFromString(levelIdentifier)) != LevelState.Passed
         && Persistence.GetTriesToClearLevel(levelIdentifier) < 1;
 
@@ -162,9 +191,12 @@ public partial class scnGame
     /// <summary>In the editor, Shift with O or C shows by how much presses are off.</summary>
     private static void SwitchOffsetDisplays()
     {
-        if (!Engine.Input.shift || Engine.Input.control) return;
-        if (Engine.Input.GetKeyDown(Key.O)) Persistence.SetFrameOffsets(Say("frameOffsets", GC.showAbsoluteOffsets = !GC.showAbsoluteOffsets));
-        if (Engine.Input.GetKeyDown(Key.C)) Persistence.SetErrorMargins(Say("errorMargins", GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically));
+        if (!Engine.Input.shift || Engine.Input.control)
+            return;
+        if (Engine.Input.GetKeyDown(Key.O))
+            Persistence.SetFrameOffsets(Say("frameOffsets", GC.showAbsoluteOffsets = !GC.showAbsoluteOffsets));
+        if (Engine.Input.GetKeyDown(Key.C))
+            Persistence.SetErrorMargins(Say("errorMargins", GC.d_showMarginsNumerically = !GC.d_showMarginsNumerically));
 
         static bool Say(string what, bool on)
         {
@@ -176,7 +208,8 @@ public partial class scnGame
     /// <summary>True in the frame in which the level starts.</summary>
     private bool WaitForFirstPress()
     {
-        if (!levelFinishedLoading || !showLoadingScreen) return false;
+        if (!levelFinishedLoading || !showLoadingScreen)
+            return false;
         var ready = !handControllerOnTop.slidingIn;
         if (ready && !narratedLevelReady)
         {
@@ -188,17 +221,22 @@ public partial class scnGame
             StartRoutine(StartTheGame(levelSpeed, ""));
             return true;
         }
-        if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress)) ZVInput.SwapP1AndP2Controls(true);
+        if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress))
+            ZVInput.SwapP1AndP2Controls(true);
         return false;
     }
 
     private static bool StartIsPressed()
     {
-        if (!GC.twoPlayerMode) return ZVInput.anyPlayerPress;
+        if (!GC.twoPlayerMode)
+            return ZVInput.anyPlayerPress;
         // Each hears that the own button works; together they start, in the frame after the later press.
-        if (ZVInput.p2Press && ZVInput.p2IsPressed) PopHand(GameSoundType.Hand2PopSound, "PlayerTwoHandPops");
-        else if (ZVInput.p1Press) PopHand(GameSoundType.Hand1PopSound, "PlayerOneHandPops");
-        else return ZVInput.p1IsPressed && ZVInput.p2IsPressed;
+        if (ZVInput.p2Press && ZVInput.p2IsPressed)
+            PopHand(GameSoundType.Hand2PopSound, "PlayerTwoHandPops");
+        else if (ZVInput.p1Press)
+            PopHand(GameSoundType.Hand1PopSound, "PlayerOneHandPops");
+        else
+            return ZVInput.p1IsPressed && ZVInput.p2IsPressed;
         return false;
 
         static void PopHand(GameSoundType sound, string group) =>
@@ -214,25 +252,35 @@ public partial class scnGame
             gameState = GameState.Cutscene;
             var bar = conductor!.barNumber;
             var (_, end) = Array.Find(currentLevel.cutsceneBarsDesc, c => c.start < bar);
-            if (bar < end) StartRoutine(conductor.ScrubToBarNum(end));
-            else Log.Warning("Cutscene endpoint has already passed, but we're still in the cutscene??");
+            if (bar < end)
+                StartRoutine(conductor.ScrubToBarNum(end));
+            else
+                Log.Warning("Cutscene endpoint has already passed, but we're still in the cutscene??");
             Label("status.skipping", ref narratedSkippingLabel);
             narratedSkipLabel = narratedKeepHoldingLabel = false;
             skippedLastSkippableCutscene = true;
             return;
         }
         var holds = ZVInput.p1IsPressed || ZVInput.p2IsPressed;
-        if (holds) skippingCutsceneElapsedTime += Time.unscaledDeltaTime;
+        if (holds)
+            skippingCutsceneElapsedTime += Time.unscaledDeltaTime;
         var key = holds ? "status.keepHoldingInstructions" : "status.skipCutsceneInstructions";
-        key = currentLevel.dogMode ? "zomvaDog." + key : drumMode ? key + ".drumMode" : tapsOnly ? key + ".tapsOnly" : key;
-        if (holds) Label(key, ref narratedKeepHoldingLabel);
-        else if (Label(key, ref narratedSkipLabel)) narratedKeepHoldingLabel = narratedSkippingLabel = false;
+        key =
+            currentLevel.dogMode ? "zomvaDog." + key
+            : drumMode ? key + ".drumMode"
+            : tapsOnly ? key + ".tapsOnly"
+            : key;
+        if (holds)
+            Label(key, ref narratedKeepHoldingLabel);
+        else if (Label(key, ref narratedSkipLabel))
+            narratedKeepHoldingLabel = narratedSkippingLabel = false;
 
         bool Label(string textKey, ref bool narrated)
         {
             var text = ZVString.Get(textKey);
             rankscreen.SkippableLabel.text = text;
-            if (narrated) return false;
+            if (narrated)
+                return false;
             Narration.Say(text, NarrationCategory.Notification);
             return narrated = true;
         }
@@ -243,8 +291,14 @@ public partial class scnGame
         var single = !GC.twoPlayerMode;
         var first = editorIsTyping ? ZVInput.emuStates[0].GetKey(ZVInput.PlayerEmuKey.Down) : ZVInput.p1Press || single && ZVInput.p2Press;
         UpdateGameplayInput(ZVPlayer.P1, first, ZVInput.p1Release || single && ZVInput.p2Release);
-        if (!single) UpdateGameplayInput(ZVPlayer.P2, editorIsTyping ? ZVInput.emuStates[1].GetKey(ZVInput.PlayerEmuKey.Down) : ZVInput.p2Press, ZVInput.p2Release);
-        if (currentLevel.data is not null && timedActions.Count > 0) RunTimedActions();
+        if (!single)
+            UpdateGameplayInput(
+                ZVPlayer.P2,
+                editorIsTyping ? ZVInput.emuStates[1].GetKey(ZVInput.PlayerEmuKey.Down) : ZVInput.p2Press,
+                ZVInput.p2Release
+            );
+        if (currentLevel.data is not null && timedActions.Count > 0)
+            RunTimedActions();
     }
 
     private void RunTimedActions()
@@ -254,7 +308,8 @@ public partial class scnGame
         for (var i = 0; i < count && i < timedActions.Count; i++)
         {
             var pending = timedActions[i];
-            if (pending.timeOfEnd < Time.time || !Holds(pending)) continue;
+            if (pending.timeOfEnd < Time.time || !Holds(pending))
+                continue;
             pending.levelEvent.timesRun++;
             LevelBase.Guard(pending.levelEvent, _ => pending.action());
         }
@@ -264,19 +319,23 @@ public partial class scnGame
     private bool Holds(TimedAction pending)
     {
         foreach (var reference in pending.conditionals)
-            foreach (var conditional in conditionals)
-                if (conditional.Matches(reference) && !conditional.Check(pending.levelEvent, reference.negated)) return false;
+        foreach (var conditional in conditionals)
+            if (conditional.Matches(reference) && !conditional.Check(pending.levelEvent, reference.negated))
+                return false;
         return true;
     }
 
     private void FollowGameState()
     {
-        if (gameState == gameStateWatcher) return;
+        if (gameState == gameStateWatcher)
+            return;
         ShowCutsceneBars(gameState is GameState.HandmodePreCutscene or GameState.Cutscene or GameState.CutsceneSkippable);
         if (currentLevel.shouldMakeHealthBar && !hpBarController.settingVisibilityManually)
         {
-            if (gameState == GameState.Handmode && gameStateWatcher != GameState.SpacePressedPreStart) hpBarController.Show(true, 1);
-            else if (gameStateWatcher == GameState.Handmode) hpBarController.Show(false, 1);
+            if (gameState == GameState.Handmode && gameStateWatcher != GameState.SpacePressedPreStart)
+                hpBarController.Show(true, 1);
+            else if (gameStateWatcher == GameState.Handmode)
+                hpBarController.Show(false, 1);
         }
         gameStateWatcher = gameState;
     }
@@ -284,7 +343,8 @@ public partial class scnGame
     private void OfferToSkipTutorial()
     {
         var level = LevelSelector.LevelFromString(internalIdentifier);
-        if (level == Level.Montage || !Persistence.GetLevelRank(level).isNormalRank) return;
+        if (level == Level.Montage || !Persistence.GetLevelRank(level).isNormalRank)
+            return;
         statusText.SetStatusText(ZVString.Get("status.skipTutorial"), null, TutorialHintSeconds, true, true);
     }
 }

@@ -1,5 +1,4 @@
 using System.Text;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -7,7 +6,8 @@ namespace Zomvara;
 /// <summary>From the wish to the level that waits for its first press.</summary>
 public partial class scnGame
 {
-    private const float StartMessageSeconds = 4, LoadingBeatSeconds = 0.3f;
+    private const float StartMessageSeconds = 4,
+        LoadingBeatSeconds = 0.3f;
 
     /// <summary>Where the sign that asks for the first press stands: the hands wait below it.</summary>
     private const float SignAboveHands = 32;
@@ -25,8 +25,11 @@ public partial class scnGame
     /// <summary>The bar of the checkpoint at which the level was taken up; 0 for none.</summary>
     public int barToScrubTo;
 
-    public bool showLoadingScreen => currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
-        && !currentLevel.startImmediately && !forceNextTimeStartImmediately && !(editorMode && conductor.isScrubbing);
+    public bool showLoadingScreen =>
+        currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
+        && !currentLevel.startImmediately
+        && !forceNextTimeStartImmediately
+        && !(editorMode && conductor.isScrubbing);
 
     /// <summary>Pixels a unit of the rooms' pictures; 0 fills the screen.</summary>
     public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : Persistence.GetRenderTextureScale();
@@ -35,16 +38,21 @@ public partial class scnGame
     public static string? LoadLevelTextAsset(string?[]? candidates, out string? resolvedPath)
     {
         resolvedPath = null;
-        if (candidates is null) return null;
+        if (candidates is null)
+            return null;
         var tried = new List<string>();
         foreach (var candidate in candidates)
         {
-            if (string.IsNullOrEmpty(candidate)) continue;
+            if (string.IsNullOrEmpty(candidate))
+                continue;
             var slash = candidate.LastIndexOf('/');
-            foreach (var path in slash > 0 ? [candidate, candidate[..slash].ToLowerInvariant() + candidate[slash..]] : (string[])[candidate])
+            foreach (
+                var path in slash > 0 ? [candidate, candidate[..slash].ToLowerInvariant() + candidate[slash..]] : (string[])[candidate]
+            )
             {
                 tried.Add(path);
-                if (Resources.LoadText(path) is not { } text) continue;
+                if (Resources.LoadText(path) is not { } text)
+                    continue;
                 Log.Info("[scnGame] level chart resolved: " + path);
                 resolvedPath = path;
                 return text;
@@ -57,15 +65,18 @@ public partial class scnGame
     /// <summary>The sounds of the players' hands, each on its player's side when two play.</summary>
     public virtual void LoadPlayerHandPopSounds()
     {
-        foreach (var (player, sound, pan) in ((ZVPlayer, GameSoundType, float)[])
-            [(ZVPlayer.P1, GameSoundType.Hand1PopSound, GC.PanP1), (ZVPlayer.P2, GameSoundType.Hand2PopSound, GC.PanP2)])
+        foreach (
+            var (player, sound, pan) in ((ZVPlayer, GameSoundType, float)[])
+                [(ZVPlayer.P1, GameSoundType.Hand1PopSound, GC.PanP1), (ZVPlayer.P2, GameSoundType.Hand2PopSound, GC.PanP2)]
+        )
             ZVGameSounds.Set(sound, GetPlayerHandPopSound(player), pan: GC.twoPlayerMode ? pan : ZVGameSounds.Unchanged);
     }
 
     /// <summary>Some row names this one as its shadow or host.</summary>
     public bool CheckIfIsAHost(int rowID)
     {
-        if (shadowRowStyle == 0) Log.Error("shouldnt be calling this!");
+        if (shadowRowStyle == 0)
+            Log.Error("shouldnt be calling this!");
         return Array.Exists(rows, r => r.shadowOrHostID == rowID);
     }
 
@@ -73,8 +84,10 @@ public partial class scnGame
     public void EnsureSwitchPlayersState()
     {
         var wanted = GC.twoPlayerMode && ZVInput.persistenceSwapped;
-        if (ZVInput.actuallySwapped != wanted) ZVInput.SwapP1AndP2Controls(false);
-        else SwitchPlayers();
+        if (ZVInput.actuallySwapped != wanted)
+            ZVInput.SwapP1AndP2Controls(false);
+        else
+            SwitchPlayers();
     }
 
     // The level's text
@@ -84,25 +97,31 @@ public partial class scnGame
     {
         LevelBase? level = null;
         var tutorial = false;
-        var text = editorMode ? EditorText() : levelToLoadSource switch
-        {
-            LevelSource.ExternalPath => ExternalText(),
-            LevelSource.CutscenesPath => CutsceneText(),
-            _ => InternalText(out tutorial, out level),
-        };
+        var text = editorMode
+            ? EditorText()
+            : levelToLoadSource switch
+            {
+                LevelSource.ExternalPath => ExternalText(),
+                LevelSource.CutscenesPath => CutsceneText(),
+                _ => InternalText(out tutorial, out level),
+            };
         if (level is null)
         {
             level = LevelBase.InstantiateLevelClass(text);
-            if (level is null) return false;
-            if (level.loadingSuccessful) level.levelType = LevelType.Regular;
-            else if (editorMode) editor!.ShowLevelLoadingError(LevelErrorName.LevelDataNull);
+            if (level is null)
+                return false;
+            if (level.loadingSuccessful)
+                level.levelType = LevelType.Regular;
+            else if (editorMode)
+                editor!.ShowLevelLoadingError(LevelErrorName.LevelDataNull);
         }
         if (tutorial)
         {
             level.levelType = LevelType.Tutorial;
             level.levelToSkipTo = (int)LevelSelector.LevelFromString(internalIdentifier);
         }
-        else if (levelToLoadSource == LevelSource.CutscenesPath || level.cutsceneLevel) level.levelType = LevelType.Cutscene;
+        else if (levelToLoadSource == LevelSource.CutscenesPath || level.cutsceneLevel)
+            level.levelType = LevelType.Cutscene;
         currentLevel = level;
         Conditional.level = level;
         SoundData.sounds = new LevelSounds(level);
@@ -134,7 +153,9 @@ public partial class scnGame
     /// <summary>Beside all other packages that are only played: the folder goes at the next start.</summary>
     private static string? Unpack(string package)
     {
-        var folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileNameWithoutExtension(package)));
+        var folder = ZVUtils.GetAvailableDirectoryName(
+            Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileNameWithoutExtension(package))
+        );
         ZipUtils.Unzip(package, folder);
         return ZVPackageInstaller.FindZVLevel(folder);
     }
@@ -157,19 +178,24 @@ public partial class scnGame
             attemptToLoadTutorial = false;
             text = Find($"{id}/{id}.tutorial", $"{day}/{day}.tutorial.night");
             tutorial = text is not null;
-            if (tutorial && GC.twoPlayerMode && ZVInput.actuallySwapped) ZVInput.SwapP1AndP2Controls(false);
+            if (tutorial && GC.twoPlayerMode && ZVInput.actuallySwapped)
+                ZVInput.SwapP1AndP2Controls(false);
         }
-        if (text is null && GC.twoPlayerMode) text = Find($"{id}/{id}.2p", $"{id}/{id}");
+        if (text is null && GC.twoPlayerMode)
+            text = Find($"{id}/{id}.2p", $"{id}/{id}");
         text ??= Find($"{id}/{id}");
-        if (text is null && id.EndsWith(NightSuffix, StringComparison.Ordinal)) text = Find($"{day}/{day}.night", $"{day}/{day}.night.night");
-        if (text is null && Enum.TryParse(id, out Level known) && known != Level.None) level = LevelBase.InstantiateLevelClass(known);
+        if (text is null && id.EndsWith(NightSuffix, StringComparison.Ordinal))
+            text = Find($"{day}/{day}.night", $"{day}/{day}.night.night");
+        if (text is null && Enum.TryParse(id, out Level known) && known != Level.None)
+            level = LevelBase.InstantiateLevelClass(known);
         levelIdentifier = tutorial ? id + "Tutorial" : id;
         return text ?? "";
 
         string? Find(params string[] names)
         {
             var found = LoadLevelTextAsset([.. names.Select(static n => "InternalLevels/" + n)], out var path);
-            if (found is not null) currentLevelPath = path;
+            if (found is not null)
+                currentLevelPath = path;
             return found;
         }
     }
@@ -177,10 +203,21 @@ public partial class scnGame
     private void PrepareScene()
     {
         var document = currentLevel.data;
-        if (document is not null) conditionals = [.. Conditionals.GetGlobalConditionals(), .. document.conditionals];
+        if (document is not null)
+            conditionals = [.. Conditionals.GetGlobalConditionals(), .. document.conditionals];
         PublishPresence();
-        sidesPanel.Show(GC.twoPlayerMode && !forceNextTimeStartImmediately && !editorMode && currentLevel.levelType
-            is LevelType.Regular or LevelType.Boss or LevelType.Bonus or LevelType.Collab or LevelType.Challenge or LevelType.Intro);
+        sidesPanel.Show(
+            GC.twoPlayerMode
+                && !forceNextTimeStartImmediately
+                && !editorMode
+                && currentLevel.levelType
+                    is LevelType.Regular
+                        or LevelType.Boss
+                        or LevelType.Bonus
+                        or LevelType.Collab
+                        or LevelType.Challenge
+                        or LevelType.Intro
+        );
         EnsureSwitchPlayersState();
         nurseCount = loadDogMode = false;
         conductor!.crotchetsPerBar = LevelBase.DefaultCrotchetsPerBar;
@@ -191,10 +228,14 @@ public partial class scnGame
 
     private void PublishPresence()
     {
-        if (ZVRichPresence.instance is not { } presence) return;
+        if (ZVRichPresence.instance is not { } presence)
+            return;
         var ownName = currentLevel.levelType != LevelType.Tutorial && levelToLoadSource == LevelSource.InternalPath;
-        presence.PublishLevel(ownName ? ZVString.Get("levelSelect." + levelIdentifier) : currentLevel.data?.settings.levelName ?? levelIdentifier,
-            currentLevel.levelType, levelToLoadSource == LevelSource.ExternalPath);
+        presence.PublishLevel(
+            ownName ? ZVString.Get("levelSelect." + levelIdentifier) : currentLevel.data?.settings.levelName ?? levelIdentifier,
+            currentLevel.levelType,
+            levelToLoadSource == LevelSource.ExternalPath
+        );
     }
 
     // Assets
@@ -217,21 +258,24 @@ public partial class scnGame
         if (levelToLoadSource == LevelSource.InternalPath && currentLevel.levelType == LevelType.Regular)
             currentLevel.SetRankDescriptionsFromLocalizationData(levelIdentifier);
         yield return Wait.For(StartRoutine(currentLevel.LoadBigAssets()));
-        if (currentLevel.data is not null) yield return Wait.For(StartRoutine(currentLevel.LoadCustomAssets()));
+        if (currentLevel.data is not null)
+            yield return Wait.For(StartRoutine(currentLevel.LoadCustomAssets()));
         _ = AudioManager.Instance;
         // What loading left behind is cleared now, not in the middle of the song.
         System.GC.Collect();
         levelFinishedLoading = true;
         SpeedrunValues.isLoading = false;
 
-        if (multiplayerAppearance == MultiplayerAppearance.Nothing) Vfx.SetHorizontalStripsVisible(false);
+        if (multiplayerAppearance == MultiplayerAppearance.Nothing)
+            Vfx.SetHorizontalStripsVisible(false);
         if (waits)
         {
             AskForFirstPress();
             handControllerOnTop.Show(true);
             handControllerOnTop.SlideIn();
         }
-        else if (!(editorMode && editor!.playAsSoonItReloads)) yield return Wait.For(StartRoutine(StartTheGame(levelSpeed, "")));
+        else if (!(editorMode && editor!.playAsSoonItReloads))
+            yield return Wait.For(StartRoutine(StartTheGame(levelSpeed, "")));
     }
 
     /// <summary>The word beats until the level is there.</summary>
@@ -239,7 +283,16 @@ public partial class scnGame
     {
         statusText.showYPos = SignAboveHands;
         statusText.SetText(ZVString.Get("status.loading"));
-        statusText.message.TweenColor(Theme.Red, LoadingBeatSeconds, new() { loops = -1, loop = LoopKind.Yoyo, unscaled = true });
+        statusText.message.TweenColor(
+            Theme.Red,
+            LoadingBeatSeconds,
+            new()
+            {
+                loops = -1,
+                loop = LoopKind.Yoyo,
+                unscaled = true,
+            }
+        );
     }
 
     /// <summary>Their buttons are there first.</summary>
@@ -267,13 +320,18 @@ public partial class scnGame
 
     private void AskForFirstPress()
     {
-        beginLevel = ZVString.Get((currentLevel.dogMode ? "zomvaDog." : "") + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions"));
+        beginLevel = ZVString.Get(
+            (currentLevel.dogMode ? "zomvaDog." : "")
+                + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions")
+        );
         Tweens.Kill(statusText.message);
         statusText.SetStatusText(beginLevel, Color.white);
         statusText.hideTextAfterSomeTime = false;
-        if (Narration.IsEnabled && !editorMode) PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
+        if (Narration.IsEnabled && !editorMode)
+            PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
         var credits = ZVString.GetWithCheck(levelIdentifier + ".extraCredits", out var exists);
-        if (exists) rankscreen.ShowExtraCredits(credits.Trim(), 2);
+        if (exists)
+            rankscreen.ShowExtraCredits(credits.Trim(), 2);
         Vfx.BlackScreenOn(-1);
     }
 
@@ -283,16 +341,19 @@ public partial class scnGame
     public IEnumerator<Wait> StartTheGame(float speed, string customMessage)
     {
         handControllerOnTop.moveButtonsWithArms = true;
-        if (startTheGameCalled) yield break;
+        if (startTheGameCalled)
+            yield break;
         ResumeAtCheckpoint();
         var waited = showLoadingScreen;
         (p1HitTimes, p2HitTimes) = ([], []);
-        if (!editorMode && currentLevel.levelType != LevelType.Tutorial) levelSpeed = speed;
+        if (!editorMode && currentLevel.levelType != LevelType.Tutorial)
+            levelSpeed = speed;
         ZVTime.speed = speed;
         SetVisualSpeed(1);
         gameState = GameState.SpacePressedPreStart;
         statusText.showYPos = LEDSign.UsualY;
-        if (waited) statusText.SetStatusText(customMessage, null, StartMessageSeconds);
+        if (waited)
+            statusText.SetStatusText(customMessage, null, StartMessageSeconds);
         sidesPanel.Show(false);
         ZVUtils.StopShake(gm?.hudCamera);
 
@@ -312,7 +373,8 @@ public partial class scnGame
         rankscreen.HideExtraCredits();
         yield return Wait.Frame;
 
-        if (!currentLevel.noHands && !currentLevel.hideHandsOnStart && !currentLevel.hideHandsAfterStart) handControllerOnTop.OnTopHandForceUpdate();
+        if (!currentLevel.noHands && !currentLevel.hideHandsOnStart && !currentLevel.hideHandsAfterStart)
+            handControllerOnTop.OnTopHandForceUpdate();
         else
         {
             handControllerOnTop.Show(false, currentLevel.noHands, updateHandsAfterHiding: true);
@@ -323,18 +385,26 @@ public partial class scnGame
         dontLetGameStateToggleHands = true;
         gameState = GameState.Handmode;
         dontLetGameStateToggleHands = false;
-        if (currentLevel.data is not null) handControllerOnTop.shouldShow = true;
-        if (conductor.barNumber < barToScrubTo) yield return Wait.For(StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
-        if (!editorMode) yield return Wait.Seconds(1);
-        if (waited) statusText.Hide();
+        if (currentLevel.data is not null)
+            handControllerOnTop.shouldShow = true;
+        if (conductor.barNumber < barToScrubTo)
+            yield return Wait.For(StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
+        if (!editorMode)
+            yield return Wait.Seconds(1);
+        if (waited)
+            statusText.Hide();
         forceNextTimeStartImmediately = false;
     }
 
     /// <summary>The last checkpoint that the player had reached, when this level was played last.</summary>
     private void ResumeAtCheckpoint()
     {
-        if (currentLevel.levelType == LevelType.Tutorial || currentLevel.checkpointBarsDesc.Length == 0
-            || levelIdentifier != Persistence.GetLastPlayedLevel()) return;
+        if (
+            currentLevel.levelType == LevelType.Tutorial
+            || currentLevel.checkpointBarsDesc.Length == 0
+            || levelIdentifier != Persistence.GetLastPlayedLevel()
+        )
+            return;
         var checkpoint = Array.Find(currentLevel.checkpointBarsDesc, static bar => lastBarDiedAt >= bar);
         if (checkpoint > 0 && !editorMode)
         {

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Pause, restart and leaving.</summary>
@@ -15,7 +13,8 @@ public partial class scnGame
 
     public void TogglePauseGame()
     {
-        if (pauseBlocked) return;
+        if (pauseBlocked)
+            return;
         paused = !paused;
         if (paused)
         {
@@ -25,27 +24,36 @@ public partial class scnGame
         }
         else
         {
-            if (unpauseAudioOnResume) audioPaused = false;
+            if (unpauseAudioOnResume)
+                audioPaused = false;
             // A oneshot that slows everything down, and a fake pause, go on where they were.
             SetSlowdown(oneshotSlowdownMultiplier);
             SetEnabledCameras(true);
         }
-        if (editorMode) return;
+        if (editorMode)
+            return;
         Pointer.visible = paused;
         statusText.gameObject.SetActive(!paused);
-        if (paused) pauseMenu.Show();
-        else pauseMenu.Hide();
+        if (paused)
+            pauseMenu.Show();
+        else
+            pauseMenu.Hide();
     }
 
     public void SetEnabledCameras(bool enabled)
     {
         // Rooms that nobody sees have switched theirs off themselves.
-        if (camerasAreOff == !enabled) return;
+        if (camerasAreOff == !enabled)
+            return;
         camerasAreOff = !enabled;
-        foreach (var room in rooms) room.camera.enabled = enabled;
-        if (gm?.hudCamera is { } hud) hud.enabled = enabled;
-        if (!editorMode || windowDancing) return;
-        foreach (var camera in uiCameras) camera.enabled = enabled;
+        foreach (var room in rooms)
+            room.camera.enabled = enabled;
+        if (gm?.hudCamera is { } hud)
+            hud.enabled = enabled;
+        if (!editorMode || windowDancing)
+            return;
+        foreach (var camera in uiCameras)
+            camera.enabled = enabled;
     }
 
     /// <summary>Neither the menu nor the scene takes input any more.</summary>
@@ -54,21 +62,30 @@ public partial class scnGame
     /// <summary>Closes the curtain and loads the level anew, from its beginning or from the last checkpoint.</summary>
     public void Restart(bool fromCheckpoint = false)
     {
-        if (currentLevel.levelType is LevelType.Tutorial or LevelType.Intro && !debugSettings.Debug) return;
+        if (currentLevel.levelType is LevelType.Tutorial or LevelType.Intro && !debugSettings.Debug)
+            return;
         foreach (var row in rows)
-            if (row.ent is { appearance: not RowVisibilityMode.Hidden }) DeleteRow(row.id);
-        if (currentLevel is { dogMode: true } && currentLevel.IsClassOf(Level.Diduza)) loadDogMode = true;
+            if (row.ent is { appearance: not RowVisibilityMode.Hidden })
+                DeleteRow(row.id);
+        if (currentLevel is { dogMode: true } && currentLevel.IsClassOf(Level.Diduza))
+            loadDogMode = true;
         BlockControls();
         pauseMenu.Hide();
-        if (gameState == GameState.PreStart) OpenBlades(instant: true);
+        if (gameState == GameState.PreStart)
+            OpenBlades(instant: true);
         CloseBlades(gc.bladeRotationCloseDuration);
-        Timer.Add(() =>
-        {
-            IncrementLevelTries();
-            GoToScene(currentSceneName);
-        }, gc.bladeRotationCloseDuration);
-        if (!fromCheckpoint) lastBarDiedAt = 0;
-        else if (lastBarDiedAt == 0) lastBarDiedAt = conductor.barNumber;
+        Timer.Add(
+            () =>
+            {
+                IncrementLevelTries();
+                GoToScene(currentSceneName);
+            },
+            gc.bladeRotationCloseDuration
+        );
+        if (!fromCheckpoint)
+            lastBarDiedAt = 0;
+        else if (lastBarDiedAt == 0)
+            lastBarDiedAt = conductor.barNumber;
     }
 
     /// <summary>The picture falls into large pixels and black, and the player is back where levels are chosen.</summary>
@@ -78,24 +95,30 @@ public partial class scnGame
         BlockControls();
         Vfx.PixelateAway(seconds);
         scrConductor.PlayImmediatelyIgnoringTimeScale("sndTransitionOut", 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface));
-        pauseMenu.FadeToBlack(whiteFirst: false, () =>
-        {
-            Time.timeScale = ZVTime.speed = 1;
-            AudioManager.Instance?.StopAllSounds();
-            ZVUtils.SetMixerVolume(LevelMasterVolume, 1);
-            if (currentLevel.levelType == LevelType.Intro && !debugSettings.Debug)
+        pauseMenu.FadeToBlack(
+            whiteFirst: false,
+            () =>
             {
-                GoToMainMenu();
-                return;
-            }
-            scnLevelSelect.playerQuitLevel = true;
-            if (!CheckForSpecialRoute()) GoToLevelSelect();
-        }, seconds);
+                Time.timeScale = ZVTime.speed = 1;
+                AudioManager.Instance?.StopAllSounds();
+                ZVUtils.SetMixerVolume(LevelMasterVolume, 1);
+                if (currentLevel.levelType == LevelType.Intro && !debugSettings.Debug)
+                {
+                    GoToMainMenu();
+                    return;
+                }
+                scnLevelSelect.playerQuitLevel = true;
+                if (!CheckForSpecialRoute())
+                    GoToLevelSelect();
+            },
+            seconds
+        );
     }
 
     public void CloseBlades(float duration)
     {
-        if (currentLevel.startImmediately) OpenBlades(instant: true);
+        if (currentLevel.startImmediately)
+            OpenBlades(instant: true);
         scrConductor.PlayImmediatelyIgnoringTimeScale("sndTransitionShort", 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface));
         statusText.Hide();
         blades.Close(duration);
@@ -118,5 +141,6 @@ public partial class scnGame
     }
 
     public void ResetAllData() => Persistence.DeleteSavedData();
+
     public void GoToLevelButtonClick() => GoToAlphaLevelSelect();
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // From a key to the player boxes.
@@ -11,29 +9,41 @@ public partial class scnGame
     /// <summary>Held beats that autoplay keeps its key down for.</summary>
     public int autoHeldBeatCounter;
     public HitStripManager hitStripManager = null!;
-    public scrHandController handController0 = null!, handController1 = null!, handController2 = null!, handController3 = null!, handControllerOnTop = null!;
+    public scrHandController handController0 = null!,
+        handController1 = null!,
+        handController2 = null!,
+        handController3 = null!,
+        handControllerOnTop = null!;
     public Camera waitingHandsCamera = null!;
 
-    private ReadOnlySpan<scrHandController> AllHands => (scrHandController[])[handController0, handController1, handController2, handController3, handControllerOnTop];
+    private ReadOnlySpan<scrHandController> AllHands =>
+        (scrHandController[])[handController0, handController1, handController2, handController3, handControllerOnTop];
 
     /// <summary>Of a room; any other number means those above all rooms.</summary>
-    public scrHandController GetHandControllerFromInt(int handNum) => handNum switch
-    {
-        0 => handController0,
-        1 => handController1,
-        2 => handController2,
-        3 => handController3,
-        _ => handControllerOnTop,
-    };
+    public scrHandController GetHandControllerFromInt(int handNum) =>
+        handNum switch
+        {
+            0 => handController0,
+            1 => handController1,
+            2 => handController2,
+            3 => handController3,
+            _ => handControllerOnTop,
+        };
 
     public static HandUpdateType GetP1HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(true, isShort);
+
     public static HandUpdateType GetP2HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(false, isShort);
 
     public static HandUpdateType GetHandUpdateTypeForPlayer(bool player1, bool isShort = false)
     {
         var right = player1 ? !GC.twoPlayerMode || !ZVInput.actuallySwapped : ZVInput.actuallySwapped;
-        return right ? isShort ? HandUpdateType.RightHandShort : HandUpdateType.RightHand
-            : isShort ? HandUpdateType.LeftHandShort : HandUpdateType.LeftHand;
+        return right
+            ? isShort
+                ? HandUpdateType.RightHandShort
+                : HandUpdateType.RightHand
+            : isShort
+                ? HandUpdateType.LeftHandShort
+                : HandUpdateType.LeftHand;
     }
 
     /// <summary>Hands one player's press and release of this frame to the player boxes.</summary>
@@ -41,26 +51,31 @@ public partial class scnGame
     {
         // With taps only, the second tap ends a hold.
         var endsHold = tapsOnly && keyPressed && playerCaughtHoldBeat[(int)player] is not null;
-        if (keyPressed && !endsHold) Press(player);
-        if (!keyReleased && !endsHold) return;
+        if (keyPressed && !endsHold)
+            Press(player);
+        if (!keyReleased && !endsHold)
+            return;
         var assisted = false;
         foreach (var box in scrPlayerbox.ListAll())
         {
             box.SpaceBarReleased(player, false);
             assisted |= box.holdAssist;
         }
-        if (!assisted) hitStripManager.Release(player);
+        if (!assisted)
+            hitStripManager.Release(player);
     }
 
     /// <summary>Every hand that belongs to this computer player presses.</summary>
     public void ComputerPress(Character character)
     {
-        foreach (var hands in AllHands) hands.cpuHandPress(character);
+        foreach (var hands in AllHands)
+            hands.cpuHandPress(character);
     }
 
     public void ComputerRelease(Character character)
     {
-        foreach (var hands in AllHands) hands.cpuHandRelease(character);
+        foreach (var hands in AllHands)
+            hands.cpuHandRelease(character);
     }
 
     private void Press(ZVPlayer player)
@@ -68,14 +83,20 @@ public partial class scnGame
         spacebarOnNothing = true;
         playerCaughtHoldBeat[(int)player] = null;
         foreach (var row in rows)
-            if (row.playerBox is { } box && row.GetCurrentPlayer() == player) box.SpaceBarEvent(false);
+            if (row.playerBox is { } box && row.GetCurrentPlayer() == player)
+                box.SpaceBarEvent(false);
         // One level is played on the drum like any other.
         var drums = drumMode && levelIdentifier != nameof(Level.SongOfTheSea);
-        if (drums && spacebarOnNothing) FlashBorderFeedback(BorderFeedbackType.DrumHit);
-        else hitStripManager.ShowHitstrip(player, playerCaughtHoldBeat[(int)player]);
-        if (!spacebarOnNothing) return;
-        if (!drums && player == ZVPlayer.P1) scrConductor.PlayFeedback(GameSoundType.Hand1PopSound, 1, ZVUtils.GetMixerGroup("PlayerOneHandPops"));
-        else if (!drums && player == ZVPlayer.P2) scrConductor.PlayFeedback(GameSoundType.Hand2PopSound, 1, ZVUtils.GetMixerGroup("PlayerTwoHandPops"));
+        if (drums && spacebarOnNothing)
+            FlashBorderFeedback(BorderFeedbackType.DrumHit);
+        else
+            hitStripManager.ShowHitstrip(player, playerCaughtHoldBeat[(int)player]);
+        if (!spacebarOnNothing)
+            return;
+        if (!drums && player == ZVPlayer.P1)
+            scrConductor.PlayFeedback(GameSoundType.Hand1PopSound, 1, ZVUtils.GetMixerGroup("PlayerOneHandPops"));
+        else if (!drums && player == ZVPlayer.P2)
+            scrConductor.PlayFeedback(GameSoundType.Hand2PopSound, 1, ZVUtils.GetMixerGroup("PlayerTwoHandPops"));
         currentLevel.buttonPressCount++;
     }
 }

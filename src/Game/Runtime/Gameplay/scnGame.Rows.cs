@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -19,9 +18,21 @@ public partial class scnGame
     public Beat?[] playerCaughtHoldBeat = new Beat?[4];
 
     /// <summary>Fills a row, and makes what is seen of it.</summary>
-    public Row MakeRow(RowType rowType, int rowID, float tick, Character character = Character.Samurai, ZVPlayer singleplayer = ZVPlayer.P1,
-        ZVPlayer multiplayer = ZVPlayer.P1, int shadowOrHostRow = -1, bool isShadow = false, int room = 0, bool animate = true, RowEntity? rowEntity = null,
-        string customCharacter = "", bool present = true)
+    public Row MakeRow(
+        RowType rowType,
+        int rowID,
+        float tick,
+        Character character = Character.Samurai,
+        ZVPlayer singleplayer = ZVPlayer.P1,
+        ZVPlayer multiplayer = ZVPlayer.P1,
+        int shadowOrHostRow = -1,
+        bool isShadow = false,
+        int room = 0,
+        bool animate = true,
+        RowEntity? rowEntity = null,
+        string customCharacter = "",
+        bool present = true
+    )
     {
         var row = rows[rowID];
         row.isShadow = isShadow;
@@ -39,69 +50,145 @@ public partial class scnGame
         row.ent = rowEntity;
         rowEntity.character.charName = character.ToString();
         if (shadowOrHostRow != -1 && GC.twoPlayerMode && shadowRowStyle == ShadowRowStyle.HostToShadowIf2P)
-            MakeRow(rowType, shadowOrHostRow, tick, character, singleplayer, ZVPlayer.P2, -1, true, room, animate, null, customCharacter, present);
+            MakeRow(
+                rowType,
+                shadowOrHostRow,
+                tick,
+                character,
+                singleplayer,
+                ZVPlayer.P2,
+                -1,
+                true,
+                room,
+                animate,
+                null,
+                customCharacter,
+                present
+            );
         return row;
     }
 
     /// <summary>Hides a row at a beat; it keeps its data and its beats.</summary>
-    public void DeleteRow(int rowID, float beat = 0, bool deleteShadowRow = true, bool repositionRows = false) => scrExecuteOnCertainBeat.Add(() =>
-    {
-        var row = rows[rowID];
-        row.ent?.Hide(false, true);
-        if (deleteShadowRow && GC.twoPlayerMode && row.shadowOrHostID != -1) rows[row.shadowOrHostID].ent?.Hide(false, true);
-        if (repositionRows) RepositionRowsAndStrips(false);
-    }, beat);
+    public void DeleteRow(int rowID, float beat = 0, bool deleteShadowRow = true, bool repositionRows = false) =>
+        scrExecuteOnCertainBeat.Add(
+            () =>
+            {
+                var row = rows[rowID];
+                row.ent?.Hide(false, true);
+                if (deleteShadowRow && GC.twoPlayerMode && row.shadowOrHostID != -1)
+                    rows[row.shadowOrHostID].ent?.Hide(false, true);
+                if (repositionRows)
+                    RepositionRowsAndStrips(false);
+            },
+            beat
+        );
 
     public void RepositionRowsAndStrips(bool instant = false)
     {
-        if (!repositionRows) return;
-        foreach (var room in rooms) room.RepositionRowsAndStrips(instant);
+        if (!repositionRows)
+            return;
+        foreach (var room in rooms)
+            room.RepositionRowsAndStrips(instant);
     }
 
     /// <summary>Announces new players, who take over after a warning from this beat on. -1 leaves a row as it is.</summary>
-    public void ChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, float delayInCrotchets, int indexOffset = 1, bool adjustFlashingToBeat = false,
-        bool warningFlash = true, Character[]? arrCpuMarkers = null)
+    public void ChangeRowPlayers(
+        bool singleplayer,
+        ZVPlayer[] arrRowPlayers,
+        float delayInCrotchets,
+        int indexOffset = 1,
+        bool adjustFlashingToBeat = false,
+        bool warningFlash = true,
+        Character[]? arrCpuMarkers = null
+    )
     {
-        if (!IsForThisMode(singleplayer)) return;
+        if (!IsForThisMode(singleplayer))
+            return;
         Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
-        scrExecuteOnCertainBeat.Add(() => ChangeRowPlayers(singleplayer, arrRowPlayers, warningFlash, indexOffset, adjustFlashingToBeat, delayInCrotchets, false, arrCpuMarkers),
-            delayInCrotchets);
+        scrExecuteOnCertainBeat.Add(
+            () =>
+                ChangeRowPlayers(
+                    singleplayer,
+                    arrRowPlayers,
+                    warningFlash,
+                    indexOffset,
+                    adjustFlashingToBeat,
+                    delayInCrotchets,
+                    false,
+                    arrCpuMarkers
+                ),
+            delayInCrotchets
+        );
     }
 
-    public void ChangeRowPlayersImmediately(bool singleplayer, ZVPlayer[] arrRowPlayers, float delayInCrotchets, int indexOffset = 1, bool adjustFlashingToBeat = false,
-        bool warningFlash = true, Character[]? arrCpuMarkers = null)
+    public void ChangeRowPlayersImmediately(
+        bool singleplayer,
+        ZVPlayer[] arrRowPlayers,
+        float delayInCrotchets,
+        int indexOffset = 1,
+        bool adjustFlashingToBeat = false,
+        bool warningFlash = true,
+        Character[]? arrCpuMarkers = null
+    )
     {
-        if (!IsForThisMode(singleplayer)) return;
+        if (!IsForThisMode(singleplayer))
+            return;
         Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
-        ChangeRowPlayers(singleplayer, arrRowPlayers, warningFlash, indexOffset, adjustFlashingToBeat, delayInCrotchets, true, arrCpuMarkers);
+        ChangeRowPlayers(
+            singleplayer,
+            arrRowPlayers,
+            warningFlash,
+            indexOffset,
+            adjustFlashingToBeat,
+            delayInCrotchets,
+            true,
+            arrCpuMarkers
+        );
     }
 
     /// <summary>The rows that change flash; then the change takes hold.</summary>
-    public void ChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, bool warningFlash = true, int indexOffset = 1, bool adjustFlashingToBeat = false,
-        float startingBeat = 0, bool calledFromTag = false, Character[]? arrCpuMarkers = null)
+    public void ChangeRowPlayers(
+        bool singleplayer,
+        ZVPlayer[] arrRowPlayers,
+        bool warningFlash = true,
+        int indexOffset = 1,
+        bool adjustFlashingToBeat = false,
+        float startingBeat = 0,
+        bool calledFromTag = false,
+        Character[]? arrCpuMarkers = null
+    )
     {
-        if (!IsForThisMode(singleplayer)) return;
+        if (!IsForThisMode(singleplayer))
+            return;
         if (warningFlash)
             foreach (var (row, player, marker) in Changes(arrRowPlayers, indexOffset, arrCpuMarkers))
-                if (player != row.GetCurrentPlayer() || player == ZVPlayer.CPU && marker != Character.None && marker != row.cpuCharacter) row.isFlashing = true;
+                if (player != row.GetCurrentPlayer() || player == ZVPlayer.CPU && marker != Character.None && marker != row.cpuCharacter)
+                    row.isFlashing = true;
         Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
         if (conductor.isScrubbing)
         {
             PostChangeRowPlayers(singleplayer, arrRowPlayers, arrCpuMarkers, indexOffset);
             return;
         }
-        var wait = calledFromTag ? conductor.crotchet : adjustFlashingToBeat ? conductor.DurationBeatsToTime(startingBeat, 1) : ZVCalibration.latency;
+        var wait =
+            calledFromTag ? conductor.crotchet
+            : adjustFlashingToBeat ? conductor.DurationBeatsToTime(startingBeat, 1)
+            : ZVCalibration.latency;
         Timer.Add(() => PostChangeRowPlayers(singleplayer, arrRowPlayers, arrCpuMarkers, indexOffset), wait / ZVTime.speed);
     }
 
     public void PostChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, Character[]? arrCpuMarkers, int indexOffset = 1)
     {
-        if (!IsForThisMode(singleplayer)) return;
+        if (!IsForThisMode(singleplayer))
+            return;
         foreach (var (row, player, marker) in Changes(arrRowPlayers, indexOffset, arrCpuMarkers))
         {
-            if (singleplayer) row.singleplayer = player;
-            else row.multiplayer = player;
-            if (player == ZVPlayer.CPU && marker != Character.None) row.cpuCharacter = marker;
+            if (singleplayer)
+                row.singleplayer = player;
+            else
+                row.multiplayer = player;
+            if (player == ZVPlayer.CPU && marker != Character.None)
+                row.cpuCharacter = marker;
         }
         foreach (var row in rows)
         {
@@ -114,30 +201,52 @@ public partial class scnGame
     public void OnChangedPlayerMode()
     {
         RepositionRowsAndStrips(false);
-        foreach (var row in rows) row.ent?.UpdatePlayerSprites();
+        foreach (var row in rows)
+            row.ent?.UpdatePlayerSprites();
     }
 
     /// <summary>All announced players take over at once.</summary>
     public void RefreshRowPlayersScrub()
     {
-        foreach (var row in rows) row.RefreshRowPlayersScrub();
+        foreach (var row in rows)
+            row.RefreshRowPlayersScrub();
     }
 
-    public void SetPlayerHitSounds(RowType rowType, string p1Sound, string p2Sound, string? cpuSound = "", float p1Volume = 1, float p2Volume = 1, float cpuVolume = 1,
-        float p1Pitch = 1, float p2Pitch = 1, float cpuPitch = 1, float p1Pan = 0, float p2Pan = 0, float cpuPan = 0)
+    public void SetPlayerHitSounds(
+        RowType rowType,
+        string p1Sound,
+        string p2Sound,
+        string? cpuSound = "",
+        float p1Volume = 1,
+        float p2Volume = 1,
+        float cpuVolume = 1,
+        float p1Pitch = 1,
+        float p2Pitch = 1,
+        float cpuPitch = 1,
+        float p1Pan = 0,
+        float p2Pan = 0,
+        float cpuPan = 0
+    )
     {
         var classic = rowType == RowType.Classic;
         ZVGameSounds.Set(classic ? GameSoundType.ClapSoundP1Classic : GameSoundType.ClapSoundP1Oneshot, p1Sound, p1Volume, p1Pitch, p1Pan);
         ZVGameSounds.Set(classic ? GameSoundType.ClapSoundP2Classic : GameSoundType.ClapSoundP2Oneshot, p2Sound, p2Volume, p2Pitch, p2Pan);
         if (cpuSound is not null)
-            ZVGameSounds.Set(classic ? GameSoundType.ClapSoundCPUClassic : GameSoundType.ClapSoundCPUOneshot, cpuSound, cpuVolume, cpuPitch, cpuPan);
+            ZVGameSounds.Set(
+                classic ? GameSoundType.ClapSoundCPUClassic : GameSoundType.ClapSoundCPUOneshot,
+                cpuSound,
+                cpuVolume,
+                cpuPitch,
+                cpuPan
+            );
     }
 
     /// <summary>Some row of the player is being held.</summary>
     public bool BeatIsBeingHeldByPlayer(ZVPlayer player)
     {
         foreach (var row in rows)
-            if (row.ent is { } drawn && drawn.playerBox.currentHoldBeat is not null && row.GetCurrentPlayer() == player) return true;
+            if (row.ent is { } drawn && drawn.playerBox.currentHoldBeat is not null && row.GetCurrentPlayer() == player)
+                return true;
         return false;
     }
 
@@ -154,9 +263,12 @@ public partial class scnGame
     {
         foreach (var (row, player, marker) in Changes(players, indexOffset, markers))
         {
-            if (singleplayer) row.singleplayerToChangeInto = player;
-            else row.multiplayerToChangeInto = player;
-            if (player == ZVPlayer.CPU) row.cpuCharacterToChangeInto = marker;
+            if (singleplayer)
+                row.singleplayerToChangeInto = player;
+            else
+                row.multiplayerToChangeInto = player;
+            if (player == ZVPlayer.CPU)
+                row.cpuCharacterToChangeInto = marker;
         }
     }
 }

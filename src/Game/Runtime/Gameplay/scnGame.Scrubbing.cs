@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // What happens to pending work when beats stop or the song clock jumps.
@@ -12,32 +10,42 @@ public partial class scnGame
     {
         foreach (var row in rows)
         {
-            if (row.ent is not { } drawn) continue;
-            foreach (var box in drawn.classicRowController.beatboxes) box.Flatten();
+            if (row.ent is not { } drawn)
+                continue;
+            foreach (var box in drawn.classicRowController.beatboxes)
+                box.Flatten();
             drawn.oneshotRowController.FlattenWaves();
             drawn.subdivisionSpotlightController.Kill();
         }
         for (var i = beats.Count - 1; i >= 0; i--)
-            if (i < beats.Count) beats[i].DestroyBeat(true, killHalfwayPlayingSounds, true, bar);
+            if (i < beats.Count)
+                beats[i].DestroyBeat(true, killHalfwayPlayingSounds, true, bar);
         foreach (var source in conductor.audiosourcesFromPlayBeat)
         {
-            if (!source.Exists() || bar != -1 && conductor.audiosourcesFromPlayBeatPrevBar.Contains(source)) continue;
-            if (killHalfwayPlayingSounds || !ZVUtils.IsActuallyPlayingNotJustScheduled(source)) source.Stop();
+            if (!source.Exists() || bar != -1 && conductor.audiosourcesFromPlayBeatPrevBar.Contains(source))
+                continue;
+            if (killHalfwayPlayingSounds || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))
+                source.Stop();
         }
     }
 
     /// <summary>The song clock skipped so many seconds of song.</summary>
     public void MoveBackBeats(double time)
     {
-        foreach (var beat in beats.ToArray()) beat.MoveBackBy(time);
+        foreach (var beat in beats.ToArray())
+            beat.MoveBackBy(time);
         foreach (var source in conductor.audiosourcesFromPlayBeat)
         {
-            if (!source.Exists()) continue;
-            if (ZVUtils.IsActuallyPlayingNotJustScheduled(source)) source.Stop();
+            if (!source.Exists())
+                continue;
+            if (ZVUtils.IsActuallyPlayingNotJustScheduled(source))
+                source.Stop();
             var start = conductor.audioStartTimesFromPlayBeat[source] -= time;
             // A sound that can no longer start in time is left out.
-            if (conductor.audioPos > start - LateSeconds) source.Stop();
-            else if (source.isPlaying) source.SetScheduledStartTime(start);
+            if (conductor.audioPos > start - LateSeconds)
+                source.Stop();
+            else if (source.isPlaying)
+                source.SetScheduledStartTime(start);
         }
     }
 

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -9,7 +7,7 @@ public partial class scnGame : scnBase
 {
     private const float NoMistakeOffset = 999;
 
-    public new static scnGame instance => (scnBase.instance as scnGame)!;
+    public static new scnGame instance => (scnBase.instance as scnGame)!;
 
     // The wish of the scene before
     public static LevelSource levelToLoadSource = LevelSource.InternalPath;
@@ -28,7 +26,8 @@ public partial class scnGame : scnBase
     public static bool goToScnMenuAfterHelpingHands;
 
     /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
-    public static bool tapsOnly, drumMode;
+    public static bool tapsOnly,
+        drumMode;
     public static bool pauseBlocked;
     public static string customDebugText = "";
 
@@ -39,11 +38,16 @@ public partial class scnGame : scnBase
 
     /// <summary>Windows dance on the desktop, or inside the picture.</summary>
     public bool windowDancing;
-    public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom"), animationRush = ZVWaveAnimation.Find("Rush");
-    public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial"), animationSingle = ZVWaveAnimation.Find("Single");
-    public ZVWaveAnimation animationBallBoom = ZVWaveAnimation.Find("BallBoom"), animationBallRush = ZVWaveAnimation.Find("BallRush");
-    public ZVWaveAnimation animationSpringBoom = ZVWaveAnimation.Find("SpringBoom"), animationSpringRush = ZVWaveAnimation.Find("SpringRush");
-    public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom"), animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
+    public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom"),
+        animationRush = ZVWaveAnimation.Find("Rush");
+    public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial"),
+        animationSingle = ZVWaveAnimation.Find("Single");
+    public ZVWaveAnimation animationBallBoom = ZVWaveAnimation.Find("BallBoom"),
+        animationBallRush = ZVWaveAnimation.Find("BallRush");
+    public ZVWaveAnimation animationSpringBoom = ZVWaveAnimation.Find("SpringBoom"),
+        animationSpringRush = ZVWaveAnimation.Find("SpringRush");
+    public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom"),
+        animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
 
     // What the scene's builder sets
     public Transform roomsContainer = null!;
@@ -59,7 +63,8 @@ public partial class scnGame : scnBase
     public AudioGroup? cuesoundsGroup;
 
     /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
-    public int leftFinger = -1, rightFinger = -1;
+    public int leftFinger = -1,
+        rightFinger = -1;
 
     /// <summary>Set by others to make the scene deaf.</summary>
     public bool ignoreInput;
@@ -115,8 +120,10 @@ public partial class scnGame : scnBase
         drumMode = Persistence.GetDrumMode();
         tapsOnly = drumMode || Persistence.GetTapsOnly();
         ZVTime.speed = levelSpeed;
-        if (ZVLevelData.current is { } old) old.usesWindowDance = false;
-        if (!MakeLevel()) return;
+        if (ZVLevelData.current is { } old)
+            old.usesWindowDance = false;
+        if (!MakeLevel())
+            return;
         PrepareScene();
         StartRoutine(LoadingRoutine());
     }
@@ -142,7 +149,8 @@ public partial class scnGame : scnBase
     public void FinishScrubbingRooms()
     {
         foreach (var room in rooms)
-            if (room.roomMovedByLevelEvent) room.FinishScrubbing();
+            if (room.roomMovedByLevelEvent)
+                room.FinishScrubbing();
     }
 
     /// <summary>The sound with which a player's hand presses: it tells how strict the player is judged.</summary>
@@ -167,10 +175,15 @@ public partial class scnGame : scnBase
     /// <summary>As the first scene of the program it takes its wish from the preferences: the way in for developers.</summary>
     private static void TakeDevelopmentStart()
     {
-        if (ZVStartup.firstScene != Scenes.Active.name) return;
+        if (ZVStartup.firstScene != Scenes.Active.name)
+            return;
         ZVStartup.firstScene = "";
         GC.twoPlayerMode = Preferences.GetInt("switcherTwoPlayer") == 1;
         levelSpeed = Preferences.GetFloat("switcherGameSpeed", 1);
-        GoToLevel(Preferences.GetString("switcherCustomLevel", nameof(Level.OrientalTechno)), false, Preferences.GetInt("switcherLoadTutorial") == 1);
+        GoToLevel(
+            Preferences.GetString("switcherCustomLevel", nameof(Level.OrientalTechno)),
+            false,
+            Preferences.GetInt("switcherLoadTutorial") == 1
+        );
     }
 }

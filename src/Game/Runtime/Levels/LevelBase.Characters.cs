@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The characters and decorations that the level brings.</summary>
@@ -12,15 +10,25 @@ public partial class LevelBase
     public Dictionary<string, CustomSprite> sprites = [];
 
     /// <summary>Adds a character to the table, unless it is there already. With errors it is not added.</summary>
-    public static List<JsonError> LoadCustomCharacter(Dictionary<string, CustomAnimationData> characterData, string name, string jsonData,
-        Texture mainTexture, Texture? outlineTexture, Texture? glowTexture, Texture? freezeTexture)
+    public static List<JsonError> LoadCustomCharacter(
+        Dictionary<string, CustomAnimationData> characterData,
+        string name,
+        string jsonData,
+        Texture mainTexture,
+        Texture? outlineTexture,
+        Texture? glowTexture,
+        Texture? freezeTexture
+    )
     {
-        if (characterData.ContainsKey(name)) return [];
+        if (characterData.ContainsKey(name))
+            return [];
         var data = new CustomAnimationData();
         data.Setup(jsonData, mainTexture, outlineTexture, glowTexture, freezeTexture);
         data.CheckSize(mainTexture.width, mainTexture.height);
-        if (data.name == "") data.name = name;
-        if (data.jsonErrors.Count == 0) characterData[name] = data;
+        if (data.name == "")
+            data.name = name;
+        if (data.jsonErrors.Count == 0)
+            characterData[name] = data;
         return data.jsonErrors;
     }
 }

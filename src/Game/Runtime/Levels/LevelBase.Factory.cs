@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -17,7 +16,8 @@ public partial class LevelBase
     public static LevelBase InstantiateLevelClass(Level level, ZVLevelData data)
     {
         var type = LevelSelector.GetLevelTypeFromEnum(level);
-        if (type?.GetConstructor([typeof(ZVLevelData)]) is { } build) return (LevelBase)build.Invoke([data]);
+        if (type?.GetConstructor([typeof(ZVLevelData)]) is { } build)
+            return (LevelBase)build.Invoke([data]);
         Log.Warning($"[LevelBase] The level class \"{level}\" cannot play a level file; it plays as a plain level.");
         return new LevelBase(data);
     }
@@ -30,7 +30,8 @@ public partial class LevelBase
             var level = ZVUtils.ParseEnum(read.settings.customClass, Level.None);
             return level == Level.None ? new LevelBase(read) : InstantiateLevelClass(level, read);
         }
-        if (editorMode) return new LevelBase { loadingSuccessful = false, multiroom = true };
+        if (editorMode)
+            return new LevelBase { loadingSuccessful = false, multiroom = true };
         scnCLS.errorLoadingLevel = true;
         scnBase.GoToLevelSelect();
         return null;
@@ -41,7 +42,8 @@ public partial class LevelBase
         try
         {
             var read = ZVLevelData.Read(text, onlyActiveEvents: true);
-            if (read.errorName != LevelErrorName.LevelSettingsNull) return read;
+            if (read.errorName != LevelErrorName.LevelSettingsNull)
+                return read;
             Log.Error("Error loading level from text:\nits settings cannot be read");
         }
         catch (Exception e)

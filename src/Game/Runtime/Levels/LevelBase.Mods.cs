@@ -53,6 +53,7 @@ public partial class LevelBase
     private void ApplyMods()
     {
         foreach (var (mod, apply) in mods)
-            if (ModExists(mod)) apply(this);
+            if (ModExists(mod))
+                apply(this);
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Counting in, low health and the fake pause.</summary>
@@ -8,19 +6,28 @@ public partial class LevelBase
     /// <summary>The rooms whose spotlights count in when nobody names any.</summary>
     private int[] OnTopRoomSelection = [scrVfxControl.AllRooms];
 
-    public virtual void BeepReady(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(0, beepPeriod, rooms, s => s.Flash(fromTop));
-    public virtual void BeepGet(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(1, beepPeriod, rooms, s => s.Show(0, fromTop));
-    public virtual void BeepSet(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(2, beepPeriod, rooms, s => s.Show(1, fromTop));
-    public virtual void BeepGo(float beepPeriod, bool fromTop = false, int[]? rooms = null) => Beep(3, beepPeriod, rooms, s => s.Hide(fromTop));
+    public virtual void BeepReady(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
+        Beep(0, beepPeriod, rooms, s => s.Flash(fromTop));
+
+    public virtual void BeepGet(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
+        Beep(1, beepPeriod, rooms, s => s.Show(0, fromTop));
+
+    public virtual void BeepSet(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
+        Beep(2, beepPeriod, rooms, s => s.Show(1, fromTop));
+
+    public virtual void BeepGo(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
+        Beep(3, beepPeriod, rooms, s => s.Hide(fromTop));
 
     /// <summary>Those who lie in oneshot rows sing the count.</summary>
     public virtual void PlayBeepAnimations(int beep, float beepPeriod)
     {
         foreach (var row in game.rows)
         {
-            if (row.rowType != RowType.Oneshot || !row.ent.Exists() || row.ent.character is not { noBeep: false } singer) continue;
+            if (row.rowType != RowType.Oneshot || !row.ent.Exists() || row.ent.character is not { noBeep: false } singer)
+                continue;
             var expression = singer.beepAnimName + beep;
-            if (!singer.ExpressionExists(expression)) continue;
+            if (!singer.ExpressionExists(expression))
+                continue;
             singer.keepAnimation = beep == 1;
             singer.PlayExpression(expression, ignoreKeep: true, speedMultiplier: beepPeriod == 0 ? 1 : conductor.crotchet / beepPeriod);
         }
@@ -56,7 +63,8 @@ public partial class LevelBase
     private void Beep(int beep, float period, int[]? rooms, Action<OneshotSpotlights> light)
     {
         foreach (var room in rooms ?? OnTopRoomSelection)
-            if (GetOneshotSpotlights(room) is { } lights) light(lights);
+            if (GetOneshotSpotlights(room) is { } lights)
+                light(lights);
         PlayBeepAnimations(beep, period);
     }
 }

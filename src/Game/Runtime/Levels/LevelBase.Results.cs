@@ -5,7 +5,8 @@ namespace Zomvara;
 /// <summary>What the player did, and the rank that it earns.</summary>
 public partial class LevelBase
 {
-    private const float TightSeconds = 0.04f, LooseSeconds = 0.08f;
+    private const float TightSeconds = 0.04f,
+        LooseSeconds = 0.08f;
     private const float SameHit = 0.001f;
 
     /// <summary>Nobody presses more often than this: a level that asks for it is broken.</summary>
@@ -16,9 +17,13 @@ public partial class LevelBase
 
     /// <summary>By rank, F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
-    public string customGameoverDescription = "", customGameoverHeader = "";
+    public string customGameoverDescription = "",
+        customGameoverHeader = "";
 
-    private scrExecuteOnHit? eohMarginEarly, eohMarginLate, eohMarginCompleteMiss, eohMarginPerfect;
+    private scrExecuteOnHit? eohMarginEarly,
+        eohMarginLate,
+        eohMarginCompleteMiss,
+        eohMarginPerfect;
     private bool hasWarnedMargin;
 
     public int numPerfectHits => CountHits(static t => t == OffsetType.Perfect);
@@ -54,7 +59,8 @@ public partial class LevelBase
     {
         set
         {
-            if (value) missesToCrackHeart = rankLowerBounds[(int)Rank.B] + 1;
+            if (value)
+                missesToCrackHeart = rankLowerBounds[(int)Rank.B] + 1;
         }
     }
 
@@ -62,35 +68,42 @@ public partial class LevelBase
     {
         var rank = PlainRank(numMistakes);
         var hard = scnGame.p1DefibMode == DefibMode.Hard && (!GC.twoPlayerMode || scnGame.p2DefibMode == DefibMode.Hard);
-        if (hard) return rank.ToPlus();
+        if (hard)
+            return rank.ToPlus();
 
         IEnumerable<float> offsets = GC.twoPlayerMode ? scnGame.p1HitTimes.Concat(scnGame.p2HitTimes) : scnGame.p1HitTimes;
         var (count, tight, loose) = (0, 0, 0);
         foreach (var offset in offsets)
         {
             count++;
-            if (offset < TightSeconds) tight++;
-            if (offset > LooseSeconds) loose++;
+            if (offset < TightSeconds)
+                tight++;
+            if (offset > LooseSeconds)
+                loose++;
         }
-        if (count == 0 || tight > count / 2) return rank.ToPlus();
+        if (count == 0 || tight > count / 2)
+            return rank.ToPlus();
         return loose > count / 2 ? rank.ToMinus() : rank;
     }
 
     /// <summary>Whether the mistakes so far still allow this rank.</summary>
-    public bool IsPassingRank(int rank) => rank switch
-    {
-        Rank.F => true,
-        Rank.S => numMistakes == 0,
-        >= Rank.D and <= Rank.A => numMistakes <= rankLowerBounds[rank],
-        _ => false,
-    };
+    public bool IsPassingRank(int rank) =>
+        rank switch
+        {
+            Rank.F => true,
+            Rank.S => numMistakes == 0,
+            >= Rank.D and <= Rank.A => numMistakes <= rankLowerBounds[rank],
+            _ => false,
+        };
 
     /// <summary>The most mistakes that still earn D, C, B or A.</summary>
     public void SetRankMargin(string rankStr, int margin)
     {
-        if (rankStr.Length == 0) return;
+        if (rankStr.Length == 0)
+            return;
         var rank = Rank.FromString(char.ToUpperInvariant(rankStr[0]).ToString());
-        if ((int)rank is >= Rank.D and <= Rank.A) game.currentLevel.rankLowerBounds[rank] = margin;
+        if ((int)rank is >= Rank.D and <= Rank.A)
+            game.currentLevel.rankLowerBounds[rank] = margin;
     }
 
     /// <summary>How many presses the level asks for. Oneshots that fall together are one.</summary>
@@ -100,23 +113,28 @@ public partial class LevelBase
         var oneshots = new List<float>();
         foreach (var levelEvent in events ?? data!.levelEvents)
         {
-            if (!levelEvent.active) continue;
-            if (levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddFreeTimeBeat) count++;
-            if (levelEvent is not LevelEvent_AddOneshotBeat oneshot) continue;
+            if (!levelEvent.active)
+                continue;
+            if (levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddFreeTimeBeat)
+                count++;
+            if (levelEvent is not LevelEvent_AddOneshotBeat oneshot)
+                continue;
             var parts = Math.Max(1, oneshot.subdivisions);
             for (var loop = 0; loop <= oneshot.loops && oneshots.Count < MostHits; loop++)
-                for (var part = 0; part < parts; part++)
-                    oneshots.Add(AbsoluteBeat(oneshot) + oneshot.tick + oneshot.delay + loop * oneshot.interval + part * oneshot.tick / parts);
+            for (var part = 0; part < parts; part++)
+                oneshots.Add(AbsoluteBeat(oneshot) + oneshot.tick + oneshot.delay + loop * oneshot.interval + part * oneshot.tick / parts);
         }
         oneshots.Sort();
         for (var i = 0; i < oneshots.Count; i++)
-            if (i == 0 || oneshots[i] - oneshots[i - 1] >= SameHit) count++;
+            if (i == 0 || oneshots[i] - oneshots[i - 1] >= SameHit)
+                count++;
         return count;
     }
 
     public void SetMistakeWeight(int row, float weight)
     {
-        if (game.rows.ElementAtOrDefault(row) is { } changed) changed.mistakeWeight = weight;
+        if (game.rows.ElementAtOrDefault(row) is { } changed)
+            changed.mistakeWeight = weight;
     }
 
     public void SetMistakeWeightInstant(int row, float weight)
@@ -127,7 +145,8 @@ public partial class LevelBase
 
     public void RefreshMistakeWeight()
     {
-        foreach (var beat in game.beats) beat.RefreshMistakeWeight();
+        foreach (var beat in game.beats)
+            beat.RefreshMistakeWeight();
     }
 
     /// <summary>From now on a word over the row says how each press was.</summary>
@@ -136,22 +155,34 @@ public partial class LevelBase
         game.currentLevel.flashTextEnabled = true;
         eohMarginEarly = Say(HitType.EarlyOnly, static () => "early");
         eohMarginLate = Say(HitType.LateOnly, static () => "late");
-        eohMarginCompleteMiss = Say(HitType.MissCompletely, () =>
-        {
-            var first = !hasWarnedMargin;
-            hasWarnedMargin = true;
-            return rowType != RowType.Classic || first ? "late" : "seventhBeat";
-        });
+        eohMarginCompleteMiss = Say(
+            HitType.MissCompletely,
+            () =>
+            {
+                var first = !hasWarnedMargin;
+                hasWarnedMargin = true;
+                return rowType != RowType.Classic || first ? "late" : "seventhBeat";
+            }
+        );
         eohMarginPerfect = Say(HitType.Hit, static () => "perfect");
 
-        scrExecuteOnHit Say(HitType type, Func<string> word) => scrExecuteOnHit.AddWithRow(
-            row => Vfx.FlashText(ZVString.Get("status." + word()), lengthInCrotchets, 1, flash, row), type, persistent: true, overwrite: false);
+        scrExecuteOnHit Say(HitType type, Func<string> word) =>
+            scrExecuteOnHit.AddWithRow(
+                row => Vfx.FlashText(ZVString.Get("status." + word()), lengthInCrotchets, 1, flash, row),
+                type,
+                persistent: true,
+                overwrite: false
+            );
     }
 
     public void MarginFlashFeedback(bool active, bool keepCompleteMiss)
     {
-        foreach (var feedback in (scrExecuteOnHit?[])[eohMarginEarly, eohMarginLate, eohMarginPerfect, keepCompleteMiss ? null : eohMarginCompleteMiss])
-            if (feedback is not null) feedback.isActive = active;
+        foreach (
+            var feedback in (scrExecuteOnHit?[])
+                [eohMarginEarly, eohMarginLate, eohMarginPerfect, keepCompleteMiss ? null : eohMarginCompleteMiss]
+        )
+            if (feedback is not null)
+                feedback.isActive = active;
     }
 
     public void BeatShake() => ZVUtils.Shake(game.rooms[0].camera, 3, 2);
@@ -159,19 +190,24 @@ public partial class LevelBase
     public void SetRankDescriptionsFromLocalizationData(string levelName)
     {
         ZVString.GetWithCheck(levelName + ".F", out var exists);
-        if (exists) rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
+        if (exists)
+            rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
         // Small levels bring their words along, like those of players.
-        else if (data?.settings.rankDescription is [not null, ..] own) UseRankDescriptions(own);
-        else Engine.Log.Error("description not found for level: " + levelName);
+        else if (data?.settings.rankDescription is [not null, ..] own)
+            UseRankDescriptions(own);
+        else
+            Engine.Log.Error("description not found for level: " + levelName);
     }
 
     private void UseRankDescriptions(string?[] own) => rankDescriptions = [.. own.Select(static d => d ?? "")];
 
     private Rank PlainRank(float mistakes)
     {
-        if (mistakes == 0) return Rank.S;
+        if (mistakes == 0)
+            return Rank.S;
         for (var rank = Rank.A; rank > Rank.F; rank--)
-            if (mistakes <= game.currentLevel.rankLowerBounds[rank]) return rank;
+            if (mistakes <= game.currentLevel.rankLowerBounds[rank])
+                return rank;
         return Rank.F;
     }
 
@@ -179,7 +215,8 @@ public partial class LevelBase
     {
         var count = 0;
         foreach (var hit in game.allHitOffsets)
-            if (which((OffsetType)hit.offsetType)) count++;
+            if (which((OffsetType)hit.offsetType))
+                count++;
         return count;
     }
 }

@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -12,7 +11,8 @@ public partial class LevelBase
     /// <summary>Tags that run each other on the same beat would never let the frame end.</summary>
     private const int MostTagRunsInAFrame = 500;
 
-    private int frameOfTagRuns, tagRunsInFrame;
+    private int frameOfTagRuns,
+        tagRunsInFrame;
 
     public Dictionary<string, List<LevelEvent_Base>> taggedEvents = [];
 
@@ -22,7 +22,8 @@ public partial class LevelBase
 
     public void RunTag(string tag) => RunEventsWithTag(tag, -1, false, legacyTaggedEvents, TaggedEventType.All, false);
 
-    public void RunTagWithType(string tag, TaggedEventType typeToRun) => RunEventsWithTag(tag, -1, false, legacyTaggedEvents, typeToRun, false);
+    public void RunTagWithType(string tag, TaggedEventType typeToRun) =>
+        RunEventsWithTag(tag, -1, false, legacyTaggedEvents, typeToRun, false);
 
     public void RunRandomTagWithType(string tag, TaggedEventType typeToRun) =>
         RunEventsWithTag(tag, -1, false, legacyTaggedEvents, typeToRun, true);
@@ -33,12 +34,18 @@ public partial class LevelBase
     public void RunTagContaining(bool legacy, TaggedEventType typeToRun, params string[] tags) =>
         RunTagContainingGeneric(taggedEvents, legacy, typeToRun, tags);
 
-    public void RunTagContaining(bool legacy, params string[] tags) => RunTagContainingGeneric(taggedEvents, legacy, TaggedEventType.All, tags);
+    public void RunTagContaining(bool legacy, params string[] tags) =>
+        RunTagContainingGeneric(taggedEvents, legacy, TaggedEventType.All, tags);
 
     public void RunTagContainingGeneric(Dictionary<string, List<LevelEvent_Base>> dict, bool legacy, params string[] tags) =>
         RunTagContainingGeneric(dict, legacy, TaggedEventType.All, tags);
 
-    public void RunTagContainingGeneric(Dictionary<string, List<LevelEvent_Base>> dict, bool legacy, TaggedEventType typeToRun, params string[] tags)
+    public void RunTagContainingGeneric(
+        Dictionary<string, List<LevelEvent_Base>> dict,
+        bool legacy,
+        TaggedEventType typeToRun,
+        params string[] tags
+    )
     {
         foreach (var tag in dict.Keys)
             if (Array.TrueForAll(tags, t => tag.Contains(t, StringComparison.Ordinal)))
@@ -56,8 +63,11 @@ public partial class LevelBase
     }
 
     public void DisableTagsContaining(string tag) => SetTagsActive(false, t => t.Contains(tag, StringComparison.Ordinal));
+
     public void DisableTagContaining(string tag) => DisableTagsContaining(tag);
+
     public void EnableTagsContaining(string tag) => SetTagsActive(true, t => t.Contains(tag, StringComparison.Ordinal));
+
     public void EnableTagContaining(string tag) => EnableTagsContaining(tag);
 
     /// <summary>
@@ -65,33 +75,45 @@ public partial class LevelBase
     /// </summary>
     public void RunEventsWithTag(string tag, float beat, bool runPreEvent, bool legacy, TaggedEventType typeToRun, bool chooseOneRandomly)
     {
-        if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag)) return;
-        if (beat < 0) beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
+        if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag))
+            return;
+        if (beat < 0)
+            beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
 
-        List<LevelEvent_Base> chosen = chooseOneRandomly ? [all[RXRandom.Range(0, all.Count)]] : [.. all.OrderBy(static e => e.bar1000timesbeat)];
+        List<LevelEvent_Base> chosen = chooseOneRandomly
+            ? [all[RXRandom.Range(0, all.Count)]]
+            : [.. all.OrderBy(static e => e.bar1000timesbeat)];
         // The first one sets the spacing, even if it does not run itself.
         var anchor = chosen[0];
         var withinBars = legacy || data!.settings.version < FirstVersionWithWholeSpacing;
         foreach (var levelEvent in chosen)
         {
-            if (!levelEvent.tagActive || !BelongsTo(levelEvent, typeToRun)) continue;
+            if (!levelEvent.tagActive || !BelongsTo(levelEvent, typeToRun))
+                continue;
             var offset = withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor);
-            if (conductor.isScrubbingRefreshOnBar) RunFromTag(levelEvent, typeToRun);
-            else scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
+            if (conductor.isScrubbingRefreshOnBar)
+                RunFromTag(levelEvent, typeToRun);
+            else
+                scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
         }
     }
 
     private bool RunsWithoutEnd(string tag)
     {
-        if (frameOfTagRuns != Time.frameCount) (frameOfTagRuns, tagRunsInFrame) = (Time.frameCount, 0);
-        if (++tagRunsInFrame == MostTagRunsInAFrame) Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
+        if (frameOfTagRuns != Time.frameCount)
+            (frameOfTagRuns, tagRunsInFrame) = (Time.frameCount, 0);
+        if (++tagRunsInFrame == MostTagRunsInAFrame)
+            Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
         return tagRunsInFrame >= MostTagRunsInAFrame;
     }
 
-    private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) => levelEvent is LevelEvent_TagAction
-        || type == TaggedEventType.All || levelEvent is LevelEvent_PlaySound == (type == TaggedEventType.OnlySound);
+    private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) =>
+        levelEvent is LevelEvent_TagAction
+        || type == TaggedEventType.All
+        || levelEvent is LevelEvent_PlaySound == (type == TaggedEventType.OnlySound);
 
-    private float AbsoluteBeat(LevelEvent_Base levelEvent) => LevelEvent_Base.BarAndBeatToAbsoluteBeat(levelEvent.barAndBeat, crotchetsInEachBar);
+    private float AbsoluteBeat(LevelEvent_Base levelEvent) =>
+        LevelEvent_Base.BarAndBeatToAbsoluteBeat(levelEvent.barAndBeat, crotchetsInEachBar);
 
     private void RunFromTag(LevelEvent_Base levelEvent, TaggedEventType typeToRun)
     {
@@ -106,6 +128,7 @@ public partial class LevelBase
     {
         foreach (var (tag, events) in taggedEvents)
             if (which(tag))
-                foreach (var levelEvent in events) levelEvent.tagActive = active;
+                foreach (var levelEvent in events)
+                    levelEvent.tagActive = active;
     }
 }

@@ -2,7 +2,6 @@ using System.Data;
 using System.Globalization;
 using System.Reflection;
 using System.Text.RegularExpressions;
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -21,12 +20,40 @@ public partial class LevelBase : ILevelState
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
     // Levels write these themselves.
-    public int i0, i1, i2, i3, i4, i5, i6, i7, i8, i9;
-    public float f0, f1, f2, f3, f4, f5, f6, f7, f8, f9;
-    public bool b0, b1, b2, b3, b4, b5, b6, b7, b8, b9;
+    public int i0,
+        i1,
+        i2,
+        i3,
+        i4,
+        i5,
+        i6,
+        i7,
+        i8,
+        i9;
+    public float f0,
+        f1,
+        f2,
+        f3,
+        f4,
+        f5,
+        f6,
+        f7,
+        f8,
+        f9;
+    public bool b0,
+        b1,
+        b2,
+        b3,
+        b4,
+        b5,
+        b6,
+        b7,
+        b8,
+        b9;
 
     public int buttonPressCount;
-    public OffsetType lastHeldPress, lastHeldRelease;
+    public OffsetType lastHeldPress,
+        lastHeldRelease;
     private int buttonPressCountPrevious;
 
     public bool upPress => ZVInput.upPress;
@@ -66,7 +93,8 @@ public partial class LevelBase : ILevelState
     }
 
     public bool autoplay => debugSettings.Auto;
-    public bool isChineseVoice => ZVString.voiceLanguage is SystemLanguage.Chinese or SystemLanguage.ChineseSimplified or SystemLanguage.ChineseTraditional;
+    public bool isChineseVoice =>
+        ZVString.voiceLanguage is SystemLanguage.Chinese or SystemLanguage.ChineseSimplified or SystemLanguage.ChineseTraditional;
     public bool arePlayerInputsSwapped => Persistence.GetSwapP1AndP2Controls();
     public float levelSpeed => ZVTime.speed;
     public float bpm => conductor.bpm;
@@ -86,6 +114,7 @@ public partial class LevelBase : ILevelState
     // Conditions of events ask these.
     IReadOnlyList<OffsetType> ILevelState.HitsOfRow(int row) =>
         [.. (row < 0 ? game.allHitOffsets : game.rowsHitOffsets[row]).Select(static hit => (OffsetType)hit.offsetType)];
+
     Rank ILevelState.CurrentRank => GetRankFromMistakes();
     int ILevelState.ButtonPressCount => buttonPressCount;
     bool ILevelState.ReducedFlash => Persistence.GetReducedFlash();
@@ -93,7 +122,9 @@ public partial class LevelBase : ILevelState
     bool ILevelState.NarrationEnabled => Narration.IsEnabled;
     SystemLanguage ILevelState.Language => ZVString.language;
     SystemLanguage ILevelState.VoiceLanguage => ZVString.voiceLanguage;
+
     bool ILevelState.Passed(Level level) => Persistence.GetStateFromLevel(level) == LevelState.Passed;
+
     bool ILevelState.IsBooth => ZVC.booth;
     bool ILevelState.VuzuzLeaves => !Persistence.GetVuzuzEnding();
 
@@ -106,16 +137,18 @@ public partial class LevelBase : ILevelState
         {
             "true" => true,
             "false" => false,
-            _ => typeof(LevelBase).GetField(name, Readable)?.GetValue(this) ?? typeof(LevelBase).GetProperty(name, Readable) switch
-            {
-                { CanRead: true } property when property.GetIndexParameters().Length == 0 => property.GetValue(this),
-                _ => null,
-            },
+            _ => typeof(LevelBase).GetField(name, Readable)?.GetValue(this)
+                ?? typeof(LevelBase).GetProperty(name, Readable) switch
+                {
+                    { CanRead: true } property when property.GetIndexParameters().Length == 0 => property.GetValue(this),
+                    _ => null,
+                },
         };
         return negated && value is bool b ? !b : value;
     }
 
-    public string EvaluateCurlyBracketsInString(string str) => CurlyPiece().Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
+    public string EvaluateCurlyBracketsInString(string str) =>
+        CurlyPiece().Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
 
     /// <summary>The same for texts that are shown anyway: one that cannot be worked out stays as it is written.</summary>
     public string WithValues(string text)
@@ -142,13 +175,19 @@ public partial class LevelBase : ILevelState
     {
         var inner = RemoveRand(str);
         hasRandWrapper = inner is not null;
-        return Word().Replace(inner ?? str, word =>
-        {
-            if (Array.IndexOf(formulaWords, word.Value) >= 0) return word.Value;
-            if (variableCache.TryGetValue(word.Value, out var known)) return known;
-            var value = GetVariable(word.Value) ?? throw new ArgumentException($"\"{word.Value}\" is no variable");
-            return variableCache[word.Value] = Text(value);
-        });
+        return Word()
+            .Replace(
+                inner ?? str,
+                word =>
+                {
+                    if (Array.IndexOf(formulaWords, word.Value) >= 0)
+                        return word.Value;
+                    if (variableCache.TryGetValue(word.Value, out var known))
+                        return known;
+                    var value = GetVariable(word.Value) ?? throw new ArgumentException($"\"{word.Value}\" is no variable");
+                    return variableCache[word.Value] = Text(value);
+                }
+            );
     }
 
     public static object EvalString(string str) =>
@@ -157,7 +196,8 @@ public partial class LevelBase : ILevelState
     /// <summary>What stands inside "Rand(...)", or nothing when the text does not begin so.</summary>
     public static string? RemoveRand(string str)
     {
-        if (!str.StartsWith(randPrefix, StringComparison.Ordinal)) return null;
+        if (!str.StartsWith(randPrefix, StringComparison.Ordinal))
+            return null;
         var inner = str[randPrefix.Length..].TrimEnd(' ');
         return (inner.EndsWith(')') ? inner[..^1] : inner).TrimEnd(' ');
     }

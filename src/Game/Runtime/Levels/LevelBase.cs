@@ -1,4 +1,3 @@
-using Zomvara.Engine;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -28,24 +27,93 @@ public partial class LevelBase : ZVClass
     public bool multiroom;
 
     // Presentation and play
-    public bool noHitFlashBorder, showHitstripOnlyOnActiveBeats, noHitStrips, activeDialogues, activeDialoguesImmediately, wobblyLines;
-    public bool doublePulse = true, narrateHP = true, shouldQoruSayOneshot = true, skippableRankScreen = true;
-    public bool pauseOn7thBeat, fullResolutionRenderTextures, dontAddEmptyStripsForPlayers, noSmartJudgment, bombBeats, smoothShake, rotateShake;
-    public bool invisibleChars, invisibleHeart, disableRowChangeWarningFlashes, instantRowChange, dogMode, noBananaBeats, noOneshotShadows;
-    public bool hideHandsOnStart, noHands, noRowAnimsOnStart, charsOnlyOnStart, subdivisions, rowReflections, rowReflectionsJumping;
+    public bool noHitFlashBorder,
+        showHitstripOnlyOnActiveBeats,
+        noHitStrips,
+        activeDialogues,
+        activeDialoguesImmediately,
+        wobblyLines;
+    public bool doublePulse = true,
+        narrateHP = true,
+        shouldQoruSayOneshot = true,
+        skippableRankScreen = true;
+    public bool pauseOn7thBeat,
+        fullResolutionRenderTextures,
+        dontAddEmptyStripsForPlayers,
+        noSmartJudgment,
+        bombBeats,
+        smoothShake,
+        rotateShake;
+    public bool invisibleChars,
+        invisibleHeart,
+        disableRowChangeWarningFlashes,
+        instantRowChange,
+        dogMode,
+        noBananaBeats,
+        noOneshotShadows;
+    public bool hideHandsOnStart,
+        noHands,
+        noRowAnimsOnStart,
+        charsOnlyOnStart,
+        subdivisions,
+        rowReflections,
+        rowReflectionsJumping;
     public List<int> rowReflectionJumpOverrides = [];
-    public bool cpuIsP2On2P, shadowRowsCopyExpressions, skipRankText, useScore, alternativeMatrix, playerDrives7thBeat;
-    public bool useFlashFontForFloatingText, manualLyricAlpha, flashTextEnabled, noCutsceneLetterbox, alwaysSkippableCutscene, noPopHitstrips;
-    public bool noShadowRowWeighting, noHitParticles, cutsceneLevel, useSyncoPitchShift, oldRoomBlending, oldBassDrop, oldSubdivFriendBehavior;
-    public bool classicHitParticles, booleansDefaultToTrue, runTaggedEventsWhileScrubbing, legacyTaggedEvents, oldVFXEasing, startImmediately;
-    public bool noGetSet, gentleBassDrop, dialogTickerSounds, countHeldPresses, hideHandsAfterStart, PanExplodeSound, forceNoFrameOffsets;
-    public bool noFreezeshotExplosion, earlyFreezeshotExplosion, noBossFail, manualHeartCrack, skippable, runFirstActionBarInPreactions;
-    public bool keepHandsInFront, delayRankVoice, zariVuzoVazorur, loadedHeldBeatSounds, dontKillWindowDanceOnGameOverUntilExit, glitchObstructionOnGameOverExit;
+    public bool cpuIsP2On2P,
+        shadowRowsCopyExpressions,
+        skipRankText,
+        useScore,
+        alternativeMatrix,
+        playerDrives7thBeat;
+    public bool useFlashFontForFloatingText,
+        manualLyricAlpha,
+        flashTextEnabled,
+        noCutsceneLetterbox,
+        alwaysSkippableCutscene,
+        noPopHitstrips;
+    public bool noShadowRowWeighting,
+        noHitParticles,
+        cutsceneLevel,
+        useSyncoPitchShift,
+        oldRoomBlending,
+        oldBassDrop,
+        oldSubdivFriendBehavior;
+    public bool classicHitParticles,
+        booleansDefaultToTrue,
+        runTaggedEventsWhileScrubbing,
+        legacyTaggedEvents,
+        oldVFXEasing,
+        startImmediately;
+    public bool noGetSet,
+        gentleBassDrop,
+        dialogTickerSounds,
+        countHeldPresses,
+        hideHandsAfterStart,
+        PanExplodeSound,
+        forceNoFrameOffsets;
+    public bool noFreezeshotExplosion,
+        earlyFreezeshotExplosion,
+        noBossFail,
+        manualHeartCrack,
+        skippable,
+        runFirstActionBarInPreactions;
+    public bool keepHandsInFront,
+        delayRankVoice,
+        zariVuzoVazorur,
+        loadedHeldBeatSounds,
+        dontKillWindowDanceOnGameOverUntilExit,
+        glitchObstructionOnGameOverExit;
 
     // Numbers of play
     public float statusSignWidth = -1;
-    public float subdivisionMissWeight, crotchetsToExplode = 1, mistakeWeight = 1, hitMarginMultiplier = 1, missesToCrackHeart = 5;
-    public float shockwaveSizeMultiplier = 1, shockwaveDistortionMultiplier = 1, shockwaveDurationMultiplier = 1;
+    public float subdivisionMissWeight,
+        crotchetsToExplode = 1,
+        mistakeWeight = 1,
+        hitMarginMultiplier = 1,
+        missesToCrackHeart = 5;
+    public float shockwaveSizeMultiplier = 1,
+        shockwaveDistortionMultiplier = 1,
+        shockwaveDurationMultiplier = 1;
     public float heartExplodeMultiplier = 0.6f;
     public HeartExplodeType heartExplodeType = HeartExplodeType.GatherAndCeil;
     public int score;
@@ -70,25 +138,32 @@ public partial class LevelBase : ZVClass
         Init();
     }
 
-    public LevelBase(ZVLevelData? data) : this()
+    public LevelBase(ZVLevelData? data)
+        : this()
     {
-        if (data is null) return;
+        if (data is null)
+            return;
         this.data = data;
         levelEvents = data.levelEvents;
         if (levelEvents.RemoveAll(static e => e is LevelEvent_MakeRow { row: < 0 or >= GC.MaxRowCount }) is > 0 and var tooMany)
             Log.Warning($"[LevelBase] A level has {GC.MaxRowCount} rows; {tooMany} more are left out.");
         levelEvents.RemoveAll(static e => !e.CheckConditionals(checkConstantOnly: true));
         foreach (var levelEvent in levelEvents)
-            if (!string.IsNullOrEmpty(levelEvent.tag)) taggedEvents.GetOrAdd(levelEvent.tag).Add(levelEvent);
+            if (!string.IsNullOrEmpty(levelEvent.tag))
+                taggedEvents.GetOrAdd(levelEvent.tag).Add(levelEvent);
         multiroom = true;
 
         var fromFile = scnGame.levelToLoadSource == LevelSource.ExternalPath;
-        if (fromFile) UseRankDescriptions(data.settings.rankDescription!);
+        if (fromFile)
+            UseRankDescriptions(data.settings.rankDescription!);
         rankLowerBounds = data.settings.rankLowerBounds;
         missesToCrackHeart = rankLowerBounds[Rank.B];
-        if (game is { } scene) scene.multiplayerAppearance = data.settings.multiplayerAppearance;
-        if (fromFile || GetType() == typeof(LevelBase)) hideHandsAfterStart = true;
-        if (conductor.Exists()) conductor.externalSoundData = [];
+        if (game is { } scene)
+            scene.multiplayerAppearance = data.settings.multiplayerAppearance;
+        if (fromFile || GetType() == typeof(LevelBase))
+            hideHandsAfterStart = true;
+        if (conductor.Exists())
+            conductor.externalSoundData = [];
         ApplyMods();
     }
 
@@ -109,6 +184,7 @@ public partial class LevelBase : ZVClass
     public virtual void actions() { }
 
     public virtual void Update() { }
+
     public virtual void LevelEventWasRun(LevelEvent_Base levelEvent) { }
 
     public virtual IEnumerator<Wait> LoadBigAssets()
@@ -117,27 +193,36 @@ public partial class LevelBase : ZVClass
     }
 
     public virtual void OnMistake(RowEntity? ent) { }
+
     public virtual void OnHit(HitType hitType, Beat beat) { }
+
     public virtual void OnHeldPress(HitType hitType, Beat beat) { }
+
     public virtual void OnLowHealthEveryPrebar() { }
+
     public virtual void OnHeartBeat() { }
 
     /// <summary>True when the level plays its own failure.</summary>
     public virtual bool FailLevel(RowEntity? ent) => false;
 
     /// <summary>A held beat was let go.</summary>
-    public void OnHit(OffsetType offsetType, Beat beat) => OnHit(Math.Abs((int)offsetType) switch
-    {
-        2 => HitType.MissCompletely,
-        1 => HitType.JustMiss,
-        _ => HitType.Hit,
-    }, beat);
+    public void OnHit(OffsetType offsetType, Beat beat) =>
+        OnHit(
+            Math.Abs((int)offsetType) switch
+            {
+                2 => HitType.MissCompletely,
+                1 => HitType.JustMiss,
+                _ => HitType.Hit,
+            },
+            beat
+        );
 
     /// <summary>Whether this is that story level.</summary>
     public bool IsClassOf(Level level)
     {
         for (var type = GetType(); type is not null; type = type.BaseType)
-            if (type.Name == GC.LevelPrefix + level) return true;
+            if (type.Name == GC.LevelPrefix + level)
+                return true;
         return false;
     }
 

@@ -5,12 +5,16 @@ public static class LevelSelector
 {
     public static Level LevelFromString(string? levelName)
     {
-        if (string.IsNullOrEmpty(levelName)) return Level.None;
-        if (levelName.Contains(GC.InternalLevelPrefix, StringComparison.Ordinal)) return Level.Custom;
+        if (string.IsNullOrEmpty(levelName))
+            return Level.None;
+        if (levelName.Contains(GC.InternalLevelPrefix, StringComparison.Ordinal))
+            return Level.Custom;
         return Enum.TryParse(levelName, false, out Level level) && level.ToString() == levelName ? level : Level.None;
     }
 
     /// <summary>The class of a story level, if it has one.</summary>
     public static Type? GetLevelTypeFromEnum(Level level) =>
-        typeof(LevelBase).Assembly.GetType($"{nameof(Zomvara)}.{GC.LevelPrefix}{level}") is { } type && type.IsSubclassOf(typeof(LevelBase)) ? type : null;
+        typeof(LevelBase).Assembly.GetType($"{nameof(Zomvara)}.{GC.LevelPrefix}{level}") is { } type && type.IsSubclassOf(typeof(LevelBase))
+            ? type
+            : null;
 }

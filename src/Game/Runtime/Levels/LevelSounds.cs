@@ -1,17 +1,18 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The sounds that a level names: files of its folder, or the game's own.</summary>
 public sealed class LevelSounds(LevelBase level) : ILevelSounds
 {
     /// <summary>Where the level's file lies; none for built-in levels.</summary>
-    private static string? Folder => scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { } path
-        ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
+    private static string? Folder =>
+        scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { } path
+            ? Path.GetDirectoryName(Path.GetFullPath(path))
+            : null;
 
     public ClipPlace FindClip(string filename)
     {
-        if (Folder is { } folder && LevelFiles.IsAudioFile(filename) && LevelFiles.Find(folder, filename) is not null) return ClipPlace.LevelFile;
+        if (Folder is { } folder && LevelFiles.IsAudioFile(filename) && LevelFiles.Find(folder, filename) is not null)
+            return ClipPlace.LevelFile;
         return AudioManager.Instance?.FindOrLoadAudioClip(filename) is not null ? ClipPlace.BuiltIn : ClipPlace.NotFound;
     }
 
@@ -21,22 +22,34 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
     public void AddBuiltIn(string clipName, float offsetInSeconds)
     {
         if (scrConductor.songOffsets.Get(clipName).dummy)
-            scrConductor.instance.externalSoundData.TryAdd(clipName, new SongOffset { name = clipName, offset = offsetInSeconds, isInternal = true });
+            scrConductor.instance.externalSoundData.TryAdd(
+                clipName,
+                new SongOffset
+                {
+                    name = clipName,
+                    offset = offsetInSeconds,
+                    isInternal = true,
+                }
+            );
     }
 
     public IEnumerator<Wait> Load(string filename, string subFolder)
     {
-        if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file) yield break;
+        if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file)
+            yield break;
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
-        if (clip.LoadState == AudioLoadState.Failed) yield break;
+        if (clip.LoadState == AudioLoadState.Failed)
+            yield break;
         // It can play while the rest is still being read.
-        if (!Audio.NotesOnly) _ = clip.Load();
+        if (!Audio.NotesOnly)
+            _ = clip.Load();
         AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
     }
 
     public bool AddLevelFile(string clipName, float offsetInSeconds)
     {
-        if (AudioManager.Instance?.audioLib.GetValueOrDefault(clipName) is not { } clip) return false;
+        if (AudioManager.Instance?.audioLib.GetValueOrDefault(clipName) is not { } clip)
+            return false;
         level.preparedAudioClips[clipName] = clip;
         scrConductor.instance.externalSoundData[clipName] = new SongOffset { name = clipName, offset = offsetInSeconds };
         return true;

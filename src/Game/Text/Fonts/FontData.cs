@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A font with its design values. It is looked up when it is first needed.</summary>

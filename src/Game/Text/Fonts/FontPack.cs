@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The fonts of one language. Copied by value: a copy's flags are its own.</summary>
@@ -7,7 +5,9 @@ public struct FontPack
 {
     public SystemLanguage language;
     public bool usePixelFont;
-    public FontData vectorFont, pixelFont, flashFont;
+    public FontData vectorFont,
+        pixelFont,
+        flashFont;
 
     public readonly Font vectorFontAsset => vectorFont.font;
     public readonly Font pixelFontAsset => pixelFont.font;
@@ -15,23 +15,35 @@ public struct FontPack
     public readonly Font font => usePixelFont ? pixelFont.font : vectorFont.font;
     public readonly Font fontAsset => font;
 
-    public readonly bool isCJK => language is SystemLanguage.Chinese or SystemLanguage.ChineseSimplified or SystemLanguage.ChineseTraditional
-        or SystemLanguage.Japanese or SystemLanguage.Korean;
+    public readonly bool isCJK =>
+        language
+            is SystemLanguage.Chinese
+                or SystemLanguage.ChineseSimplified
+                or SystemLanguage.ChineseTraditional
+                or SystemLanguage.Japanese
+                or SystemLanguage.Korean;
 
     /// <summary>Languages that our own letters cover.</summary>
-    public static FontPack Latin() => new()
-    {
-        language = SystemLanguage.English,
-        usePixelFont = true,
-        pixelFont = new FontData(() => Fonts.Plain),
-        vectorFont = new FontData(() => Fonts.Vector),
-        flashFont = new FontData(() => Fonts.Bold),
-    };
+    public static FontPack Latin() =>
+        new()
+        {
+            language = SystemLanguage.English,
+            usePixelFont = true,
+            pixelFont = new FontData(() => Fonts.Plain),
+            vectorFont = new FontData(() => Fonts.Vector),
+            flashFont = new FontData(() => Fonts.Bold),
+        };
 
     /// <summary>A script that the player's system has to write: it is known by one of its characters and the language's code.</summary>
     public static FontPack FromSystem(SystemLanguage language, char sample, string code)
     {
         var data = new FontData(() => VectorFont.SystemFor(sample, code) ?? Fonts.Vector);
-        return new FontPack { language = language, pixelFont = data, vectorFont = data, flashFont = data };
+        return new FontPack
+        {
+            language = language,
+            pixelFont = data,
+            vectorFont = data,
+            flashFont = data,
+        };
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Fills the text on its object from a key and gives it the language's font.</summary>
@@ -21,7 +19,8 @@ public sealed class ZVStringToUIText : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (enabled) RefreshText();
+        if (enabled)
+            RefreshText();
     }
 
     public void RefreshText()
@@ -51,7 +50,8 @@ public sealed class ZVStringToUIText : ZVBase
     /// <summary>Gives a text the language's font. The size grows with each call: call it once for a text.</summary>
     public static void Apply(Text text, bool changeFontForLanguage, bool isStatusText, float cjkScale)
     {
-        if (!changeFontForLanguage) return;
+        if (!changeFontForLanguage)
+            return;
         if (KeepsPixelFont)
         {
             text.font = ZVConstants.data.latinFontPack.font;
@@ -61,16 +61,19 @@ public sealed class ZVStringToUIText : ZVBase
         text.font = ZVString.currentLanguageFont;
         text.lineSpacing = 1;
         text.fontSize = (int)MathF.Round(text.fontSize + UITextSizeMultiplier * cjkScale, MidpointRounding.ToEven);
-        if (text.GetComponent<EightSidedOutline>() is not { } outline) return;
+        if (text.GetComponent<EightSidedOutline>() is not { } outline)
+            return;
         outline.effectDistance = text.fontSize / OutlineFactorVector;
-        if (!isStatusText) return;
+        if (!isStatusText)
+            return;
         outline.enabled = true;
         text.color = RXUtils.HexToColor(StatusTextColor);
     }
 
     public static void Apply(TextMesh textMesh, bool changeFontForLanguage, float cjkScale)
     {
-        if (!changeFontForLanguage || KeepsPixelFont) return;
+        if (!changeFontForLanguage || KeepsPixelFont)
+            return;
         textMesh.font = ZVString.currentLanguageFont;
         textMesh.lineSpacing = 1;
         textMesh.fontSize = TextMeshFontSize;
@@ -79,7 +82,8 @@ public sealed class ZVStringToUIText : ZVBase
 
     public static void Apply(RichText richText, bool changeFontForLanguage, float cjkScale)
     {
-        if (changeFontForLanguage) richText.font = ZVString.currentLanguageFontAsset;
+        if (changeFontForLanguage)
+            richText.font = ZVString.currentLanguageFontAsset;
     }
 
     private static bool KeepsPixelFont => !ZVString.isCJK && !Persistence.GetReducePixelFontUsage();

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Gives a text in the world a font that can write Chinese, Japanese or Korean where that is the language.</summary>
@@ -14,8 +12,10 @@ public sealed class ZVTextMeshFontManager : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (!changeFontForLanguage || !ZVString.isCJK || GetComponent<TextMesh>() is not { } mesh) return;
+        if (!changeFontForLanguage || !ZVString.isCJK || GetComponent<TextMesh>() is not { } mesh)
+            return;
         mesh.font = ZVString.currentLanguageFont;
-        if (sizeIfCJK != 0) mesh.characterSize = sizeIfCJK;
+        if (sizeIfCJK != 0)
+            mesh.characterSize = sizeIfCJK;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Gives the text on its object the language's font, once.</summary>
@@ -13,6 +11,7 @@ public sealed class ZVUITextFontManager : ZVBase
     protected override void OnStart()
     {
         base.OnStart();
-        if (!inactive && GetComponent<Text>() is { } text) ZVStringToUIText.Apply(text, changeFontForLanguage, isStatusText, 0);
+        if (!inactive && GetComponent<Text>() is { } text)
+            ZVStringToUIText.Apply(text, changeFontForLanguage, isStatusText, 0);
     }
 }

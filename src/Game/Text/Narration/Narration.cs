@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -24,7 +23,9 @@ public sealed partial class Narration : ZVBase
     private List<(NarrationCategory Category, string Text)> messages = [];
     private bool isEnabled;
     private bool navigationMessagesEnabled = true;
-    private string currentSpeech = "", instructionSpeech = "", lastNonInstructionSpeech = "";
+    private string currentSpeech = "",
+        instructionSpeech = "",
+        lastNonInstructionSpeech = "";
     private ElementType lastElementType;
     private int cachedItemsLength;
     private bool firstCheckToSAPI;
@@ -40,7 +41,8 @@ public sealed partial class Narration : ZVBase
     public static bool IsEnabled => instance.Exists() && instance.isEnabled;
 
     /// <summary>The player wants to hear every text of a level that is played from a file, whatever the level says.</summary>
-    public static bool SpeaksAllOfLevel => Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
+    public static bool SpeaksAllOfLevel =>
+        Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
 
     private static void ResetStatics() => (instance, lockToggleHotkeys, printToConsole) = (null, false, false);
 
@@ -60,16 +62,20 @@ public sealed partial class Narration : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!IsAvailable) return;
+        if (!IsAvailable)
+            return;
         if (!firstCheckToSAPI)
         {
             firstCheckToSAPI = true;
             ToggleSAPI(Persistence.GetForceSAPINarration());
         }
-        if (Engine.Input.GetKeyDown(Key.F8) && !lockToggleHotkeys) SwitchOver();
-        if (!isEnabled) return;
+        if (Engine.Input.GetKeyDown(Key.F8) && !lockToggleHotkeys)
+            SwitchOver();
+        if (!isEnabled)
+            return;
         ReadKeys();
-        if (messages.Count == 0 || narrationHandler.IsSpeaking) return;
+        if (messages.Count == 0 || narrationHandler.IsSpeaking)
+            return;
         // Off the queue first: a text that cannot be spoken must not come again in every frame.
         var next = messages[0];
         messages.RemoveAt(0);
@@ -78,21 +84,52 @@ public sealed partial class Narration : ZVBase
 
     // What others call
 
-    public static void Say(string speech, NarrationCategory category, bool flipCategoryQueueBehaviour = false, params NarrationActionName[] actions) =>
-        Say(speech, category, -1, -1, ElementType.None, null, null, flipCategoryQueueBehaviour, actions);
+    public static void Say(
+        string speech,
+        NarrationCategory category,
+        bool flipCategoryQueueBehaviour = false,
+        params NarrationActionName[] actions
+    ) => Say(speech, category, -1, -1, ElementType.None, null, null, flipCategoryQueueBehaviour, actions);
 
     /// <summary>Adds the text to the message under way and speaks it: at once for the focus, in its turn otherwise.</summary>
-    public static void Say(string speech, NarrationCategory category, int itemIndex, int itemsLength, ElementType elementType, object? typeData = null,
-        string? description = null, bool flipCategoryQueueBehaviour = false, params NarrationActionName[] actions)
+    public static void Say(
+        string speech,
+        NarrationCategory category,
+        int itemIndex,
+        int itemsLength,
+        ElementType elementType,
+        object? typeData = null,
+        string? description = null,
+        bool flipCategoryQueueBehaviour = false,
+        params NarrationActionName[] actions
+    )
     {
-        if (instance.Exists()) instance.SayNow(speech, category, itemIndex, itemsLength, elementType, typeData, description, flipCategoryQueueBehaviour, actions);
+        if (instance.Exists())
+            instance.SayNow(
+                speech,
+                category,
+                itemIndex,
+                itemsLength,
+                elementType,
+                typeData,
+                description,
+                flipCategoryQueueBehaviour,
+                actions
+            );
     }
 
     public static void Set(string speech, ElementType elementType, int itemsLength) => Set(speech, -1, itemsLength, elementType);
 
     /// <summary>Begins the next message with this text, such as the title of a screen.</summary>
-    public static void Set(string speech, int itemIndex, int itemsLength, ElementType elementType, object? typeData = null, string? description = null,
-        bool isDialogue = false)
+    public static void Set(
+        string speech,
+        int itemIndex,
+        int itemsLength,
+        ElementType elementType,
+        object? typeData = null,
+        string? description = null,
+        bool isDialogue = false
+    )
     {
         if (instance.Exists() && instance.narrationHandler.IsEnabled)
             instance.Compose(speech, itemIndex, itemsLength, elementType, typeData, description, isDialogue);
@@ -101,38 +138,45 @@ public sealed partial class Narration : ZVBase
     /// <summary>What F1 says: the text, then the keys of these actions.</summary>
     public static void SetInstructions(string speech, params NarrationActionName[] actions)
     {
-        if (!instance.Exists()) return;
+        if (!instance.Exists())
+            return;
         var text = speech;
         var first = true;
         foreach (var name in actions)
         {
-            if (Array.Find(instance.data.actions, a => a.actionName == name) is not { } action) continue;
+            if (Array.Find(instance.data.actions, a => a.actionName == name) is not { } action)
+                continue;
             text = (first ? AddPause(text, LongPause) : text + ShortPause) + action.GetNarration();
             first = false;
         }
         instance.instructionSpeech = text;
-        if (printToConsole) printem("Set instructions: " + text);
+        if (printToConsole)
+            printem("Set instructions: " + text);
     }
 
-    public static bool CheckCategoryEnabled(NarrationCategory category) => category switch
-    {
-        NarrationCategory.Navigation => instance.Exists() && instance.navigationMessagesEnabled,
-        NarrationCategory.Description => Persistence.GetNarrateDescriptions(),
-        NarrationCategory.Subtitles => Persistence.GetNarrateSubtitles(),
-        _ => Persistence.GetNarration(),
-    };
+    public static bool CheckCategoryEnabled(NarrationCategory category) =>
+        category switch
+        {
+            NarrationCategory.Navigation => instance.Exists() && instance.navigationMessagesEnabled,
+            NarrationCategory.Description => Persistence.GetNarrateDescriptions(),
+            NarrationCategory.Subtitles => Persistence.GetNarrateSubtitles(),
+            _ => Persistence.GetNarration(),
+        };
 
     /// <summary>Forgets the message under way; the queue goes on.</summary>
     public static void Clear(bool clearInstructions = false)
     {
-        if (!instance.Exists()) return;
+        if (!instance.Exists())
+            return;
         instance.currentSpeech = "";
-        if (clearInstructions) instance.instructionSpeech = "";
+        if (clearInstructions)
+            instance.instructionSpeech = "";
     }
 
     public static void Stop()
     {
-        if (instance.Exists()) instance.narrationHandler.Stop();
+        if (instance.Exists())
+            instance.narrationHandler.Stop();
     }
 
     public static void StopSpeaking()
@@ -143,15 +187,18 @@ public sealed partial class Narration : ZVBase
 
     public static void ToggleNavigationMessages(bool toggle)
     {
-        if (!instance.Exists()) return;
+        if (!instance.Exists())
+            return;
         instance.navigationMessagesEnabled = toggle;
-        if (!toggle) instance.Drop(NarrationCategory.Navigation);
+        if (!toggle)
+            instance.Drop(NarrationCategory.Navigation);
     }
 
     /// <summary>Takes the saved switch, rate and volume.</summary>
     public static void LoadNarration(bool feedback)
     {
-        if (!instance.Exists()) return;
+        if (!instance.Exists())
+            return;
         instance.isEnabled = IsAvailable && Persistence.GetNarration();
         EnableHandler(feedback);
         SetSpeed(Persistence.GetSpeechRate());
@@ -161,24 +208,28 @@ public sealed partial class Narration : ZVBase
     /// <summary>For this run only: a first start speaks until somebody says no.</summary>
     public static void ForceNarrationOn(bool feedback)
     {
-        if (!instance.Exists()) return;
+        if (!instance.Exists())
+            return;
         instance.isEnabled = IsAvailable;
         EnableHandler(false);
     }
 
     public static void ToggleSAPI(bool enable)
     {
-        if (instance.Exists()) instance.narrationHandler.ToggleSAPI(enable);
+        if (instance.Exists())
+            instance.narrationHandler.ToggleSAPI(enable);
     }
 
     public static void SetSpeed(int speed)
     {
-        if (instance.Exists()) instance.narrationHandler.SetSpeed(speed);
+        if (instance.Exists())
+            instance.narrationHandler.SetSpeed(speed);
     }
 
     public static void SetVolume(int volume)
     {
-        if (instance.Exists()) instance.narrationHandler.SetVolume(volume);
+        if (instance.Exists())
+            instance.narrationHandler.SetVolume(volume);
     }
 
     public static void PlayNarrationFeedback(bool enabled) => PlayFeedback(enabled ? "sndNarrationEnabled" : "sndNarrationDisabled");
@@ -192,24 +243,30 @@ public sealed partial class Narration : ZVBase
             printToConsole = true;
             Say(instructionSpeech, NarrationCategory.Instruction, true);
         }
-        if (Engine.Input.GetKeyDown(Key.F5)) Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
-        if (lockToggleHotkeys) return;
-        if (Engine.Input.GetKeyDown(Key.F6)) SwitchCategory(NarrationCategory.Description, "Description", "descriptions", Persistence.SetNarrateDescriptions);
-        if (Engine.Input.GetKeyDown(Key.F7)) SwitchCategory(NarrationCategory.Subtitles, "Subtitles", "subtitles", Persistence.SetNarrateSubtitles);
+        if (Engine.Input.GetKeyDown(Key.F5))
+            Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
+        if (lockToggleHotkeys)
+            return;
+        if (Engine.Input.GetKeyDown(Key.F6))
+            SwitchCategory(NarrationCategory.Description, "Description", "descriptions", Persistence.SetNarrateDescriptions);
+        if (Engine.Input.GetKeyDown(Key.F7))
+            SwitchCategory(NarrationCategory.Subtitles, "Subtitles", "subtitles", Persistence.SetNarrateSubtitles);
     }
 
     private void SwitchOver()
     {
         Persistence.SetNarration(!isEnabled);
         LoadNarration(true);
-        if (isEnabled) Say(ZVString.Get("narration.enabled"), NarrationCategory.Notification);
+        if (isEnabled)
+            Say(ZVString.Get("narration.enabled"), NarrationCategory.Notification);
     }
 
     private void SwitchCategory(NarrationCategory category, string soundName, string key, Action<bool> save)
     {
         var on = !CheckCategoryEnabled(category);
         save(on);
-        if (!on) Drop(category);
+        if (!on)
+            Drop(category);
         PlayFeedback($"sndNarration{soundName}{(on ? "Enabled" : "Disabled")}");
         Say(ZVString.Get($"narration.{key}{(on ? "Enabled" : "Disabled")}"), NarrationCategory.Notification);
     }
@@ -217,18 +274,29 @@ public sealed partial class Narration : ZVBase
     private static void EnableHandler(bool feedback)
     {
         StopSpeaking();
-        if (feedback) PlayNarrationFeedback(instance!.isEnabled);
+        if (feedback)
+            PlayNarrationFeedback(instance!.isEnabled);
         instance!.narrationHandler.EnableAccessability(instance.isEnabled);
     }
 
-    private static void PlayFeedback(string sound) => scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, false, true);
+    private static void PlayFeedback(string sound) =>
+        scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, false, true);
 
     private void Drop(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
 
     // Composing a message
 
-    private void SayNow(string speech, NarrationCategory category, int itemIndex, int itemsLength, ElementType elementType, object? typeData,
-        string? description, bool flip, NarrationActionName[] actions)
+    private void SayNow(
+        string speech,
+        NarrationCategory category,
+        int itemIndex,
+        int itemsLength,
+        ElementType elementType,
+        object? typeData,
+        string? description,
+        bool flip,
+        NarrationActionName[] actions
+    )
     {
         // With narration off nobody would ever take the text away again.
         if (!narrationHandler.IsEnabled)
@@ -237,15 +305,21 @@ public sealed partial class Narration : ZVBase
             return;
         }
         var on = CheckCategoryEnabled(category);
-        if (on) Compose(speech, itemIndex, itemsLength, elementType, typeData, description, category == NarrationCategory.Dialogue);
+        if (on)
+            Compose(speech, itemIndex, itemsLength, elementType, typeData, description, category == NarrationCategory.Dialogue);
         NoteInstructions(speech, category, actions);
-        if (category != NarrationCategory.Instruction) lastNonInstructionSpeech = currentSpeech;
-        if (!on) return;
-        if (category == NarrationCategory.Fallback) Log.Warning($"Unimplemented narration category for message: \"{currentSpeech}\"");
+        if (category != NarrationCategory.Instruction)
+            lastNonInstructionSpeech = currentSpeech;
+        if (!on)
+            return;
+        if (category == NarrationCategory.Fallback)
+            Log.Warning($"Unimplemented narration category for message: \"{currentSpeech}\"");
 
         var queue = category != NarrationCategory.Navigation ^ flip;
-        if (printToConsole) printem($"QUEUE: {queue}, CATEGORY: {category}, {currentSpeech}");
-        if (queue) messages.Add((category, currentSpeech));
+        if (printToConsole)
+            printem($"QUEUE: {queue}, CATEGORY: {category}, {currentSpeech}");
+        if (queue)
+            messages.Add((category, currentSpeech));
         else
         {
             messages = [];
@@ -257,17 +331,28 @@ public sealed partial class Narration : ZVBase
 
     private static void NoteInstructions(string speech, NarrationCategory category, NarrationActionName[] actions)
     {
-        if (category == NarrationCategory.Instruction) SetInstructions(speech, actions);
-        else if (actions.Length > 0) SetInstructions("", actions);
+        if (category == NarrationCategory.Instruction)
+            SetInstructions(speech, actions);
+        else if (actions.Length > 0)
+            SetInstructions("", actions);
     }
 
-    private void Compose(string speech, int itemIndex, int itemsLength, ElementType elementType, object? typeData, string? description, bool isDialogue)
+    private void Compose(
+        string speech,
+        int itemIndex,
+        int itemsLength,
+        ElementType elementType,
+        object? typeData,
+        string? description,
+        bool isDialogue
+    )
     {
         if (IsMenuOrList(elementType))
         {
             if (ReportsPosition(true))
             {
-                speech = AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
+                speech =
+                    AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
                 cachedItemsLength = itemsLength;
             }
         }
@@ -281,12 +366,19 @@ public sealed partial class Narration : ZVBase
                 speech = "";
             }
         }
-        if (elementType == ElementType.Selection) speech = AddPause(speech, ShortPause) + typeData;
-        if (!string.IsNullOrEmpty(description)) speech = AddPause(speech, ShortPause) + description;
+        if (elementType == ElementType.Selection)
+            speech = AddPause(speech, ShortPause) + typeData;
+        if (!string.IsNullOrEmpty(description))
+            speech = AddPause(speech, ShortPause) + description;
         if (itemIndex >= 0 && (itemsLength >= 0 || cachedItemsLength >= 0) && ReportsPosition(false))
-            speech = AddPause(speech, ShortPause) + ZVString.Get("narration.itemIndex").Replace("[index]", Text(itemIndex))
-                .Replace("[itemsLength]", Text(itemsLength >= 0 ? itemsLength : cachedItemsLength));
-        if (!isDialogue) speech = AddPause(speech, LongPause);
+            speech =
+                AddPause(speech, ShortPause)
+                + ZVString
+                    .Get("narration.itemIndex")
+                    .Replace("[index]", Text(itemIndex))
+                    .Replace("[itemsLength]", Text(itemsLength >= 0 ? itemsLength : cachedItemsLength));
+        if (!isDialogue)
+            speech = AddPause(speech, LongPause);
         currentSpeech += speech;
         lastElementType = elementType;
 
@@ -296,12 +388,15 @@ public sealed partial class Narration : ZVBase
     /// <summary>Adds a pause, unless the text ends in one already; a lone mark that begins a pause is completed to it.</summary>
     internal static string AddPause(string speech, string pause)
     {
-        if (string.IsNullOrEmpty(speech)) return speech;
+        if (string.IsNullOrEmpty(speech))
+            return speech;
         var hasPause = false;
         foreach (var known in (string[])[ShortPause, ShortPause1, ShortPause2, LongPause, LongPause1, LongPause2])
         {
-            if (known.Length == 0) continue;
-            if (speech.EndsWith(known, StringComparison.Ordinal)) hasPause = true;
+            if (known.Length == 0)
+                continue;
+            if (speech.EndsWith(known, StringComparison.Ordinal))
+                hasPause = true;
             else if (speech.EndsWith(known[0]))
             {
                 speech = speech.TrimEnd(known[0]) + known;
@@ -314,7 +409,9 @@ public sealed partial class Narration : ZVBase
     /// <summary>"Once" tells the place of the first item after its menu was announced.</summary>
     private bool ReportsPosition(bool forMenu)
     {
-        var wish = scnLevelSelect.instance.Exists() ? Persistence.GetLevelSelectReportPosition() : Persistence.GetOtherMenusReportPosition();
+        var wish = scnLevelSelect.instance.Exists()
+            ? Persistence.GetLevelSelectReportPosition()
+            : Persistence.GetOtherMenusReportPosition();
         return wish == ReportPosition.Always || wish == ReportPosition.Once && (forMenu || IsMenuOrList(lastElementType));
     }
 

@@ -16,31 +16,37 @@ public abstract class NarrationHandler
 
     public void Say(string text)
     {
-        if (Narration.IsAvailable) InternalSay(text.RemoveRichTextColorTags());
+        if (Narration.IsAvailable)
+            InternalSay(text.RemoveRichTextColorTags());
     }
 
     public void Stop()
     {
-        if (Narration.IsAvailable) InternalStop();
+        if (Narration.IsAvailable)
+            InternalStop();
     }
 
     public void EnableAccessability(bool enable)
     {
-        if (Narration.IsAvailable) InternalEnableAccessability(enable);
+        if (Narration.IsAvailable)
+            InternalEnableAccessability(enable);
     }
 
     public void ToggleSAPI(bool enable)
     {
-        if (Narration.IsAvailable) InternalToggleSAPI(enable);
+        if (Narration.IsAvailable)
+            InternalToggleSAPI(enable);
     }
 
     public void SetSpeed(int speed)
     {
-        if (Narration.IsAvailable) InternalSetSpeed(speed);
+        if (Narration.IsAvailable)
+            InternalSetSpeed(speed);
     }
 
     public void SetVolume(int volume)
     {
-        if (Narration.IsAvailable) InternalSetVolume(volume);
+        if (Narration.IsAvailable)
+            InternalSetVolume(volume);
     }
 }

@@ -9,15 +9,20 @@ public sealed class NarrationHandler_Default : NarrationHandler
     public override bool IsSpeaking => Speech.isSpeaking;
 
     protected override void InternalSay(string text) => Speech.Say(text);
+
     protected override void InternalStop() => Speech.Stop();
+
     protected override void InternalEnableAccessability(bool enable) => Speech.enabled = enable;
+
     protected override void InternalSetSpeed(int speed) => Speech.rate = speed;
+
     protected override void InternalSetVolume(int volume) => Speech.volume = volume;
 
     /// <summary>Once a run: another choice takes effect at the next start.</summary>
     protected override void InternalToggleSAPI(bool enable)
     {
-        if (startup) return;
+        if (startup)
+            return;
         startup = true;
         WindowsTTS.ToggleSAPI(enable);
     }

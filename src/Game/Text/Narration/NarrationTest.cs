@@ -1,12 +1,12 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A scene for developers: says what is typed into its fields.</summary>
 public sealed class NarrationTest : scnBase
 {
-    public string sayString = "", sayStringInterruptable = "";
-    public int sayInt, elementItemsNumber;
+    public string sayString = "",
+        sayStringInterruptable = "";
+    public int sayInt,
+        elementItemsNumber;
     public float sayFloat;
     public int speechRate;
     public ElementType elementType;
@@ -14,6 +14,7 @@ public sealed class NarrationTest : scnBase
     private (string text, ElementType type, int items) last;
 
     public void Uninterruptable() => Speech.Say(sayString);
+
     public void Interruptable() => Speech.Say(sayStringInterruptable);
 
     protected override void OnStart()
@@ -26,7 +27,8 @@ public sealed class NarrationTest : scnBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (sayString != last.text) Narration.Say(sayString, NarrationCategory.Notification);
+        if (sayString != last.text)
+            Narration.Say(sayString, NarrationCategory.Notification);
         if (elementType != last.type || elementItemsNumber != last.items)
             Narration.Say(sayString, NarrationCategory.Notification, -1, -1, elementType, elementItemsNumber);
         last = (sayString, elementType, elementItemsNumber);

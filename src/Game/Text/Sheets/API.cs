@@ -1,7 +1,6 @@
 using System.ComponentModel;
 using System.Globalization;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
@@ -9,24 +8,40 @@ namespace Tabulo;
 public static class API
 {
     /// <summary>The last dialogue that was written, with "/".</summary>
-    public static string lastWrittenInkFilePath { get => Zomvara.GC.lastWrittenInkFilePath; internal set => Zomvara.GC.lastWrittenInkFilePath = value; }
+    public static string lastWrittenInkFilePath
+    {
+        get => Zomvara.GC.lastWrittenInkFilePath;
+        internal set => Zomvara.GC.lastWrittenInkFilePath = value;
+    }
 
     /// <summary>One worksheet of the document, or all of them (-1).</summary>
-    public static void RetrievePublicSheetData(DocTemplate doc, bool drawProgressBar, bool retrievingDialogues, int workSheetIndex, bool building,
-        SystemLanguage[]? dialogueLanguages = null)
+    public static void RetrievePublicSheetData(
+        DocTemplate doc,
+        bool drawProgressBar,
+        bool retrievingDialogues,
+        int workSheetIndex,
+        bool building,
+        SystemLanguage[]? dialogueLanguages = null
+    )
     {
         for (var i = 0; i < doc.worksheets.Count; i++)
         {
-            if (workSheetIndex != -1 && workSheetIndex != i) continue;
-            if (retrievingDialogues) DialogueWriter.Fetch(doc, doc.worksheets[i], dialogueLanguages);
-            else SectionWriter.Fetch(doc, doc.worksheets[i]);
+            if (workSheetIndex != -1 && workSheetIndex != i)
+                continue;
+            if (retrievingDialogues)
+                DialogueWriter.Fetch(doc, doc.worksheets[i], dialogueLanguages);
+            else
+                SectionWriter.Fetch(doc, doc.worksheets[i]);
         }
     }
 
-    public static void RetrievePublicSheetData(DocTemplate doc, WorksheetTemplate worksheet, bool drawProgressBar) => SectionWriter.Fetch(doc, worksheet);
+    public static void RetrievePublicSheetData(DocTemplate doc, WorksheetTemplate worksheet, bool drawProgressBar) =>
+        SectionWriter.Fetch(doc, worksheet);
 
     public static T? GetValue<T>(string docName, Cell cell, string worksheet) => GetValue<T>(docName, cell.row, cell.col, worksheet);
-    public static T? GetValue<T>(string docName, int row, int col, string worksheet) => Convert<T>(Text(docName, row, col, worksheet), out _);
+
+    public static T? GetValue<T>(string docName, int row, int col, string worksheet) =>
+        Convert<T>(Text(docName, row, col, worksheet), out _);
 
     public static bool IsValueOfType<T>(string docName, int row, int col, string worksheet)
     {
@@ -43,9 +58,12 @@ public static class API
         {
             list.Add(Convert<T>(text, out _));
             indexesOut?.Add(row);
-            if (range.direction == RangeDirection.Row) col++;
-            else row++;
-            if (!range.useLinebreak || ++inLine < range.LineLength) continue;
+            if (range.direction == RangeDirection.Row)
+                col++;
+            else
+                row++;
+            if (!range.useLinebreak || ++inLine < range.LineLength)
+                continue;
             inLine = 0;
             (row, col) = range.direction == RangeDirection.Row ? (row + 1, range.StartCell.col) : (range.StartCell.row, col + 1);
         }
@@ -54,29 +72,43 @@ public static class API
 
     public static T?[] GetArray<T>(string docName, CellRange range, string worksheet) => [.. GetList<T>(docName, range, worksheet)];
 
-    public static List<T?> GetListWithIndexes<T>(List<int> indexes, string docName, CellRange range, string worksheet) => indexes.ConvertAll(i =>
-    {
-        var text = range.direction == RangeDirection.Column
-            ? Text(docName, i, range.StartCell.col, worksheet) : Text(docName, range.StartCell.row, i, worksheet);
-        return Convert<T>(text == "null" ? "" : text, out _);
-    });
+    public static List<T?> GetListWithIndexes<T>(List<int> indexes, string docName, CellRange range, string worksheet) =>
+        indexes.ConvertAll(i =>
+        {
+            var text =
+                range.direction == RangeDirection.Column
+                    ? Text(docName, i, range.StartCell.col, worksheet)
+                    : Text(docName, range.StartCell.row, i, worksheet);
+            return Convert<T>(text == "null" ? "" : text, out _);
+        });
 
-    public static Dictionary<K, V?> GetDictionary<K, V>(string docName, CellDictionaryRange range, string worksheet) where K : notnull
+    public static Dictionary<K, V?> GetDictionary<K, V>(string docName, CellDictionaryRange range, string worksheet)
+        where K : notnull
     {
         var rows = new List<int>();
         var keys = GetList<K>(docName, range.cellRange, worksheet, rows);
         var start = range.cellRange.StartCell;
-        var shifted = new CellRange { StartCell = new Cell(start.row + range.rowShift, start.col + range.columnShift), direction = range.cellRange.direction };
+        var shifted = new CellRange
+        {
+            StartCell = new Cell(start.row + range.rowShift, start.col + range.columnShift),
+            direction = range.cellRange.direction,
+        };
         var values = GetListWithIndexes<V>(rows.ConvertAll(r => r + range.rowShift), docName, shifted, worksheet);
         var map = new Dictionary<K, V?>();
         for (var i = 0; i < keys.Count; i++)
-            if (!map.TryAdd(keys[i]!, values[i])) Log.Info("it already exists on " + keys[i]);
+            if (!map.TryAdd(keys[i]!, values[i]))
+                Log.Info("it already exists on " + keys[i]);
         return map;
     }
 
-    public static Cell? FindCellByContent(string docName, string content, string worksheet) => Walk(docName, worksheet).FirstOrDefault(c => c.text == content).cell;
-    public static Cell? FindCellByContent(string docName, string column, string content, string worksheet) => FindCellsByContent(docName, column, content, worksheet).FirstOrDefault();
-    public static Cell? FindCellByContent(string docName, int row, string content, string worksheet) => FindCellsByContent(docName, row, content, worksheet).FirstOrDefault();
+    public static Cell? FindCellByContent(string docName, string content, string worksheet) =>
+        Walk(docName, worksheet).FirstOrDefault(c => c.text == content).cell;
+
+    public static Cell? FindCellByContent(string docName, string column, string content, string worksheet) =>
+        FindCellsByContent(docName, column, content, worksheet).FirstOrDefault();
+
+    public static Cell? FindCellByContent(string docName, int row, string content, string worksheet) =>
+        FindCellsByContent(docName, row, content, worksheet).FirstOrDefault();
 
     public static List<Cell> FindCellsByContent(string docName, string content, string worksheet) =>
         [.. Walk(docName, worksheet).Where(c => c.text == content).Select(c => c.cell)];
@@ -91,17 +123,20 @@ public static class API
     private static IEnumerable<(Cell cell, string text)> Walk(string docName, string worksheet)
     {
         for (var row = 1; Text(docName, row, 1, worksheet).Length > 0; row++)
-            foreach (var found in Line(docName, worksheet, row, 1, 0, 1)) yield return found;
+            foreach (var found in Line(docName, worksheet, row, 1, 0, 1))
+                yield return found;
     }
 
     private static IEnumerable<(Cell cell, string text)> Line(string docName, string worksheet, int row, int col, int down, int right)
     {
-        for (; Text(docName, row, col, worksheet) is { Length: > 0 } text; row += down, col += right) yield return (new Cell(row, col), text);
+        for (; Text(docName, row, col, worksheet) is { Length: > 0 } text; row += down, col += right)
+            yield return (new Cell(row, col), text);
     }
 
     private static string Text(string docName, int row, int col, string worksheet)
     {
-        if (Settings.Instance.GetDocByName(docName) is not { } doc || !Reader.sheets.TryGetValue(docName, out var cells)) return "";
+        if (Settings.Instance.GetDocByName(docName) is not { } doc || !Reader.sheets.TryGetValue(docName, out var cells))
+            return "";
         var id = int.TryParse(worksheet, CultureInfo.InvariantCulture, out var number) ? number : doc.GetWorksheetId(worksheet);
         return cells.Get(id, row, col) ?? "";
     }

@@ -5,11 +5,14 @@ namespace Tabulo;
 /// <summary>A cell of a worksheet, by column and row from 1 up or by its name ("B7").</summary>
 public sealed class Cell
 {
-    private int colNumber = 1, rowNumber = 1;
+    private int colNumber = 1,
+        rowNumber = 1;
     private string name = "A1";
 
     public Cell() { }
+
     public Cell(string key) => this.key = key;
+
     public Cell(int row, int col) => (rowNumber, colNumber, name) = (row, col, NameOf(row, col));
 
     public int col
@@ -32,8 +35,10 @@ public sealed class Cell
         {
             name = value;
             var column = value.Where(char.IsAsciiLetter).Aggregate(0, (sum, c) => sum * 26 + char.ToUpperInvariant(c) - 'A' + 1);
-            if (column > 0) colNumber = column;
-            if (int.TryParse(string.Concat(value.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture, out var number)) rowNumber = number;
+            if (column > 0)
+                colNumber = column;
+            if (int.TryParse(string.Concat(value.Where(char.IsAsciiDigit)), CultureInfo.InvariantCulture, out var number))
+                rowNumber = number;
         }
     }
 

@@ -10,26 +10,35 @@ public sealed class DocTemplate
     public string creationTime { get; set; } = "";
 
     /// <summary>The first line of its cache file; empty without one.</summary>
-    public string CreationTime => File.Exists(Settings.GetCachePath(name)) ? File.ReadLines(Settings.GetCachePath(name)).FirstOrDefault() ?? "" : "";
+    public string CreationTime =>
+        File.Exists(Settings.GetCachePath(name)) ? File.ReadLines(Settings.GetCachePath(name)).FirstOrDefault() ?? "" : "";
 
     /// <summary>Gives a new document a name that no other has, and a first page.</summary>
     public void InitDoc()
     {
         var docs = Settings.Instance.docs;
         var n = 1;
-        while (docs.Exists(d => d.name == $"NewDocument{docs.Count + n}")) n++;
+        while (docs.Exists(d => d.name == $"NewDocument{docs.Count + n}"))
+            n++;
         name = $"NewDocument{docs.Count + n}";
         worksheets.Add(new WorksheetTemplate { listName = "Sheet1", listId = 0 });
     }
 
-    public void AddNewWorksheet() => worksheets.Add(new WorksheetTemplate { listName = $"Sheet{worksheets.Count + 1}", listId = worksheets.Count });
+    public void AddNewWorksheet() =>
+        worksheets.Add(new WorksheetTemplate { listName = $"Sheet{worksheets.Count + 1}", listId = worksheets.Count });
+
     public void RemoveWorksheet(WorksheetTemplate worksheet) => worksheets.Remove(worksheet);
+
     public int GetWorksheetId(string name) => worksheets.Find(w => w.listName == name)?.listId ?? 0;
+
     public string GetWorksheetName(int id) => worksheets.Find(w => w.listId == id)?.listName ?? id.ToString();
 
     /// <summary>Does more than one page have this name?</summary>
     public bool WorksheetExist(string name) => worksheets.Count(w => w.listName == name) > 1;
+
     public bool WorksheetExist(int id) => worksheets.Count(w => w.listId == id) > 1;
+
     public string[] GetWorksheetNames() => [.. worksheets.Select(w => w.listName)];
+
     public void UpdateTime(string text) => creationTime = text;
 }

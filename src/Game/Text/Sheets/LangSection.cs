@@ -3,5 +3,15 @@ namespace Tabulo;
 /// <summary>The files that texts lie in.</summary>
 public enum LangSection
 {
-    Translations, Levels, Gameplay, LevelSelect, CustomLevelSelect, LevelEditor, Enums, LevelDescriptions, Spoiler, Credits, CustomMethods,
+    Translations,
+    Levels,
+    Gameplay,
+    LevelSelect,
+    CustomLevelSelect,
+    LevelEditor,
+    Enums,
+    LevelDescriptions,
+    Spoiler,
+    Credits,
+    CustomMethods,
 }

@@ -25,10 +25,17 @@ public static class Localization
     private static void ResetStatics()
     {
         AvailableLanguages.Clear();
-        AvailableLanguages.AddRange(
-        [
-            SystemLanguage.English, SystemLanguage.Spanish, SystemLanguage.Portuguese, SystemLanguage.ChineseSimplified, SystemLanguage.ChineseTraditional,
-            SystemLanguage.Korean, SystemLanguage.Polish, SystemLanguage.Japanese, SystemLanguage.German, SystemLanguage.French,
+        AvailableLanguages.AddRange([
+            SystemLanguage.English,
+            SystemLanguage.Spanish,
+            SystemLanguage.Portuguese,
+            SystemLanguage.ChineseSimplified,
+            SystemLanguage.ChineseTraditional,
+            SystemLanguage.Korean,
+            SystemLanguage.Polish,
+            SystemLanguage.Japanese,
+            SystemLanguage.German,
+            SystemLanguage.French,
         ]);
         Client = new LocalizationClient();
         OnLanguageChanged = () => { };
@@ -41,8 +48,13 @@ public static class Localization
     }
 
     public static bool ExistsLocalizedString(string token) => Client.Table(DefaultSection)?.ContainsKey(token) == true;
+
     public static string GetLocalizedString(string token) => GetLocalizedString(token, DefaultSection, CurrentLanguage);
+
     public static string GetLocalizedString(string token, LangSection section) => GetLocalizedString(token, section, CurrentLanguage);
+
     public static string GetLocalizedString(string token, LangSection section, LangCode code) => Client.Find(token, section, code);
-    public static IReadOnlyDictionary<string, string> GetFullSectionLocalization(LangSection section = DefaultSection) => Client.Table(section) ?? [];
+
+    public static IReadOnlyDictionary<string, string> GetFullSectionLocalization(LangSection section = DefaultSection) =>
+        Client.Table(section) ?? [];
 }

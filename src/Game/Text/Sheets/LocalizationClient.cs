@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
@@ -18,7 +17,8 @@ public sealed class LocalizationClient
         langCode = code;
         var merged = new Dictionary<string, string>();
         foreach (var section in Enum.GetValues<LangSection>())
-            foreach (var (token, text) in ReadSection(section, code)) merged[token] = text;
+        foreach (var (token, text) in ReadSection(section, code))
+            merged[token] = text;
         SheetDictionary = new() { [Localization.DefaultSection] = merged };
     }
 
@@ -26,10 +26,14 @@ public sealed class LocalizationClient
 
     public string Find(string token, LangSection section, LangCode code)
     {
-        if (code != langCode) return FindElsewhere(token, section, code);
-        if (Table(section) is not { } table) Log.Warning($"Localization: {section} Section Not Found");
-        else if (table.TryGetValue(token, out var text)) return text;
-        else Log.Warning($"Localization: {token} Token Not Found under the {section} Section");
+        if (code != langCode)
+            return FindElsewhere(token, section, code);
+        if (Table(section) is not { } table)
+            Log.Warning($"Localization: {section} Section Not Found");
+        else if (table.TryGetValue(token, out var text))
+            return text;
+        else
+            Log.Warning($"Localization: {token} Token Not Found under the {section} Section");
         return token + "_key_not_found";
     }
 
@@ -38,34 +42,40 @@ public sealed class LocalizationClient
     {
         var fetched = Path.Combine(Reader.externalLocalizationDataPath, section + ".json");
         var stamp = Path.Combine(Reader.externalLocalizationDataPath, Reader.LastLocFetchFilename);
-        if (!File.Exists(fetched) || !File.Exists(stamp) || !Reader.IsTimestampMoreRecent(Reader.ReadOrEmpty(stamp), BuiltInStamp)) return null;
+        if (!File.Exists(fetched) || !File.Exists(stamp) || !Reader.IsTimestampMoreRecent(Reader.ReadOrEmpty(stamp), BuiltInStamp))
+            return null;
         Log.Info("found newer external local! " + fetched);
         return Reader.ReadOrEmpty(fetched);
     }
 
-    private static string BuiltInStamp => Resources.LoadText(BuiltInFolder + Path.GetFileNameWithoutExtension(Reader.LastLocFetchFilename)) ?? "";
+    private static string BuiltInStamp =>
+        Resources.LoadText(BuiltInFolder + Path.GetFileNameWithoutExtension(Reader.LastLocFetchFilename)) ?? "";
 
     private static string FindElsewhere(string token, LangSection section, LangCode code)
     {
         foreach (var (name, text) in ReadSection(section, code))
-            if (name.Trim() == token) return text;
+            if (name.Trim() == token)
+                return text;
         return token;
     }
 
     /// <summary>A fetched copy that cannot be read gives way to the built-in one.</summary>
     private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code) =>
         (FetchedText(section) is { } fetched ? ReadTexts(fetched, section, code) : null)
-        ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null) ?? [];
+        ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null)
+        ?? [];
 
     private static List<(string Token, string Text)>? ReadTexts(string json, LangSection section, LangCode code)
     {
         try
         {
             using var document = JsonDocument.Parse(json.TrimStart('\uFEFF'));
-            if (document.RootElement.ValueKind != JsonValueKind.Object) return null;
+            if (document.RootElement.ValueKind != JsonValueKind.Object)
+                return null;
             var texts = new List<(string, string)>();
             foreach (var member in document.RootElement.EnumerateObject())
-                if (TextOf(member.Value, code) is { } text) texts.Add((member.Name, text));
+                if (TextOf(member.Value, code) is { } text)
+                    texts.Add((member.Name, text));
             return texts;
         }
         catch (Exception e) when (e is JsonException or InvalidOperationException)
@@ -78,7 +88,8 @@ public sealed class LocalizationClient
     /// <summary>A row without this language answers in English.</summary>
     private static string? TextOf(JsonElement row, LangCode code)
     {
-        if (row.ValueKind != JsonValueKind.Array || row.GetArrayLength() == 0) return null;
+        if (row.ValueKind != JsonValueKind.Array || row.GetArrayLength() == 0)
+            return null;
         var cell = row[(int)code < row.GetArrayLength() ? (int)code : 0];
         return cell.ValueKind == JsonValueKind.String ? cell.GetString() : null;
     }

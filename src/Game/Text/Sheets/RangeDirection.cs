@@ -1,4 +1,8 @@
 namespace Tabulo;
 
 /// <summary>Along a row to the right, or down a column.</summary>
-public enum RangeDirection { Row, Column }
+public enum RangeDirection
+{
+    Row,
+    Column,
+}

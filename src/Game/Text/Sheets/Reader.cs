@@ -3,7 +3,6 @@ using System.Net.Http;
 using System.Text.Json;
 using System.Text.RegularExpressions;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
@@ -17,14 +16,16 @@ public static partial class Reader
     public const string LastInkFetchFilename = "LastInkFetch.txt";
     public const string DateFormat = "yyyy/MM/dd, (HH:mm)";
 
-    private const int LongestWaitMilliseconds = 20_000, NapMilliseconds = 100;
+    private const int LongestWaitMilliseconds = 20_000,
+        NapMilliseconds = 100;
 
     public static readonly CultureInfo DateCulture = CultureInfo.GetCultureInfo("en-US");
 
     /// <summary>What was fetched in this run, by document.</summary>
     public static readonly Dictionary<string, SpreadsheetData> sheets = [];
 
-    public static string externalDialoguesDataPath = "", externalLocalizationDataPath = "";
+    public static string externalDialoguesDataPath = "",
+        externalLocalizationDataPath = "";
 
     /// <summary>Goes out as a request's header, and nowhere else.</summary>
     public static string localizationPassword = "";
@@ -44,7 +45,13 @@ public static partial class Reader
         GetDateTimeOfLocalizationText(timestamp) is { } a && GetDateTimeOfLocalizationText(timestampToCompareAgainst) is { } b && a > b;
 
     /// <summary>Fetches the cells of one worksheet. The old ones stay until the new ones are there.</summary>
-    public static bool LoadSheetData(SpreadsheetData spreadsheetData, int worksheetId, DocTemplate doc, bool drawProgressBar, bool loadingDialogues)
+    public static bool LoadSheetData(
+        SpreadsheetData spreadsheetData,
+        int worksheetId,
+        DocTemplate doc,
+        bool drawProgressBar,
+        bool loadingDialogues
+    )
     {
         if (localizationPassword.Length == 0)
         {
@@ -52,13 +59,16 @@ public static partial class Reader
             return false;
         }
         var host = Preferences.GetString("sheets.address", Settings.Instance.proxyAddress).TrimEnd('/');
-        if (!Uri.TryCreate($"{host}/tq?&tq=&key={Uri.EscapeDataString(doc.key)}&gid={worksheetId}", UriKind.Absolute, out var address)
-            || address.Scheme != Uri.UriSchemeHttps && !address.IsLoopback)
+        if (
+            !Uri.TryCreate($"{host}/tq?&tq=&key={Uri.EscapeDataString(doc.key)}&gid={worksheetId}", UriKind.Absolute, out var address)
+            || address.Scheme != Uri.UriSchemeHttps && !address.IsLoopback
+        )
         {
             Log.Warning("The address of the text sheets is missing or would not be encrypted; see the preference \"sheets.address\"");
             return false;
         }
-        if (Download(address) is not { } body) return false;
+        if (Download(address) is not { } body)
+            return false;
         return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, true);
     }
 
@@ -66,24 +76,35 @@ public static partial class Reader
     internal static bool FillSpreadsheetWithData(SpreadsheetData spreadsheet, int worksheetId, string body, bool includeFirstRow)
     {
         body = body.Replace('\u2019', '\'').Replace("\\u2019", "'");
-        if (Argument().Match(body) is not { Success: true } match) return false;
+        if (Argument().Match(body) is not { Success: true } match)
+            return false;
         try
         {
             using var document = JsonDocument.Parse(match.Groups[1].Value);
-            if (document.RootElement.ValueKind != JsonValueKind.Object || !document.RootElement.TryGetProperty("table", out var table)
-                || table.ValueKind != JsonValueKind.Object) return false;
+            if (
+                document.RootElement.ValueKind != JsonValueKind.Object
+                || !document.RootElement.TryGetProperty("table", out var table)
+                || table.ValueKind != JsonValueKind.Object
+            )
+                return false;
             spreadsheet.worksheets.Remove(worksheetId);
             if (includeFirstRow && table.TryGetProperty("cols", out var columns))
             {
                 var col = 0;
                 foreach (var column in columns.EnumerateArray())
-                    spreadsheet.SetData(worksheetId, 0, ++col, Member(column, "label") is { ValueKind: JsonValueKind.String } label ? label.GetString()! : EmptyCell);
+                    spreadsheet.SetData(
+                        worksheetId,
+                        0,
+                        ++col,
+                        Member(column, "label") is { ValueKind: JsonValueKind.String } label ? label.GetString()! : EmptyCell
+                    );
             }
             var row = 0;
             foreach (var entry in table.GetProperty("rows").EnumerateArray())
             {
                 row++;
-                if (Member(entry, "c") is { ValueKind: JsonValueKind.Array } cells) FillRow(spreadsheet, worksheetId, row, cells);
+                if (Member(entry, "c") is { ValueKind: JsonValueKind.Array } cells)
+                    FillRow(spreadsheet, worksheetId, row, cells);
             }
             return true;
         }
@@ -116,7 +137,8 @@ public static partial class Reader
             col++;
             var text = Member(cell, "v") is { ValueKind: JsonValueKind.String } value ? value.GetString()! : null;
             // A row without a key, or with a comment in its place, holds no text.
-            if (col == 1 && (string.IsNullOrEmpty(text) || text.StartsWith("//", StringComparison.Ordinal))) skipped = true;
+            if (col == 1 && (string.IsNullOrEmpty(text) || text.StartsWith("//", StringComparison.Ordinal)))
+                skipped = true;
             // A number is no text either, but keeps its place: the languages behind it are found by their column.
             spreadsheet.SetData(worksheetId, row, col, skipped ? EmptyCell : text ?? EmptyCell);
         }
@@ -142,7 +164,8 @@ public static partial class Reader
             while (!answer.IsCompleted)
             {
                 Thread.Sleep(NapMilliseconds);
-                if (!escapePressed) continue;
+                if (!escapePressed)
+                    continue;
                 giveUp.Cancel();
                 Log.Error("Escaped!!!! Omg");
                 return null;
@@ -163,7 +186,8 @@ public static partial class Reader
     private static DateTime? GetDateTimeOfLocalizationText(string text)
     {
         var end = text.IndexOf('\n');
-        if (end > 0) text = text[..end];
+        if (end > 0)
+            text = text[..end];
         return DateTime.TryParseExact(text.TrimStart('/').Trim(), DateFormat, DateCulture, DateTimeStyles.None, out var time) ? time : null;
     }
 

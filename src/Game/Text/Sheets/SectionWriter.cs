@@ -1,23 +1,33 @@
 using System.Text;
 using System.Text.Encodings.Web;
 using System.Text.Json;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
 /// <summary>Makes a section of texts out of a worksheet.</summary>
 internal static class SectionWriter
 {
-    private static readonly JsonSerializerOptions indented = new() { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private static readonly JsonSerializerOptions indented = new()
+    {
+        WriteIndented = true,
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
 
     /// <summary>Download first, then replace the old copy, then the stamp: a failure on the way costs nothing that was there.</summary>
     public static void Fetch(DocTemplate doc, WorksheetTemplate worksheet)
     {
-        if (!Reader.sheets.TryGetValue(doc.name, out var cells)) Reader.sheets[doc.name] = cells = new SpreadsheetData();
-        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, false, false)) return;
+        if (!Reader.sheets.TryGetValue(doc.name, out var cells))
+            Reader.sheets[doc.name] = cells = new SpreadsheetData();
+        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, false, false))
+            return;
         var folder = Reader.externalLocalizationDataPath;
         var name = Path.GetFileName(worksheet.listName);
-        if (SafeFile.TryWrite(Path.Combine(folder, name + ".json"), JsonSerializer.SerializeToUtf8Bytes(Texts(cells, worksheet.listId), indented)))
+        if (
+            SafeFile.TryWrite(
+                Path.Combine(folder, name + ".json"),
+                JsonSerializer.SerializeToUtf8Bytes(Texts(cells, worksheet.listId), indented)
+            )
+        )
             SafeFile.TryWrite(Path.Combine(folder, Reader.LastLocFetchFilename), Encoding.UTF8.GetBytes(Reader.GetTimestamp()));
     }
 
@@ -26,9 +36,11 @@ internal static class SectionWriter
         var texts = new Dictionary<string, List<string>>();
         for (var row = 1; cells.Get(worksheetId, row, 1) is { } token; row++)
         {
-            if (token == Reader.EmptyCell) continue;
+            if (token == Reader.EmptyCell)
+                continue;
             var languages = new List<string>();
-            for (var col = 2; cells.Get(worksheetId, row, col) is { } text; col++) languages.Add(text);
+            for (var col = 2; cells.Get(worksheetId, row, col) is { } text; col++)
+                languages.Add(text);
             texts[token.Trim()] = languages;
         }
         return texts;

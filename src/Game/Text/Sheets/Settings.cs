@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
@@ -25,18 +24,26 @@ public sealed class Settings
     private static void ResetStatics() => instance = null;
 
     public DocTemplate? LocalizationDoc => GetDocByKey(LocalizationDocKey);
+
     public DocTemplate? GetDocByName(string name) => docs.Find(d => d.name == name);
+
     public DocTemplate? GetDocByKey(string key) => docs.Find(d => d.key == key);
 
     /// <summary>From 1 up; 0 is none.</summary>
     public int GetDocIndexByName(string name) => docs.FindIndex(d => d.name == name) + 1;
+
     public int GetDocIndexByKey(string key) => docs.FindIndex(d => d.key == key) + 1;
+
     public DocTemplate? GetDocByIndex(int i) => i >= 1 && i <= docs.Count ? docs[i - 1] : null;
+
     public string[] GetDocNames() => ["None", .. docs.Select(d => d.name)];
+
     public void AddDoc(DocTemplate doc) => docs.Add(doc);
+
     public void RemoveDoc(DocTemplate doc) => docs.Remove(doc);
 
-    public void OpenDocURL(DocTemplate doc, WorksheetTemplate? worksheet) => App.OpenAddress($"{documentAddress}{Uri.EscapeDataString(doc.key)}#gid={worksheet?.listId ?? 0}");
+    public void OpenDocURL(DocTemplate doc, WorksheetTemplate? worksheet) =>
+        App.OpenAddress($"{documentAddress}{Uri.EscapeDataString(doc.key)}#gid={worksheet?.listId ?? 0}");
 
     public static string GetCachePath(string docName) => Persistence.DataPath + "/" + docName + ".txt";
 
@@ -44,7 +51,8 @@ public sealed class Settings
     {
         try
         {
-            if (Resources.LoadText("TabuloSettings") is { } text) return JsonSerializer.Deserialize<Settings>(text) ?? new();
+            if (Resources.LoadText("TabuloSettings") is { } text)
+                return JsonSerializer.Deserialize<Settings>(text) ?? new();
         }
         catch (JsonException e)
         {

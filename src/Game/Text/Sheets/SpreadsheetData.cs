@@ -16,9 +16,12 @@ public sealed class SpreadsheetData
     /// <summary>An empty cell of another language takes the English text of its row.</summary>
     public void SetData(int worksheet, int row, int col, string text)
     {
-        if (col == 2) english = text;
-        else if (col > 2 && text == Reader.EmptyCell) text = english;
-        if (!worksheets.TryGetValue(worksheet, out var cells)) worksheets[worksheet] = cells = [];
+        if (col == 2)
+            english = text;
+        else if (col > 2 && text == Reader.EmptyCell)
+            text = english;
+        if (!worksheets.TryGetValue(worksheet, out var cells))
+            worksheets[worksheet] = cells = [];
         cells[CellName(row, col)] = text;
     }
 }

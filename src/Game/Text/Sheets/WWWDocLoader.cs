@@ -1,6 +1,5 @@
 using System.Net.Http;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace Tabulo;
 
@@ -15,7 +14,10 @@ public sealed class WWWDocLoader : ZVBase
     public static WWWDocLoader createRequest() => new GameObject("WWWDocLoader").AddComponent<WWWDocLoader>();
 
     public void send(string url) => StartRoutine(Load(() => client.GetAsync(url)));
-    public void send(string url, Dictionary<string, string> form) => StartRoutine(Load(() => client.PostAsync(url, new FormUrlEncodedContent(form))));
+
+    public void send(string url, Dictionary<string, string> form) =>
+        StartRoutine(Load(() => client.PostAsync(url, new FormUrlEncodedContent(form))));
+
     public void SendEvent(string data) => LoadEvent?.Invoke(data);
 
     private IEnumerator<Wait> Load(Func<Task<HttpResponseMessage>> request)

@@ -3,7 +3,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Globalization;
 using System.Text;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -41,7 +40,8 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (instance != this) return;
+        if (instance != this)
+            return;
         Stop();
         speechQueue?.CompleteAdding();
         speechQueue = null;
@@ -62,8 +62,10 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
     internal static string[] SpeakArguments(int rate, int volume)
     {
         var arguments = new List<string> { "-e" };
-        if (rate != Speech.SystemRate) arguments.AddRange(["-r", Percent(rate / 100f)]);
-        if (volume != Speech.SystemVolume) arguments.AddRange(["-i", Percent((volume - 1) / 9f)]);
+        if (rate != Speech.SystemRate)
+            arguments.AddRange(["-r", Percent(rate / 100f)]);
+        if (volume != Speech.SystemVolume)
+            arguments.AddRange(["-i", Percent((volume - 1) / 9f)]);
         return [.. arguments];
 
         static string Percent(float share) => ((int)(-100 + 200 * Math.Clamp(share, 0, 1))).ToString(CultureInfo.InvariantCulture);
@@ -83,9 +85,11 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
         }
         foreach (var (text, rate, volume) in queue.GetConsumingEnumerable())
         {
-            if (text is null) Run(command, inContainer, ["-C"]);
+            if (text is null)
+                Run(command, inContainer, ["-C"]);
             // A line that begins with "!-!" would be an order to the dispatcher, and levels write what is spoken.
-            else Run(command, inContainer, SpeakArguments(rate, volume), text.Replace("!-", "! -", StringComparison.Ordinal));
+            else
+                Run(command, inContainer, SpeakArguments(rate, volume), text.Replace("!-", "! -", StringComparison.Ordinal));
         }
     }
 
@@ -102,7 +106,8 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
             using var process = Process.Start(start)!;
             process.BeginOutputReadLine();
             process.BeginErrorReadLine();
-            if (input is not null) process.StandardInput.Write(input);
+            if (input is not null)
+                process.StandardInput.Write(input);
             process.StandardInput.Close();
             process.WaitForExit();
             return true;

@@ -1,6 +1,5 @@
 using System.ComponentModel;
 using System.Diagnostics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -40,7 +39,8 @@ public sealed class MacOSTTS : ZVBase, ISpeechBackEnd
 
     public void Stop()
     {
-        if (speaker is { HasExited: false }) speaker.Kill();
+        if (speaker is { HasExited: false })
+            speaker.Kill();
         speaker = null;
         m_IsSpeaking = false;
     }
@@ -63,6 +63,7 @@ public sealed class MacOSTTS : ZVBase, ISpeechBackEnd
         }
         m_IsSpeaking = true;
         yield return Wait.Until(() => own.HasExited);
-        if (speaker == own) m_IsSpeaking = false;
+        if (speaker == own)
+            m_IsSpeaking = false;
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Hands texts to the back end of this system, and remembers what was said.</summary>
@@ -14,11 +12,20 @@ public static class Speech
     public const int SystemVolume = 11;
 
     private static readonly List<string> spoken = [];
-    private static int rateNow, volumeNow = SystemVolume;
+    private static int rateNow,
+        volumeNow = SystemVolume;
 
     public static bool enabled { get; set; }
-    public static int rate { get => rateNow; set => rateNow = Math.Clamp(value, SystemRate, 100); }
-    public static int volume { get => volumeNow; set => volumeNow = Math.Clamp(value, 1, SystemVolume); }
+    public static int rate
+    {
+        get => rateNow;
+        set => rateNow = Math.Clamp(value, SystemRate, 100);
+    }
+    public static int volume
+    {
+        get => volumeNow;
+        set => volumeNow = Math.Clamp(value, 1, SystemVolume);
+    }
 
     /// <summary>Who speaks. Made at the first text; a game without a window stays silent unless a test sets one.</summary>
     public static ISpeechBackEnd? backEnd { get; set; }
@@ -37,8 +44,10 @@ public static class Speech
     /// <summary>Speaks at once, in place of what is being said.</summary>
     public static void Say(string text)
     {
-        if (!enabled) return;
-        if (spoken.Count == MostSpokenKept) spoken.RemoveAt(0);
+        if (!enabled)
+            return;
+        if (spoken.Count == MostSpokenKept)
+            spoken.RemoveAt(0);
         spoken.Add(text);
         backEnd ??= App.window is null ? null : Make();
         backEnd?.Speak(text);

@@ -1,14 +1,16 @@
 using System.Runtime.InteropServices;
 using System.Runtime.Versioning;
 using Microsoft.Win32;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Speaks through a running screen reader, or through the speech interface of Windows. Elsewhere it does nothing.</summary>
 public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 {
-    private const int SpeakAsync = 1, PurgeBeforeSpeak = 2, IsNotXml = 16, RunningStateSpeaking = 2;
+    private const int SpeakAsync = 1,
+        PurgeBeforeSpeak = 2,
+        IsNotXml = 16,
+        RunningStateSpeaking = 2;
 
     /// <summary>The screen reader does not tell when it is done: so much a character is a fair guess.</summary>
     private const float SecondsPerCharacter = 0.015f;
@@ -26,51 +28,63 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     protected override void OnCreate()
     {
         base.OnCreate();
-        if (OperatingSystem.IsWindows()) PrepareVoice();
-        if (instance.Exists()) gameObject.Destroy();
-        else instance = this;
+        if (OperatingSystem.IsWindows())
+            PrepareVoice();
+        if (instance.Exists())
+            gameObject.Destroy();
+        else
+            instance = this;
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (m_NVDAIsSpeakingTimer > 0) m_NVDAIsSpeakingTimer -= Time.unscaledDeltaTime;
+        if (m_NVDAIsSpeakingTimer > 0)
+            m_NVDAIsSpeakingTimer -= Time.unscaledDeltaTime;
     }
 
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        if (instance == this) instance = null;
+        if (instance == this)
+            instance = null;
     }
 
     void ISpeechBackEnd.Speak(string msg) => Speak(msg);
+
     void ISpeechBackEnd.Stop() => Stop();
+
     bool ISpeechBackEnd.IsSpeaking() => IsSpeaking();
 
     public static void Speak(string msg)
     {
-        if (!IsWindowsPlatform) return;
+        if (!IsWindowsPlatform)
+            return;
         if (UseNVDA)
         {
             nvdaController_speakText(msg);
             m_NVDAIsSpeakingTimer = Math.Max(m_NVDAIsSpeakingTimer, 0) + msg.Length * SecondsPerCharacter;
         }
-        else Ask(msg, SpeakAsync | IsNotXml);
+        else
+            Ask(msg, SpeakAsync | IsNotXml);
     }
 
     public static void Stop()
     {
-        if (!IsWindowsPlatform) return;
+        if (!IsWindowsPlatform)
+            return;
         if (UseNVDA)
         {
             nvdaController_cancelSpeech();
             m_NVDAIsSpeakingTimer = 0;
         }
-        else Ask("", SpeakAsync | PurgeBeforeSpeak);
+        else
+            Ask("", SpeakAsync | PurgeBeforeSpeak);
     }
 
     public static bool IsSpeaking() =>
-        IsWindowsPlatform && (UseNVDA ? m_NVDAIsSpeakingTimer > 0 : spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking);
+        IsWindowsPlatform
+        && (UseNVDA ? m_NVDAIsSpeakingTimer > 0 : spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking);
 
     /// <summary>On: never through the screen reader.</summary>
     public static void ToggleSAPI(bool on) => UseNVDA = IsWindowsPlatform && !on && IsNVDADetected();
@@ -102,7 +116,8 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
             {
                 string id = token.Id;
                 using var key = Registry.LocalMachine.OpenSubKey(id[(id.IndexOf('\\') + 1)..]);
-                if (key?.GetValue("")?.ToString() == wanted) spVoice!.Voice = token;
+                if (key?.GetValue("")?.ToString() == wanted)
+                    spVoice!.Voice = token;
             }
         }
         catch (Exception e)
@@ -113,7 +128,8 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 
     private static void Ask(string text, int flags)
     {
-        if (spVoice is { } voice) new Thread(() => voice.Speak(text, flags)) { IsBackground = true }.Start();
+        if (spVoice is { } voice)
+            new Thread(() => voice.Speak(text, flags)) { IsBackground = true }.Start();
     }
 
     [DllImport("nvdaControllerClient")]

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Recorded pictures, numbered from the first that was ever recorded. The oldest ones go when nobody needs them any more.</summary>
@@ -18,9 +16,10 @@ public sealed class RenderTextureBuffer
 
     public int Kept => renderTextures.Count;
 
-    public RenderTexture this[int index] => index < apparentOffset || index >= Count
-        ? throw new ArgumentOutOfRangeException(nameof(index), $"There is no picture {index}: {apparentOffset} to {Count - 1} are kept")
-        : renderTextures[index - apparentOffset];
+    public RenderTexture this[int index] =>
+        index < apparentOffset || index >= Count
+            ? throw new ArgumentOutOfRangeException(nameof(index), $"There is no picture {index}: {apparentOffset} to {Count - 1} are kept")
+            : renderTextures[index - apparentOffset];
 
     public RenderTexture EnqueueNewRenderTexture()
     {
@@ -36,14 +35,17 @@ public sealed class RenderTextureBuffer
     {
         if (!framesInUse.TryGetValue(frameIndex, out var users))
             throw new ArgumentOutOfRangeException(nameof(frameIndex), $"{frameIndex} is not currently marked as used.");
-        if (users > 1) framesInUse[frameIndex] = users - 1;
-        else framesInUse.Remove(frameIndex);
+        if (users > 1)
+            framesInUse[frameIndex] = users - 1;
+        else
+            framesInUse.Remove(frameIndex);
     }
 
     public void ReleaseUnused()
     {
         var free = framesInUse.Count > 0 ? framesInUse.Keys.Min() - apparentOffset : renderTextures.Count;
-        for (var i = 0; i < free; i++) GraphicsDevice.ReleaseTemporary(renderTextures[i]);
+        for (var i = 0; i < free; i++)
+            GraphicsDevice.ReleaseTemporary(renderTextures[i]);
         renderTextures.RemoveRange(0, free);
         apparentOffset += free;
     }
@@ -51,7 +53,8 @@ public sealed class RenderTextureBuffer
     public void ReleaseAll()
     {
         apparentOffset += renderTextures.Count;
-        foreach (var texture in renderTextures) texture.Release();
+        foreach (var texture in renderTextures)
+            texture.Release();
         renderTextures.Clear();
     }
 }

@@ -3,7 +3,9 @@ namespace Zomvara;
 /// <summary>The camera of a room. Drawing into the room's own picture it takes the shape that the room has on the screen.</summary>
 public sealed class RoomCamera : ZVCamera
 {
-    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f, HalfHeight = scrVfxControl.CanvasHeight / 2f, Nearly = 0.01f;
+    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f,
+        HalfHeight = scrVfxControl.CanvasHeight / 2f,
+        Nearly = 0.01f;
 
     public ZVRoom room = null!;
 
@@ -14,14 +16,17 @@ public sealed class RoomCamera : ZVCamera
         {
             var at = transform.position - room.transform.position;
             var free = 1 - 1 / (zoom + pulseAmount);
-            return transform.angle != 0 || MathF.Abs(at.X - HalfWidth) > free * HalfWidth + Nearly || MathF.Abs(at.Y - HalfHeight) > free * HalfHeight + Nearly;
+            return transform.angle != 0
+                || MathF.Abs(at.X - HalfWidth) > free * HalfWidth + Nearly
+                || MathF.Abs(at.Y - HalfHeight) > free * HalfHeight + Nearly;
         }
     }
 
     public override void UpdateCameraSize(int windowIndex = -1)
     {
         base.UpdateCameraSize(windowIndex);
-        if (camera.target is null) return;
+        if (camera.target is null)
+            return;
         camera.orthographicSize *= customScale.Y;
         camera.aspect = customScale.Y == 0 ? DefaultAspect : customScale.X * DefaultAspect / customScale.Y;
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The camera over all rooms: it draws what belongs to the whole screen, and the flashing border around it.</summary>
@@ -19,14 +17,16 @@ public sealed class TopCamera : ZVCamera
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (game is { } scene) border.material.SetColor("_BorderColor", scene.flashBorderColor);
+        if (game is { } scene)
+            border.material.SetColor("_BorderColor", scene.flashBorderColor);
     }
 
     public override void UpdateCameraSize(int windowIndex = -1)
     {
         base.UpdateCameraSize(windowIndex);
         // Windows that dance look at parts of a larger picture.
-        if (game is { windowDancing: true }) camera.orthographicSize *= SizeWhileWindowsDance;
+        if (game is { windowDancing: true })
+            camera.orthographicSize *= SizeWhileWindowsDance;
         camera.aspect = DefaultAspect;
     }
 }

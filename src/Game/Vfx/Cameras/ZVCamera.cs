@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -17,8 +16,16 @@ public class ZVCamera : ZVBase
 
     /// <summary>What a room asks of its camera so that its picture keeps its proportions.</summary>
     public Vector2 customScale = Vector2.One;
-    public Tween? quad_MoveXTween, quad_MoveYTween, quad_ZoomTween, quad_AngleTween, moveXTween, moveYTween;
-    public Tween? smoothShake, rotateShake, zoomTween, pulseTween;
+    public Tween? quad_MoveXTween,
+        quad_MoveYTween,
+        quad_ZoomTween,
+        quad_AngleTween,
+        moveXTween,
+        moveYTween;
+    public Tween? smoothShake,
+        rotateShake,
+        zoomTween,
+        pulseTween;
     public float angle;
 
     /// <summary>Comes on top of the zoom while a pulse runs.</summary>
@@ -39,7 +46,8 @@ public class ZVCamera : ZVBase
         base.OnCreate();
         camera = GetComponent<Camera>()!;
         UpdateCameraSize();
-        if (!dontMove) y = camera.orthographicSize;
+        if (!dontMove)
+            y = camera.orthographicSize;
     }
 
     protected override void OnFrameEnd()
@@ -55,7 +63,8 @@ public class ZVCamera : ZVBase
         if (useDynamicRatio != CameraSizeCalculation.Default)
         {
             aspect = camera.target is { } target ? (float)target.width / target.height : (float)Screen.width / Screen.height;
-            if (useDynamicRatio == CameraSizeCalculation.DefaultOrLess) aspect = MathF.Min(aspect, DefaultAspect);
+            if (useDynamicRatio == CameraSizeCalculation.DefaultOrLess)
+                aspect = MathF.Min(aspect, DefaultAspect);
         }
         camera.orthographicSize = scrVfxControl.CanvasWidth / aspect / (zoom + pulseAmount) * 0.5f;
     }
@@ -64,7 +73,8 @@ public class ZVCamera : ZVBase
     public Tween? Zoom(float finalZoom, float duration, Ease ease)
     {
         zoomTween?.Kill();
-        if (duration != 0) return zoomTween = Tween.To(() => zoom, v => zoom = v, finalZoom, duration, new() { ease = ease, target = this });
+        if (duration != 0)
+            return zoomTween = Tween.To(() => zoom, v => zoom = v, finalZoom, duration, new() { ease = ease, target = this });
         zoom = finalZoom;
         UpdateCameraSize();
         return zoomTween = null;
@@ -85,12 +95,14 @@ public class ZVCamera : ZVBase
     }
 
     public void ClearSmoothShake() => smoothShake?.Complete();
+
     public void ClearRotateShake() => rotateShake?.Complete();
 
     /// <summary>A filter of this camera's own. It is made on first use, switched off, and stays. Users that must not disturb each other name their own.</summary>
     public Filter GetFilter(string kind, string user = "")
     {
-        if (filters.TryGetValue(kind + user, out var filter)) return filter;
+        if (filters.TryGetValue(kind + user, out var filter))
+            return filter;
         filters[kind + user] = filter = new Filter(kind) { enabled = false };
         camera.AddEffect(filter);
         return filter;

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Copies one finished picture of its camera, before any other effect, into a texture of whoever asks.</summary>

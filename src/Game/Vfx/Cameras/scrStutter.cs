@@ -1,18 +1,18 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Records what a room's camera shows during some beats, and shows that again and again from a later beat on, in time with the song.</summary>
 public sealed class scrStutter : ZVBase
 {
     /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
-    private const int MostFramesOfOne = 240, MostFrames = 600;
+    private const int MostFramesOfOne = 240,
+        MostFrames = 600;
 
     private const float StackStep = 33;
 
     private readonly Replay replay;
     private PlaybackInfo? playing;
-    private int recordings, recordingsThatEnd;
+    private int recordings,
+        recordingsThatEnd;
     private double lastFrame;
     private float leastSecondsApart;
     private bool hasComplained;
@@ -29,28 +29,39 @@ public sealed class scrStutter : ZVBase
     {
         var endBeat = sourceBeat + length;
         if (playBeat < sourceBeat)
-            throw new ArgumentOutOfRangeException(nameof(playBeat), $"playBeat={playBeat} < sourceBeat={sourceBeat}: Playback cannot start before recording starts.");
-        if (playbackSpeed == 0) throw new ArgumentOutOfRangeException(nameof(playbackSpeed), "playbackSpeed cannot be zero.");
+            throw new ArgumentOutOfRangeException(
+                nameof(playBeat),
+                $"playBeat={playBeat} < sourceBeat={sourceBeat}: Playback cannot start before recording starts."
+            );
+        if (playbackSpeed == 0)
+            throw new ArgumentOutOfRangeException(nameof(playbackSpeed), "playbackSpeed cannot be zero.");
         if (playbackSpeed != 1 && playBeat < endBeat)
-            throw new ArgumentOutOfRangeException(nameof(playbackSpeed), $"playbackSpeed is set, but sourceBeat={sourceBeat} + length={length} > playBeat={playBeat}: "
-                + "Playback cannot start before recording finishes with a custom playback speed, because you may be playing in reverse, "
-                + "or it could cause the first loop of playback to finish before we're done recording.");
+            throw new ArgumentOutOfRangeException(
+                nameof(playbackSpeed),
+                $"playbackSpeed is set, but sourceBeat={sourceBeat} + length={length} > playBeat={playBeat}: "
+                    + "Playback cannot start before recording finishes with a custom playback speed, because you may be playing in reverse, "
+                    + "or it could cause the first loop of playback to finish before we're done recording."
+            );
         var seconds = conductor.BeatToTime(endBeat) - conductor.BeatToTime(sourceBeat);
-        if (!(seconds > 0)) throw new ArgumentOutOfRangeException(nameof(length), "length cannot equal zero.");
+        if (!(seconds > 0))
+            throw new ArgumentOutOfRangeException(nameof(length), "length cannot equal zero.");
 
         var span = new PlaybackInfo(seconds, numOfLoops, stack, playbackSpeed);
         scrExecuteOnCertainBeat.Add(() => StartRecording(span), sourceBeat, "start recording");
         // What happens on one beat happens in this order.
-        if (playBeat < endBeat) scrExecuteOnCertainBeat.Add(() => StartPlayback(span), playBeat, "start playback parallel");
+        if (playBeat < endBeat)
+            scrExecuteOnCertainBeat.Add(() => StartPlayback(span), playBeat, "start playback parallel");
         scrExecuteOnCertainBeat.Add(() => EndRecording(span), endBeat, "end recording");
-        if (playBeat >= endBeat) scrExecuteOnCertainBeat.Add(() => StartPlayback(span), playBeat, "playback");
+        if (playBeat >= endBeat)
+            scrExecuteOnCertainBeat.Add(() => StartPlayback(span), playBeat, "playback");
     }
 
     public void EndStutterOnBeat(float beat) => scrExecuteOnCertainBeat.Add(EndCurrentStutter, beat);
 
     public void EndCurrentStutter()
     {
-        if (playing is not null) recordedFrames.MarkFrameUnused(playing.startFrame);
+        if (playing is not null)
+            recordedFrames.MarkFrameUnused(playing.startFrame);
         playing = null;
     }
 
@@ -77,7 +88,8 @@ public sealed class scrStutter : ZVBase
 
     private void StartRecording(PlaybackInfo span)
     {
-        leastSecondsApart = recordings == 0 ? span.secondsPerLoop / MostFramesOfOne : MathF.Min(leastSecondsApart, span.secondsPerLoop / MostFramesOfOne);
+        leastSecondsApart =
+            recordings == 0 ? span.secondsPerLoop / MostFramesOfOne : MathF.Min(leastSecondsApart, span.secondsPerLoop / MostFramesOfOne);
         recordings++;
         span.startFrame = span.nextFrame = recordedFrames.Count;
         recordedFrames.MarkFrameUsed(span.startFrame);
@@ -99,10 +111,12 @@ public sealed class scrStutter : ZVBase
 
     private void Record(RenderTexture source)
     {
-        if (recordings == 0) return;
+        if (recordings == 0)
+            return;
         if (game.rooms.Sum(static room => room.stutter.recordedFrames.Kept) >= MostFrames)
         {
-            if (!hasComplained) Log.Warning($"[scrStutter] {MostFrames} pictures are kept already: no more are recorded");
+            if (!hasComplained)
+                Log.Warning($"[scrStutter] {MostFrames} pictures are kept already: no more are recorded");
             hasComplained = true;
         }
         else if (Audio.Time - lastFrame >= leastSecondsApart || recordingsThatEnd > 0)
@@ -118,24 +132,32 @@ public sealed class scrStutter : ZVBase
     {
         var passed = playing is null ? 0 : Audio.Time - playing.startTime;
         var loopSeconds = playing is null ? 0 : playing.secondsPerLoop / Math.Abs(playing.playbackSpeed);
-        if (playing is not null && passed / loopSeconds >= playing.totalStutters) EndCurrentStutter();
+        if (playing is not null && passed / loopSeconds >= playing.totalStutters)
+            EndCurrentStutter();
         if (playing is not { } span || span.startFrame >= recordedFrames.Count)
         {
             GraphicsDevice.Blit(source, target);
             return;
         }
         GraphicsDevice.Blit(recordedFrames[Math.Min(FrameOf(span, passed % loopSeconds / loopSeconds), recordedFrames.Count - 1)], target);
-        if (!span.enableStutterStack) return;
+        if (!span.enableStutterStack)
+            return;
         // More of them with each loop, until they leave the picture.
         var loop = (int)(passed / loopSeconds);
         for (var i = 1; i <= loop * loop && i * StackStep < scrVfxControl.CanvasHeight; i++)
-            GraphicsDevice.BlitInto(source, target, new Rect(0, -i * StackStep, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight), flipY: true);
+            GraphicsDevice.BlitInto(
+                source,
+                target,
+                new Rect(0, -i * StackStep, scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight),
+                flipY: true
+            );
     }
 
     private static int FrameOf(PlaybackInfo span, double share)
     {
         // Still being recorded: the first loop follows the live picture.
-        if (span.endFrame is not { } end) return span.nextFrame++;
+        if (span.endFrame is not { } end)
+            return span.nextFrame++;
         var frame = (int)(share * (end - span.startFrame + 1));
         return span.playbackSpeed > 0 ? span.startFrame + frame : end - frame;
     }
@@ -144,9 +166,11 @@ public sealed class scrStutter : ZVBase
     private sealed class PlaybackInfo(float secondsPerLoop, int totalStutters, bool enableStutterStack, int playbackSpeed)
     {
         public readonly float secondsPerLoop = secondsPerLoop;
-        public readonly int totalStutters = totalStutters, playbackSpeed = playbackSpeed;
+        public readonly int totalStutters = totalStutters,
+            playbackSpeed = playbackSpeed;
         public readonly bool enableStutterStack = enableStutterStack;
-        public int startFrame, nextFrame;
+        public int startFrame,
+            nextFrame;
         public int? endFrame;
         public double startTime;
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Builds the four spotlights that count oneshot rows in.</summary>
@@ -12,26 +10,34 @@ public static class CountInLights
     private static readonly float[] angles = [-122, -55, 122, 55];
 
     /// <param name="parent">Stands in the picture's middle.</param>
-    public static OneshotSpotlights Make(Transform parent, int layer, bool isRoomSpotlight) => GameObject.Assemble(() =>
-    {
-        var root = new GameObject("OneshotSpotlights", parent) { layer = layer };
-        var lights = root.AddComponent<OneshotSpotlights>();
-        lights.isRoomSpotlight = isRoomSpotlight;
-        lights.containers = new GameObject[angles.Length];
-        lights.transforms = new Transform[angles.Length];
-        lights.sprites = new SheetSprite[angles.Length];
-        for (var i = 0; i < angles.Length; i++)
+    public static OneshotSpotlights Make(Transform parent, int layer, bool isRoomSpotlight) =>
+        GameObject.Assemble(() =>
         {
-            lights.containers[i] = new GameObject("Spotlight" + i, root.transform);
-            var pivot = lights.transforms[i] = new GameObject("Pivot", lights.containers[i].transform).transform;
-            (pivot.x, pivot.angle) = (i % 2 == 0 ? -FromMiddle : FromMiddle, angles[i]);
-            // Lit from the side, as the angles count.
-            var cone = lights.sprites[i] = new GameObject("Cone", pivot) { transform = { localEulerAngles = new(0, 0, 90) } }.AddComponent<SheetSprite>();
-            (cone.sprite, cone.sortingOrder, cone.sortingLayer) = (Resources.LoadSprite("Effects/SpotlightCone"), Order, SortingLayer.Foreground);
-            // Light, not paper: what it falls on stays to be seen.
-            (cone.blend, cone.color) = (Blend.Additive, Color.white.WithAlpha(0.3f));
-        }
-        lights.Layout(-1);
-        return lights;
-    });
+            var root = new GameObject("OneshotSpotlights", parent) { layer = layer };
+            var lights = root.AddComponent<OneshotSpotlights>();
+            lights.isRoomSpotlight = isRoomSpotlight;
+            lights.containers = new GameObject[angles.Length];
+            lights.transforms = new Transform[angles.Length];
+            lights.sprites = new SheetSprite[angles.Length];
+            for (var i = 0; i < angles.Length; i++)
+            {
+                lights.containers[i] = new GameObject("Spotlight" + i, root.transform);
+                var pivot = lights.transforms[i] = new GameObject("Pivot", lights.containers[i].transform).transform;
+                (pivot.x, pivot.angle) = (i % 2 == 0 ? -FromMiddle : FromMiddle, angles[i]);
+                // Lit from the side, as the angles count.
+                var cone = lights.sprites[i] = new GameObject("Cone", pivot)
+                {
+                    transform = { localEulerAngles = new(0, 0, 90) },
+                }.AddComponent<SheetSprite>();
+                (cone.sprite, cone.sortingOrder, cone.sortingLayer) = (
+                    Resources.LoadSprite("Effects/SpotlightCone"),
+                    Order,
+                    SortingLayer.Foreground
+                );
+                // Light, not paper: what it falls on stays to be seen.
+                (cone.blend, cone.color) = (Blend.Additive, Color.white.WithAlpha(0.3f));
+            }
+            lights.Layout(-1);
+            return lights;
+        });
 }

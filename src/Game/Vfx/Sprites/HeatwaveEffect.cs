@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,17 +8,28 @@ public sealed class HeatwaveEffect : ZVBase
     private const int Corners = 24;
     private const int Order = 190;
 
-    public static readonly Template Template = new("Shockwave", static root =>
-    {
-        var air = root.AddComponent<MeshRenderer>();
-        (air.mesh, air.material, air.sortingLayer, air.sortingOrder) = (disc, new Material("HeatGlass"), SortingLayer.Foreground, Order);
-        root.AddComponent<HeatwaveEffect>();
-        root.SetActive(false);
-    });
+    public static readonly Template Template = new(
+        "Shockwave",
+        static root =>
+        {
+            var air = root.AddComponent<MeshRenderer>();
+            (air.mesh, air.material, air.sortingLayer, air.sortingOrder) = (
+                disc,
+                new Material("HeatGlass"),
+                SortingLayer.Foreground,
+                Order
+            );
+            root.AddComponent<HeatwaveEffect>();
+            root.SetActive(false);
+        }
+    );
 
     /// <summary>Radius in units at its end, and seconds until then.</summary>
-    public float size = 90, duration = 0.8f;
-    public float durationMultiplier = 1, distortionMultiplier = 1, sizeMultiplier = 1;
+    public float size = 90,
+        duration = 0.8f;
+    public float durationMultiplier = 1,
+        distortionMultiplier = 1,
+        sizeMultiplier = 1;
 
     /// <summary>How strongly it bends the picture at its start.</summary>
     public float distortion = 64;
@@ -34,7 +44,8 @@ public sealed class HeatwaveEffect : ZVBase
         base.OnFrame();
         elapsedTime += Time.deltaTime;
         Show();
-        if (elapsedTime <= duration * durationMultiplier) return;
+        if (elapsedTime <= duration * durationMultiplier)
+            return;
         dead = true;
         gameObject.SetActive(false);
     }
@@ -60,7 +71,13 @@ public sealed class HeatwaveEffect : ZVBase
 
     private static Mesh MakeDisc()
     {
-        var mesh = new Mesh { vertices = new Vector3[Corners + 1], uv = new Vector2[Corners + 1], colors = new Color[Corners + 1], triangles = new int[Corners * 3] };
+        var mesh = new Mesh
+        {
+            vertices = new Vector3[Corners + 1],
+            uv = new Vector2[Corners + 1],
+            colors = new Color[Corners + 1],
+            triangles = new int[Corners * 3],
+        };
         mesh.colors[Corners] = Color.white;
         for (var i = 0; i < Corners; i++)
         {

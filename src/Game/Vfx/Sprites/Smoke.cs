@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,19 +6,23 @@ namespace Zomvara;
 public sealed class Smoke : Entity
 {
     private const string Clip = "smoke";
-    private static readonly Template template = Templates.Register("Smoke", static o =>
-    {
-        o.AddComponent<SheetSprite>();
-        var animator = o.AddComponent<SpriteAnimator>();
-        animator.sheet = Resources.LoadSheet("Row/Smoke");
-        animator.defaultClip = Clip;
-        animator.timeMode = AnimationTime.AlwaysOne;
-        o.AddComponent<Smoke>();
-    });
+    private static readonly Template template = Templates.Register(
+        "Smoke",
+        static o =>
+        {
+            o.AddComponent<SheetSprite>();
+            var animator = o.AddComponent<SpriteAnimator>();
+            animator.sheet = Resources.LoadSheet("Row/Smoke");
+            animator.defaultClip = Clip;
+            animator.timeMode = AnimationTime.AlwaysOne;
+            o.AddComponent<Smoke>();
+        }
+    );
 
     public static void Add(float x, float y, Vector2 scale, int sortingOrder = -8)
     {
-        if (conductor is { isScrubbing: true } || gm is null) return;
+        if (conductor is { isScrubbing: true } || gm is null)
+            return;
         var smoke = template.Make<Smoke>(gm.parentContainer, "Smoke");
         smoke.transform.localScale = new Vector3(scale, 1);
         smoke.transform.position = new Vector3(x, y, 0);
@@ -28,7 +31,8 @@ public sealed class Smoke : Entity
 
     public static void AddMany(float x, float y, int count, Vector2 scale, int sortingOrder = -8)
     {
-        for (var i = 0; i < count; i++) Add(x, y, scale, sortingOrder);
+        for (var i = 0; i < count; i++)
+            Add(x, y, scale, sortingOrder);
     }
 
     protected override void OnCreate()

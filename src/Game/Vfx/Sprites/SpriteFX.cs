@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>White flashes on sprites. A sprite has one at a time.</summary>

@@ -1,29 +1,32 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Two dark covers that leave a lit slice between them.</summary>
 public sealed class ZVLightStrip : ZVBase
 {
-    private const int Reach = 400, HalfHeight = 199;
+    private const int Reach = 400,
+        HalfHeight = 199;
     private const int Order = 150;
 
-    public static readonly Template Template = new("LightStrip", static root =>
-    {
-        var strip = root.AddComponent<ZVLightStrip>();
-        strip.LeftBar = Bar("LeftBar");
-        strip.RightBar = Bar("RightBar");
-
-        scrQuad Bar(string name)
+    public static readonly Template Template = new(
+        "LightStrip",
+        static root =>
         {
-            var bar = scrQuad.Make(name, root.transform);
-            bar.SetSquare(0, -HalfHeight, Reach, HalfHeight, Order);
-            bar.SetColor(Color.Rgb(0x2a1240).WithAlpha(0.7f));
-            return bar;
-        }
-    });
+            var strip = root.AddComponent<ZVLightStrip>();
+            strip.LeftBar = Bar("LeftBar");
+            strip.RightBar = Bar("RightBar");
 
-    public scrQuad LeftBar = null!, RightBar = null!;
+            scrQuad Bar(string name)
+            {
+                var bar = scrQuad.Make(name, root.transform);
+                bar.SetSquare(0, -HalfHeight, Reach, HalfHeight, Order);
+                bar.SetColor(Color.Rgb(0x2a1240).WithAlpha(0.7f));
+                return bar;
+            }
+        }
+    );
+
+    public scrQuad LeftBar = null!,
+        RightBar = null!;
 
     public void Show(float x, float sliceWidth)
     {

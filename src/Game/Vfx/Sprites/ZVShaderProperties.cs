@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>
@@ -8,22 +6,41 @@ namespace Zomvara;
 /// </summary>
 public sealed class ZVShaderProperties
 {
-    public const string OverlayColorProperty = "_ColorOverlay", AdditiveColorProperty = "_AdditiveColor", GlowColorProperty = "_GlowColor";
-    public const string GlowPowerProperty = "_GlowPower", OutlineProperty = "_Outline", OpacityProperty = "_Opacity", FlashProperty = "_Flash";
-    public const string OverlayTexturePower = "_OverlayTexturePower", OverlayTexture = "_OverlayTexture";
-    public const string NoiseTexturePower = "_NoiseTexturePower", NoiseTexture = "_NoiseTexture";
-    public const string PixelScaleProperty = "_PixelScale", GreyscaleProperty = "_Greyscale", HideOutlineProperty = "_HideOutline";
-    public const string GlowTexProperty = "_GlowTex", OutlineTexProperty = "_OutlineTex", UVBoundsProperty = "_UVBounds";
+    public const string OverlayColorProperty = "_ColorOverlay",
+        AdditiveColorProperty = "_AdditiveColor",
+        GlowColorProperty = "_GlowColor";
+    public const string GlowPowerProperty = "_GlowPower",
+        OutlineProperty = "_Outline",
+        OpacityProperty = "_Opacity",
+        FlashProperty = "_Flash";
+    public const string OverlayTexturePower = "_OverlayTexturePower",
+        OverlayTexture = "_OverlayTexture";
+    public const string NoiseTexturePower = "_NoiseTexturePower",
+        NoiseTexture = "_NoiseTexture";
+    public const string PixelScaleProperty = "_PixelScale",
+        GreyscaleProperty = "_Greyscale",
+        HideOutlineProperty = "_HideOutline";
+    public const string GlowTexProperty = "_GlowTex",
+        OutlineTexProperty = "_OutlineTex",
+        UVBoundsProperty = "_UVBounds";
 
     public int frameChanged { get; private set; }
 
     /// <summary>Counts up with each change: a frame number alone would lose a second one in the same frame.</summary>
     public int version { get; private set; }
 
-    private Color _overlayColor = Color.clear, _additiveColor = Color.clear, _borderColor = Color.clear;
-    private float _glowPower = 1, _opacity = 1, _black, _overlayTexturePower, _noiseTexturePower;
-    private int _outline, _greyscale;
-    private Texture? _overlayTexture, _noiseTexture;
+    private Color _overlayColor = Color.clear,
+        _additiveColor = Color.clear,
+        _borderColor = Color.clear;
+    private float _glowPower = 1,
+        _opacity = 1,
+        _black,
+        _overlayTexturePower,
+        _noiseTexturePower;
+    private int _outline,
+        _greyscale;
+    private Texture? _overlayTexture,
+        _noiseTexture;
     private Blend _blend = Blend.Normal;
 
     public ZVShaderProperties() => frameChanged = ZVTime.currentFrame;
@@ -36,29 +53,87 @@ public sealed class ZVShaderProperties
     }
 
     /// <summary>Laid over the picture; its alpha is the strength.</summary>
-    public Color overlayColor { get => _overlayColor; set => Set(ref _overlayColor, value); }
-    public Color additiveColor { get => _additiveColor; set => Set(ref _additiveColor, value); }
-    public Color borderColor { get => _borderColor; set => Set(ref _borderColor, value); }
-    public float glowPower { get => _glowPower; set => Set(ref _glowPower, value); }
-    public float opacity { get => _opacity; set => Set(ref _opacity, value); }
+    public Color overlayColor
+    {
+        get => _overlayColor;
+        set => Set(ref _overlayColor, value);
+    }
+    public Color additiveColor
+    {
+        get => _additiveColor;
+        set => Set(ref _additiveColor, value);
+    }
+    public Color borderColor
+    {
+        get => _borderColor;
+        set => Set(ref _borderColor, value);
+    }
+    public float glowPower
+    {
+        get => _glowPower;
+        set => Set(ref _glowPower, value);
+    }
+    public float opacity
+    {
+        get => _opacity;
+        set => Set(ref _opacity, value);
+    }
 
     /// <summary>1 is a hard border, 0 a glow.</summary>
-    public int outline { get => _outline; set => Set(ref _outline, value); }
+    public int outline
+    {
+        get => _outline;
+        set => Set(ref _outline, value);
+    }
 
     /// <summary>Towards the dark print, 0 to 1.</summary>
-    public float black { get => _black; set => Set(ref _black, value); }
-    public int greyscale { get => _greyscale; set => Set(ref _greyscale, value); }
-    public float overlayTexturePower { get => _overlayTexturePower; set => Set(ref _overlayTexturePower, value); }
-    public Texture? overlayTexture { get => _overlayTexture; set => Set(ref _overlayTexture, value); }
-    public float noiseTexturePower { get => _noiseTexturePower; set => Set(ref _noiseTexturePower, value); }
-    public Texture? noiseTexture { get => _noiseTexture; set => Set(ref _noiseTexture, value); }
-    public Blend blend { get => _blend; set => Set(ref _blend, value); }
+    public float black
+    {
+        get => _black;
+        set => Set(ref _black, value);
+    }
+    public int greyscale
+    {
+        get => _greyscale;
+        set => Set(ref _greyscale, value);
+    }
+    public float overlayTexturePower
+    {
+        get => _overlayTexturePower;
+        set => Set(ref _overlayTexturePower, value);
+    }
+    public Texture? overlayTexture
+    {
+        get => _overlayTexture;
+        set => Set(ref _overlayTexture, value);
+    }
+    public float noiseTexturePower
+    {
+        get => _noiseTexturePower;
+        set => Set(ref _noiseTexturePower, value);
+    }
+    public Texture? noiseTexture
+    {
+        get => _noiseTexture;
+        set => Set(ref _noiseTexture, value);
+    }
+    public Blend blend
+    {
+        get => _blend;
+        set => Set(ref _blend, value);
+    }
 
     /// <summary>Takes over everything but the blending.</summary>
     public void CopyFrom(ZVShaderProperties other)
     {
         (_overlayColor, _additiveColor, _borderColor) = (other._overlayColor, other._additiveColor, other._borderColor);
-        (_glowPower, _opacity, _outline, _black, _greyscale) = (other._glowPower, other._opacity, other._outline, other._black, other._greyscale);
+        (_glowPower, _opacity, _outline, _black, _greyscale) = (
+            other._glowPower,
+            other._opacity,
+            other._outline,
+            other._black,
+            other._greyscale
+        );
         (_overlayTexturePower, _overlayTexture) = (other._overlayTexturePower, other._overlayTexture);
         (_noiseTexturePower, _noiseTexture) = (other._noiseTexturePower, other._noiseTexture);
         SetFrameChanged();
@@ -66,7 +141,8 @@ public sealed class ZVShaderProperties
 
     public void SetPropertiesInRenderer(Renderer renderer)
     {
-        if (LookOf(renderer) is not { } look) return;
+        if (LookOf(renderer) is not { } look)
+            return;
         (look.overlay, look.additive, look.border) = (_overlayColor, _additiveColor, _borderColor);
         // Beds are full of colour: in a flat one nobody would see the beats.
         look.overlayKeepsLines = true;
@@ -76,18 +152,20 @@ public sealed class ZVShaderProperties
         (look.overlayTexturePower, look.noiseTexturePower) = (_overlayTexturePower, _noiseTexturePower);
         look.overlayTexture = _overlayTexture ?? look.overlayTexture;
         look.noiseTexture = _noiseTexture ?? look.noiseTexture;
-        if (renderer is SpriteRenderer sprite) sprite.blend = _blend;
+        if (renderer is SpriteRenderer sprite)
+            sprite.blend = _blend;
     }
 
     public override string ToString() => "[ZVShaderProperties ]";
 
     /// <summary>The renderer's own record, made on first use; none for lines and particles.</summary>
-    public static SpriteLook? LookOf(Renderer renderer) => renderer switch
-    {
-        SpriteRenderer sprite => sprite.look ??= new SpriteLook(),
-        MeshRenderer mesh => mesh.look ??= new SpriteLook(),
-        _ => null,
-    };
+    public static SpriteLook? LookOf(Renderer renderer) =>
+        renderer switch
+        {
+            SpriteRenderer sprite => sprite.look ??= new SpriteLook(),
+            MeshRenderer mesh => mesh.look ??= new SpriteLook(),
+            _ => null,
+        };
 
     private void Set<T>(ref T field, T value)
     {

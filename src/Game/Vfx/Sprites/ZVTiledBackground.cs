@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -12,19 +11,24 @@ public sealed class ZVTiledBackground : ZVBase
     private double shownAt;
 
     /// <summary>In pictures.</summary>
-    private Vector2 offset, speed;
+    private Vector2 offset,
+        speed;
     private Tween? change;
     private scrExecuteOnPeriodicBeat? pulse;
 
-    public static ZVTiledBackground Make(string name, Transform parent, SortingLayer sorting, int objectLayer = ZVLayer.Default) => GameObject.Assemble(() =>
-    {
-        var made = new GameObject(name, parent) { layer = objectLayer, transform = { localPosition = new Vector3(0, 0, 10) } };
-        made.AddComponent<MeshRenderer>().sortingLayer = sorting;
-        made.SetActive(false);
-        return made.AddComponent<ZVTiledBackground>();
-    });
+    public static ZVTiledBackground Make(string name, Transform parent, SortingLayer sorting, int objectLayer = ZVLayer.Default) =>
+        GameObject.Assemble(() =>
+        {
+            var made = new GameObject(name, parent) { layer = objectLayer, transform = { localPosition = new Vector3(0, 0, 10) } };
+            made.AddComponent<MeshRenderer>().sortingLayer = sorting;
+            made.SetActive(false);
+            return made.AddComponent<ZVTiledBackground>();
+        });
 
-    public int sortingOrder { set => GetComponent<MeshRenderer>()!.sortingOrder = value; }
+    public int sortingOrder
+    {
+        set => GetComponent<MeshRenderer>()!.sortingOrder = value;
+    }
 
     public void Show(TextureLayer next)
     {
@@ -37,16 +41,19 @@ public sealed class ZVTiledBackground : ZVBase
         quad ??= GetComponent<MeshRenderer>()!;
         (quad.mesh, quad.material) = (Mesh.square, material);
         foreach (var texture in next.Textures)
-            if (texture is not null) (texture.filter, texture.wrap) = (next.Filter, TextureWrap.Repeat);
+            if (texture is not null)
+                (texture.filter, texture.wrap) = (next.Filter, TextureWrap.Repeat);
         var goesOn = next.Mode == ContentMode.Tiled && quad.texture == image;
         var (wasScrolling, wasPulsing) = (Scrolls, pulse is not null);
         Stop();
         quad.texture = image;
         (layer, shownAt) = (next, conductor.audioPos);
         material.SetColor("_TintColor", next.Color);
-        if (!goesOn || wasPulsing != (next.Tiling == TilingType.Pulse)) offset = default;
+        if (!goesOn || wasPulsing != (next.Tiling == TilingType.Pulse))
+            offset = default;
         transform.localScale = new Vector3(SizeOf(next.Mode, image.width, image.height), 1);
-        if (next.Mode == ContentMode.Tiled) StartMoving(wasScrolling, new Vector2(next.Speed.X / image.width, next.Speed.Y / image.height));
+        if (next.Mode == ContentMode.Tiled)
+            StartMoving(wasScrolling, new Vector2(next.Speed.X / image.width, next.Speed.Y / image.height));
         gameObject.SetActive(true);
         Place();
     }
@@ -60,7 +67,8 @@ public sealed class ZVTiledBackground : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Scrolls) offset += speed * ZVTime.speed * Time.deltaTime;
+        if (Scrolls)
+            offset += speed * ZVTime.speed * Time.deltaTime;
         if (layer.Textures is { Length: > 1 } all)
             quad.texture = all[(int)Math.Max(0, (conductor.audioPos - shownAt) * ZVTime.speed * layer.Fps % all.Length)] ?? quad.texture;
         Place();
@@ -80,28 +88,36 @@ public sealed class ZVTiledBackground : ZVBase
         var options = new TweenOptions { ease = layer.Ease, target = this };
         if (layer.Tiling == TilingType.Scroll)
         {
-            if (!wasScrolling) speed = default;
+            if (!wasScrolling)
+                speed = default;
             change = Tween.To(() => speed, v => speed = v, to, layer.Seconds, options);
             return;
         }
-        pulse = scrExecuteOnPeriodicBeat.Add(() =>
-        {
-            change?.Kill(true);
-            change = Tween.To(() => offset, v => offset = v, offset + to, layer.Seconds, options);
-        }, layer.PulseEvery, layer.FirstPulse);
+        pulse = scrExecuteOnPeriodicBeat.Add(
+            () =>
+            {
+                change?.Kill(true);
+                change = Tween.To(() => offset, v => offset = v, offset + to, layer.Seconds, options);
+            },
+            layer.PulseEvery,
+            layer.FirstPulse
+        );
     }
 
     /// <summary>The picture moves one way, its texture the other.</summary>
     private void Place()
     {
-        var tiles = layer.Mode == ContentMode.Tiled && quad.texture is { } image
-            ? new Vector2((float)scrVfxControl.CanvasWidth / image.width, (float)scrVfxControl.CanvasHeight / image.height) : Vector2.One;
+        var tiles =
+            layer.Mode == ContentMode.Tiled && quad.texture is { } image
+                ? new Vector2((float)scrVfxControl.CanvasWidth / image.width, (float)scrVfxControl.CanvasHeight / image.height)
+                : Vector2.One;
         material.SetVector("_MainTex_ST", new Vector4(tiles, -offset.X % 1, -offset.Y % 1));
     }
 
     private static Vector2 SizeOf(ContentMode mode, float width, float height)
     {
-        const float wide = scrVfxControl.CanvasWidth, high = scrVfxControl.CanvasHeight;
+        const float wide = scrVfxControl.CanvasWidth,
+            high = scrVfxControl.CanvasHeight;
         var (byWidth, byHeight) = (new Vector2(wide, wide * height / width), new Vector2(high * width / height, high));
         return mode switch
         {

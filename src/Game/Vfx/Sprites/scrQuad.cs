@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,14 +10,18 @@ public sealed class scrQuad : Entity
     /// <summary>One unit of white, standing on its top left corner.</summary>
     public static readonly Sprite Unit = Sprite.Of(White(), Vector2.Zero);
 
-    public static scrQuad Make(string name, Transform? parent) => GameObject.Assemble(() =>
-    {
-        var quad = new GameObject(name, parent);
-        quad.AddComponent<SheetSprite>().sprite = Unit;
-        return quad.AddComponent<scrQuad>();
-    });
+    public static scrQuad Make(string name, Transform? parent) =>
+        GameObject.Assemble(() =>
+        {
+            var quad = new GameObject(name, parent);
+            quad.AddComponent<SheetSprite>().sprite = Unit;
+            return quad.AddComponent<scrQuad>();
+        });
 
-    public float alpha { set => sprite.color = sprite.color.WithAlpha(value); }
+    public float alpha
+    {
+        set => sprite.color = sprite.color.WithAlpha(value);
+    }
 
     protected override void OnCreate()
     {
@@ -56,7 +59,8 @@ public sealed class scrQuad : Entity
 
     public void SetSortingOrder(int layer)
     {
-        if (layer != DontChangeSortingOrder) sprite.sortingOrder = layer;
+        if (layer != DontChangeSortingOrder)
+            sprite.sortingOrder = layer;
     }
 
     public void SetColor(Color color) => sprite.color = color;

@@ -1,13 +1,13 @@
 using System.Numerics;
 using System.Text;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Shows lines piece by piece: each time more of one, which then fades until the next piece is asked for.</summary>
 public sealed class LyricsGame : ZVBase
 {
-    public const char LyricsSeparator = '/', LyricsSeparatorCJK = '／';
+    public const char LyricsSeparator = '/',
+        LyricsSeparatorCJK = '／';
 
     private const string ColorEnds = "</color>";
     private const char Escape = '\\';
@@ -18,7 +18,8 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>A piece stays for the fade time and is gone at once.</summary>
     public bool suddenDisappearance;
-    public Color baseColor = Color.white, outlineColor = Color.black;
+    public Color baseColor = Color.white,
+        outlineColor = Color.black;
 
     /// <summary>The last piece may be asked for again.</summary>
     public bool dontDestroyOnComplete;
@@ -28,7 +29,9 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>Each piece shows its line up to there: whole copies of a line of many pieces would fill the memory.</summary>
     private readonly List<(string Line, int End)> textSnapshots = [];
-    private Tween? delayedInstantFade, outlineTween, fillTween;
+    private Tween? delayedInstantFade,
+        outlineTween,
+        fillTween;
 
     /// <summary>What one piece after the other adds to a line. The mark with a backslash before it is a letter like others.</summary>
     public static List<string> SplitLyricsLines(string line, bool useLinebreak)
@@ -42,13 +45,15 @@ public sealed class LyricsGame : ZVBase
                 part.Append(ColorEnds);
                 i += ColorEnds.Length - 1;
             }
-            else if (line[i] == Escape && (IsSeparator(next) || next == 'n')) part.Append(line[++i] == 'n' ? '\n' : next);
+            else if (line[i] == Escape && (IsSeparator(next) || next == 'n'))
+                part.Append(line[++i] == 'n' ? '\n' : next);
             else if (IsSeparator(line[i]) || useLinebreak && line[i] == '\n')
             {
                 parts.Add(part.ToString());
                 part.Clear();
             }
-            else part.Append(line[i]);
+            else
+                part.Append(line[i]);
         }
         parts.Add(part.ToString());
         return parts;
@@ -60,19 +65,22 @@ public sealed class LyricsGame : ZVBase
         {
             var (parts, end) = (SplitLyricsLines(line, false), 0);
             var whole = string.Concat(parts);
-            foreach (var part in parts) textSnapshots.Add((whole, end += part.Length));
+            foreach (var part in parts)
+                textSnapshots.Add((whole, end += part.Length));
         }
     }
 
     /// <summary>Shows the next piece; it fades in its own time, or in this one.</summary>
     public void AdvanceText(float? customFadeTime = null)
     {
-        if (++snapshotIndex >= textSnapshots.Count) return;
+        if (++snapshotIndex >= textSnapshots.Count)
+            return;
         KillTweens();
         gameObject.SetActive(true);
         var (line, end) = textSnapshots[snapshotIndex];
         var shown = line[..end];
-        textDisplay.text = ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown) ? ZVString.SamuraiModeText : game.currentLevel.WithValues(shown);
+        textDisplay.text =
+            ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown) ? ZVString.SamuraiModeText : game.currentLevel.WithValues(shown);
         if (game.currentLevel.manualLyricAlpha)
         {
             Show(0, 0);
@@ -80,16 +88,39 @@ public sealed class LyricsGame : ZVBase
         }
         Show(1, 1);
         var seconds = customFadeTime ?? fadeTime;
-        if (suddenDisappearance) delayedInstantFade = Tween.Call(seconds, OnFaded, new() { target = this });
-        else Fade(0, seconds);
+        if (suddenDisappearance)
+            delayedInstantFade = Tween.Call(seconds, OnFaded, new() { target = this });
+        else
+            Fade(0, seconds);
     }
 
     public void Fade(float alpha, float duration)
     {
-        Tween.Replace(ref fillTween, Tween.To(() => Share(textDisplay.color, baseColor), v => textDisplay.color = baseColor.WithAlpha(baseColor.a * v), alpha, duration,
-            new() { ease = Ease.InSine, target = this }));
-        Tween.Replace(ref outlineTween, Tween.To(() => Share(outline.effectColor, outlineColor), v => outline.effectColor = outlineColor.WithAlpha(outlineColor.a * v), alpha,
-            duration, new() { ease = Ease.OutQuad, target = this, onComplete = OnFaded }));
+        Tween.Replace(
+            ref fillTween,
+            Tween.To(
+                () => Share(textDisplay.color, baseColor),
+                v => textDisplay.color = baseColor.WithAlpha(baseColor.a * v),
+                alpha,
+                duration,
+                new() { ease = Ease.InSine, target = this }
+            )
+        );
+        Tween.Replace(
+            ref outlineTween,
+            Tween.To(
+                () => Share(outline.effectColor, outlineColor),
+                v => outline.effectColor = outlineColor.WithAlpha(outlineColor.a * v),
+                alpha,
+                duration,
+                new()
+                {
+                    ease = Ease.OutQuad,
+                    target = this,
+                    onComplete = OnFaded,
+                }
+            )
+        );
     }
 
     /// <summary>Back to before the first piece.</summary>
@@ -102,13 +133,19 @@ public sealed class LyricsGame : ZVBase
 
     private void OnFaded()
     {
-        if (game.currentLevel.manualLyricAlpha) return;
-        if (snapshotIndex >= textSnapshots.Count - 1 && !dontDestroyOnComplete) gameObject.Destroy();
-        else gameObject.SetActive(false);
+        if (game.currentLevel.manualLyricAlpha)
+            return;
+        if (snapshotIndex >= textSnapshots.Count - 1 && !dontDestroyOnComplete)
+            gameObject.Destroy();
+        else
+            gameObject.SetActive(false);
     }
 
     private void Show(float fill, float border) =>
-        (textDisplay.color, outline.effectColor) = (baseColor.WithAlpha(baseColor.a * fill), outlineColor.WithAlpha(outlineColor.a * border));
+        (textDisplay.color, outline.effectColor) = (
+            baseColor.WithAlpha(baseColor.a * fill),
+            outlineColor.WithAlpha(outlineColor.a * border)
+        );
 
     private void KillTweens()
     {
@@ -118,5 +155,6 @@ public sealed class LyricsGame : ZVBase
     }
 
     private static float Share(Color color, Color whole) => whole.a == 0 ? 0 : color.a / whole.a;
+
     private static bool IsSeparator(char c) => c is LyricsSeparator or LyricsSeparatorCJK;
 }

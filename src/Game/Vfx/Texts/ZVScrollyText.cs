@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,12 +6,16 @@ namespace Zomvara;
 public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
-    private const int MostTexts = 800, MostLetters = 200;
-    private const float BeyondTheEdge = 1.5f, RandomColorStrength = 0.8f;
+    private const int MostTexts = 800,
+        MostLetters = 200;
+    private const float BeyondTheEdge = 1.5f,
+        RandomColorStrength = 0.8f;
     private static readonly Color usual = new(0.5f, 0.5f, 0.5f);
 
     public TextMesh textMesh = null!;
-    public float xOffset, scaleValue = 1, beatsToTravel = 1;
+    public float xOffset,
+        scaleValue = 1,
+        beatsToTravel = 1;
 
     /// <summary>From left to right.</summary>
     public bool reverse;
@@ -30,17 +33,28 @@ public sealed class ZVScrollyText : ZVBase
         return text;
     }
 
-    private static ZVScrollyText Make() => GameObject.Assemble(static () =>
-    {
-        var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
-        (text.sortingLayer, text.sortingOrder) = (SortingLayer.Background, Order);
-        text.gameObject.SetActive(false);
-        return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);
-    });
+    private static ZVScrollyText Make() =>
+        GameObject.Assemble(static () =>
+        {
+            var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
+            (text.sortingLayer, text.sortingOrder) = (SortingLayer.Background, Order);
+            text.gameObject.SetActive(false);
+            return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);
+        });
 
     /// <param name="y">From the upper edge, in the middle of where it may fly.</param>
-    public ZVScrollyText Setup(string text, float y, float beatsToTravel, Ease easeType, float randomOffset, float randomScale, bool randomColors, Color? color,
-        int roomIndex, bool reverse)
+    public ZVScrollyText Setup(
+        string text,
+        float y,
+        float beatsToTravel,
+        Ease easeType,
+        float randomOffset,
+        float randomScale,
+        bool randomColors,
+        Color? color,
+        int roomIndex,
+        bool reverse
+    )
     {
         text = text.Truncate(MostLetters)!;
         name = "ScrollyText: " + text;
@@ -61,8 +75,11 @@ public sealed class ZVScrollyText : ZVBase
     {
         gameObject.SetActive(true);
         var way = MathF.Max(scrVfxControl.CanvasWidth * BeyondTheEdge, textMesh.size.X) * scaleValue;
-        flight = transform.TweenX(xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way), beatsToTravel * conductor.crotchet,
-            new() { ease = ease, onComplete = Arrive });
+        flight = transform.TweenX(
+            xOffset + (reverse ? scrVfxControl.CanvasWidth + way : -way),
+            beatsToTravel * conductor.crotchet,
+            new() { ease = ease, onComplete = Arrive }
+        );
     }
 
     private void Arrive()

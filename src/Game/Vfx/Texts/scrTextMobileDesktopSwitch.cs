@@ -1,11 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Says one thing on phones and another elsewhere.</summary>
 public sealed class scrTextMobileDesktopSwitch : ZVBase
 {
-    public string mobileText = "", desktopText = "";
+    public string mobileText = "",
+        desktopText = "";
 
     protected override void OnStart()
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -20,18 +19,36 @@ public sealed class LivingLine : MeshRenderer
     };
 
     private readonly Material print = new("WaveLine");
-    private Vector4 places = Vector4.Zero, widths = Vector4.Zero, heights = Vector4.Zero, offsets = Vector4.Zero, frequencies = Vector4.Zero;
-    private float reach, drawn = 1;
+    private Vector4 places = Vector4.Zero,
+        widths = Vector4.Zero,
+        heights = Vector4.Zero,
+        offsets = Vector4.Zero,
+        frequencies = Vector4.Zero;
+    private float reach,
+        drawn = 1;
 
-    public bool isHeart { set => print.SetInt("HEART", value ? 1 : 0); }
+    public bool isHeart
+    {
+        set => print.SetInt("HEART", value ? 1 : 0);
+    }
 
     /// <summary>Shows the pulses alone, without contour.</summary>
-    public bool isShadow { set => print.SetInt("SHADOW", value ? 1 : 0); }
+    public bool isShadow
+    {
+        set => print.SetInt("SHADOW", value ? 1 : 0);
+    }
 
-    public Color lineColor { get => print.GetColor("_WaveColor"); set => print.SetColor("_WaveColor", value); }
+    public Color lineColor
+    {
+        get => print.GetColor("_WaveColor");
+        set => print.SetColor("_WaveColor", value);
+    }
 
     /// <summary>Of the pulses; clear is the line's own.</summary>
-    public Color highlight { set => print.SetColor("_WaveHighlightColor", value); }
+    public Color highlight
+    {
+        set => print.SetColor("_WaveHighlightColor", value);
+    }
 
     protected override void OnCreate()
     {
@@ -40,7 +57,8 @@ public sealed class LivingLine : MeshRenderer
         material = print;
         lineColor = RowTones.Paper;
         print.SetFloat("_CanvasHeight", Height);
-        if (reach == 0) Resize(0);
+        if (reach == 0)
+            Resize(0);
     }
 
     /// <summary>Pulses stand at the line's end at 1, or run on over a longer reach.</summary>
@@ -48,7 +66,8 @@ public sealed class LivingLine : MeshRenderer
     {
         this.reach = MathF.Max(width, reach);
         drawn = MathF.Max(1, this.reach + (reach > width ? RoomBeyond : 0));
-        for (var i = 0; i < 4; i++) quad.vertices[i] = new Vector3(i % 2 * drawn, (i / 2 - 0.5f) * Height, 0);
+        for (var i = 0; i < 4; i++)
+            quad.vertices[i] = new Vector3(i % 2 * drawn, (i / 2 - 0.5f) * Height, 0);
         quad.Apply();
         print.SetFloat("_CanvasWidth", drawn);
         print.SetFloat("_LineEnd", width);

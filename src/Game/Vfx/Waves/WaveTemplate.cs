@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Builds what a oneshot row shows: a line that four pulses share, polygons, and shadows over the hit line.</summary>

@@ -1,23 +1,25 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 // From the cue to the rush.
 public sealed partial class ZVWave
 {
     private const float SingleSpeed = 1.2f;
-    private const int RushedPhase = 2, SinglePhase = 3;
+    private const int RushedPhase = 2,
+        SinglePhase = 3;
 
     private void Boom(BeatOneshot e)
     {
         positionOffset = e.waveOffset;
         polygonRotOffset = e.pulseType == OneshotPulseType.Triangle ? e.polygonRotation : 0;
-        if (e.isPolygon == isPulse) TakeOtherShape(e.isPolygon);
+        if (e.isPolygon == isPulse)
+            TakeOtherShape(e.isPolygon);
         pulseType = e.pulseType;
         (freezeshotAndNotFrozenYet, _frozen, timeSpentFrozen) = (false, false, 0);
         e.phase++;
-        if (waveRenderer is ZVWaveRenderer_Pulse pulse) pulse.isHeart = pulseType == OneshotPulseType.Heart;
-        if (game.currentLevel.oldSubdivFriendBehavior && pulseType == OneshotPulseType.Triangle && e.subdivIndex == e.subdivCount - 1) FlattenPlainFriend(e);
+        if (waveRenderer is ZVWaveRenderer_Pulse pulse)
+            pulse.isHeart = pulseType == OneshotPulseType.Heart;
+        if (game.currentLevel.oldSubdivFriendBehavior && pulseType == OneshotPulseType.Triangle && e.subdivIndex == e.subdivCount - 1)
+            FlattenPlainFriend(e);
         // The first cue of the group may have been taken back.
         assignedBeat ??= e;
         waveRenderer.hold = assignedBeat.isHeldClap;
@@ -36,19 +38,26 @@ public sealed partial class ZVWave
 
     private void Rush(BeatOneshot e)
     {
-        if (game.currentLevel.oldSubdivFriendBehavior && pulseType == OneshotPulseType.Wave
-            && e.friends?.Exists(static f => f.pulseType == OneshotPulseType.Triangle) is true)
+        if (
+            game.currentLevel.oldSubdivFriendBehavior
+            && pulseType == OneshotPulseType.Wave
+            && e.friends?.Exists(static f => f.pulseType == OneshotPulseType.Triangle) is true
+        )
         {
             e.phase++;
             return;
         }
-        if (lastWaveType != manager.waveType) PlayBoom(e, false);
-        if (manager.waveType == WaveType.Single || !conductor.HasReachedVisual(e.rushTimeAbs + timeSpentFrozen)) return;
+        if (lastWaveType != manager.waveType)
+            PlayBoom(e, false);
+        if (manager.waveType == WaveType.Single || !conductor.HasReachedVisual(e.rushTimeAbs + timeSpentFrozen))
+            return;
         shadowsOnForNewestBeat = e.ShouldHaveShadows();
         e.phase = RushedPhase;
         // All cues of a group must have come.
-        if (e.friends is { } friends && friends.Count != friendsAdded && e.pulseType != OneshotPulseType.Triangle) return;
-        if (e.rushAnimDuration == 0) Log.Warning("Rush animation duration is 0?");
+        if (e.friends is { } friends && friends.Count != friendsAdded && e.pulseType != OneshotPulseType.Triangle)
+            return;
+        if (e.rushAnimDuration == 0)
+            Log.Warning("Rush animation duration is 0?");
         var animation = manager.waveType switch
         {
             WaveType.Spring => game.animationSpringRush,
@@ -56,16 +65,19 @@ public sealed partial class ZVWave
             _ => game.animationRush,
         };
         PlayAnimation(animation, true, RushSeconds / Positive(e.rushAnimDuration));
-        if (manager.ShadowsAreOn && e.ShouldHaveShadows()) manager.ResetShadows(playbackSpeed);
+        if (manager.ShadowsAreOn && e.ShouldHaveShadows())
+            manager.ResetShadows(playbackSpeed);
     }
 
     private static float RushSeconds => game.animationRush.Seconds;
+
     private static float Positive(double seconds) => MathF.Max(0.001f, (float)seconds);
 
     private void TakeOtherShape(bool polygon)
     {
         Flatten();
-        if (!usesMultiPulse) return;
+        if (!usesMultiPulse)
+            return;
         var wasVisible = multiPulse_PulseRenderer!.visible;
         waveRenderer = polygon ? multiPulse_PolygonRenderer! : multiPulse_PulseRenderer;
         multiPulse_PolygonRenderer!.visible = polygon && wasVisible;
@@ -95,7 +107,8 @@ public sealed partial class ZVWave
 
     private void CountFriends(BeatOneshot e)
     {
-        if (e.friends != currentFriendsList) (currentFriendsList, friendsAdded) = (e.friends, 0);
+        if (e.friends != currentFriendsList)
+            (currentFriendsList, friendsAdded) = (e.friends, 0);
         if (e.friends is not { } friends)
         {
             friendsAdded = 0;

@@ -1,12 +1,11 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>One pulse on a oneshot row's line: rises at the cue, waits, and rushes to the press.</summary>
 public sealed partial class ZVWave : ZVBase
 {
     /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
-    private const float FrozenPulse = 0.745f, FrozenPolygon = 0.99f;
+    private const float FrozenPulse = 0.745f,
+        FrozenPolygon = 0.99f;
 
     public RowEntity ent = null!;
     public ZVWaveManager manager = null!;
@@ -24,16 +23,20 @@ public sealed partial class ZVWave : ZVBase
     public ZVWaveRenderer_Pulse? multiPulse_PulseRenderer;
     public ZVWaveRenderer_Polygon? multiPulse_PolygonRenderer;
     public float timeElapsed;
-    public float timeOffset, positionOffset, polygonRotOffset;
+    public float timeOffset,
+        positionOffset,
+        polygonRotOffset;
     public bool freezeshotAndNotFrozenYet;
     public float timeSpentFrozen;
     public bool shadowsOnForNewestBeat;
 
     /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
-    public float positionOverride, positionOverrideLerp;
+    public float positionOverride,
+        positionOverrideLerp;
 
     private ZVWaveAnimation? _waveAnimation;
-    private float _playbackSpeed = 1, _lastValidTimeScale = 1;
+    private float _playbackSpeed = 1,
+        _lastValidTimeScale = 1;
     private bool _frozen;
 
     public ZVWaveAnimation? waveAnimation
@@ -49,8 +52,16 @@ public sealed partial class ZVWave : ZVBase
         set => (freezeshotAndNotFrozenYet, _frozen) = (false, value);
     }
 
-    public float playbackSpeed { get => _playbackSpeed; set => _playbackSpeed = waveRenderer.playbackSpeed = value; }
-    public float lastValidTimeScale { get => _lastValidTimeScale; set => _lastValidTimeScale = waveRenderer.lastValidTimeScale = value; }
+    public float playbackSpeed
+    {
+        get => _playbackSpeed;
+        set => _playbackSpeed = waveRenderer.playbackSpeed = value;
+    }
+    public float lastValidTimeScale
+    {
+        get => _lastValidTimeScale;
+        set => _lastValidTimeScale = waveRenderer.lastValidTimeScale = value;
+    }
     public bool assignedToActiveBeat => assignedBeat is { } beat && game.beats.Contains(beat);
     public bool isPulse => waveRenderer is ZVWaveRenderer_Pulse;
     public bool usesMultiPulse => multiPulseIndex >= 0;
@@ -60,8 +71,10 @@ public sealed partial class ZVWave : ZVBase
         get => waveRenderer.visible;
         set
         {
-            if (waveRenderer.visible == value) return;
-            if (!usesMultiPulse) waveRenderer.visible = value;
+            if (waveRenderer.visible == value)
+                return;
+            if (!usesMultiPulse)
+                waveRenderer.visible = value;
             else
             {
                 multiPulse_PulseRenderer!.visible = value;
@@ -83,12 +96,19 @@ public sealed partial class ZVWave : ZVBase
     {
         waveAnimation = animation;
         this.playbackSpeed = playbackSpeed;
-        if (rewind) timeElapsed = 0;
-        if (animation != manager.animationFlat || !manager.ShadowsAreOn) return;
+        if (rewind)
+            timeElapsed = 0;
+        if (animation != manager.animationFlat || !manager.ShadowsAreOn)
+            return;
         // Beats too short for a rush leave their shadows where the last pulse ends.
         foreach (var live in game.beats)
         {
-            if (live is not BeatOneshot { phase: 2, skipToFlatAnim: true, dead: false } beat || beat.row != ent.row || !beat.ShouldHaveShadows()) continue;
+            if (
+                live is not BeatOneshot { phase: 2, skipToFlatAnim: true, dead: false } beat
+                || beat.row != ent.row
+                || !beat.ShouldHaveShadows()
+            )
+                continue;
             manager.ResetShadows(playbackSpeed);
             PlaceStaticShadows(1, playbackSpeed);
         }
@@ -97,19 +117,31 @@ public sealed partial class ZVWave : ZVBase
     /// <summary>One frame further; leaves shadows where the pulse has passed.</summary>
     public void AdvanceTime()
     {
-        if (frozen) timeSpentFrozen += Time.deltaTime;
-        else timeElapsed += Time.deltaTime;
-        if (!shadowsOnForNewestBeat || !waveRenderer.visible || !manager.ShadowsAreOn || waveAnimation is not { } animation || !IsRush(animation)
-            || timeElapsed * animation.timeScale * playbackSpeed / lastValidTimeScale <= gc.rushAnimMinPercentage || !assignedToActiveBeat) return;
+        if (frozen)
+            timeSpentFrozen += Time.deltaTime;
+        else
+            timeElapsed += Time.deltaTime;
+        if (
+            !shadowsOnForNewestBeat
+            || !waveRenderer.visible
+            || !manager.ShadowsAreOn
+            || waveAnimation is not { } animation
+            || !IsRush(animation)
+            || timeElapsed * animation.timeScale * playbackSpeed / lastValidTimeScale <= gc.rushAnimMinPercentage
+            || !assignedToActiveBeat
+        )
+            return;
         PlaceStaticShadows(timeElapsed, playbackSpeed);
     }
 
     /// <summary>A pulse that nobody pressed goes with its beat.</summary>
     public void LeaveWithBeat()
     {
-        if (assignedBeat is null || assignedToActiveBeat) return;
+        if (assignedBeat is null || assignedToActiveBeat)
+            return;
         assignedBeat = null;
-        if (waveAnimation is { } animation && (IsRush(animation) || IsBoom(animation))) Flatten();
+        if (waveAnimation is { } animation && (IsRush(animation) || IsBoom(animation)))
+            Flatten();
     }
 
     public void UpdateWaveToCurrentTime() => Draw(timeElapsed);
@@ -117,23 +149,28 @@ public sealed partial class ZVWave : ZVBase
     /// <summary>The beat's next step, when its time has come.</summary>
     public void UpdateMechanicsUsingBeat(BeatOneshot e)
     {
-        if (e.phase == 0) Boom(e);
-        else if (e.phase == 1) Rush(e);
+        if (e.phase == 0)
+            Boom(e);
+        else if (e.phase == 1)
+            Rush(e);
     }
 
     public bool AttemptToAssignBeat(BeatOneshot e)
     {
-        if (assignedToActiveBeat) return false;
+        if (assignedToActiveBeat)
+            return false;
         (e.assignedToWave, assignedBeat) = (this, e);
         return true;
     }
 
     private static bool IsRush(ZVWaveAnimation animation) => animation.name.Contains("Rush", StringComparison.Ordinal);
+
     private static bool IsBoom(ZVWaveAnimation animation) => animation.name.Contains("Boom", StringComparison.Ordinal);
 
     private void Draw(float time)
     {
-        if (waveAnimation is not { } animation) return;
+        if (waveAnimation is not { } animation)
+            return;
         NoteTimeScale();
         if (waveRenderer is ZVWaveRenderer_Pulse pulse)
         {
@@ -159,8 +196,10 @@ public sealed partial class ZVWave : ZVBase
         var place = animation.waveTime.Evaluate(time);
         if (positionOffset != 0)
         {
-            if (IsBoom(animation)) place += positionOffset;
-            else if (IsRush(animation) && animation.waveTime.keys[0].value - 1 is var way and not 0) place = (place - 1) * ((way + positionOffset) / way) + 1;
+            if (IsBoom(animation))
+                place += positionOffset;
+            else if (IsRush(animation) && animation.waveTime.keys[0].value - 1 is var way and not 0)
+                place = (place - 1) * ((way + positionOffset) / way) + 1;
         }
         place += timeOffset;
         return frozen || freezeshotAndNotFrozenYet ? MathF.Min(place, isPulse ? FrozenPulse : FrozenPolygon) : place;
@@ -183,12 +222,14 @@ public sealed partial class ZVWave : ZVBase
                 manager.FadeShadow(shadow, gc.shadowFadeDuration - gc.shadowDurationDifference * (count - i - 1));
             }
             at += (gc.rushAnimMaxPercentage - gc.rushAnimMinPercentage) / count;
-            if (passed < at) break;
+            if (passed < at)
+                break;
         }
     }
 
     private void NoteTimeScale()
     {
-        if (!Audio.Paused && Time.timeScale != 0) lastValidTimeScale = Time.timeScale;
+        if (!Audio.Paused && Time.timeScale != 0)
+            lastValidTimeScale = Time.timeScale;
     }
 }

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -16,22 +15,28 @@ public sealed class ZVWaveAnimation
 
     /// <summary>Place on the line; 1 is its end.</summary>
     public AnimationCurve waveTime = new();
-    public AnimationCurve sineWidth = new(), sineHeight = new(), triangleOffset = new(), triangleFrequency = new();
+    public AnimationCurve sineWidth = new(),
+        sineHeight = new(),
+        triangleOffset = new(),
+        triangleFrequency = new();
     public float triangleLock;
 
     /// <summary>The height swings out.</summary>
     public bool heightDecays;
-    public float decayConstant, angularFrequency;
+    public float decayConstant,
+        angularFrequency;
 
     /// <summary>Seconds at normal speed.</summary>
     public float Seconds => duration / timeScale;
 
-    public static ZVWaveAnimation Find(string name) => (all ??= Read()).TryGetValue(name, out var found) ? found : new ZVWaveAnimation { name = name };
+    public static ZVWaveAnimation Find(string name) =>
+        (all ??= Read()).TryGetValue(name, out var found) ? found : new ZVWaveAnimation { name = name };
 
     public float HeightAt(float t)
     {
         var height = sineHeight.Evaluate(t);
-        if (!heightDecays) return height;
+        if (!heightDecays)
+            return height;
         height *= MathF.Exp(-decayConstant * t) * MathF.Cos(angularFrequency * t);
         return MathF.Abs(height) < 1 ? 0 : height;
     }
@@ -43,22 +48,33 @@ public sealed class ZVWaveAnimation
         foreach (var line in (Resources.LoadText("Row/Waves") ?? "").Split('\n', StringSplitOptions.TrimEntries))
         {
             var words = line.Split(' ');
-            if (words is ["wave", var name]) read[name] = wave = new ZVWaveAnimation { name = name };
-            else if (words[0] == nameof(waveTime)) wave.waveTime = Curve(words);
-            else if (words[0] == nameof(sineWidth)) wave.sineWidth = Curve(words);
-            else if (words[0] == nameof(sineHeight)) wave.sineHeight = Curve(words);
-            else if (words[0] == nameof(triangleOffset)) wave.triangleOffset = Curve(words);
-            else if (words[0] == nameof(triangleFrequency)) wave.triangleFrequency = Curve(words);
+            if (words is ["wave", var name])
+                read[name] = wave = new ZVWaveAnimation { name = name };
+            else if (words[0] == nameof(waveTime))
+                wave.waveTime = Curve(words);
+            else if (words[0] == nameof(sineWidth))
+                wave.sineWidth = Curve(words);
+            else if (words[0] == nameof(sineHeight))
+                wave.sineHeight = Curve(words);
+            else if (words[0] == nameof(triangleOffset))
+                wave.triangleOffset = Curve(words);
+            else if (words[0] == nameof(triangleFrequency))
+                wave.triangleFrequency = Curve(words);
         }
         return read;
     }
 
     /// <summary>"TIME:VALUE" after the curve's name.</summary>
-    private static AnimationCurve Curve(string[] words) => AnimationCurve.Lines([.. words.Skip(1).Select(static point =>
-    {
-        var colon = point.IndexOf(':');
-        return (Number(point[..colon]), Number(point[(colon + 1)..]));
-    })]);
+    private static AnimationCurve Curve(string[] words) =>
+        AnimationCurve.Lines([
+            .. words
+                .Skip(1)
+                .Select(static point =>
+                {
+                    var colon = point.IndexOf(':');
+                    return (Number(point[..colon]), Number(point[(colon + 1)..]));
+                }),
+        ]);
 
     private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
 }

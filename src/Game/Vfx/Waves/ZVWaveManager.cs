@@ -1,23 +1,28 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The pulses of a oneshot row, and the line that they run on.</summary>
 public sealed class ZVWaveManager : ZVBase
 {
     /// <summary>How a pulse trembles that will be held.</summary>
-    public const float heldwave_speed = 47.5f, heldwave_vertOffset = 1.2f, heldwave_vertMult = 0.429f, heldwave_offsetSpeed = 12.34f, heldwave_offsetFPS = 25;
+    public const float heldwave_speed = 47.5f,
+        heldwave_vertOffset = 1.2f,
+        heldwave_vertMult = 0.429f,
+        heldwave_offsetSpeed = 12.34f,
+        heldwave_offsetFPS = 25;
 
     public RowEntity ent = null!;
-    public ZVWaveAnimation animationFlat = ZVWaveAnimation.Find("Flat"), animationWobble = ZVWaveAnimation.Find("Wobble");
+    public ZVWaveAnimation animationFlat = ZVWaveAnimation.Find("Flat"),
+        animationWobble = ZVWaveAnimation.Find("Wobble");
     public ZVWave[] allWaves = [];
 
     /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
-    public ZVWave[] primaryWaves = [], subdivWaves = [];
+    public ZVWave[] primaryWaves = [],
+        subdivWaves = [];
     public ZVWaveRenderer_Pulse[] shadows = [];
     public WaveType waveType;
 
-    private Tween? positionOverrideTween, positionOverrideLerpTween;
+    private Tween? positionOverrideTween,
+        positionOverrideLerpTween;
 
     public ZVWave? firstWave => primaryWaves.Length > 0 ? primaryWaves[0] : null;
 
@@ -29,7 +34,8 @@ public sealed class ZVWaveManager : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var wave in allWaves) wave.PlayAnimation(animationFlat, true, 1);
+        foreach (var wave in allWaves)
+            wave.PlayAnimation(animationFlat, true, 1);
     }
 
     protected override void OnFrame()
@@ -40,8 +46,10 @@ public sealed class ZVWaveManager : ZVBase
         {
             wave.LeaveWithBeat();
             // Rows with boxes have waves too, and nobody sees them.
-            if (wave.assignedBeat is null && !wave.visible) continue;
-            if (!Audio.Paused) wave.AdvanceTime();
+            if (wave.assignedBeat is null && !wave.visible)
+                continue;
+            if (!Audio.Paused)
+                wave.AdvanceTime();
             wave.UpdateWaveToCurrentTime();
         }
     }
@@ -50,12 +58,14 @@ public sealed class ZVWaveManager : ZVBase
 
     public void FlattenAll()
     {
-        foreach (var wave in allWaves) wave.Flatten();
+        foreach (var wave in allWaves)
+            wave.Flatten();
     }
 
     public void HideShadows()
     {
-        foreach (var shadow in shadows) shadow.ShadowHide();
+        foreach (var shadow in shadows)
+            shadow.ShadowHide();
     }
 
     /// <summary>Each shadow may show itself again.</summary>
@@ -75,7 +85,8 @@ public sealed class ZVWaveManager : ZVBase
     public void FlashShadow(ZVWaveRenderer_Pulse shadow, ZVWaveRenderer source, float time, float offsetTime)
     {
         shadow.source = source;
-        if (source is ZVWaveRenderer_Pulse pulse) shadow.isHeart = pulse.isHeart;
+        if (source is ZVWaveRenderer_Pulse pulse)
+            shadow.isHeart = pulse.isHeart;
         shadow.Line.visible = true;
         shadow.UpdateVisuals(time, offsetTime, 0);
     }
@@ -86,33 +97,54 @@ public sealed class ZVWaveManager : ZVBase
     {
         positionOverrideTween?.Kill(true);
         if (firstWave is { } wave)
-            positionOverrideTween = Tween.To(() => wave.positionOverride, v => wave.positionOverride = v, posOverride, dur, new() { ease = ease, target = this });
+            positionOverrideTween = Tween.To(
+                () => wave.positionOverride,
+                v => wave.positionOverride = v,
+                posOverride,
+                dur,
+                new() { ease = ease, target = this }
+            );
     }
 
     public void SetPositionOverrideLerp(float posOverrideLerp, float dur, Ease ease)
     {
         positionOverrideLerpTween?.Kill(true);
         if (firstWave is { } wave)
-            positionOverrideLerpTween = Tween.To(() => wave.positionOverrideLerp, v => wave.positionOverrideLerp = v, posOverrideLerp, dur, new() { ease = ease, target = this });
+            positionOverrideLerpTween = Tween.To(
+                () => wave.positionOverrideLerp,
+                v => wave.positionOverrideLerp = v,
+                posOverrideLerp,
+                dur,
+                new() { ease = ease, target = this }
+            );
     }
 
     public void SetVisible(bool visible)
     {
-        foreach (var wave in allWaves) wave.visible = visible;
+        foreach (var wave in allWaves)
+            wave.visible = visible;
     }
 
     public void Resize(float width)
     {
         Reach = width + ent.playerBox.HalfHitlineWidth;
-        foreach (var wave in allWaves) wave.multiPulse_PulseRenderer?.Line.Resize(width, Reach);
-        foreach (var shadow in shadows) shadow.Line.Resize(0, Reach);
+        foreach (var wave in allWaves)
+            wave.multiPulse_PulseRenderer?.Line.Resize(width, Reach);
+        foreach (var shadow in shadows)
+            shadow.Line.Resize(0, Reach);
     }
 
     private void StepBeats()
     {
         for (var i = 0; i < game.beats.Count; i++)
         {
-            if (game.beats[i] is not BeatOneshot { dead: false } beat || beat.phase == 2 || beat.row != ent.row || !conductor.HasReachedVisual(beat.boomTimeAbs)) continue;
+            if (
+                game.beats[i] is not BeatOneshot { dead: false } beat
+                || beat.phase == 2
+                || beat.row != ent.row
+                || !conductor.HasReachedVisual(beat.boomTimeAbs)
+            )
+                continue;
             if (beat.assignedToWave is null && !Assign(beat))
             {
                 Log.Warning("Couldn't find a wave for this beat!");
@@ -134,7 +166,8 @@ public sealed class ZVWaveManager : ZVBase
                 }
         var apart = beat.isPolygon && beat.friends?.Exists(static f => !f.isPolygon) is not true;
         foreach (var wave in apart ? subdivWaves : primaryWaves)
-            if (wave.AttemptToAssignBeat(beat)) return true;
+            if (wave.AttemptToAssignBeat(beat))
+                return true;
         return false;
     }
 }

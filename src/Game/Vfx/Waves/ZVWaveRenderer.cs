@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Draws the pulses of a oneshot row, or one of the shadows that they leave behind.</summary>
@@ -27,15 +25,20 @@ public abstract class ZVWaveRenderer : InvisibleEntity
 
     /// <summary>The beat is held: the pulse trembles.</summary>
     public bool hold;
-    public float flashTime, flash, flashDuration;
+    public float flashTime,
+        flash,
+        flashDuration;
 
     public float GetWaveHeight(float t, int pulseIndex) => waveAnimations[pulseIndex]?.HeightAt(t) ?? 0;
 
     public void Flash(float alpha, float duration) => (flash, flashDuration, flashTime) = (alpha, duration, 0);
 
     public virtual void UpdateColor() { }
+
     public virtual void UpdateVisuals(float t, float wavePos, int pulseIndex) { }
+
     public virtual void ShadowHide() { }
+
     public virtual void ShadowFade(float duration) { }
 
     protected override void OnFrameEnd()
@@ -48,7 +51,8 @@ public abstract class ZVWaveRenderer : InvisibleEntity
             return;
         }
         UpdateShaderDataSource();
-        if (LookHasChanged()) ShowLook();
+        if (LookHasChanged())
+            ShowLook();
         UpdateColor();
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,10 +8,14 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
     private const float DegreesASecond = 100;
 
     /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
-    private const float FullHeight = 19, UsualScale = 0.9f;
+    private const float FullHeight = 19,
+        UsualScale = 0.9f;
 
     public int sides = 3;
-    public PolygonWave polygonMain = null!, polygonGlow = null!, polygonOutline = null!, polygonInside = null!;
+    public PolygonWave polygonMain = null!,
+        polygonGlow = null!,
+        polygonOutline = null!,
+        polygonInside = null!;
     private float _polygonAngle;
 
     /// <summary>All its rings.</summary>
@@ -26,9 +29,11 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
 
     public override void UpdateVisuals(float t, float wavePos, int pulseIndex)
     {
-        if (waveAnimations[pulseIndex] is null) return;
+        if (waveAnimations[pulseIndex] is null)
+            return;
         polyTrans.gameObject.SetActive(visible && wavePos is > 0 and < 1);
-        if (!visible) return;
+        if (!visible)
+            return;
         var scale = GetWaveHeight(t, pulseIndex) * ent.oneshotRowController.waveHeightMultiplier / FullHeight * UsualScale;
         polyTrans.localScale = new Vector3(scale, scale, 1);
         polygonMain.sides = polygonGlow.sides = polygonOutline.sides = polygonInside.sides = sides;
@@ -45,17 +50,20 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
         polygonOutline.color = bordered ? look.borderColor : Printed(RowTones.Ink);
         polygonGlow.color = look.borderColor;
 
-        Color Printed(Color c) => Color.Lerp(Color.Lerp(c, look.overlayColor.WithAlpha(1), look.overlayColor.a), Color.black, look.black).WithAlpha(look.opacity);
+        Color Printed(Color c) =>
+            Color.Lerp(Color.Lerp(c, look.overlayColor.WithAlpha(1), look.overlayColor.a), Color.black, look.black).WithAlpha(look.opacity);
     }
 
     protected override void OnFrameEnd()
     {
-        if (!visible) return;
+        if (!visible)
+            return;
         base.OnFrameEnd();
         var glows = shaderDataToUse.outline != 1 && shaderDataToUse.borderColor.a > 0;
         polygonGlow.visible = glows;
         polygonOutline.visible = !glows;
-        if (wave is { } driver) polygonAngle = driver.polygonRotOffset - (float)(DegreesASecond * (Time.time - driver.timeSpentFrozen) % 360);
+        if (wave is { } driver)
+            polygonAngle = driver.polygonRotOffset - (float)(DegreesASecond * (Time.time - driver.timeSpentFrozen) % 360);
     }
 
     protected override void ShowLook() { }

@@ -3,13 +3,17 @@ namespace Zomvara;
 public static class RXDictionaryExtensions
 {
     /// <summary>The value, made on first use.</summary>
-    public static V GetOrAdd<K, V>(this Dictionary<K, V> map, K key) where K : notnull where V : new()
+    public static V GetOrAdd<K, V>(this Dictionary<K, V> map, K key)
+        where K : notnull
+        where V : new()
     {
-        if (!map.TryGetValue(key, out var value)) map[key] = value = new V();
+        if (!map.TryGetValue(key, out var value))
+            map[key] = value = new V();
         return value;
     }
 
-    public static bool TryGetValueAs<K, V, T>(this Dictionary<K, V> map, K key, out T value, T defaultValue) where K : notnull
+    public static bool TryGetValueAs<K, V, T>(this Dictionary<K, V> map, K key, out T value, T defaultValue)
+        where K : notnull
     {
         var found = map.TryGetValue(key, out var stored);
         value = found ? (T)(object)stored! : defaultValue;

@@ -5,13 +5,16 @@ public static class RXListExtensions
     /// <summary>Adds the item unless it is null, and hands it back.</summary>
     public static T ZVAdd<T>(this List<T> list, T item)
     {
-        if (item is not null) list.Add(item);
+        if (item is not null)
+            list.Add(item);
         return item;
     }
 
-    public static K ZVAdd<K, V>(this Dictionary<K, V> map, K key, V value) where K : notnull
+    public static K ZVAdd<K, V>(this Dictionary<K, V> map, K key, V value)
+        where K : notnull
     {
-        if (key is not null) map.Add(key, value);
+        if (key is not null)
+            map.Add(key, value);
         return key!;
     }
 
@@ -35,7 +38,8 @@ public static class RXListExtensions
     public static void Fill<T>(this ICollection<T> collection, T value, int count)
     {
         collection.Clear();
-        for (var i = 0; i < count; i++) collection.Add(value);
+        for (var i = 0; i < count; i++)
+            collection.Add(value);
     }
 
     public static void Fill<T>(this List<T> list, T value) => list.Fill(value, list.Capacity);
@@ -47,14 +51,16 @@ public static class RXListExtensions
         {
             var item = list[j];
             var i = j - 1;
-            for (; i >= 0 && comparison(list[i], item) > 0; i--) list[i + 1] = list[i];
+            for (; i >= 0 && comparison(list[i], item) > 0; i--)
+                list[i + 1] = list[i];
             list[i + 1] = item;
         }
     }
 
     public static List<T> Swap<T>(this List<T> list, int a, int b)
     {
-        if (b >= 0 && b < list.Count) (list[a], list[b]) = (list[b], list[a]);
+        if (b >= 0 && b < list.Count)
+            (list[a], list[b]) = (list[b], list[a]);
         return list;
     }
 
@@ -62,5 +68,6 @@ public static class RXListExtensions
 
     public static void Log<T>(this List<T> list, string name = "") => Engine.Log.Info(Text(list, name));
 
-    internal static string Text<T>(IEnumerable<T> items, string name) => (name.Length > 0 ? name + ": " : "") + $"[{string.Join(",", items)}]";
+    internal static string Text<T>(IEnumerable<T> items, string name) =>
+        (name.Length > 0 ? name + ": " : "") + $"[{string.Join(",", items)}]";
 }

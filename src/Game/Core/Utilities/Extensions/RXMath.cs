@@ -14,13 +14,16 @@ public static class RXMath
     private const int ManyRanges = 1_000_000;
 
     public static int Wrap(int input, int range) => (int)((input + (long)range * ManyRanges) % range);
+
     public static float Wrap(float input, float range) => (range * ManyRanges + input) % range;
 
     /// <summary>With min above max the result is min.</summary>
     public static int Clamp(int n, int min, int max) => Math.Max(Math.Min(n, max), min);
 
     public static float InverseLerp(double a, double b, double t) => (float)((t - a) / (b - a));
+
     public static float GetDegreeDelta(float start, float end) => Delta(start, end, 360);
+
     public static float GetRadianDelta(float start, float end) => Delta(start, end, DOUBLE_PI);
 
     /// <summary>Up from 0 to 1 and back over each range.</summary>
@@ -36,6 +39,8 @@ public static class RXMath
     private static float Delta(float start, float end, float turn)
     {
         var d = (end - start) % turn;
-        return MathF.Abs(d) < turn / 2 ? d : d < 0 ? d + turn : d - turn;
+        return MathF.Abs(d) < turn / 2 ? d
+            : d < 0 ? d + turn
+            : d - turn;
     }
 }

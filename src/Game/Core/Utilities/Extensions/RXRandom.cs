@@ -10,6 +10,7 @@ public static class RXRandom
     public static void Seed(int seed) => random = new Random(seed);
 
     public static int Int() => random.Next();
+
     public static int Int(int max) => max == 0 ? 0 : random.Next() % max;
 
     /// <summary>The high end is never reached.</summary>

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,7 +7,8 @@ public static class RXUtils
     /// <summary>From RRGGBB or RRGGBBAA without "#"; less than that is black, and other letters fail.</summary>
     public static Color HexToColor(string? text)
     {
-        if (text is null || text.Length < 6) return Color.black;
+        if (text is null || text.Length < 6)
+            return Color.black;
         return new Color(Part(0), Part(2), Part(4), text.Length >= 8 ? Part(6) : 1);
 
         float Part(int at) => byte.Parse(text.AsSpan(at, 2), NumberStyles.HexNumber, CultureInfo.InvariantCulture) / 255f;

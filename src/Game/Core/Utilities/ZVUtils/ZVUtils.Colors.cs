@@ -1,17 +1,31 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Colours, and the settings that temper them.</summary>
 public static partial class ZVUtils
 {
     private static readonly Color[] colorCycle = Array.ConvertAll<uint, Color>(
-    [
-        0xFFC65B4A, 0xFFC67F4A, 0xFF4AC6A7, 0xFF4AA2C6, 0xFF4A79C6, 0xFF4A4AC6, 0xFF734AC6, 0xFF964AC6, 0xFFB64AC6, 0xFFC64AA4, 0xFFC64A7F,
-    ], ARGBToColor);
+        [
+            0xFFC65B4A,
+            0xFFC67F4A,
+            0xFF4AC6A7,
+            0xFF4AA2C6,
+            0xFF4A79C6,
+            0xFF4A4AC6,
+            0xFF734AC6,
+            0xFF964AC6,
+            0xFFB64AC6,
+            0xFFC64AA4,
+            0xFFC64A7F,
+        ],
+        ARGBToColor
+    );
 
-    public static Color ARGBToColor(uint argb) => new((argb >> 16 & 255) / 255f, (argb >> 8 & 255) / 255f, (argb & 255) / 255f, (argb >> 24) / 255f);
-    public static Color RGBAToColor(uint rgba) => new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
+    public static Color ARGBToColor(uint argb) =>
+        new((argb >> 16 & 255) / 255f, (argb >> 8 & 255) / 255f, (argb & 255) / 255f, (argb >> 24) / 255f);
+
+    public static Color RGBAToColor(uint rgba) =>
+        new((rgba >> 24) / 255f, (rgba >> 16 & 255) / 255f, (rgba >> 8 & 255) / 255f, (rgba & 255) / 255f);
+
     public static Color GrayColor(float f) => new(f, f, f);
 
     /// <summary>Another one of eleven bright colours.</summary>
@@ -21,19 +35,22 @@ public static partial class ZVUtils
         {
             var next = colorCycle.GetRandomItem();
             var (r, g, b, a) = (next.r - current.r, next.g - current.g, next.b - current.b, next.a - current.a);
-            if (r * r + g * g + b * b + a * a >= 1e-10f) return next;
+            if (r * r + g * g + b * b + a * a >= 1e-10f)
+                return next;
         }
     }
 
     /// <summary>Do the settings against flashes apply now? The player may leave levels that others made out of them.</summary>
     public static bool IsInAccessibilityScope() =>
-        scnGame.instance is null || Persistence.GetAccessibilityScope() == AccessibilityScope.AllLevels
+        scnGame.instance is null
+        || Persistence.GetAccessibilityScope() == AccessibilityScope.AllLevels
         || scnGame.levelToLoadSource != LevelSource.ExternalPath;
 
     /// <summary>Darkens flashes and backgrounds as the player wishes; bright ones lose opacity too, at most three quarters.</summary>
     public static Color WithBrightness(this Color color, float brightness, bool fadeAlpha = true)
     {
-        if (!IsInAccessibilityScope()) return color;
+        if (!IsInAccessibilityScope())
+            return color;
         brightness = Clamp01(brightness);
         var factor = 0.1f + 0.9f * brightness;
         var alpha = color.a;

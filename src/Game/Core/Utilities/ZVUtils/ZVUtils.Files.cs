@@ -2,7 +2,6 @@ using System.ComponentModel;
 using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -12,11 +11,16 @@ public static partial class ZVUtils
     /// <summary>Shows a file in the system's file manager, or opens a folder.</summary>
     public static void RevealInExplorer(string? path)
     {
-        if (string.IsNullOrEmpty(path)) return;
-        if (OperatingSystem.IsWindows()) RevealOnWindows(path.Replace('/', '\\'));
-        else if (OperatingSystem.IsMacOS()) RevealOnMac(path.Replace('\\', '/'));
-        else if (OperatingSystem.IsLinux()) RevealOnLinux(path.Replace('\\', '/'));
-        else Log.Warning($"RevealInExplorer not implemented for {ZVBase.platform} platform, path: {path}");
+        if (string.IsNullOrEmpty(path))
+            return;
+        if (OperatingSystem.IsWindows())
+            RevealOnWindows(path.Replace('/', '\\'));
+        else if (OperatingSystem.IsMacOS())
+            RevealOnMac(path.Replace('\\', '/'));
+        else if (OperatingSystem.IsLinux())
+            RevealOnLinux(path.Replace('\\', '/'));
+        else
+            Log.Warning($"RevealInExplorer not implemented for {ZVBase.platform} platform, path: {path}");
     }
 
     /// <summary>The file address that stands for a path. A comma is encoded too, for lists of addresses are parted by them.</summary>
@@ -28,14 +32,20 @@ public static partial class ZVUtils
         var extension = Path.GetExtension(fileName);
         var name = fileName[..^extension.Length];
         var plain = string.Concat(name.Where(c => char.IsAscii(c) && c != '?'));
-        if (plain == name) return fileName;
-        if (plain.Length > 0) name = plain;
-        return string.Concat(name.Select(c => char.IsAsciiLetterOrDigit(c) || char.IsWhiteSpace(c) || c is '(' or ')' or '-' ? c : defaultChar)) + extension;
+        if (plain == name)
+            return fileName;
+        if (plain.Length > 0)
+            name = plain;
+        return string.Concat(
+                name.Select(c => char.IsAsciiLetterOrDigit(c) || char.IsWhiteSpace(c) || c is '(' or ')' or '-' ? c : defaultChar)
+            ) + extension;
     }
 
     /// <summary>The path from the folder on, without the separator between.</summary>
     public static string GetRelativePath(string filePath, string folderPath) =>
-        filePath.StartsWith(folderPath, StringComparison.Ordinal) && filePath.Length > folderPath.Length ? filePath[(folderPath.Length + 1)..] : filePath;
+        filePath.StartsWith(folderPath, StringComparison.Ordinal) && filePath.Length > folderPath.Length
+            ? filePath[(folderPath.Length + 1)..]
+            : filePath;
 
     /// <summary>Reads a piece of a file; what lies behind its end stays 0.</summary>
     public static bool GetFileBuffer(string filePath, int offset, int length, out byte[]? buffer)
@@ -48,9 +58,7 @@ public static partial class ZVUtils
             buffer = new byte[length];
             file.ReadAtLeast(buffer, length, false);
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException)
-        {
-        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException) { }
         return buffer is not null;
     }
 
@@ -62,7 +70,8 @@ public static partial class ZVUtils
             Console.WriteLine($@"Copying {made.FullName}\{Path.GetFileName(file)}");
             File.Copy(file, Path.Combine(target, Path.GetFileName(file)), true);
         }
-        foreach (var folder in Directory.GetDirectories(source)) CopyDirectory(folder, Path.Combine(target, Path.GetFileName(folder)));
+        foreach (var folder in Directory.GetDirectories(source))
+            CopyDirectory(folder, Path.Combine(target, Path.GetFileName(folder)));
     }
 
     /// <summary>The first name that is free: as given, then with 0, 1, 2 ...</summary>
@@ -74,26 +83,32 @@ public static partial class ZVUtils
     public static bool HasImageFileExtension(string fileName) => HasExtension(fileName, GC.SupportedImageFilesSet);
 
     /// <summary>The extension without its dot, in lower case.</summary>
-    public static string[] GetFilesWithExtension(string folderPath, string extension, SearchOption option = SearchOption.TopDirectoryOnly) =>
-        Array.FindAll(Directory.GetFiles(folderPath, "*", option), f => Path.GetExtension(f).ToLowerInvariant() == "." + extension);
+    public static string[] GetFilesWithExtension(
+        string folderPath,
+        string extension,
+        SearchOption option = SearchOption.TopDirectoryOnly
+    ) => Array.FindAll(Directory.GetFiles(folderPath, "*", option), f => Path.GetExtension(f).ToLowerInvariant() == "." + extension);
 
     public static void SetAttributesNormal(DirectoryInfo folder)
     {
         foreach (var inner in folder.GetDirectories())
         {
             // A link leads elsewhere, where nothing may be changed.
-            if (inner.LinkTarget is not null) continue;
+            if (inner.LinkTarget is not null)
+                continue;
             SetAttributesNormal(inner);
             inner.Attributes = FileAttributes.Normal;
         }
         foreach (var file in folder.GetFiles())
-            if (file.LinkTarget is null) file.Attributes = FileAttributes.Normal;
+            if (file.LinkTarget is null)
+                file.Attributes = FileAttributes.Normal;
     }
 
     /// <summary>So that files marked read-only can be deleted.</summary>
     public static void SetDirectoryAttributes(string folderPath)
     {
-        if (Directory.Exists(folderPath)) SetAttributesNormal(new DirectoryInfo(folderPath));
+        if (Directory.Exists(folderPath))
+            SetAttributesNormal(new DirectoryInfo(folderPath));
     }
 
     /// <summary>Deletes a folder with all in it, trying again while something holds it. The answer is empty, or the last error.</summary>
@@ -123,7 +138,8 @@ public static partial class ZVUtils
     public static string GetHomePath() => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
     /// <summary>Names a custom level: the same texts always give the same 32 digits.</summary>
-    public static string GetHash(params string[] texts) => Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Concat(texts))));
+    public static string GetHash(params string[] texts) =>
+        Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Concat(texts))));
 
     private static bool HasExtension(string fileName, IReadOnlySet<string> extensions) =>
         fileName.LastIndexOf('.') is var dot and >= 0 && extensions.Contains(fileName[(dot + 1)..].ToLowerInvariant());
@@ -131,7 +147,8 @@ public static partial class ZVUtils
     private static string FirstFree(string path, string extension, Func<string, bool> taken)
     {
         var candidate = path + extension;
-        for (var i = 0; taken(candidate); i++) candidate = path + i + extension;
+        for (var i = 0; taken(candidate); i++)
+            candidate = path + i + extension;
         return candidate;
     }
 
@@ -152,18 +169,29 @@ public static partial class ZVUtils
             return;
         }
         path = path.TrimEnd('/');
-        using var process = Start(new ProcessStartInfo("dbus-send",
-        [
-            "--session", "--print-reply", "--dest=org.freedesktop.FileManager1", "--type=method_call", "/org/freedesktop/FileManager1",
-            "org.freedesktop.FileManager1.ShowItems", "array:string:" + FileAddress(path), "string:",
-        ]));
+        using var process = Start(
+            new ProcessStartInfo(
+                "dbus-send",
+                [
+                    "--session",
+                    "--print-reply",
+                    "--dest=org.freedesktop.FileManager1",
+                    "--type=method_call",
+                    "/org/freedesktop/FileManager1",
+                    "org.freedesktop.FileManager1.ShowItems",
+                    "array:string:" + FileAddress(path),
+                    "string:",
+                ]
+            )
+        );
         if (process is null)
         {
             Log.Error($"Revealing file '${path}' returned null process");
             return;
         }
         process.WaitForExit();
-        if (process.ExitCode != 0) Log.Error($"Revealing file '${path}' returned exit code {process.ExitCode}");
+        if (process.ExitCode != 0)
+            Log.Error($"Revealing file '${path}' returned exit code {process.ExitCode}");
     }
 
     /// <summary>Null where the system refuses.</summary>

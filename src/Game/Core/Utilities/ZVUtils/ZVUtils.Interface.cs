@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -12,8 +11,11 @@ public static partial class ZVUtils
     public static void SetNormalColor(this Selectable button, Color color) => button.colors = button.colors with { normal = color };
 
     public static void AnchorPosX(this RectTransform rect, float x) => rect.anchoredX = x;
+
     public static void AnchorPosY(this RectTransform rect, float y) => rect.anchoredY = y;
+
     public static void SizeDeltaX(this RectTransform rect, float x) => rect.sizeDelta = rect.sizeDelta with { X = x };
+
     public static void SizeDeltaY(this RectTransform rect, float y) => rect.sizeDelta = rect.sizeDelta with { Y = y };
 
     public static void SetZVString(this Text text, string key, float scale = 0)
@@ -33,7 +35,9 @@ public static partial class ZVUtils
         (text.font == pixelFont ? pixelFont.lineHeight + MathF.Round((text.lineSpacing - 1) * 10) : OtherLineHeight) * text.lineCount;
 
     public static bool IsPressed(this Key key) => Input.GetKey(key);
+
     public static bool WentDown(this Key key) => Input.GetKeyDown(key);
+
     public static bool WentUp(this Key key) => Input.GetKeyUp(key);
 
     public static Tween DOScaleXY(this SpriteRenderer sprite, float end, float duration) =>

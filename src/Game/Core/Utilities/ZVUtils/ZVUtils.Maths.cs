@@ -10,11 +10,15 @@ public static partial class ZVUtils
 
     /// <summary>With min above max the result is max.</summary>
     public static int Clamp(int value, int min, int max) => Math.Min(Math.Max(value, min), max);
+
     public static float Clamp(float value, float min, float max) => Math.Min(Math.Max(value, min), max);
+
     public static int Clamp01(int value) => Clamp(value, 0, 1);
+
     public static float Clamp01(float value) => Clamp(value, 0, 1);
 
     public static bool WithinSmallMargin(float a, float b) => MathF.Abs(a - b) < (float)SmallMargin;
+
     public static bool WithinSmallMargin(double a, double b) => Math.Abs(a - b) < SmallMargin;
 
     /// <summary>Up to the next multiple; a value that only rounding keeps from one stays there.</summary>
@@ -26,6 +30,7 @@ public static partial class ZVUtils
     }
 
     public static Vector2 AngleToVec(float radians) => new(MathF.Cos(radians), MathF.Sin(radians));
+
     public static Vector2 LerpUnclampedVector(Vector2 a, Vector2 b, float t) => a + (b - a) * t;
 
     /// <summary>Brings each coordinate back between 0 and its bound, as on a picture without end.</summary>
@@ -37,6 +42,7 @@ public static partial class ZVUtils
     }
 
     public static int IncrementWrap(int index, int count) => (index + 1) % count;
+
     public static int DecrementWrap(int index, int count) => index == 0 ? count - 1 : index - 1;
 
     public static double StandardDeviation(this IEnumerable<float> values)
@@ -47,6 +53,8 @@ public static partial class ZVUtils
     }
 
     public static float OutQuad(float t, float duration) => 1 - (1 - t / duration) * (1 - t / duration);
+
     public static bool NegateIf(this bool value, bool negated) => value ^ negated;
+
     public static (int x, int y) RoundToInt(this Vector2 v) => ((int)MathF.Round(v.X), (int)MathF.Round(v.Y));
 }

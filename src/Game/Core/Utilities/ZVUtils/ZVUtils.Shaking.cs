@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Jitters of any object.</summary>
@@ -8,12 +6,14 @@ public static partial class ZVUtils
     /// <summary>For so many sixtieths of a second.</summary>
     public static void Shake(Component? component, int jitterCount, int jitterAmount)
     {
-        if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(jitterCount, jitterAmount);
+        if (component.Exists())
+            component.GetOrAddComponent<scrThingShake>().activateThingJitter(jitterCount, jitterAmount);
     }
 
     public static void ShakeWithDuration(Component? component, float duration, int jitterAmount)
     {
-        if (component.Exists()) component.GetOrAddComponent<scrThingShake>().activateThingJitter(duration, jitterAmount, jitterAmount);
+        if (component.Exists())
+            component.GetOrAddComponent<scrThingShake>().activateThingJitter(duration, jitterAmount, jitterAmount);
     }
 
     public static void StopShake(Component? component) => component?.GetComponent<scrThingShake>()?.StopShake();

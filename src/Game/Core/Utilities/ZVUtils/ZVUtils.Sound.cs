@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Sounds: the mixer by name, pitches, the sounds of a character, sides for two players, kinds of files.</summary>
@@ -13,7 +11,8 @@ public static partial class ZVUtils
 
     public static void SetMixerParameter(string parameter, float value)
     {
-        if (AudioManager.Instance?.Mixer.SetFloat(parameter, value) == false) Log.Warning($"Audio Parameter not found: ${parameter}!");
+        if (AudioManager.Instance?.Mixer.SetFloat(parameter, value) == false)
+            Log.Warning($"Audio Parameter not found: ${parameter}!");
     }
 
     /// <summary>Sets a volume by how far a control is turned up: 0 is silence, 1 as mixed.</summary>
@@ -36,9 +35,12 @@ public static partial class ZVUtils
     /// <summary>What a character sounds like while its text is typed; an expression may have a voice of its own.</summary>
     public static AudioClip? GetSpeechTickerSoundForCharacter(Character? character = null, string? expression = null)
     {
-        if (AudioManager.Instance is not { } manager) return null;
-        if (character is not { } who || !GC.defaultCharacterSpeechSounds.TryGetValue(who, out var voice)) voice = "Generic";
-        else if (expression is not null && manager.FindOrLoadAudioClip($"{SpeechSounds}{voice}_{expression}") is { } own) return own;
+        if (AudioManager.Instance is not { } manager)
+            return null;
+        if (character is not { } who || !GC.defaultCharacterSpeechSounds.TryGetValue(who, out var voice))
+            voice = "Generic";
+        else if (expression is not null && manager.FindOrLoadAudioClip($"{SpeechSounds}{voice}_{expression}") is { } own)
+            return own;
         return manager.FindOrLoadAudioClip(SpeechSounds + voice);
     }
 
@@ -53,23 +55,32 @@ public static partial class ZVUtils
     /// <summary>With two players, each hears the own sounds on the own side.</summary>
     public static float OverridePanFor2P(ZVPlayer player, float pan)
     {
-        if (!GC.twoPlayerMode) return pan;
-        var side = player switch { ZVPlayer.P1 => GC.PanP1, ZVPlayer.P2 => GC.PanP2, _ => 0 };
-        return pan == 0 ? side : side < 0 ? -MathF.Abs(pan) : MathF.Abs(pan);
+        if (!GC.twoPlayerMode)
+            return pan;
+        var side = player switch
+        {
+            ZVPlayer.P1 => GC.PanP1,
+            ZVPlayer.P2 => GC.PanP2,
+            _ => 0,
+        };
+        return pan == 0 ? side
+            : side < 0 ? -MathF.Abs(pan)
+            : MathF.Abs(pan);
     }
 
     public static float OverridePanFor2P(Row row, float pan) => OverridePanFor2P(row.GetPlayerWeAreGoingToChangeInto(), pan);
 
     public static bool IsActuallyPlayingNotJustScheduled(AudioSource source) => source.time > 0 && source.isPlaying;
 
-    public static AudioType GetAudioType(string extension) => extension.ToLowerInvariant().Replace(".", "") switch
-    {
-        GC.OggVorbisFileExtension => AudioType.OggVorbis,
-        GC.WavFileExtension => AudioType.WAV,
-        GC.AifFileExtension or GC.AiffFileExtension => AudioType.AIFF,
-        GC.MP3FileExtension => AudioType.MPEG,
-        _ => AudioType.Unknown,
-    };
+    public static AudioType GetAudioType(string extension) =>
+        extension.ToLowerInvariant().Replace(".", "") switch
+        {
+            GC.OggVorbisFileExtension => AudioType.OggVorbis,
+            GC.WavFileExtension => AudioType.WAV,
+            GC.AifFileExtension or GC.AiffFileExtension => AudioType.AIFF,
+            GC.MP3FileExtension => AudioType.MPEG,
+            _ => AudioType.Unknown,
+        };
 
     /// <summary>Whether the text after the last dot is an extension of a sound file.</summary>
     public static bool HasAudioFileExtension(string file) => HasExtension(file, GC.SupportedAudioFilesSet);
@@ -79,10 +90,11 @@ public static partial class ZVUtils
     public static string ToMilliseconds(double seconds) => ToMilliseconds((float)seconds);
 
     /// <summary>Even steps of a control are even steps in decibels; only the last one is silence.</summary>
-    private static float VolumeToDecibels(float linear) => linear switch
-    {
-        > 1 => (linear - 1) * 10,
-        > 0 => (linear - 1) * 20,
-        _ => AudioMixer.SilentDecibels,
-    };
+    private static float VolumeToDecibels(float linear) =>
+        linear switch
+        {
+            > 1 => (linear - 1) * 10,
+            > 0 => (linear - 1) * 20,
+            _ => AudioMixer.SilentDecibels,
+        };
 }

@@ -10,20 +10,26 @@ public static partial class ZVUtils
     private const string Ellipsis = "...";
 
     public static bool IsNullOrEmpty(this string? text) => string.IsNullOrEmpty(text);
+
     public static string RemoveNewLines(this string text) => text.Replace("\n", "");
+
     public static string TrimAllSpaces(this string text) => text.Replace(" ", "");
+
     public static string? Truncate(this string? text, int maxLength) => text is null || text.Length <= maxLength ? text : text[..maxLength];
 
     /// <summary>Cuts a text to so many bytes of UTF-8, dots included. The callback tells that it was cut.</summary>
     public static string TruncateAnyEncoding(this string input, int maxBytes, Action? onTruncate = null)
     {
-        if (Encoding.UTF8.GetByteCount(input) <= maxBytes) return input;
+        if (Encoding.UTF8.GetByteCount(input) <= maxBytes)
+            return input;
         onTruncate?.Invoke();
         var budget = maxBytes - Ellipsis.Length;
         var length = 0;
-        while (length < input.Length && Encoding.UTF8.GetByteCount(input.AsSpan(0, length + 1)) <= budget) length++;
+        while (length < input.Length && Encoding.UTF8.GetByteCount(input.AsSpan(0, length + 1)) <= budget)
+            length++;
         // Half of a pair is no character.
-        if (length > 0 && char.IsHighSurrogate(input[length - 1])) length--;
+        if (length > 0 && char.IsHighSurrogate(input[length - 1]))
+            length--;
         return input[..length] + Ellipsis;
     }
 
@@ -33,11 +39,13 @@ public static partial class ZVUtils
     /// <summary>Without colour tags. One walk from left to right: titles of foreign levels come through here, and none may take long.</summary>
     public static string RemoveRichTextColorTags(this string text)
     {
-        const string Open = "<color", Close = "</color>";
+        const string Open = "<color",
+            Close = "</color>";
         var result = new StringBuilder(text.Length);
         var at = 0;
         // Where the last search for ">" and for a line's end came out, so that no stretch is searched twice.
-        int end = -1, lineEnd = -1;
+        int end = -1,
+            lineEnd = -1;
         while (at < text.Length)
         {
             if (text[at] == '<')
@@ -49,8 +57,10 @@ public static partial class ZVUtils
                 }
                 if (string.Compare(text, at, Open, 0, Open.Length, StringComparison.OrdinalIgnoreCase) == 0)
                 {
-                    if (end < at + Open.Length) end = Next('>', at + Open.Length);
-                    if (lineEnd < at) lineEnd = Next('\n', at);
+                    if (end < at + Open.Length)
+                        end = Next('>', at + Open.Length);
+                    if (lineEnd < at)
+                        lineEnd = Next('\n', at);
                     if (end < lineEnd)
                     {
                         at = end + 1;
@@ -77,21 +87,28 @@ public static partial class ZVUtils
     /// <summary>Where the search text begins; finds do not overlap.</summary>
     public static IEnumerable<int> AllIndexesOf(this string text, string search)
     {
-        if (search.Length == 0) yield break;
-        for (var i = text.IndexOf(search, StringComparison.Ordinal); i >= 0; i = text.IndexOf(search, i + search.Length, StringComparison.Ordinal))
+        if (search.Length == 0)
+            yield break;
+        for (
+            var i = text.IndexOf(search, StringComparison.Ordinal);
+            i >= 0;
+            i = text.IndexOf(search, i + search.Length, StringComparison.Ordinal)
+        )
             yield return i;
     }
 
     public static IEnumerable<int> AllIndexesOf(this string text, char c)
     {
-        for (var i = text.IndexOf(c); i >= 0; i = text.IndexOf(c, i + 1)) yield return i;
+        for (var i = text.IndexOf(c); i >= 0; i = text.IndexOf(c, i + 1))
+            yield return i;
     }
 
     public static bool IsNumeric(this string text) => double.TryParse(text, out _);
 
     public static void AppendMany(this StringBuilder builder, params string[] texts)
     {
-        foreach (var text in texts) builder.Append(text);
+        foreach (var text in texts)
+            builder.Append(text);
     }
 
     /// <summary>The first day of the Chinese year that begins in this one.</summary>

@@ -16,7 +16,8 @@ public static partial class ZVUtils
 
     private static void ResetStatics() => Array.Clear(startingTimes);
 
-    public static bool IsOBSActive() => recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
+    public static bool IsOBSActive() =>
+        recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
 
     // Stop watches, ten of them
 
@@ -28,34 +29,40 @@ public static partial class ZVUtils
     // Progress
 
     public static Rank GetRank(Level level) => Persistence.GetLevelRank(level);
+
     public static bool Passed(Level level) => GetRank(level).passed;
+
     public static bool Locked(Level level) => (int)GetRank(level) == Rank.NotAvailable;
 
     // Values of any kind
 
     /// <summary>The value of that name or number, whatever the case of its letters; else the default.</summary>
-    public static T ParseEnum<T>(string? text, T defaultValue = default) where T : struct, Enum => ParseEnum<T>(text, out bool found) is var value && found ? value : defaultValue;
+    public static T ParseEnum<T>(string? text, T defaultValue = default)
+        where T : struct, Enum => ParseEnum<T>(text, out bool found) is var value && found ? value : defaultValue;
 
-    public static T ParseEnum<T>(string? text, out bool found) where T : struct, Enum
+    public static T ParseEnum<T>(string? text, out bool found)
+        where T : struct, Enum
     {
         // The form without type parameter is compiled ahead; the other one would be compiled for each kind while the player waits.
         found = Enum.TryParse(typeof(T), text, true, out var value) && Enum.IsDefined(typeof(T), value);
         return found ? (T)value! : default;
     }
 
-    public static T[] GetValues<T>() where T : struct, Enum => (T[])Enum.GetValues(typeof(T));
+    public static T[] GetValues<T>()
+        where T : struct, Enum => (T[])Enum.GetValues(typeof(T));
 
     public static T GetRandomItem<T>(this T[] array) => array[RXRandom.Range(0, array.Length)];
 
-    public static Dictionary<K, V> Filter<K, V>(this Dictionary<K, V> map, Func<KeyValuePair<K, V>, bool> predicate) where K : notnull =>
-        map.Where(predicate).ToDictionary();
+    public static Dictionary<K, V> Filter<K, V>(this Dictionary<K, V> map, Func<KeyValuePair<K, V>, bool> predicate)
+        where K : notnull => map.Where(predicate).ToDictionary();
 
-    public static string ToArrayString<T>(this T[]? array) => array switch
-    {
-        null => "",
-        [] => "{}",
-        _ => $"{{ {string.Join(", ", array)} }}",
-    };
+    public static string ToArrayString<T>(this T[]? array) =>
+        array switch
+        {
+            null => "",
+            [] => "{}",
+            _ => $"{{ {string.Join(", ", array)} }}",
+        };
 
     public static void printe(object? value) { }
 }

@@ -3,7 +3,12 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Which boxes a held beat skips.</summary>
-public enum SetXs { NoChange, ThreeBeat, FourBeat }
+public enum SetXs
+{
+    NoChange,
+    ThreeBeat,
+    FourBeat,
+}
 
 /// <summary>Seven pulses; the player presses on the last one.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
@@ -11,26 +16,45 @@ public sealed partial class LevelEvent_AddClassicBeat : LevelEvent_Base
 {
     private const int FullLength = 7;
 
-    [JsonProperty, FloatInfo(0), InputField("beats")] public float tick { get; set; } = 1;
+    [JsonProperty, FloatInfo(0), InputField("beats")]
+    public float tick { get; set; } = 1;
+
     /// <summary>From a swung pulse to the place of the next one, in beats.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableSwingIf)), InputField("beats")] public float swing { get; set; }
+    [JsonProperty(enableIfMethod: nameof(EnableSwingIf)), InputField("beats")]
+    public float swing { get; set; }
+
     /// <summary>0: a tap; else how long the seventh beat is held, in beats.</summary>
-    [JsonProperty, InputField("beats")] public float hold { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableSetXsIf))] public SetXs setXs { get; set; }
-    [JsonProperty(saveIf: nameof(SaveLegacyIf)), DontShow] public bool legacy { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableLengthIf)), IntInfo(1, FullLength), Off] public int? length { get; set; } = FullLength;
+    [JsonProperty, InputField("beats")]
+    public float hold { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableSetXsIf))]
+    public SetXs setXs { get; set; }
+
+    [JsonProperty(saveIf: nameof(SaveLegacyIf)), DontShow]
+    public bool legacy { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableLengthIf)), IntInfo(1, FullLength), Off]
+    public int? length { get; set; } = FullLength;
+
     [JsonProperty(customLocalizationKey: "editor.MakeRow.pulseSound"), Sound(optionsMethod: nameof(SoundOptions)), Off]
     public SoundDataStruct? sound { get; set; } = new("Shaker");
 
     [JsonProperty(enableIfMethod: nameof(EnableSwitchIf)), Button("SwitchToSetRowXs", "editor.AddClassicBeat.switchToSetRowXs")]
     public string? switchToSetRowXs => null;
-    [JsonProperty, Button("BreakIntoFreeTime", "editor.AddClassicBeat.breakIntoFreeTime")] public string? breakIntoFreeTime => null;
+
+    [JsonProperty, Button("BreakIntoFreeTime", "editor.AddClassicBeat.breakIntoFreeTime")]
+    public string? breakIntoFreeTime => null;
 
     public bool EnableSwingIf() => hold == 0;
+
     public bool EnableSetXsIf() => hold != 0 && (length ?? FullLength) == FullLength;
+
     public bool EnableSwitchIf() => !EnableSetXsIf();
+
     public bool SaveLegacyIf() => legacy;
+
     public bool EnableLengthIf() => isAdvanced || length.HasValue;
+
     public List<string> SoundOptions() => SoundChoices.BeatSounds;
 
     protected override void Decode(EventFields fields)

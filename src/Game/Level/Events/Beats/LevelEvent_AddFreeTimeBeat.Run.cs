@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -12,7 +11,8 @@ public sealed partial class LevelEvent_AddFreeTimeBeat
 
     /// <summary>The boxes from 1, and the beats from the bar's start on which they pulse and are let go.</summary>
     private readonly List<int> boxes = [];
-    private readonly List<float> pulseBeats = [], releaseBeats = [];
+    private readonly List<float> pulseBeats = [],
+        releaseBeats = [];
 
     /// <summary>The later pulses are events of their own; which of them belong to this pattern is settled once.</summary>
     public override IEnumerator<Wait> Prepare()
@@ -20,12 +20,14 @@ public sealed partial class LevelEvent_AddFreeTimeBeat
         yield return Wait.Frame;
         var events = game.currentLevel.levelEvents;
         var place = events.IndexOf(this);
-        var barLength = events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
+        var barLength =
+            events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
         var current = Math.Clamp(pulse, 0, HitPulse);
         Add(current + 1, beat - 1, hold);
         for (var i = place + 1; i < events.Count && current != HitPulse; i++)
         {
-            if (events[i] is not LevelEvent_PulseFreeTimeBeat next || next.row != row || next.sortOrder <= sortOrder) continue;
+            if (events[i] is not LevelEvent_PulseFreeTimeBeat next || next.row != row || next.sortOrder <= sortOrder)
+                continue;
             current = next.PulseAfter(current);
             var removes = next.action == PulseAction.Remove;
             Add(removes ? EndOfPattern : current + 1, next.beat - 1 + barLength * (next.bar - bar), removes ? 0 : next.hold);
@@ -40,8 +42,14 @@ public sealed partial class LevelEvent_AddFreeTimeBeat
         var releases = releaseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
         foreach (var r in game.rows)
         {
-            if (r.ent is null || r.id != row && !(r.isShadow && r.shadowOrHostID == row) || game.currentLevel.RowEvent(r.id) is { muted: true }) continue;
-            if (game.AddBeatFreeFlex(r.id, [.. boxes], [.. times], [.. releases]) is not { } made) break;
+            if (
+                r.ent is null
+                || r.id != row && !(r.isShadow && r.shadowOrHostID == row)
+                || game.currentLevel.RowEvent(r.id) is { muted: true }
+            )
+                continue;
+            if (game.AddBeatFreeFlex(r.id, [.. boxes], [.. times], [.. releases]) is not { } made)
+                break;
             made.freeTimeEvent = this;
         }
     }

@@ -5,6 +5,9 @@ namespace ZVLevelEditor;
 public sealed partial class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
     /// <summary>The box on which it starts, from 0; 6 is the hit.</summary>
-    [JsonProperty, IntInfo(0, 6), PulsePicker] public int pulse { get; set; }
-    [JsonProperty, InputField("beats")] public float hold { get; set; }
+    [JsonProperty, IntInfo(0, 6), PulsePicker]
+    public int pulse { get; set; }
+
+    [JsonProperty, InputField("beats")]
+    public float hold { get; set; }
 }

@@ -6,8 +6,11 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
 public sealed partial class LevelEvent_SetBeatSound : LevelEvent_Base
 {
-    [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))] public SoundDataStruct sound { get; set; } = new("Shaker");
-    [JsonProperty, Button("CopyRowBeatSound", "editor.SetBeatSound.copyRowBeatSound")] public string? copyRowBeatSound => null;
+    [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))]
+    public SoundDataStruct sound { get; set; } = new("Shaker");
+
+    [JsonProperty, Button("CopyRowBeatSound", "editor.SetBeatSound.copyRowBeatSound")]
+    public string? copyRowBeatSound => null;
 
     public List<string> SoundOptions() => SoundChoices.BeatSounds;
 

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -18,11 +17,15 @@ public sealed partial class LevelEvent_SetCountingSound
     {
         var counted = game.rows[row];
         counted.rowCountingVoiceEnabled = enabled;
-        if (!enabled) return;
+        if (!enabled)
+            return;
         // Oneshots are counted quickly: that voice has no short words for it.
-        if (counted.rowType == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount) voiceSource = CountingVoiceSource.QoruCountEnglish;
-        if (voiceSource == CountingVoiceSource.Custom) counted.countingSounds = [.. ownSounds];
-        else counted.SetCountingSounds(voiceSource, volume / 100f);
+        if (counted.rowType == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount)
+            voiceSource = CountingVoiceSource.QoruCountEnglish;
+        if (voiceSource == CountingVoiceSource.Custom)
+            counted.countingSounds = [.. ownSounds];
+        else
+            counted.SetCountingSounds(voiceSource, volume / 100f);
         counted.rowCountingVoiceSubdivOffset = subdivOffset;
     }
 }

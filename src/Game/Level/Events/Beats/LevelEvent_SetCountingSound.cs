@@ -8,15 +8,26 @@ public sealed partial class LevelEvent_SetCountingSound : LevelEvent_Base
 {
     private const float DefaultOffset = 0.5f;
 
-    [JsonProperty, Checkbox] public bool enabled { get; set; } = true;
-    [JsonProperty(enableIfMethod: nameof(EnableIfOn))] public CountingVoiceSource voiceSource { get; set; } = CountingVoiceSource.QoruCount;
-    [JsonProperty(enableIfMethod: nameof(EnableIfOn)), IntInfo(0, 200), Slider("%")] public int volume { get; set; } = 100;
+    [JsonProperty, Checkbox]
+    public bool enabled { get; set; } = true;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfOn))]
+    public CountingVoiceSource voiceSource { get; set; } = CountingVoiceSource.QoruCount;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfOn)), IntInfo(0, 200), Slider("%")]
+    public int volume { get; set; } = 100;
+
     /// <summary>How early a oneshot row is counted, as a share of the time that its hits take.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnableOffsetIf))] public float subdivOffset { get; set; } = DefaultOffset;
-    [JsonProperty(enableIfMethod: nameof(EnableSoundsIf)), SetCountingSound] public SoundDataStruct[] sounds { get; set; } = [];
+    [JsonProperty(enableIfMethod: nameof(EnableOffsetIf))]
+    public float subdivOffset { get; set; } = DefaultOffset;
+
+    [JsonProperty(enableIfMethod: nameof(EnableSoundsIf)), SetCountingSound]
+    public SoundDataStruct[] sounds { get; set; } = [];
 
     public bool EnableIfOn() => enabled;
+
     public bool EnableOffsetIf() =>
         enabled && (subdivOffset != DefaultOffset || ZVLevelData.current?.rows.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
+
     public bool EnableSoundsIf() => enabled && voiceSource == CountingVoiceSource.Custom;
 }

@@ -11,9 +11,11 @@ public sealed partial class LevelEvent_SetRowXs
     {
         if (string.IsNullOrEmpty(tag))
         {
-            foreach (var r in game.currentLevel.RowsOf(this)) SetPattern(r);
+            foreach (var r in game.currentLevel.RowsOf(this))
+                SetPattern(r);
         }
-        if (syncoStyle == SyncoStyle.Chirp && game.rows[row].ent is not null) RunOnBeat(PlayModifierSound, forcePrebar: true);
+        if (syncoStyle == SyncoStyle.Chirp && game.rows[row].ent is not null)
+            RunOnBeat(PlayModifierSound, forcePrebar: true);
     }
 
     public override void Run()
@@ -22,17 +24,20 @@ public sealed partial class LevelEvent_SetRowXs
         {
             RunOnBeat(() =>
             {
-                if (!string.IsNullOrEmpty(tag)) SetPattern(r);
+                if (!string.IsNullOrEmpty(tag))
+                    SetPattern(r);
                 r.SetSyncopationAesthetic(syncoBeat);
                 r.SetBeatSkipsAesthetic(Row.ShowBeatsFromString(Pattern));
-                foreach (var box in r.ent!.classicRowController.beatboxes) box.pulseMode = Pattern[box.index];
+                foreach (var box in r.ent!.classicRowController.beatboxes)
+                    box.pulseMode = Pattern[box.index];
             });
         }
     }
 
     private void SetPattern(Row r)
     {
-        if (syncoBeat >= 0) (r.syncoVolume, r.syncoPitch) = (syncoVolume / 100f, syncoPitch / 100f);
+        if (syncoBeat >= 0)
+            (r.syncoVolume, r.syncoPitch) = (syncoVolume / 100f, syncoPitch / 100f);
         r.SetSyncopationCueStyle(syncoStyle);
         r.SetSyncopation(syncoBeat, syncoSwing);
         r.SetBeatSkips(Row.ShowBeatsFromString(Pattern));
@@ -44,7 +49,8 @@ public sealed partial class LevelEvent_SetRowXs
         var r = game.rows[row];
         if (syncoBeat >= 0)
         {
-            if (!syncoPlayModifierSound) return;
+            if (!syncoPlayModifierSound)
+                return;
             r.syncoShouldPlayModifierOffSound = syncoPlayModifierOffSound;
             Play("sndSyncoModifierOn");
         }
@@ -54,7 +60,15 @@ public sealed partial class LevelEvent_SetRowXs
             Play("sndSyncoModifierOff");
         }
 
-        void Play(string sound) => conductor.PlayBeat(sound, conductor.BeatToTime(beat - 1), r.syncoVolume * r.rowSoundVolMultiplier,
-            ZVUtils.GetMixerGroup("CuesoundsParent"), r.syncoPitch * r.rowSoundMinPitch, r.syncoPitch * r.rowSoundMaxPitch, r.rowSoundPanAdjustedFor2P);
+        void Play(string sound) =>
+            conductor.PlayBeat(
+                sound,
+                conductor.BeatToTime(beat - 1),
+                r.syncoVolume * r.rowSoundVolMultiplier,
+                ZVUtils.GetMixerGroup("CuesoundsParent"),
+                r.syncoPitch * r.rowSoundMinPitch,
+                r.syncoPitch * r.rowSoundMaxPitch,
+                r.rowSoundPanAdjustedFor2P
+            );
     }
 }

@@ -6,8 +6,11 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_FlipScreen : LevelEvent_Base
 {
-    [JsonProperty, FlipScreen] public bool flipX { get; set; } = true;
-    [JsonProperty, DontShow] public bool flipY { get; set; }
+    [JsonProperty, FlipScreen]
+    public bool flipX { get; set; } = true;
+
+    [JsonProperty, DontShow]
+    public bool flipY { get; set; }
 
     protected override void Decode(EventFields fields)
     {

@@ -9,13 +9,19 @@ public sealed partial class LevelEvent_ShakeScreen
     {
         var (amount, seconds, strength) = levels[(int)shakeLevel];
         if (shakeType == EditorShakeType.Normal)
-            shakeType = game.currentLevel.smoothShake ? EditorShakeType.Smooth : game.currentLevel.rotateShake ? EditorShakeType.Rotate : shakeType;
+            shakeType =
+                game.currentLevel.smoothShake ? EditorShakeType.Smooth
+                : game.currentLevel.rotateShake ? EditorShakeType.Rotate
+                : shakeType;
         foreach (var room in rooms)
             RunOnBeat(() =>
             {
-                if (shakeType == EditorShakeType.Smooth) Vfx.ShakeCamSmooth(seconds, strength, room);
-                else if (shakeType == EditorShakeType.Rotate) Vfx.ShakeCamRotate(seconds, strength, room);
-                else Vfx.ShakeCam(Jitters, amount, room);
+                if (shakeType == EditorShakeType.Smooth)
+                    Vfx.ShakeCamSmooth(seconds, strength, room);
+                else if (shakeType == EditorShakeType.Rotate)
+                    Vfx.ShakeCamRotate(seconds, strength, room);
+                else
+                    Vfx.ShakeCam(Jitters, amount, room);
             });
     }
 }

@@ -1,12 +1,11 @@
-using Zomvara.Engine;
-
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_Stutter
 {
     public override IEnumerator<Wait> Prepare()
     {
-        foreach (var room in rooms) game.rooms[room].stutter.enabled = true;
+        foreach (var room in rooms)
+            game.rooms[room].stutter.enabled = true;
         return base.Prepare();
     }
 
@@ -16,8 +15,10 @@ public sealed partial class LevelEvent_Stutter
         foreach (var room in rooms)
         {
             var stutter = game.rooms[room].stutter;
-            if (action == StutterAction.Add) stutter.AddStutter(beat - 1, sourceBeat - 1, length, loops, false, 1);
-            else stutter.EndStutterOnBeat(beat - 1);
+            if (action == StutterAction.Add)
+                stutter.AddStutter(beat - 1, sourceBeat - 1, length, loops, false, 1);
+            else
+                stutter.EndStutterOnBeat(beat - 1);
         }
     }
 }

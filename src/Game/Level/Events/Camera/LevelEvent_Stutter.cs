@@ -1,15 +1,26 @@
 namespace ZVLevelEditor;
 
-public enum StutterAction { Add, Cancel }
+public enum StutterAction
+{
+    Add,
+    Cancel,
+}
 
 /// <summary>Repeats a piece of the bar, picture and sound.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
 public sealed partial class LevelEvent_Stutter : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup] public StutterAction action { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), FloatInfo(1)] public float sourceBeat { get; set; } = 1;
-    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), FloatInfo(0), InputField("beats")] public float length { get; set; } = 1;
-    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), IntInfo(1)] public int loops { get; set; } = 1;
+    [JsonProperty, ToggleGroup]
+    public StutterAction action { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), FloatInfo(1)]
+    public float sourceBeat { get; set; } = 1;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), FloatInfo(0), InputField("beats")]
+    public float length { get; set; } = 1;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfAdd)), IntInfo(1)]
+    public int loops { get; set; } = 1;
 
     public bool EnableIfAdd() => action == StutterAction.Add;
 
@@ -23,7 +34,8 @@ public sealed partial class LevelEvent_Stutter : LevelEvent_Base
     public void Validate()
     {
         sourceBeat = Math.Clamp(sourceBeat, 1, beat);
-        if (!(length > 0)) length = 1;
+        if (!(length > 0))
+            length = 1;
         loops = Math.Max(loops, 1);
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -9,8 +8,12 @@ public sealed partial class LevelEvent_Comment : LevelEvent_Base
 {
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 70, multiline: true)]
     public string? text { get; set; } = "";
-    [JsonProperty] public ColorOrPalette color { get; set; } = ZVConstants.data.colorPalette[10];
-    [JsonProperty, Checkbox] public bool show { get; set; }
+
+    [JsonProperty]
+    public ColorOrPalette color { get; set; } = ZVConstants.data.colorPalette[10];
+
+    [JsonProperty, Checkbox]
+    public bool show { get; set; }
 
     public override void Encode(LevelText text)
     {

@@ -4,5 +4,6 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_FinishLevel : LevelEvent_Base
 {
-    [JsonProperty, Description("editor.FinishLevel.description", height: 56)] public string? description => null;
+    [JsonProperty, Description("editor.FinishLevel.description", height: 56)]
+    public string? description => null;
 }

@@ -9,14 +9,26 @@ public sealed partial class LevelEvent_SetPlayStyle : LevelEvent_Base
     private int nextBar = 1;
     private bool relative = true;
 
-    [JsonProperty, Dropdown([
-        nameof(PlayStyleChange.Normal), nameof(PlayStyleChange.Loop), nameof(PlayStyleChange.Prolong), nameof(PlayStyleChange.Immediately),
-        nameof(PlayStyleChange.ExtraImmediately), nameof(PlayStyleChange.ProlongOneBar)])]
+    [
+        JsonProperty,
+        Dropdown([
+            nameof(PlayStyleChange.Normal),
+            nameof(PlayStyleChange.Loop),
+            nameof(PlayStyleChange.Prolong),
+            nameof(PlayStyleChange.Immediately),
+            nameof(PlayStyleChange.ExtraImmediately),
+            nameof(PlayStyleChange.ProlongOneBar),
+        ])
+    ]
     public PlayStyleChange PlayStyle { get; set; } = PlayStyleChange.Normal;
 
     /// <summary>A bar, or a number of bars when relative. No bar comes before the first.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableNextBarIf))]
-    public int NextBar { get => nextBar; set => nextBar = relative ? value : Math.Max(value, 1); }
+    public int NextBar
+    {
+        get => nextBar;
+        set => nextBar = relative ? value : Math.Max(value, 1);
+    }
 
     [JsonProperty(enableIfMethod: nameof(EnableNextBarIf)), Checkbox]
     public bool Relative

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -8,8 +7,10 @@ public sealed partial class LevelEvent_TagAction
     public override void Run()
     {
         var level = game.currentLevel;
-        if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom)) RunOnBeat(() => RunTag(false));
-        else if (level.runningFromTag) RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
+        if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom))
+            RunOnBeat(() => RunTag(false));
+        else if (level.runningFromTag)
+            RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
         else
         {
             RunTagOnBeat(false);
@@ -26,18 +27,34 @@ public sealed partial class LevelEvent_TagAction
         var level = game.currentLevel;
         var which = level.WithValues(Tag ?? "");
         // A group does not start itself again while the clock scrubs.
-        if (conductor.isScrubbingRefreshOnBar && tag == which) return;
+        if (conductor.isScrubbingRefreshOnBar && tag == which)
+            return;
         var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;
         switch (Action)
         {
-            case TagAction.Run: level.RunTagWithType(which, type); break;
-            case TagAction.RunAll: level.RunTagContaining(false, type, which); break;
-            case TagAction.RunRandom: level.RunRandomTagWithType(which, type); break;
-            case TagAction.Enable: level.EnableTag(which); break;
-            case TagAction.Disable: level.DisableTag(which); break;
-            case TagAction.EnableAll: level.EnableTagsContaining(which); break;
-            case TagAction.DisableAll: level.DisableTagsContaining(which); break;
-            default: throw new ArgumentOutOfRangeException(nameof(Action));
+            case TagAction.Run:
+                level.RunTagWithType(which, type);
+                break;
+            case TagAction.RunAll:
+                level.RunTagContaining(false, type, which);
+                break;
+            case TagAction.RunRandom:
+                level.RunRandomTagWithType(which, type);
+                break;
+            case TagAction.Enable:
+                level.EnableTag(which);
+                break;
+            case TagAction.Disable:
+                level.DisableTag(which);
+                break;
+            case TagAction.EnableAll:
+                level.EnableTagsContaining(which);
+                break;
+            case TagAction.DisableAll:
+                level.DisableTagsContaining(which);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(Action));
         }
     }
 }

@@ -6,19 +6,28 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar)]
 public sealed partial class LevelEvent_ChangePlayersRows : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup] public PlayerMode playerMode { get; set; } = PlayerMode.OneOrTwoPlayers;
-    [JsonProperty, FixedLength(GC.MaxRowCount)] public ZVPlayer[] players { get; set; } = ForEachRow(ZVPlayer.NoChange);
+    [JsonProperty, ToggleGroup]
+    public PlayerMode playerMode { get; set; } = PlayerMode.OneOrTwoPlayers;
+
+    [JsonProperty, FixedLength(GC.MaxRowCount)]
+    public ZVPlayer[] players { get; set; } = ForEachRow(ZVPlayer.NoChange);
+
     /// <summary>The character whose marker shows that the computer plays the row.</summary>
-    [JsonProperty, FixedLength(GC.MaxRowCount)] public Character[] cpuMarkers { get; set; } = ForEachRow(Character.Zuda);
-    [JsonProperty(saveIf: nameof(SaveFlashingIf)), DontShow] public bool flashingOnBeat { get; set; } = true;
+    [JsonProperty, FixedLength(GC.MaxRowCount)]
+    public Character[] cpuMarkers { get; set; } = ForEachRow(Character.Zuda);
+
+    [JsonProperty(saveIf: nameof(SaveFlashingIf)), DontShow]
+    public bool flashingOnBeat { get; set; } = true;
 
     public bool SaveFlashingIf() => !flashingOnBeat;
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (!fields.Has(nameof(flashingOnBeat))) flashingOnBeat = ZVLevelData.currentVersion > 24;
-        if (!fields.Has(nameof(cpuMarkers))) cpuMarkers = ForEachRow(Character.None);
+        if (!fields.Has(nameof(flashingOnBeat)))
+            flashingOnBeat = ZVLevelData.currentVersion > 24;
+        if (!fields.Has(nameof(cpuMarkers)))
+            cpuMarkers = ForEachRow(Character.None);
     }
 
     private static T[] ForEachRow<T>(T value) => [.. Enumerable.Repeat(value, GC.MaxRowCount)];

@@ -1,17 +1,24 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_PaintHands
 {
-    public override void Run() => RunOnBeat(() =>
-    {
-        Color? borderTo = border is null ? null : HasBorder() ? borderColor.ToColor() : Color.clear;
-        Color? tintTo = tint is null ? null : HasTint() ? tintColor.ToColor() : Color.clear;
-        foreach (var place in rooms)
-            foreach (var arm in game.GetHandControllerFromInt(place).Targets(hands)) TintArm(arm, borderTo, tintTo);
-    });
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            Color? borderTo =
+                border is null ? null
+                : HasBorder() ? borderColor.ToColor()
+                : Color.clear;
+            Color? tintTo =
+                tint is null ? null
+                : HasTint() ? tintColor.ToColor()
+                : Color.clear;
+            foreach (var place in rooms)
+            foreach (var arm in game.GetHandControllerFromInt(place).Targets(hands))
+                TintArm(arm, borderTo, tintTo);
+        });
 
     private void TintArm(ZVArm arm, Color? borderTo, Color? tintTo)
     {
@@ -22,11 +29,20 @@ public sealed partial class LevelEvent_PaintHands
             {
                 sprite.SetBorderType(border == BorderType.Outline);
                 sprite.TweenBorder(arm.dontOutline.Contains(sprite) ? Color.clear : line, seconds, ease);
-                scrVolumeTracker.Replace(ref sprite.borderGlowTracker, HasBorder() ? borderPulse : false, () => sprite.shaderData.borderColor,
-                    v => sprite.shaderData.borderColor = v, borderPulseMin, borderPulseMax, line.a);
+                scrVolumeTracker.Replace(
+                    ref sprite.borderGlowTracker,
+                    HasBorder() ? borderPulse : false,
+                    () => sprite.shaderData.borderColor,
+                    v => sprite.shaderData.borderColor = v,
+                    borderPulseMin,
+                    borderPulseMax,
+                    line.a
+                );
             }
-            if (tintTo is { } color) sprite.TweenTint(color, seconds, ease);
-            if (opacity is { } percent) sprite.TweenOpacity(percent / 100f, seconds, ease);
+            if (tintTo is { } color)
+                sprite.TweenTint(color, seconds, ease);
+            if (opacity is { } percent)
+                sprite.TweenOpacity(percent / 100f, seconds, ease);
         }
     }
 }

@@ -1,29 +1,35 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_ReorderRow
 {
-    public override void Run() => RunOnBeat(() =>
-    {
-        if (game.rows.ElementAtOrDefault(row) is not { ent: { } shown } moved) return;
-        var oldRoom = moved.room;
-        var changesRoom = newRoom is { } to && (int)to < game.rooms.Length;
-        if (changesRoom)
+    public override void Run() =>
+        RunOnBeat(() =>
         {
-            moved.room = (int)newRoom!.Value;
-            shown.transform.SetParent(game.rooms[moved.room].rowContainer, false);
-        }
-        if (sortingOrder is { } exact) shown.SetSortOrder(exact, true);
-        if (sortingLayerName is { } layer) shown.SetSortLayer(layer.ToSortingLayer());
-        var reorders = sortingOrder is null && order is { } place && place - 1 != shown.sortDepth;
-        if (reorders) Reorder(order!.Value - 1);
-        if (!reorders && !changesRoom || transition == CharacterReorderType.None) return;
-        var instant = transition == CharacterReorderType.Instant;
-        game.rooms[oldRoom].RepositionRowsAndStrips(instant);
-        if (changesRoom) game.rooms[moved.room].RepositionRowsAndStrips(instant);
-    });
+            if (game.rows.ElementAtOrDefault(row) is not { ent: { } shown } moved)
+                return;
+            var oldRoom = moved.room;
+            var changesRoom = newRoom is { } to && (int)to < game.rooms.Length;
+            if (changesRoom)
+            {
+                moved.room = (int)newRoom!.Value;
+                shown.transform.SetParent(game.rooms[moved.room].rowContainer, false);
+            }
+            if (sortingOrder is { } exact)
+                shown.SetSortOrder(exact, true);
+            if (sortingLayerName is { } layer)
+                shown.SetSortLayer(layer.ToSortingLayer());
+            var reorders = sortingOrder is null && order is { } place && place - 1 != shown.sortDepth;
+            if (reorders)
+                Reorder(order!.Value - 1);
+            if (!reorders && !changesRoom || transition == CharacterReorderType.None)
+                return;
+            var instant = transition == CharacterReorderType.Instant;
+            game.rooms[oldRoom].RepositionRowsAndStrips(instant);
+            if (changesRoom)
+                game.rooms[moved.room].RepositionRowsAndStrips(instant);
+        });
 
     private void Reorder(int place)
     {
@@ -32,6 +38,7 @@ public sealed partial class LevelEvent_ReorderRow
         all.Insert(Math.Clamp(place, 0, all.Count), row);
         var depth = 0;
         foreach (var number in all)
-            if (game.rows[number].ent is { } drawn) drawn.SetSortOrder(depth++, false);
+            if (game.rows[number].ent is { } drawn)
+                drawn.SetSortOrder(depth++, false);
     }
 }

@@ -6,8 +6,12 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_SetHandOwner : LevelEvent_Base
 {
-    [JsonProperty, Hand] public Hand hand { get; set; } = Hand.Right;
-    [JsonProperty, ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz),
-        nameof(Character.Rivar)])]
+    [JsonProperty, Hand]
+    public Hand hand { get; set; } = Hand.Right;
+
+    [
+        JsonProperty,
+        ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz), nameof(Character.Rivar)])
+    ]
     public Character character { get; set; } = Character.Player;
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -7,40 +6,77 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop, defaultRow: AllRows)]
 public sealed partial class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, ToggleGroup] public BorderType? border { get; set; } = BorderType.None;
-    [JsonProperty(enableIfMethod: nameof(HasBorder))] public ColorOrPalette borderColor { get; set; } = Color.white;
+    [JsonProperty, ToggleGroup]
+    public BorderType? border { get; set; } = BorderType.None;
+
+    [JsonProperty(enableIfMethod: nameof(HasBorder))]
+    public ColorOrPalette borderColor { get; set; } = Color.white;
+
     [JsonProperty(enableIfMethod: nameof(HasBorder), saveIf: nameof(SaveBorderOpacityIf)), SliderAlpha]
     public int borderOpacity { get; set; } = 100;
-    [JsonProperty(enableIfMethod: nameof(HasBorder)), ToggleGroup, Off] public bool? borderPulse { get; set; } = true;
-    [JsonProperty(enableIfMethod: nameof(HasPulse))] public float borderPulseMin { get; set; } = 0.1f;
-    [JsonProperty(enableIfMethod: nameof(HasPulse))] public float borderPulseMax { get; set; } = 1;
-    [JsonProperty, ToggleGroup] public bool? tint { get; set; } = false;
-    [JsonProperty(enableIfMethod: nameof(HasTint))] public ColorOrPalette tintColor { get; set; } = Color.white;
+
+    [JsonProperty(enableIfMethod: nameof(HasBorder)), ToggleGroup, Off]
+    public bool? borderPulse { get; set; } = true;
+
+    [JsonProperty(enableIfMethod: nameof(HasPulse))]
+    public float borderPulseMin { get; set; } = 0.1f;
+
+    [JsonProperty(enableIfMethod: nameof(HasPulse))]
+    public float borderPulseMax { get; set; } = 1;
+
+    [JsonProperty, ToggleGroup]
+    public bool? tint { get; set; } = false;
+
+    [JsonProperty(enableIfMethod: nameof(HasTint))]
+    public ColorOrPalette tintColor { get; set; } = Color.white;
+
     [JsonProperty(enableIfMethod: nameof(HasTint), saveIf: nameof(SaveTintOpacityIf)), SliderAlpha]
     public int tintOpacity { get; set; } = 100;
-    [JsonProperty, IntInfo(0, 100), SliderAlpha] public int? opacity { get; set; } = 100;
-    [JsonProperty, FloatInfo(0), InputField("beats")] public float duration { get; set; }
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty, IntInfo(0, 100), SliderAlpha]
+    public int? opacity { get; set; } = 100;
+
+    [JsonProperty, FloatInfo(0), InputField("beats")]
+    public float duration { get; set; }
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
+
     [JsonProperty, ToggleGroup(options: [nameof(RowEffect.None), nameof(RowEffect.Electric)]), Off]
     public RowEffect? effect { get; set; } = RowEffect.None;
-    [JsonProperty(enableIfMethod: nameof(HasElectricity)), Checkbox] public bool effectSound { get; set; } = true;
-    [JsonProperty, Off] public ZVHeartType? heart { get; set; } = ZVHeartType.Default;
-    [JsonProperty(enableIfMethod: nameof(HasHeart)), Checkbox] public bool heartTransition { get; set; } = true;
+
+    [JsonProperty(enableIfMethod: nameof(HasElectricity)), Checkbox]
+    public bool effectSound { get; set; } = true;
+
+    [JsonProperty, Off]
+    public ZVHeartType? heart { get; set; } = ZVHeartType.Default;
+
+    [JsonProperty(enableIfMethod: nameof(HasHeart)), Checkbox]
+    public bool heartTransition { get; set; } = true;
 
     public bool HasBorder() => border is BorderType.Outline or BorderType.Glow;
+
     public bool SaveBorderOpacityIf() => borderOpacity != 100;
+
     public bool HasPulse() => HasBorder() && borderPulse == true;
+
     public bool HasTint() => tint == true;
+
     public bool SaveTintOpacityIf() => tintOpacity != 100;
+
     public bool HasElectricity() => effect == RowEffect.Electric;
+
     public bool HasHeart() => heart.HasValue;
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (fields.Has(nameof(borderOpacity))) (borderColor, borderOpacity) = WithOpacity(borderColor, borderOpacity);
-        if (fields.Has(nameof(tintOpacity))) (tintColor, tintOpacity) = WithOpacity(tintColor, tintOpacity);
-        if (ZVLevelData.currentVersion <= 53) rooms = [ZVEditorConstants.OnTopIndex];
+        if (fields.Has(nameof(borderOpacity)))
+            (borderColor, borderOpacity) = WithOpacity(borderColor, borderOpacity);
+        if (fields.Has(nameof(tintOpacity)))
+            (tintColor, tintOpacity) = WithOpacity(tintColor, tintOpacity);
+        if (ZVLevelData.currentVersion <= 53)
+            rooms = [ZVEditorConstants.OnTopIndex];
         if (ZVLevelData.currentVersion <= 65)
         {
             // An absent value was the ordinary one then, not "leave as it is".

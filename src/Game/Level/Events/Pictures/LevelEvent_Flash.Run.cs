@@ -5,6 +5,7 @@ public sealed partial class LevelEvent_Flash
     public override void Run()
     {
         var seconds = Seconds(duration);
-        foreach (var room in rooms) RunOnBeat(() => Vfx.Flash(room, seconds, 1));
+        foreach (var room in rooms)
+            RunOnBeat(() => Vfx.Flash(room, seconds, 1));
     }
 }

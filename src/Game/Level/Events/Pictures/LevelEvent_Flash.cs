@@ -1,17 +1,29 @@
 namespace ZVLevelEditor;
 
-public enum SimpleDuration { Short = 1, Medium, Long }
+public enum SimpleDuration
+{
+    Short = 1,
+    Medium,
+    Long,
+}
 
 /// <summary>Flashes white.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty("duration"), ToggleGroup] public SimpleDuration simpleDuration { get; set; } = SimpleDuration.Short;
+    [JsonProperty("duration"), ToggleGroup]
+    public SimpleDuration simpleDuration { get; set; } = SimpleDuration.Short;
 
     /// <summary>In beats; chosen, not set.</summary>
     public float duration
     {
-        get => simpleDuration switch { SimpleDuration.Medium => 2, SimpleDuration.Long => 4, _ => 1 };
+        get =>
+            simpleDuration switch
+            {
+                SimpleDuration.Medium => 2,
+                SimpleDuration.Long => 4,
+                _ => 1,
+            };
         set => throw new NotSupportedException("A flash is short, medium or long.");
     }
 }

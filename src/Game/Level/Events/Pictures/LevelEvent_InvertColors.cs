@@ -4,5 +4,6 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_InvertColors : LevelEvent_Base
 {
-    [JsonProperty(customLocalizationKey: "editor.InvertColors.enable"), ToggleGroup] public bool enable { get; set; } = true;
+    [JsonProperty(customLocalizationKey: "editor.InvertColors.enable"), ToggleGroup]
+    public bool enable { get; set; } = true;
 }

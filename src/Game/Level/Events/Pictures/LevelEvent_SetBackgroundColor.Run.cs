@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -9,7 +8,8 @@ public sealed partial class LevelEvent_SetBackgroundColor
 
     public override IEnumerator<Wait> Prepare()
     {
-        if (backgroundType == BackgroundType.Image) textures = ZVEditorUtils.LoadLevelTextures(image);
+        if (backgroundType == BackgroundType.Image)
+            textures = ZVEditorUtils.LoadLevelTextures(image);
         return base.Prepare();
     }
 
@@ -19,15 +19,29 @@ public sealed partial class LevelEvent_SetBackgroundColor
             RunOnBeat(() =>
             {
                 var shade = color.ToColor();
-                if (backgroundType == BackgroundType.Color) Vfx.BgColor(new Color(shade.r * shade.a, shade.g * shade.a, shade.b * shade.a, shade.a), number);
-                else if (game.rooms.ElementAtOrDefault(number) is not { } room) return;
-                else if (textures.Length == 0) room.HideTextureLayer(ZVSortingLayer.Background);
+                if (backgroundType == BackgroundType.Color)
+                    Vfx.BgColor(new Color(shade.r * shade.a, shade.g * shade.a, shade.b * shade.a, shade.a), number);
+                else if (game.rooms.ElementAtOrDefault(number) is not { } room)
+                    return;
+                else if (textures.Length == 0)
+                    room.HideTextureLayer(ZVSortingLayer.Background);
                 else
-                    room.GetTextureLayer(ZVSortingLayer.Background)!.Show(new TextureLayer(textures, contentMode, shade.WithBrightness(Vfx.backgroundDimming, fadeAlpha: false), fps)
-                    {
-                        Filter = filter == Zomvara.TextureFilter.Bilinear ? Zomvara.Engine.TextureFilter.Bilinear : Zomvara.Engine.TextureFilter.Point,
-                        Tiling = tilingType, Speed = speed, Seconds = Seconds(duration), Ease = ease, PulseEvery = interval, FirstPulse = beat - 1,
-                    });
+                    room.GetTextureLayer(ZVSortingLayer.Background)!
+                        .Show(
+                            new TextureLayer(textures, contentMode, shade.WithBrightness(Vfx.backgroundDimming, fadeAlpha: false), fps)
+                            {
+                                Filter =
+                                    filter == Zomvara.TextureFilter.Bilinear
+                                        ? Zomvara.Engine.TextureFilter.Bilinear
+                                        : Zomvara.Engine.TextureFilter.Point,
+                                Tiling = tilingType,
+                                Speed = speed,
+                                Seconds = Seconds(duration),
+                                Ease = ease,
+                                PulseEvery = interval,
+                                FirstPulse = beat - 1,
+                            }
+                        );
             });
     }
 }

@@ -1,48 +1,93 @@
 using Zomvara;
-using Zomvara.Engine;
 using TextureFilter = Zomvara.TextureFilter;
 
 namespace ZVLevelEditor;
 
-public enum BackgroundType { Color, Image }
+public enum BackgroundType
+{
+    Color,
+    Image,
+}
 
 /// <summary>Gives rooms a plain colour or pictures of the level's folder as background.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed partial class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, ToggleGroup] public BackgroundType backgroundType { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableIfImage)), Image] public string[] image { get; set; } = [];
-    [JsonProperty] public ColorOrPalette color { get; set; } = Color.white;
-    [JsonProperty(enableIfMethod: nameof(EnableFpsIf)), FloatInfo(0)] public float fps { get; set; } = 30;
-    [JsonProperty(enableIfMethod: nameof(EnableIfImage)), Dropdown([
-        nameof(ContentMode.ScaleToFill), nameof(ContentMode.AspectFit), nameof(ContentMode.AspectFill), nameof(ContentMode.Center),
-        nameof(ContentMode.Tiled)])]
+    [JsonProperty, ToggleGroup]
+    public BackgroundType backgroundType { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfImage)), Image]
+    public string[] image { get; set; } = [];
+
+    [JsonProperty]
+    public ColorOrPalette color { get; set; } = Color.white;
+
+    [JsonProperty(enableIfMethod: nameof(EnableFpsIf)), FloatInfo(0)]
+    public float fps { get; set; } = 30;
+
+    [
+        JsonProperty(enableIfMethod: nameof(EnableIfImage)),
+        Dropdown([
+            nameof(ContentMode.ScaleToFill),
+            nameof(ContentMode.AspectFit),
+            nameof(ContentMode.AspectFill),
+            nameof(ContentMode.Center),
+            nameof(ContentMode.Tiled),
+        ])
+    ]
     public ContentMode contentMode { get; set; } = ContentMode.ScaleToFill;
-    [JsonProperty, DontShow] public TextureFilter filter { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), ToggleGroup] public TilingType tilingType { get; set; }
+
+    [JsonProperty, DontShow]
+    public TextureFilter filter { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), ToggleGroup]
+    public TilingType tilingType { get; set; }
+
     /// <summary>Pixels; written as its two numbers.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIf: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
     public Float2 speed { get; set; } = Float2.zero;
+
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
-    public float scrollX { get => speed.x; set => speed = new Float2(value, speed.y); }
+    public float scrollX
+    {
+        get => speed.x;
+        set => speed = new Float2(value, speed.y);
+    }
+
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), DontShow]
-    public float scrollY { get => speed.y; set => speed = new Float2(speed.x, value); }
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), FloatInfo(0), InputField("beats")] public float duration { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), FloatInfo(0.01f), InputField("beats")] public float interval { get; set; } = 1;
-    [JsonProperty(enableIfMethod: nameof(EnableIfTiled))] public Ease ease { get; set; } = Ease.Linear;
+    public float scrollY
+    {
+        get => speed.y;
+        set => speed = new Float2(speed.x, value);
+    }
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), FloatInfo(0), InputField("beats")]
+    public float duration { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), FloatInfo(0.01f), InputField("beats")]
+    public float interval { get; set; } = 1;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfTiled))]
+    public Ease ease { get; set; } = Ease.Linear;
 
     public bool EnableIfImage() => backgroundType == BackgroundType.Image && !rooms.Contains(ZVEditorConstants.OnTopIndex);
+
     public bool EnableFpsIf() => image.Length > 1;
+
     public bool EnableIfTiled() => contentMode == ContentMode.Tiled;
+
     public bool EnableIntervalIf() => tilingType == TilingType.Pulse;
+
     public bool Never() => false;
 
     protected override void Decode(EventFields fields)
     {
         var single = fields.TakeText(nameof(image));
         base.Decode(fields);
-        if (single is not null) image = [single];
+        if (single is not null)
+            image = [single];
         // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
-        if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType))) tilingType = TilingType.Pulse;
+        if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
+            tilingType = TilingType.Pulse;
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -19,12 +18,20 @@ public sealed partial class LevelEvent_SetForeground
             RunOnBeat(() =>
             {
                 var layer = Vfx.GetForegroundTextureLayer(room);
-                if (textures.Length == 0) layer.Hide();
+                if (textures.Length == 0)
+                    layer.Hide();
                 else
-                    layer.Show(new TextureLayer(textures, contentMode, color.ToColor(), fps)
-                    {
-                        Tiling = tilingType, Speed = speed, Seconds = Seconds(duration), Ease = ease, PulseEvery = interval, FirstPulse = beat - 1,
-                    });
+                    layer.Show(
+                        new TextureLayer(textures, contentMode, color.ToColor(), fps)
+                        {
+                            Tiling = tilingType,
+                            Speed = speed,
+                            Seconds = Seconds(duration),
+                            Ease = ease,
+                            PulseEvery = interval,
+                            FirstPulse = beat - 1,
+                        }
+                    );
             });
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -10,9 +9,24 @@ public sealed partial class LevelEvent_SetSpeed
 
     public static void ResetStatics() => setSpeedTween = null;
 
-    public override void Run() => RunOnBeat(() =>
-    {
-        var now = game.visualSpeed / ZVTime.speed;
-        Tween.Replace(ref setSpeedTween, Tween.To(() => now, v => game.SetVisualSpeed(v), speed, Seconds(duration), new() { ease = ease, unscaled = true, target = game }));
-    });
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            var now = game.visualSpeed / ZVTime.speed;
+            Tween.Replace(
+                ref setSpeedTween,
+                Tween.To(
+                    () => now,
+                    v => game.SetVisualSpeed(v),
+                    speed,
+                    Seconds(duration),
+                    new()
+                    {
+                        ease = ease,
+                        unscaled = true,
+                        target = game,
+                    }
+                )
+            );
+        });
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -7,30 +6,46 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
 public sealed partial class LevelEvent_SetTheme : LevelEvent_Base
 {
-    [JsonProperty] public ZVTheme preset { get; set; }
-    [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2)] public int variant { get; set; }
+    [JsonProperty]
+    public ZVTheme preset { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2)]
+    public int variant { get; set; }
+
     [JsonProperty(customLocalizationKey: "editor.MoveRow.customPosition", enableIfMethod: nameof(ThemeHasPositioning)), Checkbox]
     public bool enablePosition { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), InputField("px")] public float positionX { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnablePositionIf)), InputField("px")]
+    public float positionX { get; set; }
+
     [JsonProperty(customLocalizationKey: "editor.duration", enableIfMethod: nameof(EnablePositionIf)), FloatInfo(0), InputField("beats")]
     public float positionDuration { get; set; }
+
     [JsonProperty(customLocalizationKey: "editor.ease", enableIfMethod: nameof(EnablePositionIf))]
     public Ease positionEase { get; set; } = Ease.Linear;
-    [JsonProperty(saveIf: nameof(SaveFirstRowIf)), DontShow] public bool firstRowOnFloor { get; set; }
-    [JsonProperty, Checkbox] public bool skipPaintEffects { get; set; } = true;
+
+    [JsonProperty(saveIf: nameof(SaveFirstRowIf)), DontShow]
+    public bool firstRowOnFloor { get; set; }
+
+    [JsonProperty, Checkbox]
+    public bool skipPaintEffects { get; set; } = true;
 
     /// <summary>Levels from before version 30 expect their rows to move with the place.</summary>
     public bool moveRowContainer { get; private set; }
 
     public bool ThemeHasVariants() => ZVEditorConstants.ThemeVariants.ContainsKey(preset);
+
     public bool ThemeHasPositioning() => ZVEditorConstants.EditorThemeBounds.ContainsKey(preset);
+
     public bool EnablePositionIf() => ThemeHasPositioning() && enablePosition;
+
     public bool SaveFirstRowIf() => firstRowOnFloor;
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
         moveRowContainer = ZVLevelData.currentVersion < 30;
-        if (ZVLevelData.currentVersion <= 8 && preset == ZVTheme.Kaleidoscope) preset = ZVTheme.HallOfMirrors;
+        if (ZVLevelData.currentVersion <= 8 && preset == ZVTheme.Kaleidoscope)
+            preset = ZVTheme.HallOfMirrors;
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -9,13 +8,16 @@ public sealed partial class LevelEvent_SetVFXPreset
     public override void RunPrebar()
     {
         base.RunPrebar();
-        if (preset == ZVThemeFX.MiawMiaw) Switch(0);
+        if (preset == ZVThemeFX.MiawMiaw)
+            Switch(0);
     }
 
     public override void Run()
     {
-        if (preset == ZVThemeFX.MiawMiaw) return;
-        foreach (var room in rooms) RunOnBeat(() => Switch(room));
+        if (preset == ZVThemeFX.MiawMiaw)
+            return;
+        foreach (var room in rooms)
+            RunOnBeat(() => Switch(room));
     }
 
     private void Switch(int room)
@@ -24,14 +26,27 @@ public sealed partial class LevelEvent_SetVFXPreset
         if (preset == ZVThemeFX.DisableAll && room == scrVfxControl.TopCameraIndex)
         {
             foreach (var (fx, info) in ZVEditorConstants.VFXInfos)
-                if (info.roomsUsage == RoomsUsage.ManyRoomsAndOnTop) level.DisableThemeFX(fx, room);
+                if (info.roomsUsage == RoomsUsage.ManyRoomsAndOnTop)
+                    level.DisableThemeFX(fx, room);
         }
-        else if (preset != ZVThemeFX.DisableAll && !enable) level.DisableThemeFX(preset, room);
+        else if (preset != ZVThemeFX.DisableAll && !enable)
+            level.DisableThemeFX(preset, room);
         else
         {
             var pair = presetInfo.hasXYSpeed ? xySpeed : amount;
-            level.AddThemeFX(preset, room, pair is { xUsed: true } ? pair.Value.x : null, pair is { yUsed: true } ? pair.Value.y : null, intensity / 100,
-                preset == ZVThemeFX.Bloom ? threshold : presetInfo.hasSpeed ? speedPerc / 100 : null, ease, Seconds(duration), color?.ToColor());
+            level.AddThemeFX(
+                preset,
+                room,
+                pair is { xUsed: true } ? pair.Value.x : null,
+                pair is { yUsed: true } ? pair.Value.y : null,
+                intensity / 100,
+                preset == ZVThemeFX.Bloom ? threshold
+                    : presetInfo.hasSpeed ? speedPerc / 100
+                    : null,
+                ease,
+                Seconds(duration),
+                color?.ToColor()
+            );
         }
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -7,30 +6,55 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
 public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
 {
-    private const float DefaultThreshold = 0.3f, Full = 100;
+    private const float DefaultThreshold = 0.3f,
+        Full = 100;
 
-    [JsonProperty] public ZVThemeFX preset { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableEnableIf)), ToggleGroup] public bool enable { get; set; } = true;
-    [JsonProperty(enableIfMethod: nameof(EnableThresholdIf))] public float? threshold { get; set; } = DefaultThreshold;
+    [JsonProperty]
+    public ZVThemeFX preset { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableEnableIf)), ToggleGroup]
+    public bool enable { get; set; } = true;
+
+    [JsonProperty(enableIfMethod: nameof(EnableThresholdIf))]
+    public float? threshold { get; set; } = DefaultThreshold;
+
     [JsonProperty(enableIfMethod: nameof(EnableIntensityIf)), FloatInfo(-9999, 9999), InputField("%")]
     public float? intensity { get; set; } = Full;
-    [JsonProperty(enableIfMethod: nameof(EnableColorIf))] public ColorOrPalette? color { get; set; } = Color.white;
-    [JsonProperty(enableIfMethod: nameof(EnableAmountIf))] public Float2? amount { get; set; } = Float2.one;
-    [JsonProperty(enableIfMethod: nameof(EnableXYSpeedIf))] public Float2? xySpeed { get; set; } = Float2.zero;
+
+    [JsonProperty(enableIfMethod: nameof(EnableColorIf))]
+    public ColorOrPalette? color { get; set; } = Color.white;
+
+    [JsonProperty(enableIfMethod: nameof(EnableAmountIf))]
+    public Float2? amount { get; set; } = Float2.one;
+
+    [JsonProperty(enableIfMethod: nameof(EnableXYSpeedIf))]
+    public Float2? xySpeed { get; set; } = Float2.zero;
+
     [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), FloatInfo(-9999, 9999), InputField("%")]
     public float? speedPerc { get; set; } = Full;
-    [JsonProperty(enableIfMethod: nameof(EnableEaseIf)), InputField("beats")] public float duration { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableEaseIf))] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty(enableIfMethod: nameof(EnableEaseIf)), InputField("beats")]
+    public float duration { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableEaseIf))]
+    public Ease ease { get; set; } = Ease.Linear;
 
     public VFXInfo presetInfo => ZVEditorConstants.VFXInfos.GetValueOrDefault(preset);
 
     public bool EnableEnableIf() => preset != ZVThemeFX.DisableAll;
+
     public bool EnableThresholdIf() => enable && presetInfo.hasThreshold;
+
     public bool EnableIntensityIf() => enable && presetInfo.hasIntensity;
+
     public bool EnableColorIf() => enable && presetInfo.hasColor;
+
     public bool EnableAmountIf() => enable && presetInfo.hasXY;
+
     public bool EnableXYSpeedIf() => enable && presetInfo.hasXYSpeed;
+
     public bool EnableSpeedIf() => enable && presetInfo.hasSpeed;
+
     public bool EnableEaseIf() => enable && presetInfo.hasEase;
 
     protected override void Decode(EventFields fields)
@@ -39,18 +63,27 @@ public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDuration
         var (floatX, floatY) = (fields["floatX"], fields["floatY"]);
         if (floatX.Exists && floatY.Exists && (EnableAmountIf() || EnableXYSpeedIf()))
             amount = new Float2(floatX.DecodeFloat(), floatY.DecodeFloat());
-        if (preset == ZVThemeFX.CustomScreenScroll && !fields.Has(nameof(xySpeed))) xySpeed = amount;
+        if (preset == ZVThemeFX.CustomScreenScroll && !fields.Has(nameof(xySpeed)))
+            xySpeed = amount;
 
         // Before version 67 an absent value was the ordinary one; since then it means "leave as it is".
         var old = ZVLevelData.currentVersion <= 66;
-        if (!EnableThresholdIf() || (old && threshold is null)) threshold = DefaultThreshold;
-        if (!EnableIntensityIf() || (old && intensity is null)) intensity = Full;
-        if (!EnableColorIf() || (old && color is null)) color = Color.white;
-        if (!EnableSpeedIf() || (old && speedPerc is null)) speedPerc = Full;
-        if (!EnableAmountIf() || (old && amount is null)) amount = Float2.one;
-        if (!EnableXYSpeedIf()) xySpeed = Float2.zero;
-        if (old && preset == ZVThemeFX.Drawing) (color, speedPerc) = (Color.black, Full);
-        if (old && preset == ZVThemeFX.RadialBlur) amount = Float2.one;
+        if (!EnableThresholdIf() || (old && threshold is null))
+            threshold = DefaultThreshold;
+        if (!EnableIntensityIf() || (old && intensity is null))
+            intensity = Full;
+        if (!EnableColorIf() || (old && color is null))
+            color = Color.white;
+        if (!EnableSpeedIf() || (old && speedPerc is null))
+            speedPerc = Full;
+        if (!EnableAmountIf() || (old && amount is null))
+            amount = Float2.one;
+        if (!EnableXYSpeedIf())
+            xySpeed = Float2.zero;
+        if (old && preset == ZVThemeFX.Drawing)
+            (color, speedPerc) = (Color.black, Full);
+        if (old && preset == ZVThemeFX.RadialBlur)
+            amount = Float2.one;
         UpdateRoomsUsage();
     }
 

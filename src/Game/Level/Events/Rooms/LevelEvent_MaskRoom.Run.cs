@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -15,17 +14,22 @@ public sealed partial class LevelEvent_MaskRoom
 
     public override void Run()
     {
-        if (maskType == MaskType.Image && masks is not [not null, ..]) maskType = MaskType.None;
+        if (maskType == MaskType.Image && masks is not [not null, ..])
+            maskType = MaskType.None;
         foreach (var number in roomsUsage == RoomsUsage.ManyRooms ? rooms : [y])
-            if (game.rooms.ElementAtOrDefault(number) is { } room) RunOnBeat(() => Mask(room));
+            if (game.rooms.ElementAtOrDefault(number) is { } room)
+                RunOnBeat(() => Mask(room));
     }
 
     private void Mask(ZVRoom room)
     {
         room.roomMask = null;
-        if (maskType == MaskType.Color) room.SetColorMask(keyColor.ToColor(), colorCutoff / 100f, colorFeathering / 100f);
-        else if (maskType == MaskType.Room) room.SetRoomMask(sourceRoom);
-        else if (maskType == MaskType.Image) room.ShowMasks(masks, fps);
+        if (maskType == MaskType.Color)
+            room.SetColorMask(keyColor.ToColor(), colorCutoff / 100f, colorFeathering / 100f);
+        else if (maskType == MaskType.Room)
+            room.SetRoomMask(sourceRoom);
+        else if (maskType == MaskType.Image)
+            room.ShowMasks(masks, fps);
         room.SetUsingMask(maskType is MaskType.Room or MaskType.Image);
         room.SetUsingChromakey(maskType == MaskType.Color);
         room.SetMaskAlphaMode(maskType != MaskType.None && alphaMode == AlphaMode.Inverted);

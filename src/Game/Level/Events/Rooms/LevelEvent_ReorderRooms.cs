@@ -5,5 +5,6 @@ namespace ZVLevelEditor;
 public sealed partial class LevelEvent_ReorderRooms : LevelEvent_Base
 {
     /// <summary>Front to back.</summary>
-    [JsonProperty, FixedLength(ZVEditorConstants.RoomCount), ReorderRooms] public int[] order { get; set; } = [0, 1, 2, 3];
+    [JsonProperty, FixedLength(ZVEditorConstants.RoomCount), ReorderRooms]
+    public int[] order { get; set; } = [0, 1, 2, 3];
 }

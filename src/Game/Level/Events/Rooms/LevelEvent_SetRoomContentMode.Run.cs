@@ -2,8 +2,10 @@ namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_SetRoomContentMode
 {
-    public override void Run() => RunOnBeat(() =>
-    {
-        if (game.rooms.ElementAtOrDefault(y) is { } room) room.contentMode = mode;
-    });
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.rooms.ElementAtOrDefault(y) is { } room)
+                room.contentMode = mode;
+        });
 }

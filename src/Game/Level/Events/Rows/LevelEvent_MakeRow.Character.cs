@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -12,7 +11,8 @@ public sealed partial class LevelEvent_MakeRow
     public static bool UpdateCustomCharacter(string name)
     {
         var loaded = game.currentLevel.customCharacterData;
-        if (loaded.ContainsKey(name)) return true;
+        if (loaded.ContainsKey(name))
+            return true;
         var (source, folder) = (scnGame.levelToLoadSource, FolderOf(name));
         var picture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
         var description = ZVEditorUtils.LoadLevelText(source, name + ".json", folder);
@@ -22,7 +22,8 @@ public sealed partial class LevelEvent_MakeRow
             return false;
         }
         var errors = LevelBase.LoadCustomCharacter(loaded, name, description, picture, Sheet("_outline"), Sheet("_glow"), Sheet("_freeze"));
-        if (errors.Count > 0) Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
+        if (errors.Count > 0)
+            Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
         return errors.Count == 0;
 
         Texture2D? Sheet(string kind) => ZVEditorUtils.LoadLevelTexture(source, name + kind + ".png", folder);
@@ -34,12 +35,14 @@ public sealed partial class LevelEvent_MakeRow
         var folder = FolderOf(name);
         string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];
         foreach (var voice in voices)
-            foreach (var extension in voiceExtensions)
-            {
-                if (!ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, voice + extension, folder)) continue;
-                for (var loading = SoundData.sounds!.Load(voice + extension, folder); loading.MoveNext();) yield return loading.Current;
-                break;
-            }
+        foreach (var extension in voiceExtensions)
+        {
+            if (!ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, voice + extension, folder))
+                continue;
+            for (var loading = SoundData.sounds!.Load(voice + extension, folder); loading.MoveNext(); )
+                yield return loading.Current;
+            break;
+        }
     }
 
     private static string FolderOf(string name) => ZVEditorUtils.LevelHasFolder(scnGame.levelToLoadSource, name) ? name : "";

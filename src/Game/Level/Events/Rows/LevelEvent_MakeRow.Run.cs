@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -16,11 +15,14 @@ public sealed partial class LevelEvent_MakeRow
         if (customCharacterName is { } own)
         {
             // Samurai takes the place of whoever cannot come; the level file keeps the name.
-            if (!UpdateCustomCharacter(own)) character = Character.Samurai;
+            if (!UpdateCustomCharacter(own))
+                character = Character.Samurai;
             else
-                for (var voices = LoadVoices(own); voices.MoveNext();) yield return voices.Current;
+                for (var voices = LoadVoices(own); voices.MoveNext(); )
+                    yield return voices.Current;
         }
-        for (var loading = pulseSound.Prepare(); loading.MoveNext();) yield return loading.Current;
+        for (var loading = pulseSound.Prepare(); loading.MoveNext(); )
+            yield return loading.Current;
         MakeRow();
         prepared = true;
     }
@@ -28,9 +30,11 @@ public sealed partial class LevelEvent_MakeRow
     /// <summary>The row comes in before the first bar.</summary>
     public override void Run()
     {
-        if (game.rows[row].ent is not { } drawn) return;
+        if (game.rows[row].ent is not { } drawn)
+            return;
         drawn.Present(!conductor.isScrubbing);
-        if (!hideAtStart) return;
+        if (!hideAtStart)
+            return;
         drawn.Hide(false, false);
         game.RepositionRowsAndStrips(true);
     }
@@ -41,11 +45,25 @@ public sealed partial class LevelEvent_MakeRow
         var multiplayer = player == ZVPlayer.CPU && level.cpuIsP2On2P && GC.twoPlayerMode ? ZVPlayer.P2 : player;
         var slot = game.rows[row];
         slot.cpuCharacter = cpuMarker;
-        game.MakeRow(rowType, row, 1, character, player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1, multiplayer, mimicsRow ? rowToMimic : -1, mimicsRow,
-            Math.Clamp(room, 0, game.rooms.Length - 1), !conductor.isScrubbing, null, customCharacterName ?? "", false);
+        game.MakeRow(
+            rowType,
+            row,
+            1,
+            character,
+            player == ZVPlayer.CPU ? ZVPlayer.CPU : ZVPlayer.P1,
+            multiplayer,
+            mimicsRow ? rowToMimic : -1,
+            mimicsRow,
+            Math.Clamp(room, 0, game.rooms.Length - 1),
+            !conductor.isScrubbing,
+            null,
+            customCharacterName ?? "",
+            false
+        );
 
         // Story levels have their own use for his other one.
-        if (character == Character.Boy && level.GetType() == typeof(LevelBase)) slot.ent!.character.happyAnimName = "happySimple";
+        if (character == Character.Boy && level.GetType() == typeof(LevelBase))
+            slot.ent!.character.happyAnimName = "happySimple";
 
         // The row changes its sound while it plays; the event keeps what the file says.
         var sound = new SoundData(pulseSound.filename == NoSound ? "" : pulseSound.conductorFilename);

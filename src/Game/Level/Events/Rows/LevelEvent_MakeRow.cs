@@ -3,20 +3,31 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>Defines one row of the level. Stands in the list of rows; its place there is the row's number.</summary>
-[LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -10, roomsUsage: RoomsUsage.OneRoom,
-    usesBar: false, usesBeat: false, usesType: false, defaultRow: 0)]
+[LevelEventInfo(
+    LevelEventExecutionTime.OnPrebar,
+    sortOffset: -10,
+    roomsUsage: RoomsUsage.OneRoom,
+    usesBar: false,
+    usesBeat: false,
+    usesType: false,
+    defaultRow: 0
+)]
 public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
 {
     private const string CustomPrefix = "custom:";
 
     public Character character = Character.Samurai;
+
     /// <summary>The name of a character from the level's folder; then <see cref="character"/> is Custom.</summary>
     public string? customCharacterName;
+
     /// <summary>The row copies the beats of another one.</summary>
     public bool mimicsRow;
     public SoundData pulseSound = new("Shaker", "pulseSound", "pulseSoundVolume", "pulseSoundPitch", "pulseSoundPan", "pulseSoundOffset");
 
-    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])] public RowType rowType { get; set; }
+    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
+    public RowType rowType { get; set; }
+
     [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])]
     public ZVPlayer player { get; set; }
 
@@ -32,18 +43,34 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         }
     }
 
-    [JsonProperty(saveIf: nameof(SaveMarkerIf)), DontShow] public Character cpuMarker { get; set; } = Character.Zuda;
-    [JsonProperty(saveIf: nameof(SaveHideIf)), Checkbox] public bool hideAtStart { get; set; }
-    [JsonProperty(saveIf: nameof(SaveMimicIf)), Row] public int rowToMimic { get; set; }
-    [JsonProperty(saveIf: nameof(SaveMuteIf)), Checkbox] public bool muteBeats { get; set; }
-    [JsonProperty(saveIf: nameof(SaveMuteIn1PIf)), Checkbox] public bool muteIn1P { get; set; }
-    [JsonProperty(saveIf: nameof(SaveLengthIf)), IntInfo(1, 7), Off] public int? length { get; set; } = 7;
+    [JsonProperty(saveIf: nameof(SaveMarkerIf)), DontShow]
+    public Character cpuMarker { get; set; } = Character.Zuda;
+
+    [JsonProperty(saveIf: nameof(SaveHideIf)), Checkbox]
+    public bool hideAtStart { get; set; }
+
+    [JsonProperty(saveIf: nameof(SaveMimicIf)), Row]
+    public int rowToMimic { get; set; }
+
+    [JsonProperty(saveIf: nameof(SaveMuteIf)), Checkbox]
+    public bool muteBeats { get; set; }
+
+    [JsonProperty(saveIf: nameof(SaveMuteIn1PIf)), Checkbox]
+    public bool muteIn1P { get; set; }
+
+    [JsonProperty(saveIf: nameof(SaveLengthIf)), IntInfo(1, 7), Off]
+    public int? length { get; set; } = 7;
 
     public bool SaveMarkerIf() => cpuMarker != Character.Zuda;
+
     public bool SaveHideIf() => hideAtStart;
+
     public bool SaveMimicIf() => mimicsRow;
+
     public bool SaveMuteIf() => muteBeats;
+
     public bool SaveMuteIn1PIf() => muteIn1P;
+
     public bool SaveLengthIf() => length != 7;
 
     protected override void Init()
@@ -54,7 +81,8 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
 
     protected override void Decode(EventFields fields)
     {
-        if (fields["character"].DecodeString() is null) throw new FormatException("The row has no \"character\".");
+        if (fields["character"].DecodeString() is null)
+            throw new FormatException("The row has no \"character\".");
         base.Decode(fields);
         pulseSound.Decode(fields.Json);
         mimicsRow = fields.Has(nameof(rowToMimic));

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -13,10 +12,18 @@ public sealed partial class LevelEvent_PlaySong
         return PrepareSounds(played);
     }
 
-    public override void Run() => RunOnBeat(() =>
-    {
-        conductor.SetBPM(bpm);
-        conductor.previousSong = conductor.currentSong;
-        conductor.currentSong = conductor.PlaySong(played.conductorFilename, LevelBase.musicGroup, played.pitchPercentage, played.panPercentage, loop, played.volumePercentage);
-    });
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            conductor.SetBPM(bpm);
+            conductor.previousSong = conductor.currentSong;
+            conductor.currentSong = conductor.PlaySong(
+                played.conductorFilename,
+                LevelBase.musicGroup,
+                played.pitchPercentage,
+                played.panPercentage,
+                loop,
+                played.volumePercentage
+            );
+        });
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -10,8 +9,11 @@ public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
     [JsonProperty, Sound(updateTimeline: true, calculateOffset: true)]
     public SoundDataStruct song { get; set; } = new(ZVEditorConstants.DefaultPlaySongFilename);
 
-    [JsonProperty, FloatInfo(1), BPMCalculator] public float bpm { get; set; } = 100;
-    [JsonProperty, DontShow] public bool loop { get; set; }
+    [JsonProperty, FloatInfo(1), BPMCalculator]
+    public float bpm { get; set; } = 100;
+
+    [JsonProperty, DontShow]
+    public bool loop { get; set; }
 
     protected override void Decode(EventFields fields)
     {
@@ -20,8 +22,10 @@ public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
         song = loose ?? song;
 
         var (version, volume) = (ZVLevelData.currentVersion, song.volume);
-        if (version <= 4) Raise(30, "increasing volume value because version is < r5.");
-        if (version <= 12) Raise(10, "increasing volume again because version is < r9a.");
+        if (version <= 4)
+            Raise(30, "increasing volume value because version is < r5.");
+        if (version <= 12)
+            Raise(10, "increasing volume again because version is < r9a.");
         if (version <= 41 && LevelFiles.IsAudioFile(song.filename))
         {
             volume = (int)Math.Round((volume - 40) / 0.88);

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -20,8 +19,18 @@ public sealed partial class LevelEvent_PlaySound
         return PrepareSounds(played);
     }
 
-    public override void Run() => RunOnBeat(() => conductor.PlayBeat(played.conductorFilename, conductor.BeatToTime(beat - 1), played.volumePercentage, Group,
-        Pitch, Pitch, played.panPercentage));
+    public override void Run() =>
+        RunOnBeat(() =>
+            conductor.PlayBeat(
+                played.conductorFilename,
+                conductor.BeatToTime(beat - 1),
+                played.volumePercentage,
+                Group,
+                Pitch,
+                Pitch,
+                played.panPercentage
+            )
+        );
 
     /// <summary>The tag runs when the sound is due.</summary>
     public override void TaggedActionVariant() =>

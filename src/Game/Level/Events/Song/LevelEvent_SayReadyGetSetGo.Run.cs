@@ -1,12 +1,12 @@
 using Zomvara;
-using Zomvara.Engine;
 using static ZVLevelEditor.OneshotPhraseToSay;
 
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_SayReadyGetSetGo
 {
-    private const int NoCue = -1, GoCue = 3;
+    private const int NoCue = -1,
+        GoCue = 3;
 
     /// <summary>The words of each phrase, and the tick on which each is said.</summary>
     private static readonly Dictionary<OneshotPhraseToSay, (OneshotPhraseToSay Word, int Tick)[]> phrases = new()
@@ -35,16 +35,22 @@ public sealed partial class LevelEvent_SayReadyGetSetGo
         [SayListen] = (null, "Listen", NoCue),
     };
 
-    private int Number => phraseToSay switch
-    {
-        >= Count1 and <= Count8 => phraseToSay - Count1 + 1,
-        Count9 or Count10 => phraseToSay - Count9 + 9,
-        _ => 0,
-    };
+    private int Number =>
+        phraseToSay switch
+        {
+            >= Count1 and <= Count8 => phraseToSay - Count1 + 1,
+            Count9 or Count10 => phraseToSay - Count9 + 9,
+            _ => 0,
+        };
 
     private bool IsCountIn => phraseToSay is >= JustSayRea and <= JustSayDy;
-    private bool IsNurse => voiceSource is GameVoiceSource.Nurse or GameVoiceSource.NurseTired or GameVoiceSource.NoneBottom or GameVoiceSource.NurseSwing
-        or GameVoiceSource.NurseSwingCalm;
+    private bool IsNurse =>
+        voiceSource
+            is GameVoiceSource.Nurse
+                or GameVoiceSource.NurseTired
+                or GameVoiceSource.NoneBottom
+                or GameVoiceSource.NurseSwing
+                or GameVoiceSource.NurseSwingCalm;
 
     /// <summary>A phrase becomes one event a word.</summary>
     public override IEnumerator<Wait> Prepare()
@@ -53,7 +59,15 @@ public sealed partial class LevelEvent_SayReadyGetSetGo
         var start = BarAndBeatToAbsoluteBeat(barAndBeat, level.crotchetsInEachBar);
         foreach (var (word, at) in phrases.GetValueOrDefault(phraseToSay, []))
         {
-            var said = new LevelEvent_SayReadyGetSetGo { phraseToSay = word, voiceSource = voiceSource, tick = tick, volume = volume, usesPrepare = false, prepared = true };
+            var said = new LevelEvent_SayReadyGetSetGo
+            {
+                phraseToSay = word,
+                voiceSource = voiceSource,
+                tick = tick,
+                volume = volume,
+                usesPrepare = false,
+                prepared = true,
+            };
             said.CopyBasePropertiesFrom(this, copyBarAndBeat: false, copyRow: false);
             said.barAndBeat = AbsoluteBeatToBarAndBeat(start + tick * at, level.crotchetsInEachBar);
             level.AddDynamically(said);
@@ -64,7 +78,8 @@ public sealed partial class LevelEvent_SayReadyGetSetGo
     /// <summary>What is heard.</summary>
     public override void RunPrebar()
     {
-        if (game.currentLevel.noGetSet || phrases.ContainsKey(phraseToSay)) return;
+        if (game.currentLevel.noGetSet || phrases.ContainsKey(phraseToSay))
+            return;
         var counts = Number > 0 || !IsCountIn && phraseToSay != JustSayReady;
         RunOnBeat(Say, forcePrebar: true, forceNoIncrementTimesRun: !counts);
     }
@@ -73,14 +88,21 @@ public sealed partial class LevelEvent_SayReadyGetSetGo
     public override void Run()
     {
         var cue = Number > 0 ? GoCue : words.GetValueOrDefault(phraseToSay, (null, "", NoCue)).Cue;
-        if (game.currentLevel.noGetSet || cue == NoCue) return;
+        if (game.currentLevel.noGetSet || cue == NoCue)
+            return;
         RunOnBeat(() => Show(cue, Number > 0 ? 0 : conductor.crotchet * tick), forceCheckConditionsEarlier: true);
     }
 
     private void Show(int cue, float period)
     {
         var level = game.currentLevel;
-        Action<float, bool, int[]?> beep = cue switch { 0 => level.BeepReady, 1 => level.BeepGet, 2 => level.BeepSet, _ => level.BeepGo };
+        Action<float, bool, int[]?> beep = cue switch
+        {
+            0 => level.BeepReady,
+            1 => level.BeepGet,
+            2 => level.BeepSet,
+            _ => level.BeepGo,
+        };
         beep(period, !IsNurse, rooms);
     }
 
@@ -89,16 +111,20 @@ public sealed partial class LevelEvent_SayReadyGetSetGo
         var time = conductor.BeatToTime(beat - 1);
         var (click, voice, _) = Number > 0 ? (null, $"CountEnglish{Number}", GoCue) : words[phraseToSay];
         conductor.PlayBeat(click, time, 1, ZVUtils.GetMixerGroup("ZVGSClicks"));
-        if (conductor.isScrubbing || conductor.barNumber != bar || phraseToSay == JustSayReady && !IsNurse) return;
-        if (VoicePrefix() is { } prefix) conductor.PlayBeat(prefix + voice, time, volume / 100f, ZVUtils.GetMixerGroup("ZVGSVoice"));
+        if (conductor.isScrubbing || conductor.barNumber != bar || phraseToSay == JustSayReady && !IsNurse)
+            return;
+        if (VoicePrefix() is { } prefix)
+            conductor.PlayBeat(prefix + voice, time, volume / 100f, ZVUtils.GetMixerGroup("ZVGSVoice"));
     }
 
     /// <summary>Not every mood has every word: some fall back to another one, and stay with it.</summary>
     private string? VoicePrefix()
     {
         var isCall = phraseToSay is >= JustSayAnd and <= JustSayAndStop or >= SaySwitch;
-        if (voiceSource == GameVoiceSource.ZirSlow && isCall) voiceSource = GameVoiceSource.ZirCalm;
-        if (voiceSource == GameVoiceSource.NurseSwingCalm && !IsCountIn) voiceSource = GameVoiceSource.NurseTired;
+        if (voiceSource == GameVoiceSource.ZirSlow && isCall)
+            voiceSource = GameVoiceSource.ZirCalm;
+        if (voiceSource == GameVoiceSource.NurseSwingCalm && !IsCountIn)
+            voiceSource = GameVoiceSource.NurseTired;
         return voiceSource switch
         {
             GameVoiceSource.ZirExcited => "sndZir - ",

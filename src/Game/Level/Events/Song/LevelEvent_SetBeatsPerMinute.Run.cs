@@ -7,7 +7,8 @@ public sealed partial class LevelEvent_SetBeatsPerMinute
     /// <summary>Whatever its tag: everything else in the bar rests on it.</summary>
     public override void Run()
     {
-        if (MathF.Abs(beat - 1) < AtOnce) conductor.SetBPM(beatsPerMinute);
+        if (MathF.Abs(beat - 1) < AtOnce)
+            conductor.SetBPM(beatsPerMinute);
         conductor.AddBPMChange(beat - 1, beatsPerMinute);
     }
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -17,12 +16,14 @@ public sealed partial class LevelEvent_SetClapSounds
 
         void Add(SoundDataStruct? sound, GameSoundType type)
         {
-            if (sound is { } chosen) claps.Add((type, chosen.ToSoundData()));
+            if (sound is { } chosen)
+                claps.Add((type, chosen.ToSoundData()));
         }
     }
 
     public override void Run()
     {
-        foreach (var (type, clap) in claps) ZVGameSounds.Set(type, clap.conductorFilename, clap.volumePercentage, clap.pitchPercentage, clap.panPercentage);
+        foreach (var (type, clap) in claps)
+            ZVGameSounds.Set(type, clap.conductorFilename, clap.volumePercentage, clap.pitchPercentage, clap.panPercentage);
     }
 }

@@ -6,10 +6,17 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1)]
 public sealed partial class LevelEvent_SetClapSounds : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])] public RowType rowType { get; set; }
-    [JsonProperty, Sound(optionsMethod: nameof(P1Options))] public SoundDataStruct? p1Sound { get; set; } = new("ClapHit");
-    [JsonProperty, Sound(optionsMethod: nameof(P2Options)), Off] public SoundDataStruct? p2Sound { get; set; } = new("ClapHitP2");
-    [JsonProperty, Sound(optionsMethod: nameof(CPUOptions)), Off] public SoundDataStruct? cpuSound { get; set; } = new("ClapHitCPU");
+    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
+    public RowType rowType { get; set; }
+
+    [JsonProperty, Sound(optionsMethod: nameof(P1Options))]
+    public SoundDataStruct? p1Sound { get; set; } = new("ClapHit");
+
+    [JsonProperty, Sound(optionsMethod: nameof(P2Options)), Off]
+    public SoundDataStruct? p2Sound { get; set; } = new("ClapHitP2");
+
+    [JsonProperty, Sound(optionsMethod: nameof(CPUOptions)), Off]
+    public SoundDataStruct? cpuSound { get; set; } = new("ClapHitCPU");
 
     public List<string> P1Options() =>
         SoundChoices.Names(ZVEditorConstants.ClapSoundsP1, ZVEditorConstants.ClapSoundsP2, ZVEditorConstants.ClapSoundsCPU);
@@ -22,13 +29,20 @@ public sealed partial class LevelEvent_SetClapSounds : LevelEvent_Base
 
     protected override void Decode(EventFields fields)
     {
-        var (p1, p2, cpu) = (fields.TakeLooseSound(nameof(p1Sound), "p1"), fields.TakeLooseSound(nameof(p2Sound), "p2"),
-            fields.TakeLooseSound(nameof(cpuSound), "cpu"));
+        var (p1, p2, cpu) = (
+            fields.TakeLooseSound(nameof(p1Sound), "p1"),
+            fields.TakeLooseSound(nameof(p2Sound), "p2"),
+            fields.TakeLooseSound(nameof(cpuSound), "cpu")
+        );
         base.Decode(fields);
         (p1Sound, p2Sound, cpuSound) = (p1 ?? p1Sound, p2 ?? p2Sound, cpu ?? cpuSound);
-        if (ZVLevelData.currentVersion <= 49) cpuSound = p2Sound;
-        if (fields["p1Used"].Kind == JsonKind.False) p1Sound = null;
-        if (fields["p2Used"].Kind == JsonKind.False) p2Sound = null;
-        if (fields["cpuUsed"].Kind == JsonKind.False) cpuSound = null;
+        if (ZVLevelData.currentVersion <= 49)
+            cpuSound = p2Sound;
+        if (fields["p1Used"].Kind == JsonKind.False)
+            p1Sound = null;
+        if (fields["p2Used"].Kind == JsonKind.False)
+            p2Sound = null;
+        if (fields["cpuUsed"].Kind == JsonKind.False)
+            cpuSound = null;
     }
 }

@@ -4,6 +4,9 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, usesBeat: false)]
 public sealed partial class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
 {
-    [JsonProperty, IntInfo(1)] public int crotchetsPerBar { get; set; } = 8;
-    [JsonProperty, FloatInfo(0)] public float visualBeatMultiplier { get; set; } = 1;
+    [JsonProperty, IntInfo(1)]
+    public int crotchetsPerBar { get; set; } = 8;
+
+    [JsonProperty, FloatInfo(0)]
+    public float visualBeatMultiplier { get; set; } = 1;
 }

@@ -6,20 +6,36 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -1)]
 public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
 {
-    [JsonProperty, Dropdown([
-        nameof(GameSoundType.SmallMistake), nameof(GameSoundType.BigMistake), nameof(GameSoundType.Hand1PopSound),
-        nameof(GameSoundType.Hand2PopSound), nameof(GameSoundType.HeartExplosion), nameof(GameSoundType.HeartExplosion2),
-        nameof(GameSoundType.HeartExplosion3), nameof(GameSoundType.Skipshot), nameof(GameSoundType.ClapSoundHold),
-        nameof(GameSoundType.PulseSoundHold), nameof(GameSoundType.ClapSoundHoldP2), nameof(GameSoundType.PulseSoundHoldP2),
-        nameof(GameSoundType.FreezeshotSound), nameof(GameSoundType.BurnshotSound), nameof(GameSoundType.HoldshotSound)])]
+    [
+        JsonProperty,
+        Dropdown([
+            nameof(GameSoundType.SmallMistake),
+            nameof(GameSoundType.BigMistake),
+            nameof(GameSoundType.Hand1PopSound),
+            nameof(GameSoundType.Hand2PopSound),
+            nameof(GameSoundType.HeartExplosion),
+            nameof(GameSoundType.HeartExplosion2),
+            nameof(GameSoundType.HeartExplosion3),
+            nameof(GameSoundType.Skipshot),
+            nameof(GameSoundType.ClapSoundHold),
+            nameof(GameSoundType.PulseSoundHold),
+            nameof(GameSoundType.ClapSoundHoldP2),
+            nameof(GameSoundType.PulseSoundHoldP2),
+            nameof(GameSoundType.FreezeshotSound),
+            nameof(GameSoundType.BurnshotSound),
+            nameof(GameSoundType.HoldshotSound),
+        ])
+    ]
     public GameSoundType soundType { get; set; } = GameSoundType.SmallMistake;
 
-    [JsonProperty, SetGameSound] public SoundDataStruct[] sounds { get; set; } = [new("")];
+    [JsonProperty, SetGameSound]
+    public SoundDataStruct[] sounds { get; set; } = [new("")];
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (!fields.Has(nameof(sounds)) && ReadOldSounds(fields, out var group) is { } old) (sounds, soundType) = (old, group);
+        if (!fields.Has(nameof(sounds)) && ReadOldSounds(fields, out var group) is { } old)
+            (sounds, soundType) = (old, group);
         UpdateExecutionTime();
     }
 
@@ -47,11 +63,13 @@ public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
             }
             return [.. read];
         }
-        if (SoundDataStruct.FromLooseKeys(fields.Json) is not { } loose) return null;
+        if (SoundDataStruct.FromLooseKeys(fields.Json) is not { } loose)
+            return null;
         foreach (var (group, members) in ZVEditorConstants.gameSoundGroups)
         {
             var place = Array.IndexOf(members, type);
-            if (place < 0) continue;
+            if (place < 0)
+                continue;
             type = group;
             return [.. members.Select((_, i) => i == place ? loose : new SoundDataStruct("", used: false))];
         }

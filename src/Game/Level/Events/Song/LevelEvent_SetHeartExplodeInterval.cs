@@ -6,8 +6,11 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, constantConditionalsOnly: true)]
 public sealed partial class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 {
-    [JsonProperty] public HeartExplodeType intervalType { get; set; } = HeartExplodeType.GatherAndCeil;
-    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), InputField("beats")] public float interval { get; set; } = 1;
+    [JsonProperty]
+    public HeartExplodeType intervalType { get; set; } = HeartExplodeType.GatherAndCeil;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), InputField("beats")]
+    public float interval { get; set; } = 1;
 
     public bool EnableIntervalIf() => intervalType != HeartExplodeType.Disabled;
 }

@@ -4,5 +4,6 @@ namespace ZVLevelEditor;
 [LevelEventInfo(usesTargetId: true)]
 public sealed partial class LevelEvent_PlayAnimation : LevelEvent_Base
 {
-    [JsonProperty, CharacterPicker(returnsExpression: true)] public string? expression { get; set; } = "";
+    [JsonProperty, CharacterPicker(returnsExpression: true)]
+    public string? expression { get; set; } = "";
 }

@@ -4,5 +4,6 @@ namespace ZVLevelEditor;
 [LevelEventInfo(usesTargetId: true)]
 public sealed partial class LevelEvent_SetVisible : LevelEvent_Base
 {
-    [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup] public bool visible { get; set; } = true;
+    [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup]
+    public bool visible { get; set; } = true;
 }

@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -7,22 +6,40 @@ namespace ZVLevelEditor;
 [LevelEventInfo(usesTargetId: true)]
 public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, ToggleGroup] public BorderType? border { get; set; } = BorderType.None;
-    [JsonProperty(enableIfMethod: nameof(EnableBorderColorIf))] public ColorOrPalette borderColor { get; set; } = Color.white;
+    [JsonProperty, ToggleGroup]
+    public BorderType? border { get; set; } = BorderType.None;
+
+    [JsonProperty(enableIfMethod: nameof(EnableBorderColorIf))]
+    public ColorOrPalette borderColor { get; set; } = Color.white;
+
     [JsonProperty(customLocalizationKey: "editor.TintRows.borderPulse", enableIfMethod: nameof(EnableBorderColorIf)), ToggleGroup, Off]
     public bool? borderPulse { get; set; } = true;
+
     [JsonProperty(customLocalizationKey: "editor.TintRows.borderPulseMin", enableIfMethod: nameof(EnableBorderPulseIf))]
     public float borderPulseMin { get; set; } = 0.1f;
+
     [JsonProperty(customLocalizationKey: "editor.TintRows.borderPulseMax", enableIfMethod: nameof(EnableBorderPulseIf))]
     public float borderPulseMax { get; set; } = 1;
-    [JsonProperty, ToggleGroup] public bool? tint { get; set; } = false;
-    [JsonProperty(enableIfMethod: nameof(EnableTintColorIf))] public ColorOrPalette tintColor { get; set; } = Color.white;
-    [JsonProperty, IntInfo(0, 100), SliderAlpha] public int? opacity { get; set; } = 100;
-    [JsonProperty, FloatInfo(0), InputField("beats")] public float duration { get; set; }
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty, ToggleGroup]
+    public bool? tint { get; set; } = false;
+
+    [JsonProperty(enableIfMethod: nameof(EnableTintColorIf))]
+    public ColorOrPalette tintColor { get; set; } = Color.white;
+
+    [JsonProperty, IntInfo(0, 100), SliderAlpha]
+    public int? opacity { get; set; } = 100;
+
+    [JsonProperty, FloatInfo(0), InputField("beats")]
+    public float duration { get; set; }
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
 
     public bool EnableBorderColorIf() => border is not (null or BorderType.None);
+
     public bool EnableBorderPulseIf() => EnableBorderColorIf() && borderPulse == true;
+
     public bool EnableTintColorIf() => tint == true;
 
     protected override void Decode(EventFields fields)
@@ -32,7 +49,8 @@ public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
             borderColor = borderColor.WithAlpha(borderAlpha.DecodeFloat() * 0.01f);
         if (fields[ZVEditorConstants.LegacyTintOpacityKey] is { Exists: true } tintAlpha)
             tintColor = tintColor.WithAlpha(tintAlpha.DecodeFloat() * 0.01f);
-        if (ZVLevelData.currentVersion > 65) return;
+        if (ZVLevelData.currentVersion > 65)
+            return;
         // An absent value was the ordinary one then, not "leave as it is".
         border ??= BorderType.None;
         tint ??= false;
@@ -45,6 +63,7 @@ public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
         base.Encode(text);
         if (borderColor.alpha is < 0 or > 1)
             text.Add(", ").Key(ZVEditorConstants.LegacyBorderOpacityKey).Add(borderColor.alpha.Value * 100);
-        if (tintColor.alpha is < 0 or > 1) text.Add(", ").Key(ZVEditorConstants.LegacyTintOpacityKey).Add(tintColor.alpha.Value * 100);
+        if (tintColor.alpha is < 0 or > 1)
+            text.Add(", ").Key(ZVEditorConstants.LegacyTintOpacityKey).Add(tintColor.alpha.Value * 100);
     }
 }

@@ -4,12 +4,18 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, DontShow] public int id { get; set; }
+    [JsonProperty, DontShow]
+    public int id { get; set; }
+
     /// <summary>In beats; off: as long as the floating text says.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableFadeOutDurationIf)), InputField("beats"), Off]
     public float? fadeOutDuration { get; set; } = 0;
 
-    public float duration { get => fadeOutDuration ?? 0; set => fadeOutDuration = value; }
+    public float duration
+    {
+        get => fadeOutDuration ?? 0;
+        set => fadeOutDuration = value;
+    }
 
     public bool EnableFadeOutDurationIf() => fadeOutDuration.HasValue;
 }

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 public sealed partial class LevelEvent_FloatingText
 {
-    private const string KeyBegins = "[[", KeyEnds = "]]";
+    private const string KeyBegins = "[[",
+        KeyEnds = "]]";
 
     /// <summary>The texts that this event made, one for each room.</summary>
     public readonly List<int> currentIds = [];
@@ -16,7 +16,8 @@ public sealed partial class LevelEvent_FloatingText
     {
         var shown = text ?? "";
         var (from, to) = (shown.IndexOf(KeyBegins, StringComparison.Ordinal), shown.IndexOf(KeyEnds, StringComparison.Ordinal));
-        if (from < 0 || to <= from) return shown;
+        if (from < 0 || to <= from)
+            return shown;
         var words = ZVString.GetWithCheck(shown[(from + KeyBegins.Length)..to], out var exists);
         return exists ? shown.Replace(shown[from..(to + KeyEnds.Length)], words, StringComparison.Ordinal) : shown;
     }
@@ -28,43 +29,69 @@ public sealed partial class LevelEvent_FloatingText
         return base.Prepare();
     }
 
-    public override void Run() => RunOnBeat(() =>
-    {
-        if (Vfx.FindLyrics(id) is not null)
+    public override void Run() =>
+        RunOnBeat(() =>
         {
-            foreach (var number in currentIds)
+            if (Vfx.FindLyrics(id) is not null)
             {
-                var shown = Vfx.FindLyrics(number);
-                shown?.Reset();
-                shown?.AdvanceText();
+                foreach (var number in currentIds)
+                {
+                    var shown = Vfx.FindLyrics(number);
+                    shown?.Reset();
+                    shown?.AdvanceText();
+                }
+                return;
             }
-            return;
-        }
-        currentIds.Clear();
-        foreach (var room in rooms) Show(room, currentIds.Count == 0 ? id : GenerateNewTempId());
-        Speak();
-    });
+            currentIds.Clear();
+            foreach (var room in rooms)
+                Show(room, currentIds.Count == 0 ? id : GenerateNewTempId());
+            Speak();
+        });
 
     private void Show(int room, int number)
     {
         currentIds.Add(number);
-        var place = new Vector2(MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)), MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f)));
-        Vfx.MakeLyrics(text ?? "", font, place, size, angle, color.ToColor(), room, number, Seconds(fadeOutDuration), mode == FloatingTextMode.HideAbruptly,
-            outlineColor.ToColor(), (Zomvara.Engine.TextAnchor)anchor, followCam: room != scrVfxControl.TopCameraIndex, hasTag: !string.IsNullOrEmpty(tag)).AdvanceText();
+        var place = new Vector2(
+            MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)),
+            MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f))
+        );
+        Vfx.MakeLyrics(
+                text ?? "",
+                font,
+                place,
+                size,
+                angle,
+                color.ToColor(),
+                room,
+                number,
+                Seconds(fadeOutDuration),
+                mode == FloatingTextMode.HideAbruptly,
+                outlineColor.ToColor(),
+                (Zomvara.Engine.TextAnchor)anchor,
+                followCam: room != scrVfxControl.TopCameraIndex,
+                hasTag: !string.IsNullOrEmpty(tag)
+            )
+            .AdvanceText();
     }
 
     /// <summary>The smallest that no text of the level has.</summary>
     private static int GenerateNewTempId()
     {
         var free = 0;
-        while (!Vfx.lyricsNumbers.Add(free)) free++;
+        while (!Vfx.lyricsNumbers.Add(free))
+            free++;
         return free;
     }
 
     private void Speak()
     {
-        if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory)) return;
-        if (!narrate && !Narration.SpeaksAllOfLevel) return;
-        Narration.Say(game.currentLevel.WithValues(string.Concat(LyricsGame.SplitLyricsLines(text ?? "", true)).RemoveRichTextColorTags()), narrationCategory);
+        if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory))
+            return;
+        if (!narrate && !Narration.SpeaksAllOfLevel)
+            return;
+        Narration.Say(
+            game.currentLevel.WithValues(string.Concat(LyricsGame.SplitLyricsLines(text ?? "", true)).RemoveRichTextColorTags()),
+            narrationCategory
+        );
     }
 }

@@ -1,13 +1,24 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
-public enum FloatingTextMode { HideAbruptly, FadeOut }
+public enum FloatingTextMode
+{
+    HideAbruptly,
+    FadeOut,
+}
 
 public enum TextAnchor
 {
-    UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft, LowerCenter, LowerRight,
+    UpperLeft,
+    UpperCenter,
+    UpperRight,
+    MiddleLeft,
+    MiddleCenter,
+    MiddleRight,
+    LowerLeft,
+    LowerCenter,
+    LowerRight,
 }
 
 /// <summary>A text whose lines are shown one after the other; <see cref="LevelEvent_AdvanceText"/> shows the next one.</summary>
@@ -16,28 +27,65 @@ public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDuration
 {
     private const string ExampleKey = "editor.FloatingText.text.example";
 
-    [JsonProperty, DontShow] public int id { get; set; }
+    [JsonProperty, DontShow]
+    public int id { get; set; }
+
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 56, multiline: true)]
     public string? text { get; set; } = "";
-    [JsonProperty, DontShow] public string? times { get; set; } = "";
-    [JsonProperty] public ColorOrPalette color { get; set; } = Color.white;
-    [JsonProperty] public ColorOrPalette outlineColor { get; set; } = Color.black;
-    [JsonProperty, PositionPicker(crosshair: true)] public Float2 textPosition { get; set; } = new(50, 50);
-    [JsonProperty] public TextFont font { get; set; }
-    [JsonProperty, IntInfo(0)] public int size { get; set; } = 8;
-    [JsonProperty, InputField("º")] public float angle { get; set; }
+
+    [JsonProperty, DontShow]
+    public string? times { get; set; } = "";
+
+    [JsonProperty]
+    public ColorOrPalette color { get; set; } = Color.white;
+
+    [JsonProperty]
+    public ColorOrPalette outlineColor { get; set; } = Color.black;
+
+    [JsonProperty, PositionPicker(crosshair: true)]
+    public Float2 textPosition { get; set; } = new(50, 50);
+
+    [JsonProperty]
+    public TextFont font { get; set; }
+
+    [JsonProperty, IntInfo(0)]
+    public int size { get; set; } = 8;
+
+    [JsonProperty, InputField("º")]
+    public float angle { get; set; }
+
     /// <summary>The editor's timeline shows the events that go on with this text.</summary>
-    [JsonProperty, Checkbox] public bool showChildren { get; set; } = true;
-    [JsonProperty("fadeOutRate"), FloatInfo(0), InputField("beats")] public float fadeOutDuration { get; set; } = 3;
-    [JsonProperty, ToggleGroup] public FloatingTextMode mode { get; set; } = FloatingTextMode.FadeOut;
-    [JsonProperty] public TextAnchor anchor { get; set; } = TextAnchor.MiddleCenter;
-    [JsonProperty(enableIfMethod: nameof(EnableNarrateIf)), ToggleGroup] public bool narrate { get; set; } = true;
-    [JsonProperty(enableIfMethod: nameof(EnableNarrateIf)), Dropdown([
-        nameof(NarrationCategory.Notification), nameof(NarrationCategory.Description),
-        nameof(NarrationCategory.Subtitles), nameof(NarrationCategory.Instruction)])]
+    [JsonProperty, Checkbox]
+    public bool showChildren { get; set; } = true;
+
+    [JsonProperty("fadeOutRate"), FloatInfo(0), InputField("beats")]
+    public float fadeOutDuration { get; set; } = 3;
+
+    [JsonProperty, ToggleGroup]
+    public FloatingTextMode mode { get; set; } = FloatingTextMode.FadeOut;
+
+    [JsonProperty]
+    public TextAnchor anchor { get; set; } = TextAnchor.MiddleCenter;
+
+    [JsonProperty(enableIfMethod: nameof(EnableNarrateIf)), ToggleGroup]
+    public bool narrate { get; set; } = true;
+
+    [
+        JsonProperty(enableIfMethod: nameof(EnableNarrateIf)),
+        Dropdown([
+            nameof(NarrationCategory.Notification),
+            nameof(NarrationCategory.Description),
+            nameof(NarrationCategory.Subtitles),
+            nameof(NarrationCategory.Instruction),
+        ])
+    ]
     public NarrationCategory narrationCategory { get; set; } = NarrationCategory.Subtitles;
 
-    public float duration { get => fadeOutDuration; set => fadeOutDuration = value; }
+    public float duration
+    {
+        get => fadeOutDuration;
+        set => fadeOutDuration = value;
+    }
 
     /// <summary>Narration exists on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
@@ -52,8 +100,10 @@ public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDuration
     {
         // "Main" is the old name of Fallback, which is also what an unknown name gives.
         base.Decode(fields);
-        if (!fields.Has(nameof(text))) text = ZVString.Get(ExampleKey);
-        if (ZVLevelData.currentVersion < 51) narrate = false;
+        if (!fields.Has(nameof(text)))
+            text = ZVString.Get(ExampleKey);
+        if (ZVLevelData.currentVersion < 51)
+            narrate = false;
     }
 
     protected override void CopyFromInternal(LevelEvent_Base other)

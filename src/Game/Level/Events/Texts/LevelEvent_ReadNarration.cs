@@ -10,9 +10,16 @@ public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
 
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 56, multiline: true)]
     public string? text { get; set; } = "";
-    [JsonProperty, Dropdown([
-        nameof(NarrationCategory.Notification), nameof(NarrationCategory.Description), nameof(NarrationCategory.Subtitles),
-        nameof(NarrationCategory.Instruction)])]
+
+    [
+        JsonProperty,
+        Dropdown([
+            nameof(NarrationCategory.Notification),
+            nameof(NarrationCategory.Description),
+            nameof(NarrationCategory.Subtitles),
+            nameof(NarrationCategory.Instruction),
+        ])
+    ]
     public NarrationCategory category { get; set; } = NarrationCategory.Description;
 
     public override void OnCreate()
@@ -24,6 +31,7 @@ public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (!fields.Has(nameof(text))) text = ZVString.Get(ExampleKey);
+        if (!fields.Has(nameof(text)))
+            text = ZVString.Get(ExampleKey);
     }
 }

@@ -11,12 +11,23 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     /// <summary>The texts of other languages, by the language's name.</summary>
     public Dictionary<string, string?> localizedTexts = [];
 
-    [JsonProperty, ShowDialogue] public string? text { get; set; } = "";
-    [JsonProperty, DontShow] public float speed { get; set; } = 1;
-    [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow] public bool localized { get; set; }
-    [JsonProperty, ToggleGroup] public PanelSide panelSide { get; set; }
-    [JsonProperty, ToggleGroup] public PortraitSide portraitSide { get; set; }
-    [JsonProperty, ToggleGroup] public bool playTextSounds { get; set; } = true;
+    [JsonProperty, ShowDialogue]
+    public string? text { get; set; } = "";
+
+    [JsonProperty, DontShow]
+    public float speed { get; set; } = 1;
+
+    [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow]
+    public bool localized { get; set; }
+
+    [JsonProperty, ToggleGroup]
+    public PanelSide panelSide { get; set; }
+
+    [JsonProperty, ToggleGroup]
+    public PortraitSide portraitSide { get; set; }
+
+    [JsonProperty, ToggleGroup]
+    public bool playTextSounds { get; set; } = true;
 
     public bool SaveLocalizedIf() => localized;
 
@@ -30,18 +41,24 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (!fields.Has(nameof(text))) text = ZVString.Get(SampleKey);
-        if (!fields.Has(roomsKey)) rooms = [ZVEditorConstants.OnTopIndex];
-        if (ZVLevelData.currentVersion < 44) playTextSounds = false;
-        if (!localized) return;
+        if (!fields.Has(nameof(text)))
+            text = ZVString.Get(SampleKey);
+        if (!fields.Has(roomsKey))
+            rooms = [ZVEditorConstants.OnTopIndex];
+        if (ZVLevelData.currentVersion < 44)
+            playTextSounds = false;
+        if (!localized)
+            return;
         foreach (var language in Enum.GetNames<SystemLanguage>())
-            if (fields[LanguageKey(language)] is { Exists: true } value) localizedTexts[language] = value.DecodeString();
+            if (fields[LanguageKey(language)] is { Exists: true } value)
+                localizedTexts[language] = value.DecodeString();
     }
 
     public override void Encode(LevelText text)
     {
         base.Encode(text);
-        if (!localized) return;
+        if (!localized)
+            return;
         foreach (var language in Enum.GetNames<SystemLanguage>())
             if (localizedTexts.GetValueOrDefault(language) is { Length: > 0 } translated)
                 text.Add(", ").Key(LanguageKey(language)).AddQuoted(translated);

@@ -1,10 +1,18 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
-public enum TextExplosionMode { OneColor, Random }
-public enum TextExplosionDirection { Left, Right }
+public enum TextExplosionMode
+{
+    OneColor,
+    Random,
+}
+
+public enum TextExplosionDirection
+{
+    Left,
+    Right,
+}
 
 /// <summary>Sends a word flying across rooms many times.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
@@ -12,16 +20,28 @@ public sealed partial class LevelEvent_TextExplosion : LevelEvent_Base
 {
     private const string ExampleKey = "editor.TextExplosion.exampleText";
 
-    [JsonProperty, InputField(characterLimit: 100, multiline: true)] public string? text { get; set; } = "Example";
-    [JsonProperty] public ColorOrPalette color { get; set; } = Color.black;
-    [JsonProperty, ToggleGroup] public TextExplosionMode mode { get; set; }
-    [JsonProperty, ToggleGroup] public TextExplosionDirection direction { get; set; }
-    [JsonProperty, FloatInfo(1, 1000), InputField("%")] public float speed { get; set; } = 100;
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+    [JsonProperty, InputField(characterLimit: 100, multiline: true)]
+    public string? text { get; set; } = "Example";
+
+    [JsonProperty]
+    public ColorOrPalette color { get; set; } = Color.black;
+
+    [JsonProperty, ToggleGroup]
+    public TextExplosionMode mode { get; set; }
+
+    [JsonProperty, ToggleGroup]
+    public TextExplosionDirection direction { get; set; }
+
+    [JsonProperty, FloatInfo(1, 1000), InputField("%")]
+    public float speed { get; set; } = 100;
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
 
     public override void OnCreate()
     {
         base.OnCreate();
-        if (ZVString.GetWithCheck(ExampleKey, out var exists) is var example && exists) text = example;
+        if (ZVString.GetWithCheck(ExampleKey, out var exists) is var example && exists)
+            text = example;
     }
 }

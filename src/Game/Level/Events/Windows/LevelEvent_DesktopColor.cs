@@ -1,5 +1,4 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
@@ -9,8 +8,13 @@ public sealed partial class LevelEvent_DesktopColor : LevelEvent_Base, IDuration
 {
     [JsonProperty(customLocalizationKey: "editor.CustomFlash.startColor"), ColorInfo(false), Off]
     public ColorOrPalette? startColor { get; set; } = Color.white;
+
     [JsonProperty(customLocalizationKey: "editor.CustomFlash.endColor"), ColorInfo(false)]
     public ColorOrPalette? endColor { get; set; } = new Color(0.514f, 0.306f, 0.592f);
-    [JsonProperty, InputField("beats")] public float duration { get; set; } = 2;
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty, InputField("beats")]
+    public float duration { get; set; } = 2;
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
 }

@@ -4,12 +4,18 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_HideWindow : LevelEvent_Base
 {
-    [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup] public bool show { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableTransparentIf)), ToggleGroup, Off] public bool? transparent { get; set; } = false;
-    [JsonProperty(enableIfMethod: nameof(EnableFramelessIf)), ToggleGroup, Off] public bool? frameless { get; set; } = false;
+    [JsonProperty(customLocalizationKey: "editor.SetVisible.visible"), ToggleGroup]
+    public bool show { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableTransparentIf)), ToggleGroup, Off]
+    public bool? transparent { get; set; } = false;
+
+    [JsonProperty(enableIfMethod: nameof(EnableFramelessIf)), ToggleGroup, Off]
+    public bool? frameless { get; set; } = false;
 
     public int window => y;
 
     public bool EnableTransparentIf() => isAdvanced || transparent.HasValue;
+
     public bool EnableFramelessIf() => isAdvanced || frameless.HasValue;
 }

@@ -1,33 +1,63 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 /// <summary>What a window's position means: its middle, or its edges.</summary>
-public enum ReferenceType { Center, Edge }
+public enum ReferenceType
+{
+    Center,
+    Edge,
+}
 
 /// <summary>Lets a window dance.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty] public WindowDancePreset preset { get; set; }
+    [JsonProperty]
+    public WindowDancePreset preset { get; set; }
+
     [JsonProperty(enableIfMethod: nameof(EnablePresetBehaviorIf)), ToggleGroup]
     public SamePresetBehavior samePresetBehavior { get; set; } = SamePresetBehavior.Reset;
+
     /// <summary>Percent of the dance area.</summary>
-    [JsonProperty, PositionPicker(switchUnits: false, units: "%")] public Float2 position { get; set; } = new(50, 50);
-    [JsonProperty(enableIfMethod: nameof(EnableReferenceIf)), ToggleGroup] public ReferenceType reference { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), InputField("%/beat")] public float speed { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableUseCircleIf)), Checkbox] public bool useCircle { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableAmplitudeIf)), InputField("%"), Off] public float? amplitude { get; set; } = 0;
+    [JsonProperty, PositionPicker(switchUnits: false, units: "%")]
+    public Float2 position { get; set; } = new(50, 50);
+
+    [JsonProperty(enableIfMethod: nameof(EnableReferenceIf)), ToggleGroup]
+    public ReferenceType reference { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), InputField("%/beat")]
+    public float speed { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableUseCircleIf)), Checkbox]
+    public bool useCircle { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableAmplitudeIf)), InputField("%"), Off]
+    public float? amplitude { get; set; } = 0;
+
     [JsonProperty(enableIfMethod: nameof(EnableAmplitudeVectorIf)), PositionPicker(switchUnits: false, units: "%")]
     public Float2 amplitudeVector { get; set; } = Float2.zero;
-    [JsonProperty(enableIfMethod: nameof(EnableAngleIf)), InputField("º"), Off] public float? angle { get; set; } = 0;
-    [JsonProperty(enableIfMethod: nameof(EnableFrequencyIf)), InputField("/beat")] public float frequency { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnablePeriodIf)), InputField("beats")] public float period { get; set; }
-    [JsonProperty(enableIfMethod: nameof(EnableSubEaseIf))] public Ease subEase { get; set; } = Ease.Linear;
-    [JsonProperty(enableIfMethod: nameof(EnableEaseTypeIf)), ToggleGroup] public EasingType easeType { get; set; }
-    [JsonProperty("easingDuration"), InputField("beats")] public float duration { get; set; } = 1;
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty(enableIfMethod: nameof(EnableAngleIf)), InputField("º"), Off]
+    public float? angle { get; set; } = 0;
+
+    [JsonProperty(enableIfMethod: nameof(EnableFrequencyIf)), InputField("/beat")]
+    public float frequency { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnablePeriodIf)), InputField("beats")]
+    public float period { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableSubEaseIf))]
+    public Ease subEase { get; set; } = Ease.Linear;
+
+    [JsonProperty(enableIfMethod: nameof(EnableEaseTypeIf)), ToggleGroup]
+    public EasingType easeType { get; set; }
+
+    [JsonProperty("easingDuration"), InputField("beats")]
+    public float duration { get; set; } = 1;
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
 
     /// <summary>Before the Windows tab there was one window only.</summary>
     public int window => tab == Tab.Windows ? y : 0;
@@ -36,24 +66,36 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     public bool amplitudeIsVector => preset == WindowDancePreset.ShakePer || (preset == WindowDancePreset.Ellipse && !useCircle);
 
     public bool EnablePresetBehaviorIf() => preset != WindowDancePreset.Move;
+
     public bool EnableReferenceIf() => preset == WindowDancePreset.Move;
+
     public bool EnableSpeedIf() => preset is WindowDancePreset.Wrap or WindowDancePreset.Ellipse && !presetBehaviorIsKeep;
+
     public bool EnableUseCircleIf() => preset == WindowDancePreset.Ellipse;
+
     public bool EnableAmplitudeIf() => preset != WindowDancePreset.Move && !amplitudeIsVector;
+
     public bool EnableAmplitudeVectorIf() => amplitudeIsVector;
+
     public bool EnableAngleIf() =>
         preset is WindowDancePreset.Sway or WindowDancePreset.Ellipse || (preset == WindowDancePreset.Wrap && !presetBehaviorIsKeep);
+
     public bool EnableFrequencyIf() =>
         preset is WindowDancePreset.Sway or WindowDancePreset.Wrap or WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
+
     public bool EnablePeriodIf() => preset == WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
+
     public bool EnableSubEaseIf() => preset is WindowDancePreset.Sway or WindowDancePreset.ShakePer && !presetBehaviorIsKeep;
+
     public bool EnableEaseTypeIf() => preset == WindowDancePreset.Sway && !presetBehaviorIsKeep;
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion <= 55) UpgradeOldDance(fields["usePosition"]);
-        if (ZVLevelData.currentVersion <= 62 && preset == WindowDancePreset.Ellipse) speed *= 100;
+        if (ZVLevelData.currentVersion <= 55)
+            UpgradeOldDance(fields["usePosition"]);
+        if (ZVLevelData.currentVersion <= 62 && preset == WindowDancePreset.Ellipse)
+            speed *= 100;
     }
 
     private void UpgradeOldDance(JsonValue usePosition)
@@ -61,9 +103,11 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
         if (usePosition.Exists)
         {
             samePresetBehavior = SamePresetBehavior.Reset;
-            if (string.Equals(usePosition.DecodeString(), "Current", StringComparison.OrdinalIgnoreCase)) position = Float2.empty;
+            if (string.Equals(usePosition.DecodeString(), "Current", StringComparison.OrdinalIgnoreCase))
+                position = Float2.empty;
         }
-        if (angle is { } old) angle = 90 - old % 360;
+        if (angle is { } old)
+            angle = 90 - old % 360;
         switch (preset)
         {
             case WindowDancePreset.Sway:

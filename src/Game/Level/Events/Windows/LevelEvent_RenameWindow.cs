@@ -1,12 +1,19 @@
 namespace ZVLevelEditor;
 
-public enum WindowNameAction { Set, Append, Reset }
+public enum WindowNameAction
+{
+    Set,
+    Append,
+    Reset,
+}
 
 /// <summary>Changes a window's title.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup] public WindowNameAction action { get; set; }
+    [JsonProperty, ToggleGroup]
+    public WindowNameAction action { get; set; }
+
     [JsonProperty(enableIfMethod: nameof(EnableTextIf)), InputField(characterLimit: 200, multiline: true)]
     public string? text { get; set; } = "";
 

@@ -4,7 +4,8 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_SetMainWindow : LevelEvent_Base
 {
-    [JsonProperty, Description("editor.SetMainWindow.description")] public string? description => null;
+    [JsonProperty, Description("editor.SetMainWindow.description")]
+    public string? description => null;
 
     public int window => y;
 }

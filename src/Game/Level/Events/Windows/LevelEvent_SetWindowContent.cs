@@ -1,28 +1,42 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 /// <summary>OnTop is the main view.</summary>
-public enum WindowContentMode { OnTop, Room }
+public enum WindowContentMode
+{
+    OnTop,
+    Room,
+}
 
 /// <summary>Chooses what a window shows, and moves the picture in it.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup] public WindowContentMode? contentMode { get; set; } = WindowContentMode.OnTop;
-    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1)] public int roomIndex { get; set; }
+    [JsonProperty, ToggleGroup]
+    public WindowContentMode? contentMode { get; set; } = WindowContentMode.OnTop;
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfRoom)), IntInfo(0, ZVEditorConstants.RoomCount - 1)]
+    public int roomIndex { get; set; }
+
     [JsonProperty(customLocalizationKey: "editor.MoveCamera.cameraPosition"), Float2Info(-1000, -1000, 1000, 1000), PositionPicker, Off]
     public Float2? position { get; set; } = new Float2(50, 50);
+
     [JsonProperty(customLocalizationKey: "editor.MoveCamera.zoom"), IntInfo(1, 9999), InputField("%"), Off]
     public int? zoom { get; set; } = 100;
+
     [JsonProperty(customLocalizationKey: "editor.MoveCamera.angle"), FloatInfo(-9999, 9999), InputField("º"), Off]
     public float? angle { get; set; } = 0;
-    [JsonProperty(enableIfMethod: nameof(EnableDurationIf)), InputField("beats")] public float duration { get; set; } = 1;
-    [JsonProperty(enableIfMethod: nameof(EnableDurationIf))] public Ease ease { get; set; } = Ease.Unset;
+
+    [JsonProperty(enableIfMethod: nameof(EnableDurationIf)), InputField("beats")]
+    public float duration { get; set; } = 1;
+
+    [JsonProperty(enableIfMethod: nameof(EnableDurationIf))]
+    public Ease ease { get; set; } = Ease.Unset;
 
     public int window => y;
 
     public bool EnableIfRoom() => contentMode == WindowContentMode.Room;
+
     public bool EnableDurationIf() => position.HasValue || zoom.HasValue || angle.HasValue;
 }

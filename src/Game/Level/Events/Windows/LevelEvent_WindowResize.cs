@@ -1,38 +1,67 @@
 using Zomvara;
-using Zomvara.Engine;
 
 namespace ZVLevelEditor;
 
 /// <summary>Whether and how the picture in a window follows its size.</summary>
-public enum ZoomMode { Fill, Fit, None }
-public enum PivotMode { Default, AnchorEdge }
+public enum ZoomMode
+{
+    Fill,
+    Fit,
+    None,
+}
+
+public enum PivotMode
+{
+    Default,
+    AnchorEdge,
+}
 
 /// <summary>Changes a window's size.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, Vector2Info(0, 0, 2, 2)] public FloatExpression2? scale { get; set; } = new(1, 1);
-    [JsonProperty(enableIfMethod: nameof(EnableIfScale)), ToggleGroup] public ZoomMode zoomMode { get; set; }
-    [JsonProperty, ToggleGroup] public PivotMode pivotMode { get; set; }
+    [JsonProperty, Vector2Info(0, 0, 2, 2)]
+    public FloatExpression2? scale { get; set; } = new(1, 1);
+
+    [JsonProperty(enableIfMethod: nameof(EnableIfScale)), ToggleGroup]
+    public ZoomMode zoomMode { get; set; }
+
+    [JsonProperty, ToggleGroup]
+    public PivotMode pivotMode { get; set; }
+
     [JsonProperty(enableIfMethod: nameof(EnablePivotIf)), PositionPicker(crosshair: true, switchUnits: false, units: "%"), Off]
     public Float2? pivot { get; set; } = new Float2(50, 50);
-    [JsonProperty(enableIfMethod: nameof(EnableAnchorTypeIf)), Dropdown([
-        nameof(PivotAnchorType.LeftEdge), nameof(PivotAnchorType.RightEdge), nameof(PivotAnchorType.BottomEdge),
-            nameof(PivotAnchorType.TopEdge)])]
+
+    [
+        JsonProperty(enableIfMethod: nameof(EnableAnchorTypeIf)),
+        Dropdown([
+            nameof(PivotAnchorType.LeftEdge),
+            nameof(PivotAnchorType.RightEdge),
+            nameof(PivotAnchorType.BottomEdge),
+            nameof(PivotAnchorType.TopEdge),
+        ])
+    ]
     public PivotAnchorType anchorType { get; set; } = PivotAnchorType.LeftEdge;
-    [JsonProperty, InputField("beats")] public float duration { get; set; } = 1;
-    [JsonProperty] public Ease ease { get; set; } = Ease.Linear;
+
+    [JsonProperty, InputField("beats")]
+    public float duration { get; set; } = 1;
+
+    [JsonProperty]
+    public Ease ease { get; set; } = Ease.Linear;
 
     /// <summary>Before the Windows tab there was one window only.</summary>
     public int window => tab == Tab.Windows ? y : 0;
 
     public bool EnableIfScale() => scale.HasValue;
+
     public bool EnablePivotIf() => pivotMode == PivotMode.Default;
+
     public bool EnableAnchorTypeIf() => pivotMode == PivotMode.AnchorEdge;
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (fields.Has(nameof(scale)) && !fields.Has(nameof(zoomMode))) zoomMode = ZoomMode.None;
+        if (fields.Has(nameof(scale)) && !fields.Has(nameof(zoomMode)))
+            zoomMode = ZoomMode.None;
     }
 }

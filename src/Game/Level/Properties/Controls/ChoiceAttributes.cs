@@ -11,11 +11,17 @@ public sealed class DropdownAttribute(string[]? options = null, bool multiline =
 }
 
 public sealed class ToggleGroupAttribute(
-    bool icons = false, string? customIcon = null, string? customLocalizationKey = null, string[]? options = null,
-    bool multiline = false, int labelHeight = ControlAttribute.DefaultLabelHeight) : ControlAttribute(multiline, labelHeight)
+    bool icons = false,
+    string? customIcon = null,
+    string? customLocalizationKey = null,
+    string[]? options = null,
+    bool multiline = false,
+    int labelHeight = ControlAttribute.DefaultLabelHeight
+) : ControlAttribute(multiline, labelHeight)
 {
     public readonly bool icons = icons;
-    public readonly string? customIcon = customIcon, customLocalizationKey = customLocalizationKey;
+    public readonly string? customIcon = customIcon,
+        customLocalizationKey = customLocalizationKey;
     public readonly string[]? options = options;
 }
 
@@ -31,13 +37,25 @@ public sealed class PulsePickerAttribute() : ControlAttribute(true);
 
 /// <summary>Characters, or the expressions of one.</summary>
 public sealed class CharacterPickerAttribute(
-    Character[]? availableCharacters = null, bool useDefaultCharacters = false, bool portraitPicker = false, bool returnsExpression = false,
-    bool includesCustomChars = false, bool includesNew = false, bool includesNone = false, bool emptyIsIgnore = false,
-    bool showFilePicker = false, bool multiline = false) : ControlAttribute(multiline)
+    Character[]? availableCharacters = null,
+    bool useDefaultCharacters = false,
+    bool portraitPicker = false,
+    bool returnsExpression = false,
+    bool includesCustomChars = false,
+    bool includesNew = false,
+    bool includesNone = false,
+    bool emptyIsIgnore = false,
+    bool showFilePicker = false,
+    bool multiline = false
+) : ControlAttribute(multiline)
 {
     public readonly Character[]? availableCharacters = availableCharacters;
-    public readonly bool useDefaultCharacters = useDefaultCharacters, portraitPicker = portraitPicker,
+    public readonly bool useDefaultCharacters = useDefaultCharacters,
+        portraitPicker = portraitPicker,
         returnsExpression = returnsExpression;
-    public readonly bool includesCustomChars = includesCustomChars, includesNew = includesNew, includesNone = includesNone;
-    public readonly bool emptyIsIgnore = emptyIsIgnore, showFilePicker = showFilePicker;
+    public readonly bool includesCustomChars = includesCustomChars,
+        includesNew = includesNew,
+        includesNone = includesNone;
+    public readonly bool emptyIsIgnore = emptyIsIgnore,
+        showFilePicker = showFilePicker;
 }

@@ -4,7 +4,8 @@ namespace ZVLevelEditor;
 public sealed class DescriptionAttribute(string key, int height = 28, int padding = 16) : ControlAttribute(true, 0)
 {
     public readonly string key = key;
-    public readonly int height = height, padding = padding;
+    public readonly int height = height,
+        padding = padding;
 }
 
 /// <summary>Only shown, never saved: a button that runs a method of the event.</summary>

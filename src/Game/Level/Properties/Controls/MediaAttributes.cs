@@ -9,11 +9,19 @@ public sealed class ImageAttribute(bool multiline = true) : ControlAttribute(mul
 
 /// <param name="optionsMethod">A method of the event without parameters that lists the sounds offered.</param>
 public class SoundAttribute(
-    bool customFile = true, bool playSoundOnEdit = true, bool updateTimeline = false, bool calculateOffset = false,
-    string? optionsMethod = null, bool multiline = true, int labelHeight = 16) : ControlAttribute(multiline, labelHeight)
+    bool customFile = true,
+    bool playSoundOnEdit = true,
+    bool updateTimeline = false,
+    bool calculateOffset = false,
+    string? optionsMethod = null,
+    bool multiline = true,
+    int labelHeight = 16
+) : ControlAttribute(multiline, labelHeight)
 {
-    public readonly bool customFile = customFile, playSoundOnEdit = playSoundOnEdit;
-    public readonly bool updateTimeline = updateTimeline, calculateOffset = calculateOffset;
+    public readonly bool customFile = customFile,
+        playSoundOnEdit = playSoundOnEdit;
+    public readonly bool updateTimeline = updateTimeline,
+        calculateOffset = calculateOffset;
     public readonly string? optionsMethod = optionsMethod;
 }
 
@@ -27,5 +35,8 @@ public sealed class ShowDialogueAttribute() : ControlAttribute(true, 0);
 public sealed class BeatModifiersAttribute(bool leftClick = true, bool middleClick = false, bool rightClick = false, bool syncoBeat = false)
     : ControlAttribute(true)
 {
-    public readonly bool leftClick = leftClick, middleClick = middleClick, rightClick = rightClick, syncoBeat = syncoBeat;
+    public readonly bool leftClick = leftClick,
+        middleClick = middleClick,
+        rightClick = rightClick,
+        syncoBeat = syncoBeat;
 }

@@ -1,24 +1,41 @@
 namespace ZVLevelEditor;
 
-public enum LineType { SingleLine, MultiLineSubmit, MultiLineNewline }
+public enum LineType
+{
+    SingleLine,
+    MultiLineSubmit,
+    MultiLineNewline,
+}
 
 /// <summary>A field to type numbers and texts in.</summary>
 public sealed class InputFieldAttribute(
-    string unit = "", LineType lineType = LineType.SingleLine, int characterLimit = 40, int inputFieldHeight = 14,
-    bool autocomplete = false, bool multiline = false) : ControlAttribute(multiline)
+    string unit = "",
+    LineType lineType = LineType.SingleLine,
+    int characterLimit = 40,
+    int inputFieldHeight = 14,
+    bool autocomplete = false,
+    bool multiline = false
+) : ControlAttribute(multiline)
 {
     public readonly string unit = unit;
     public readonly LineType lineType = lineType;
-    public readonly int characterLimit = characterLimit, inputFieldHeight = inputFieldHeight;
+    public readonly int characterLimit = characterLimit,
+        inputFieldHeight = inputFieldHeight;
+
     /// <summary>Offers the methods that a level may call.</summary>
     public readonly bool autocomplete = autocomplete;
 }
 
 public sealed class SliderAttribute(
-    string? unit = null, string? customIcon = null, int expandInputBy = 0, bool expandToLeft = true, bool multiline = false)
-    : ControlAttribute(multiline)
+    string? unit = null,
+    string? customIcon = null,
+    int expandInputBy = 0,
+    bool expandToLeft = true,
+    bool multiline = false
+) : ControlAttribute(multiline)
 {
-    public readonly string? unit = unit, customIcon = customIcon;
+    public readonly string? unit = unit,
+        customIcon = customIcon;
     public readonly int expandInputBy = expandInputBy;
     public readonly bool expandToLeft = expandToLeft;
 }

@@ -4,7 +4,8 @@ namespace ZVLevelEditor;
 public sealed class PositionPickerAttribute(bool crosshair = false, bool switchUnits = true, string? units = null, bool multiline = false)
     : ControlAttribute(multiline)
 {
-    public readonly bool crosshair = crosshair, switchUnits = switchUnits;
+    public readonly bool crosshair = crosshair,
+        switchUnits = switchUnits;
     public readonly string? units = units;
 }
 
@@ -12,7 +13,8 @@ public sealed class PositionPickerAttribute(bool crosshair = false, bool switchU
 public sealed class ExpPositionPickerAttribute(bool crosshair = false, bool percent = true, bool multiline = false)
     : ControlAttribute(multiline)
 {
-    public readonly bool crosshair = crosshair, percent = percent;
+    public readonly bool crosshair = crosshair,
+        percent = percent;
 }
 
 public sealed class FlipScreenAttribute() : ControlAttribute(true, 0);
@@ -27,5 +29,6 @@ public sealed class ReorderRoomsAttribute(bool isWindow = false) : ControlAttrib
 public sealed class SetRoomPerspectiveAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity)
     : ControlAttribute(true)
 {
-    public readonly float min = min, max = max;
+    public readonly float min = min,
+        max = max;
 }

@@ -1,12 +1,13 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>The block of ice around a frozen patient, and the pieces that fly when it bursts.</summary>
 public sealed class FreezeshotIceController : ZVBase
 {
-    private const float FlyDistance = 20, FlySeconds = 0.5f, EarlySeconds = 0.05f;
+    private const float FlyDistance = 20,
+        FlySeconds = 0.5f,
+        EarlySeconds = 0.05f;
 
     public Entity iceBlock = null!;
     public EntityCollection[] spriteCollections = [];
@@ -25,12 +26,14 @@ public sealed class FreezeshotIceController : ZVBase
     /// <summary>One of the game's own blocks.</summary>
     public void SetupBasic()
     {
-        if (usesCustomSpriteCollection || spriteCollections.Length == 0) return;
+        if (usesCustomSpriteCollection || spriteCollections.Length == 0)
+            return;
         sprites = spriteCollections[Random.Shared.Next(spriteCollections.Length)].entities;
         iceBlock.sprite.sprite = sprites[0].sprite.sprite;
         iceBlock.sprite.flipX = sprites[0].sprite.flipX;
         sequences = new Sequence?[sprites.Length - 1];
-        foreach (var entity in sprites) entity.usesOwnShaderData = true;
+        foreach (var entity in sprites)
+            entity.usesOwnShaderData = true;
     }
 
     /// <summary>A character's own: frames beside each other, the block first.</summary>
@@ -46,7 +49,8 @@ public sealed class FreezeshotIceController : ZVBase
         {
             var parent = new GameObject("FreezeshotIceFragments", transform).transform;
             sequences = new Sequence?[count - 1];
-            for (var i = 1; i < count; i++) sprites[i] = RowTemplate.Piece(parent, "Fragment" + i, null, iceBlock.sprite.sortingOrder);
+            for (var i = 1; i < count; i++)
+                sprites[i] = RowTemplate.Piece(parent, "Fragment" + i, null, iceBlock.sprite.sortingOrder);
         }
         for (var k = 0; k < count; k++)
         {
@@ -66,7 +70,8 @@ public sealed class FreezeshotIceController : ZVBase
 
     public void Explode()
     {
-        if (noExplosion || sprites.Length == 0) return;
+        if (noExplosion || sprites.Length == 0)
+            return;
         for (var i = 1; i < sprites.Length; i++)
         {
             // The first flies straight up, the others follow clockwise.
@@ -78,12 +83,18 @@ public sealed class FreezeshotIceController : ZVBase
             piece.sprite.color = iceBlock.sprite.color.WithAlpha(1);
             piece.shaderData.overlayColor = iceBlock.shaderData.overlayColor;
             piece.shaderData.overlayTexturePower = 1;
-            var flight = sequences[i - 1] = Sequence.Play(s =>
-            {
-                s.Append(piece.transform.TweenLocalMove(new Vector3(cos, sin, 0) * FlyDistance, FlySeconds, new() { ease = Ease.OutCirc }));
-                s.Join(piece.sprite.TweenAlpha(0, FlySeconds, new() { ease = Ease.OutSine }));
-            }, new() { target = piece, onComplete = () => piece.visible = false });
-            if (earlyExplosion) flight.Goto(EarlySeconds);
+            var flight = sequences[i - 1] = Sequence.Play(
+                s =>
+                {
+                    s.Append(
+                        piece.transform.TweenLocalMove(new Vector3(cos, sin, 0) * FlyDistance, FlySeconds, new() { ease = Ease.OutCirc })
+                    );
+                    s.Join(piece.sprite.TweenAlpha(0, FlySeconds, new() { ease = Ease.OutSine }));
+                },
+                new() { target = piece, onComplete = () => piece.visible = false }
+            );
+            if (earlyExplosion)
+                flight.Goto(EarlySeconds);
         }
     }
 }

@@ -1,12 +1,14 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Four swinging spotlights that count oneshot rows in: two from below, two from above.</summary>
 public sealed class OneshotSpotlights : ZVBase
 {
-    private const float SwingSeconds = 2, AppearSeconds = 0.12f, FlashSeconds = 0.1f, FlashStays = 0.12f;
+    private const float SwingSeconds = 2,
+        AppearSeconds = 0.12f,
+        FlashSeconds = 0.1f,
+        FlashStays = 0.12f;
     private const float Beyond = 15;
     private static readonly float[] swings = [-55, -122, 55, 122];
 
@@ -19,8 +21,10 @@ public sealed class OneshotSpotlights : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        foreach (var container in containers) container.SetActive(false);
-        if (isRoomSpotlight) SetupForRooms();
+        foreach (var container in containers)
+            container.SetActive(false);
+        if (isRoomSpotlight)
+            SetupForRooms();
     }
 
     protected override void OnStart()
@@ -29,26 +33,41 @@ public sealed class OneshotSpotlights : ZVBase
         for (var i = 0; i < transforms.Length; i++)
         {
             var pivot = transforms[i];
-            Tween.To(() => pivot.angle, v => pivot.angle = v, swings[i], SwingSeconds, new() { ease = Ease.InOutQuart, loops = -1, loop = LoopKind.Yoyo, target = this });
+            Tween.To(
+                () => pivot.angle,
+                v => pivot.angle = v,
+                swings[i],
+                SwingSeconds,
+                new()
+                {
+                    ease = Ease.InOutQuart,
+                    loops = -1,
+                    loop = LoopKind.Yoyo,
+                    target = this,
+                }
+            );
         }
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (isRoomSpotlight || game is not { windowDancing: true }) Layout(-1);
+        if (isRoomSpotlight || game is not { windowDancing: true })
+            Layout(-1);
     }
 
     public void SetupForRooms()
     {
-        foreach (var sprite in sprites) sprite.gameObject.layer = ZVLayer.Default;
+        foreach (var sprite in sprites)
+            sprite.gameObject.layer = ZVLayer.Default;
     }
 
     /// <summary>Places them beyond the picture's edges: of a dancing window, or (-1) of the whole.</summary>
     public void Layout(int windowIndex)
     {
         var y = (game is { } scene ? scene.WindowScale(windowIndex) : 1) * scrVfxControl.ZVHeight / 2 + Beyond;
-        for (var i = 0; i < transforms.Length; i++) transforms[i].y = i < 2 ? -y : y;
+        for (var i = 0; i < transforms.Length; i++)
+            transforms[i].y = i < 2 ? -y : y;
     }
 
     public void Show(int index, bool fromTop) => Appear(Place(index, fromTop), AppearSeconds);

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>How one joined row turns: to an angle, on and on, or to and fro. Degrees and seconds.</summary>
@@ -7,7 +5,9 @@ public sealed class SpinningRowData
 {
     public float rotation;
     public float wavyRotationTime;
-    public Tween? rotationTween, wavyAmplitudeTween, wavyFrequencyTween;
+    public Tween? rotationTween,
+        wavyAmplitudeTween,
+        wavyFrequencyTween;
     public float constantRotationPerSecond;
     public float wavyAmplitude;
 
@@ -23,13 +23,22 @@ public sealed class SpinningRowData
 
     /// <summary>Ends a turn that runs: the two do not go together.</summary>
     public void SetConstantRotation(float toRotation, float duration, Ease ease) =>
-        Replace(ref rotationTween, Tween.To(() => constantRotationPerSecond, v => constantRotationPerSecond = v, toRotation, duration, new() { ease = ease }));
+        Replace(
+            ref rotationTween,
+            Tween.To(() => constantRotationPerSecond, v => constantRotationPerSecond = v, toRotation, duration, new() { ease = ease })
+        );
 
     public void SetWavyAmpltiude(float toAmplitude, float duration, Ease ease) =>
-        Replace(ref wavyAmplitudeTween, Tween.To(() => wavyAmplitude, v => wavyAmplitude = v, toAmplitude, duration, new() { ease = ease }));
+        Replace(
+            ref wavyAmplitudeTween,
+            Tween.To(() => wavyAmplitude, v => wavyAmplitude = v, toAmplitude, duration, new() { ease = ease })
+        );
 
     public void SetWavyFrequency(float toFrequency, float duration, Ease ease) =>
-        Replace(ref wavyFrequencyTween, Tween.To(() => wavyFrequency, v => wavyFrequency = v, toFrequency, duration, new() { ease = ease }));
+        Replace(
+            ref wavyFrequencyTween,
+            Tween.To(() => wavyFrequency, v => wavyFrequency = v, toFrequency, duration, new() { ease = ease })
+        );
 
     /// <summary>Goes on by these seconds and tells the angle.</summary>
     public float Advance(float seconds)

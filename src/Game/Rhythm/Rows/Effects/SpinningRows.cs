@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -41,7 +40,8 @@ public sealed class SpinningRows : ZVBase
     public void Disconnect(RowEntity row)
     {
         row.heart.ChangeSprite("Heart");
-        if (row == mainRow) return;
+        if (row == mainRow)
+            return;
         spinningRows.Remove(row);
         ShowAs(row, RowVisibilityMode.Visible, ShowAnimationType.InstantNoEffects);
         row.targetCharacterRowEnt = row;
@@ -62,7 +62,8 @@ public sealed class SpinningRows : ZVBase
         base.OnFrameEnd();
         foreach (var (row, data) in spinningRows)
         {
-            if (!data.active || !row.Exists()) continue;
+            if (!data.active || !row.Exists())
+                continue;
             var angle = data.Advance(Time.deltaTime);
             row.rowContainer.eulerAngles = new Vector3(0, 0, angle);
             row.heartContainer.eulerAngles = Vector3.Zero;
@@ -70,7 +71,8 @@ public sealed class SpinningRows : ZVBase
             var down = ((angle - 90) % 360 + 360) % 360 < 180;
             foreach (var part in (ReadOnlySpan<Transform>)[row.rowContainer, row.heartContainer])
                 part.localScale = part.localScale with { Y = MathF.Abs(part.localScale.Y) * (down ? -1 : 1) };
-            if (row != mainRow) row.transform.position = mainRow.transform.position;
+            if (row != mainRow)
+                row.transform.position = mainRow.transform.position;
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,7 +8,8 @@ namespace Zomvara;
 /// </summary>
 public sealed class SubdivisionSpotlightController : Component
 {
-    private const int rayCount = 20, maxSubdivisions = 8;
+    private const int rayCount = 20,
+        maxSubdivisions = 8;
     private const float StaySeconds = 1;
     private const float FarAway = 3000;
 
@@ -60,7 +60,8 @@ public sealed class SubdivisionSpotlightController : Component
     public int currentSubdivCount;
     public float timeOfLastSubdivision = float.NegativeInfinity;
     public bool subdivIsOngoing;
-    private Ray[] rays = [], spotlights = [];
+    private Ray[] rays = [],
+        spotlights = [];
     private RenderTexture? picture;
 
     /// <summary>Lights end where their picture does.</summary>
@@ -81,39 +82,48 @@ public sealed class SubdivisionSpotlightController : Component
 
     public void DoSubdiv(int bar, float beat, int count)
     {
-        if (IsScrubbing || count < 1) return;
+        if (IsScrubbing || count < 1)
+            return;
         (currentSubdivCount, currentSubdivID) = (count, BarAndBeatIndex(bar, beat));
-        foreach (var ray in rays) ray.Fade(1, 0.5f, Ease.OutBack);
+        foreach (var ray in rays)
+            ray.Fade(1, 0.5f, Ease.OutBack);
         subdivIsOngoing = true;
         for (var i = 0; i < spotlights.Length; i++)
         {
             var spotlight = spotlights[i];
             spotlight.Change?.Kill();
             spotlight.Alpha = 0;
-            if (count is >= 2 and <= maxSubdivisions && i < count) spotlight.Fade(1, 0.5f, Ease.OutBack);
+            if (count is >= 2 and <= maxSubdivisions && i < count)
+                spotlight.Fade(1, 0.5f, Ease.OutBack);
         }
     }
 
     public void AdvanceSubdiv(int bar, float beat, int index)
     {
-        if (!IsScrubbing && BarAndBeatIndex(bar, beat) == currentSubdivID) AdvanceSubdiv(index);
+        if (!IsScrubbing && BarAndBeatIndex(bar, beat) == currentSubdivID)
+            AdvanceSubdiv(index);
     }
 
     /// <summary>Puts out the share of one part.</summary>
     public void AdvanceSubdiv(int index)
     {
-        if (currentSubdivCount < 1) return;
+        if (currentSubdivCount < 1)
+            return;
         var share = rayCount / (float)currentSubdivCount;
-        for (var b = share * index; b < share * (index + 1) && b < rayCount; b++) rays[(int)b].Fade(0, 0.2f, Ease.Linear);
-        if (currentSubdivCount <= maxSubdivisions && index < spotlights.Length) spotlights[index].Fade(0, 0.2f, Ease.OutSine);
-        if (index < currentSubdivCount - 1) return;
+        for (var b = share * index; b < share * (index + 1) && b < rayCount; b++)
+            rays[(int)b].Fade(0, 0.2f, Ease.Linear);
+        if (currentSubdivCount <= maxSubdivisions && index < spotlights.Length)
+            spotlights[index].Fade(0, 0.2f, Ease.OutSine);
+        if (index < currentSubdivCount - 1)
+            return;
         subdivIsOngoing = false;
         timeOfLastSubdivision = (float)Time.time;
     }
 
     public void Kill()
     {
-        for (var i = 0; i < currentSubdivCount; i++) AdvanceSubdiv(i);
+        for (var i = 0; i < currentSubdivCount; i++)
+            AdvanceSubdiv(i);
     }
 
     protected override void OnFrame()
@@ -121,7 +131,8 @@ public sealed class SubdivisionSpotlightController : Component
         base.OnFrame();
         var on = subdivIsOngoing || Time.time - timeOfLastSubdivision <= StaySeconds;
         SetOn(on);
-        if (!on) return;
+        if (!on)
+            return;
         time += Time.deltaTime * speed;
         PlaceRays();
         PlaceSpotlights();
@@ -138,7 +149,8 @@ public sealed class SubdivisionSpotlightController : Component
         quad.visible = on;
         cam.enabled = on;
         lightsContainer.gameObject.SetActive(on);
-        if (!on || picture is not null) return;
+        if (!on || picture is not null)
+            return;
         var (width, height) = ((int)MathF.Round(quad.size.X), (int)MathF.Round(quad.size.Y));
         picture = new RenderTexture(width, height, 16);
         cam.target = picture;
@@ -156,7 +168,8 @@ public sealed class SubdivisionSpotlightController : Component
             var life = age - MathF.Floor(age);
             var dice = new Dice(i + 65536 * (int)MathF.Floor(age));
             var ray = rays[i];
-            ray.Sprite.color = spotlightColors[(int)(dice.Next() * spotlightColors.Length)].WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
+            ray.Sprite.color = spotlightColors[(int)(dice.Next() * spotlightColors.Length)]
+                .WithAlpha(MathF.Sin(life * MathF.PI) * raysAlpha);
             ray.Sprite.Rotate2D(life / 360 + dice.Next() * 360);
             var length = (0.75f + 0.35f * dice.Next()) * ray.Alpha * MathF.Sqrt(life);
             ray.Sprite.ScaleXY(length * reach / lightPicture.width, (0.75f + 0.25f * dice.Next()) * (1 - life));
@@ -165,10 +178,12 @@ public sealed class SubdivisionSpotlightController : Component
 
     private void PlaceSpotlights()
     {
-        if (currentSubdivCount is < 1 or > maxSubdivisions) return;
+        if (currentSubdivCount is < 1 or > maxSubdivisions)
+            return;
         var dice = new Dice((int)(float)(currentSubdivID + 1000 * (uint)id));
         var turn = 60 + 80 * dice.Next();
-        if (dice.Next() < 0.5f) turn = -turn;
+        if (dice.Next() < 0.5f)
+            turn = -turn;
         var color = spotlightColors[(currentSubdivCount - 1) % spotlightColors.Length];
         for (var i = 0; i < currentSubdivCount; i++)
         {

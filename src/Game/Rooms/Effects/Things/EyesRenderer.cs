@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -7,11 +6,15 @@ namespace Zomvara;
 public sealed class EyesRenderer : Renderer
 {
     /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
-    private static readonly (Vector2 Reach, int[] Open) big = (new(12, 2), [12, 6, -1]), small = (new(6, 1), [6, 1]);
+    private static readonly (Vector2 Reach, int[] Open) big = (new(12, 2), [12, 6, -1]),
+        small = (new(6, 1), [6, 1]);
 
     public ZVManyEyes eyes = null!;
-    public Color background = Color.Rgb(0x2a1240), pupil = Color.white, border = Color.white;
-    private IReadOnlyList<Sprite> masks = [], lids = [];
+    public Color background = Color.Rgb(0x2a1240),
+        pupil = Color.white,
+        border = Color.white;
+    private IReadOnlyList<Sprite> masks = [],
+        lids = [];
     private Sprite ball = null!;
 
     /// <summary>The frame of a shut eye.</summary>
@@ -20,22 +23,36 @@ public sealed class EyesRenderer : Renderer
     public void Load(bool isSmall)
     {
         var kind = PlaceLook.Folder + (isSmall ? "EyeSmall" : "EyeBig");
-        (lids, masks, ball) = (Resources.LoadSheet(kind).frames, Resources.LoadSheet(kind + "Mask").frames, Resources.LoadSheet(kind + "Pupil").frames[0]);
+        (lids, masks, ball) = (
+            Resources.LoadSheet(kind).frames,
+            Resources.LoadSheet(kind + "Mask").frames,
+            Resources.LoadSheet(kind + "Pupil").frames[0]
+        );
     }
 
     protected override void Collect(DrawList list)
     {
-        foreach (var eye in eyes.all) Add(list, masks[eye.blinkFrame], eye.shownAt, background);
+        foreach (var eye in eyes.all)
+            Add(list, masks[eye.blinkFrame], eye.shownAt, background);
         var (reach, open) = eyes.isSmall ? small : big;
         foreach (var eye in eyes.all)
         {
-            if (eye.blinkFrame >= open.Length) continue;
+            if (eye.blinkFrame >= open.Length)
+                continue;
             var look = (eyes.eyesTarget - eye.shownAt) / reach;
-            if (look.LengthSquared() > 1) look = Vector2.Normalize(look);
+            if (look.LengthSquared() > 1)
+                look = Vector2.Normalize(look);
             look *= reach;
-            Add(list, ball, eye.shownAt + new Vector2(MathF.Round(look.X), MathF.Round(look.Y)), pupil, eye.shownAt.Y + open[eye.blinkFrame]);
+            Add(
+                list,
+                ball,
+                eye.shownAt + new Vector2(MathF.Round(look.X), MathF.Round(look.Y)),
+                pupil,
+                eye.shownAt.Y + open[eye.blinkFrame]
+            );
         }
-        foreach (var eye in eyes.all) Add(list, lids[eye.blinkFrame], eye.shownAt, border);
+        foreach (var eye in eyes.all)
+            Add(list, lids[eye.blinkFrame], eye.shownAt, border);
     }
 
     /// <summary>The lid hides what lies above it.</summary>
@@ -43,8 +60,19 @@ public sealed class EyesRenderer : Renderer
     {
         var (sheet, left, bottom) = (sprite.texture, at.X - sprite.anchor.X, at.Y + sprite.anchor.Y - sprite.height);
         var height = MathF.Min(sprite.height, lid - bottom);
-        if (height <= 0) return;
-        list.AddQuad(new DrawState(sheet, Blend.Normal), transform.worldMatrix, new Rect(left, bottom, sprite.width, height),
-            new Rect((float)sprite.x / sheet.width, 1 - (float)(sprite.y + sprite.height) / sheet.height, (float)sprite.width / sheet.width, height / sheet.height), color);
+        if (height <= 0)
+            return;
+        list.AddQuad(
+            new DrawState(sheet, Blend.Normal),
+            transform.worldMatrix,
+            new Rect(left, bottom, sprite.width, height),
+            new Rect(
+                (float)sprite.x / sheet.width,
+                1 - (float)(sprite.y + sprite.height) / sheet.height,
+                (float)sprite.width / sheet.width,
+                height / sheet.height
+            ),
+            color
+        );
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,7 +8,8 @@ public sealed class RivarEye(int closedFrame)
     private const float BlinkSeconds = 0.25f;
 
     /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
-    public Vector2 position, shownAt;
+    public Vector2 position,
+        shownAt;
 
     /// <summary>0 is open.</summary>
     public int blinkFrame;
@@ -20,7 +20,16 @@ public sealed class RivarEye(int closedFrame)
     public void DoBlink(bool closed, bool instant)
     {
         this.closed = closed;
-        Tween.Replace(ref blinkTween, Tween.To(() => blinkFrame, v => blinkFrame = v, closed ? closedFrame : 0, instant ? 0 : BlinkSeconds, new() { ease = Ease.Linear }));
+        Tween.Replace(
+            ref blinkTween,
+            Tween.To(
+                () => blinkFrame,
+                v => blinkFrame = v,
+                closed ? closedFrame : 0,
+                instant ? 0 : BlinkSeconds,
+                new() { ease = Ease.Linear }
+            )
+        );
     }
 
     public void ToggleBlink() => DoBlink(!closed, false);

@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,28 +7,37 @@ namespace Zomvara;
 public sealed class ShatteredGlass : ZVBase
 {
     private const int Order = 180;
-    private const float Shortest = 0.75f, SecondsToTheSide = 0.2f, Fall = 325, Jump = 40;
-    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f, HalfHeight = scrVfxControl.CanvasHeight / 2f;
+    private const float Shortest = 0.75f,
+        SecondsToTheSide = 0.2f,
+        Fall = 325,
+        Jump = 40;
+    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f,
+        HalfHeight = scrVfxControl.CanvasHeight / 2f;
 
     private readonly List<MeshRenderer> shards = [];
     private readonly List<Vector3> shardPositions = [];
     private RenderTexture? picture;
 
     /// <summary>Stands on the room's lower left corner.</summary>
-    public static ShatteredGlass Make(Transform parent) => GameObject.Assemble(() =>
-    {
-        var glass = new GameObject("ShatteredGlass", parent) { layer = ZVLayer.Default }.AddComponent<ShatteredGlass>();
-        foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
-            if (line != "" && line[0] != '#') glass.AddShard([.. line.Split(' ').Select(Corner)]);
-        glass.gameObject.SetActive(false);
-        return glass;
-
-        static Vector2 Corner(string text)
+    public static ShatteredGlass Make(Transform parent) =>
+        GameObject.Assemble(() =>
         {
-            var numbers = text.Split(',');
-            return new Vector2(int.Parse(numbers[0], CultureInfo.InvariantCulture), scrVfxControl.CanvasHeight - int.Parse(numbers[1], CultureInfo.InvariantCulture));
-        }
-    });
+            var glass = new GameObject("ShatteredGlass", parent) { layer = ZVLayer.Default }.AddComponent<ShatteredGlass>();
+            foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
+                if (line != "" && line[0] != '#')
+                    glass.AddShard([.. line.Split(' ').Select(Corner)]);
+            glass.gameObject.SetActive(false);
+            return glass;
+
+            static Vector2 Corner(string text)
+            {
+                var numbers = text.Split(',');
+                return new Vector2(
+                    int.Parse(numbers[0], CultureInfo.InvariantCulture),
+                    scrVfxControl.CanvasHeight - int.Parse(numbers[1], CultureInfo.InvariantCulture)
+                );
+            }
+        });
 
     public void Shatter(ZVRoom room)
     {
@@ -72,7 +80,10 @@ public sealed class ShatteredGlass : ZVBase
             uv = [.. corners.Select(static c => c / new Vector2(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight))],
             triangles = [.. Enumerable.Range(1, corners.Length - 2).SelectMany(static i => (int[])[0, i, i + 1])],
         };
-        var shard = new GameObject("Shard", transform) { transform = { localPosition = new Vector3(middle, 0) } }.AddComponent<MeshRenderer>();
+        var shard = new GameObject("Shard", transform)
+        {
+            transform = { localPosition = new Vector3(middle, 0) },
+        }.AddComponent<MeshRenderer>();
         (shard.mesh, shard.sortingLayer, shard.sortingOrder) = (mesh, SortingLayer.Foreground, Order);
         shards.Add(shard);
         shardPositions.Add(shard.transform.localPosition);
@@ -87,9 +98,16 @@ public sealed class ShatteredGlass : ZVBase
         var seconds = aside * dice.NextSingle() + Shortest;
         var options = new TweenOptions
         {
-            ease = Ease.Linear, delay = Vector2.Distance(new Vector2(from.X, from.Y), new Vector2(HalfWidth, HalfHeight)) / HalfWidth * SecondsToTheSide,
+            ease = Ease.Linear,
+            delay = Vector2.Distance(new Vector2(from.X, from.Y), new Vector2(HalfWidth, HalfHeight)) / HalfWidth * SecondsToTheSide,
         };
-        shard.TweenJump(from + new Vector3(0.25f * aside, dice.Next(100) - Fall, 0), Jump * (1 - aside) + from.Y + dice.Next(5, 20), 1, seconds, options);
+        shard.TweenJump(
+            from + new Vector3(0.25f * aside, dice.Next(100) - Fall, 0),
+            Jump * (1 - aside) + from.Y + dice.Next(5, 20),
+            1,
+            seconds,
+            options
+        );
         shard.TweenRotateFully(new Vector3(dice.Next(-720, 720), dice.Next(-720, 720), dice.Next(-720, 720)), seconds, options);
     }
 }

@@ -1,12 +1,13 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Balloons that keep rising through a room; those further away are darker and slower.</summary>
 public sealed class SparklineBalloons : ZVBase
 {
-    private const float LineWidth = 320, Below = -40, Rise = 330;
+    private const float LineWidth = 320,
+        Below = -40,
+        Rise = 330;
 
     /// <summary>A balloon that goes on after a stutter still has to arrive.</summary>
     private const float BeforeTheEnd = 0.01f;
@@ -25,7 +26,8 @@ public sealed class SparklineBalloons : ZVBase
     private SortingLayer layer = SortingLayer.Background;
     private int order = 30;
     private float sinceLast;
-    private double stutterPoint, lastStutter;
+    private double stutterPoint,
+        lastStutter;
 
     /// <summary>Of all that are still to come.</summary>
     public void SetSortingOrder(int layer, int order) => (this.layer, this.order) = (((ZVSortingLayer)layer).ToSortingLayer(), order);
@@ -38,7 +40,8 @@ public sealed class SparklineBalloons : ZVBase
         var (popped, next) = (0, 0f);
         for (var i = 0; i < balloons.Count + popped; i++)
         {
-            if (i != next) continue;
+            if (i != next)
+                continue;
             Pop(balloons[i - popped]);
             balloons.RemoveAt(i - popped);
             next = MathF.Truncate(++popped / percentage);
@@ -47,7 +50,8 @@ public sealed class SparklineBalloons : ZVBase
 
     public void Clear()
     {
-        foreach (var balloon in balloons) balloon.animator.gameObject.Destroy();
+        foreach (var balloon in balloons)
+            balloon.animator.gameObject.Destroy();
         balloons.Clear();
     }
 
@@ -56,20 +60,23 @@ public sealed class SparklineBalloons : ZVBase
 
     public void Stutter()
     {
-        foreach (var balloon in balloons) balloon.move.Goto(balloon.move.elapsed - (Time.time - lastStutter));
+        foreach (var balloon in balloons)
+            balloon.move.Goto(balloon.move.elapsed - (Time.time - lastStutter));
         lastStutter = Time.time;
     }
 
     public void Resume()
     {
-        foreach (var balloon in balloons) balloon.move.Goto(Math.Min(balloon.move.elapsed + Time.time - stutterPoint, balloon.move.duration - BeforeTheEnd));
+        foreach (var balloon in balloons)
+            balloon.move.Goto(Math.Min(balloon.move.elapsed + Time.time - stutterPoint, balloon.move.duration - BeforeTheEnd));
     }
 
     protected override void OnFrame()
     {
         base.OnFrame();
         sinceLast += Time.deltaTime;
-        if (sinceLast < spawnDelay) return;
+        if (sinceLast < spawnDelay)
+            return;
         sinceLast = 0;
         Spawn();
     }
@@ -86,8 +93,14 @@ public sealed class SparklineBalloons : ZVBase
         animator.Play(kind, fromFrame: Random.Shared.Next(2));
         animator.Pause();
         Balloon balloon = null!;
-        balloon = new Balloon(animator, drawn.transform.TweenLocalMove(from + new Vector3(0, Rise, 0), minMaxDuration.X + (minMaxDuration.Y - minMaxDuration.X) * away,
-            new() { ease = Ease.OutCubic, onComplete = () => Leave(balloon) }));
+        balloon = new Balloon(
+            animator,
+            drawn.transform.TweenLocalMove(
+                from + new Vector3(0, Rise, 0),
+                minMaxDuration.X + (minMaxDuration.Y - minMaxDuration.X) * away,
+                new() { ease = Ease.OutCubic, onComplete = () => Leave(balloon) }
+            )
+        );
         balloons.Add(balloon);
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,7 +8,8 @@ public sealed class ZVManyEyes : ZVBase
     public const int maxEyes = 400;
 
     private const int Columns = 20;
-    private const float StareSeconds = 0.25f, BlinkSeconds = 0.25f;
+    private const float StareSeconds = 0.25f,
+        BlinkSeconds = 0.25f;
     private const int Order = 10;
 
     public bool isSmall;
@@ -19,34 +19,49 @@ public sealed class ZVManyEyes : ZVBase
     public Vector2 offset;
 
     /// <summary>Units a second, and which way in degrees.</summary>
-    public float scrollSpeed, scrollAngle;
+    public float scrollSpeed,
+        scrollAngle;
 
     /// <summary>Neighbouring columns drift against each other.</summary>
     public float verticalShiftSpeed;
     public Vector2 verticalShiftDirection = new(30, 36);
 
     public readonly RivarEye[] all = new RivarEye[maxEyes];
-    public readonly List<RivarEye> eyesOpen = [], eyesClosed = [];
+    public readonly List<RivarEye> eyesOpen = [],
+        eyesClosed = [];
 
     // The same calls choose the same eyes in every play.
     private readonly Random RNG = new(0);
     private EyesRenderer drawn = null!;
-    private Vector2 spacing, stareFrom, stareOffset;
+    private Vector2 spacing,
+        stareFrom,
+        stareOffset;
     private float stareLerp;
     private Transform? stareTarget;
     private Row? stareRow;
-    private Tween? angleTween, scrollTween, eyesTargetTween, stareTween, pupilTween, borderTween, backgroundTween;
+    private Tween? angleTween,
+        scrollTween,
+        eyesTargetTween,
+        stareTween,
+        pupilTween,
+        borderTween,
+        backgroundTween;
 
     /// <param name="parent">The middle of the picture.</param>
-    public static ZVManyEyes Make(Transform parent, bool smallEyes) => GameObject.Assemble(() =>
-    {
-        var eyes = new GameObject(smallEyes ? "EyesSmall" : "EyesBig", parent)
-        { transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 10) } }.AddComponent<ZVManyEyes>();
-        eyes.drawn = eyes.gameObject.AddComponent<EyesRenderer>(r => (r.eyes, r.sortingLayer, r.sortingOrder) = (eyes, SortingLayer.Background, Order));
-        eyes.Setup(smallEyes);
-        eyes.gameObject.SetActive(false);
-        return eyes;
-    });
+    public static ZVManyEyes Make(Transform parent, bool smallEyes) =>
+        GameObject.Assemble(() =>
+        {
+            var eyes = new GameObject(smallEyes ? "EyesSmall" : "EyesBig", parent)
+            {
+                transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 10) },
+            }.AddComponent<ZVManyEyes>();
+            eyes.drawn = eyes.gameObject.AddComponent<EyesRenderer>(r =>
+                (r.eyes, r.sortingLayer, r.sortingOrder) = (eyes, SortingLayer.Background, Order)
+            );
+            eyes.Setup(smallEyes);
+            eyes.gameObject.SetActive(false);
+            return eyes;
+        });
 
     public void Setup(bool smallEyes)
     {
@@ -56,7 +71,9 @@ public sealed class ZVManyEyes : ZVBase
         for (var i = 0; i < maxEyes; i++)
         {
             var (row, column) = (i / Columns, i % Columns);
-            eyesOpen.Add(all[i] = new RivarEye(drawn.closedFrame) { position = spacing * new Vector2(column + (row % 2 == 0 ? 0.5f : 0), row) });
+            eyesOpen.Add(
+                all[i] = new RivarEye(drawn.closedFrame) { position = spacing * new Vector2(column + (row % 2 == 0 ? 0.5f : 0), row) }
+            );
         }
     }
 
@@ -80,8 +97,10 @@ public sealed class ZVManyEyes : ZVBase
 
     public void SetEyePartColor(bool isPupil, Color color, float duration, Ease ease)
     {
-        if (isPupil) Tween.Replace(ref pupilTween, Tween.To(() => drawn.pupil, v => drawn.pupil = v, color, duration, Options(ease)));
-        else Tween.Replace(ref borderTween, Tween.To(() => drawn.border, v => drawn.border = v, color, duration, Options(ease)));
+        if (isPupil)
+            Tween.Replace(ref pupilTween, Tween.To(() => drawn.pupil, v => drawn.pupil = v, color, duration, Options(ease)));
+        else
+            Tween.Replace(ref borderTween, Tween.To(() => drawn.border, v => drawn.border = v, color, duration, Options(ease)));
     }
 
     public void SetEyeBackgroundColor(Color color, float duration, Ease ease) =>
@@ -92,18 +111,22 @@ public sealed class ZVManyEyes : ZVBase
     /// <summary>So many are shut, of one.</summary>
     public void EyesClose(float percent, bool instant = false)
     {
-        while (maxEyes * percent > eyesClosed.Count && eyesOpen.Count > 0) Blink(Pick(eyesOpen), true, eyesClosed, instant);
-        while (maxEyes - maxEyes * percent > eyesOpen.Count && eyesClosed.Count > 0) Blink(Pick(eyesClosed), false, eyesOpen, instant);
+        while (maxEyes * percent > eyesClosed.Count && eyesOpen.Count > 0)
+            Blink(Pick(eyesOpen), true, eyesClosed, instant);
+        while (maxEyes - maxEyes * percent > eyesOpen.Count && eyesClosed.Count > 0)
+            Blink(Pick(eyesClosed), false, eyesOpen, instant);
     }
 
     /// <summary>Open ones shut and shut ones open, whichever are chosen.</summary>
     public void EyesToggle(float percent)
     {
         List<RivarEye> left = [.. eyesOpen, .. eyesClosed];
-        for (var k = 0; k < maxEyes * percent && left.Count > 0; k++) Pick(left).ToggleBlink();
+        for (var k = 0; k < maxEyes * percent && left.Count > 0; k++)
+            Pick(left).ToggleBlink();
         eyesOpen.Clear();
         eyesClosed.Clear();
-        foreach (var eye in all) (eye.closed ? eyesClosed : eyesOpen).Add(eye);
+        foreach (var eye in all)
+            (eye.closed ? eyesClosed : eyesOpen).Add(eye);
     }
 
     /// <summary>As many shut as open.</summary>
@@ -123,14 +146,16 @@ public sealed class ZVManyEyes : ZVBase
     public void EyesBlink(float percent)
     {
         var (most, aside) = (eyesOpen.Count * percent, new List<RivarEye>());
-        for (var k = 0; k < most && eyesOpen.Count > 0; k++) Blink(Pick(eyesOpen), true, aside);
+        for (var k = 0; k < most && eyesOpen.Count > 0; k++)
+            Blink(Pick(eyesOpen), true, aside);
         eyesOpen.AddRange(aside);
         Tween.Call(BlinkSeconds, Open, new() { unscaled = true, target = this });
 
         void Open()
         {
             // Some may have been shut for good meanwhile.
-            foreach (var eye in aside.Except(eyesClosed)) eye.DoBlink(false, false);
+            foreach (var eye in aside.Except(eyesClosed))
+                eye.DoBlink(false, false);
         }
     }
 
@@ -142,7 +167,8 @@ public sealed class ZVManyEyes : ZVBase
 
     public void StareAtRow(int rowID)
     {
-        if (game.rows.ElementAtOrDefault(rowID) is not { ent: { } drawnRow } row) return;
+        if (game.rows.ElementAtOrDefault(rowID) is not { ent: { } drawnRow } row)
+            return;
         StareAtTransform(drawnRow.transform);
         stareRow = row;
     }
@@ -156,7 +182,8 @@ public sealed class ZVManyEyes : ZVBase
     public void ResetStare(bool resetPosition = true)
     {
         (stareTarget, stareRow) = (null, null);
-        if (resetPosition) eyesTarget = default;
+        if (resetPosition)
+            eyesTarget = default;
     }
 
     protected override void OnFrame()
@@ -164,8 +191,10 @@ public sealed class ZVManyEyes : ZVBase
         base.OnFrame();
         var (sin, cos) = MathF.SinCos(scrollAngle * MathF.PI / 180);
         offset += new Vector2(cos, sin) * scrollSpeed * Time.deltaTime;
-        if (stareTarget.Exists()) Stare();
-        if (verticalShiftSpeed != 0) Drift();
+        if (stareTarget.Exists())
+            Stare();
+        if (verticalShiftSpeed != 0)
+            Drift();
     }
 
     protected override void OnFrameEnd()

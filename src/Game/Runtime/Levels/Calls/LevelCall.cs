@@ -1,14 +1,25 @@
 using System.Globalization;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>One line of text that calls a method or changes a variable: "SetRowLength(0, 3)", "i0 = 3", "room2.SetVignetteAlpha(0.5)", "b1++".</summary>
 public sealed class LevelCall
 {
-    private enum Operation { Call, Set, Increment, Decrement, Get }
+    private enum Operation
+    {
+        Call,
+        Set,
+        Increment,
+        Decrement,
+        Get,
+    }
 
-    private static readonly (string Text, Operation Operation)[] changes = [("=", Operation.Set), ("++", Operation.Increment), ("--", Operation.Decrement)];
+    private static readonly (string Text, Operation Operation)[] changes =
+    [
+        ("=", Operation.Set),
+        ("++", Operation.Increment),
+        ("--", Operation.Decrement),
+    ];
 
     private readonly LevelBase level;
     private readonly string text;
@@ -27,25 +38,30 @@ public sealed class LevelCall
         {
             (operation, var name, value) = SplitChange(rest);
             (member, target) = Find(name, isVariable: true);
-            if (member is not null) return;
+            if (member is not null)
+                return;
         }
 
         operation = Operation.Call;
         var open = rest.IndexOf('(');
         (member, target) = Find(open > 0 ? rest[..open].Trim() : rest.Trim(), isVariable: false);
-        if (member is null) Log.Warning($"CallCustomMethod: Method {text} doesn't exist");
-        else if (open > 0) arguments = Arguments(rest[open..].Trim());
+        if (member is null)
+            Log.Warning($"CallCustomMethod: Method {text} doesn't exist");
+        else if (open > 0)
+            arguments = Arguments(rest[open..].Trim());
 
         // A name that the effects or the room lack may be the level's.
         (LevelMember?, object?) Find(string name, bool isVariable) =>
             LevelCalls.Find(owner, name) is { } own && own.isVariable == isVariable ? (own, of)
-            : LevelCalls.Find(typeof(LevelBase), name) is { } common && common.isVariable == isVariable ? (common, level) : default;
+            : LevelCalls.Find(typeof(LevelBase), name) is { } common && common.isVariable == isVariable ? (common, level)
+            : default;
     }
 
     /// <summary>A line that cannot be worked out is told in the log and changes nothing.</summary>
     public void Run()
     {
-        if (member is null || target is null || operation == Operation.Get) return;
+        if (member is null || target is null || operation == Operation.Get)
+            return;
         var now = value;
         try
         {
@@ -55,7 +71,8 @@ public sealed class LevelCall
                 return;
             }
             var values = new object[arguments.Length];
-            for (var i = 0; i < values.Length; i++) values[i] = Decode(now = arguments[i]);
+            for (var i = 0; i < values.Length; i++)
+                values[i] = Decode(now = arguments[i]);
             now = text;
             member.Call(target, values);
         }
@@ -67,18 +84,22 @@ public sealed class LevelCall
 
     private static (Type Owner, object? Target, string Name) Prefix(string text, LevelBase level)
     {
-        if (text.StartsWith("vfx.", StringComparison.Ordinal)) return (typeof(scrVfxControl), ZVBase.Vfx, text[4..]);
-        if (text.StartsWith("level.", StringComparison.Ordinal)) return (typeof(LevelBase), level, text[6..]);
+        if (text.StartsWith("vfx.", StringComparison.Ordinal))
+            return (typeof(scrVfxControl), ZVBase.Vfx, text[4..]);
+        if (text.StartsWith("level.", StringComparison.Ordinal))
+            return (typeof(LevelBase), level, text[6..]);
         for (var room = 0; room < GC.RoomsCount; room++)
             foreach (var prefix in (string[])[$"room[{room}].", $"room{room + 1}."])
-                if (text.StartsWith(prefix, StringComparison.Ordinal)) return (typeof(ZVRoom), ZVBase.game.rooms.ElementAtOrDefault(room), text[prefix.Length..]);
+                if (text.StartsWith(prefix, StringComparison.Ordinal))
+                    return (typeof(ZVRoom), ZVBase.game.rooms.ElementAtOrDefault(room), text[prefix.Length..]);
         return (typeof(LevelBase), level, text);
     }
 
     private static (Operation Operation, string Name, string Value) SplitChange(string text)
     {
         foreach (var (sign, operation) in changes)
-            if (text.IndexOf(sign, StringComparison.Ordinal) is >= 0 and var at) return (operation, text[..at].Trim(), text[(at + sign.Length)..].Trim());
+            if (text.IndexOf(sign, StringComparison.Ordinal) is >= 0 and var at)
+                return (operation, text[..at].Trim(), text[(at + sign.Length)..].Trim());
         return (Operation.Get, text.Trim(), "");
     }
 
@@ -88,20 +109,34 @@ public sealed class LevelCall
     /// <summary>Level files rely on this order: "untrue" is true.</summary>
     private object Decode(string argument)
     {
-        if (argument.Contains("str:", StringComparison.Ordinal)) return argument[4..];
-        if (argument is ['"', .., '"']) return argument[1..^1];
-        if (argument.Contains("true", StringComparison.Ordinal)) return true;
-        if (argument.Contains("false", StringComparison.Ordinal)) return false;
-        if (argument.Contains('.')) return float.TryParse(argument, CultureInfo.InvariantCulture, out var number) ? number : Convert.ToSingle(Evaluate(argument), CultureInfo.InvariantCulture);
-        return int.TryParse(argument, CultureInfo.InvariantCulture, out var whole) ? whole : Convert.ToInt32(Evaluate(argument), CultureInfo.InvariantCulture);
+        if (argument.Contains("str:", StringComparison.Ordinal))
+            return argument[4..];
+        if (argument is ['"', .., '"'])
+            return argument[1..^1];
+        if (argument.Contains("true", StringComparison.Ordinal))
+            return true;
+        if (argument.Contains("false", StringComparison.Ordinal))
+            return false;
+        if (argument.Contains('.'))
+            return float.TryParse(argument, CultureInfo.InvariantCulture, out var number)
+                ? number
+                : Convert.ToSingle(Evaluate(argument), CultureInfo.InvariantCulture);
+        return int.TryParse(argument, CultureInfo.InvariantCulture, out var whole)
+            ? whole
+            : Convert.ToInt32(Evaluate(argument), CultureInfo.InvariantCulture);
     }
 
     private object? Changed(object? old, Type type)
     {
-        if (operation == Operation.Set && value.Contains("str:", StringComparison.Ordinal)) return value[4..];
+        if (operation == Operation.Set && value.Contains("str:", StringComparison.Ordinal))
+            return value[4..];
         return operation == Operation.Set
             ? Convert.ChangeType(Evaluate(value), type, CultureInfo.InvariantCulture)
-            : Convert.ChangeType(Convert.ToDouble(old, CultureInfo.InvariantCulture) + (operation == Operation.Increment ? 1 : -1), type, CultureInfo.InvariantCulture);
+            : Convert.ChangeType(
+                Convert.ToDouble(old, CultureInfo.InvariantCulture) + (operation == Operation.Increment ? 1 : -1),
+                type,
+                CultureInfo.InvariantCulture
+            );
     }
 
     private object Evaluate(string formula) => level.EvalStringWithVariables(formula);

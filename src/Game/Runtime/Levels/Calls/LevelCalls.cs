@@ -1,5 +1,4 @@
 using System.Reflection;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -122,8 +121,16 @@ public static class LevelCalls
 
     private static readonly Dictionary<Type, Dictionary<string, LevelMember>> members = new()
     {
-        [typeof(LevelBase)] = Read(typeof(LevelBase), OfLevel, [.. typeof(LevelBase).GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
-            .Where(static f => LevelMember.IsPlain(f.FieldType)).Select(static f => f.Name)]),
+        [typeof(LevelBase)] = Read(
+            typeof(LevelBase),
+            OfLevel,
+            [
+                .. typeof(LevelBase)
+                    .GetFields(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
+                    .Where(static f => LevelMember.IsPlain(f.FieldType))
+                    .Select(static f => f.Name),
+            ]
+        ),
         [typeof(scrVfxControl)] = Read(typeof(scrVfxControl), OfScreenEffects, Words(FieldsOfScreenEffects)),
         [typeof(ZVRoom)] = Read(typeof(ZVRoom), OfRoom, Words(FieldsOfRoom)),
     };
@@ -142,7 +149,8 @@ public static class LevelCalls
             var open = word.IndexOf('(');
             Add(word[..open], word[(open + 1)..^1].Split(',', StringSplitOptions.RemoveEmptyEntries));
         }
-        foreach (var field in fields) Add(field, null);
+        foreach (var field in fields)
+            Add(field, null);
         return read;
 
         void Add(string name, string[]? parameters)

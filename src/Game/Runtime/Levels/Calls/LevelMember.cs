@@ -1,5 +1,4 @@
 using System.Reflection;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -8,7 +7,13 @@ public sealed class LevelMember
 {
     private const BindingFlags Reachable = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static;
 
-    private static readonly Dictionary<string, Type> kinds = new() { ["bool"] = typeof(bool), ["int"] = typeof(int), ["float"] = typeof(float), ["string"] = typeof(string) };
+    private static readonly Dictionary<string, Type> kinds = new()
+    {
+        ["bool"] = typeof(bool),
+        ["int"] = typeof(int),
+        ["float"] = typeof(float),
+        ["string"] = typeof(string),
+    };
 
     private readonly MethodInfo? method;
     private readonly FieldInfo? variable;
@@ -17,7 +22,8 @@ public sealed class LevelMember
     public LevelMember(Type owner, string name, string[]? parameterKinds, bool refused)
     {
         (this.name, this.refused) = (name, refused);
-        if (parameterKinds is null) variable = owner.GetField(name, Reachable);
+        if (parameterKinds is null)
+            variable = owner.GetField(name, Reachable);
         else
         {
             parameters = Array.ConvertAll(parameterKinds, static k => kinds[k]);
@@ -43,8 +49,10 @@ public sealed class LevelMember
     {
         get
         {
-            if (!refused && hasEffect) return false;
-            if (!told) Log.Warning($"CallCustomMethod: {name} {(refused ? "is refused to level files" : "has no effect yet")}");
+            if (!refused && hasEffect)
+                return false;
+            if (!told)
+                Log.Warning($"CallCustomMethod: {name} {(refused ? "is refused to level files" : "has no effect yet")}");
             return told = true;
         }
     }
@@ -54,34 +62,46 @@ public sealed class LevelMember
 
     public void Call(object target, object[] arguments)
     {
-        if (IsSilent) return;
-        if (arguments.Length != parameters!.Length) throw new ArgumentException($"{name} takes {parameters.Length} values, not {arguments.Length}");
+        if (IsSilent)
+            return;
+        if (arguments.Length != parameters!.Length)
+            throw new ArgumentException($"{name} takes {parameters.Length} values, not {arguments.Length}");
         var wanted = method!.GetParameters();
-        method.Invoke(target, BindingFlags.DoNotWrapExceptions, null, [.. arguments.Select((a, i) => Fit(a, wanted[i].ParameterType))], null);
+        method.Invoke(
+            target,
+            BindingFlags.DoNotWrapExceptions,
+            null,
+            [.. arguments.Select((a, i) => Fit(a, wanted[i].ParameterType))],
+            null
+        );
     }
 
     /// <summary>Stores a value worked out from the old one; its type decides what is stored.</summary>
     public void Change(object target, Func<object?, Type, object?> change)
     {
-        if (!IsSilent) variable!.SetValue(target, change(variable.GetValue(target), variable.FieldType));
+        if (!IsSilent)
+            variable!.SetValue(target, change(variable.GetValue(target), variable.FieldType));
     }
 
     private bool Takes(ParameterInfo[] declared)
     {
-        if (declared.Length != parameters!.Length) return false;
+        if (declared.Length != parameters!.Length)
+            return false;
         for (var i = 0; i < declared.Length; i++)
-            if (declared[i].ParameterType != parameters[i] && !(declared[i].ParameterType.IsEnum && parameters[i] == typeof(int))) return false;
+            if (declared[i].ParameterType != parameters[i] && !(declared[i].ParameterType.IsEnum && parameters[i] == typeof(int)))
+                return false;
         return true;
     }
 
     /// <summary>A whole number also serves as one with a fraction, or as the number of a choice.</summary>
-    private object Fit(object value, Type type) => value switch
-    {
-        int whole when type == typeof(float) => (float)whole,
-        int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
-        // What moves by infinity never comes back.
-        float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
-        _ when value.GetType() == type => value,
-        _ => throw new ArgumentException($"{name} cannot take {value}"),
-    };
+    private object Fit(object value, Type type) =>
+        value switch
+        {
+            int whole when type == typeof(float) => (float)whole,
+            int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
+            // What moves by infinity never comes back.
+            float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
+            _ when value.GetType() == type => value,
+            _ => throw new ArgumentException($"{name} cannot take {value}"),
+        };
 }

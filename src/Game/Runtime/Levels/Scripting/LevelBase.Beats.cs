@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>What level files and story levels do with beats and rows. Names and parameters are part of the level format.</summary>
@@ -16,35 +14,79 @@ public partial class LevelBase
     public void OnBeat(int id)
     {
         game.OnBeat(id);
-        if (GC.twoPlayerMode) game.OnBeat(id + game.shadowIdBeatOffset);
+        if (GC.twoPlayerMode)
+            game.OnBeat(id + game.shadowIdBeatOffset);
     }
 
     public void OffBeat(int i)
     {
         game.OffBeat(i);
-        if (GC.twoPlayerMode) game.OffBeat(i + game.shadowIdBeatOffset);
+        if (GC.twoPlayerMode)
+            game.OffBeat(i + game.shadowIdBeatOffset);
     }
 
-    public void AddBeat(int rowID, float startBeat, float tick = RowTick, SwingBeatType beatType = SwingBeatType.Normal, float customSwing = 0, float holdTime = 0)
+    public void AddBeat(
+        int rowID,
+        float startBeat,
+        float tick = RowTick,
+        SwingBeatType beatType = SwingBeatType.Normal,
+        float customSwing = 0,
+        float holdTime = 0
+    )
     {
         game.AddBeat(rowID, startBeat, tick, beatType, customSwing, holdTime);
-        if (GC.twoPlayerMode && game.rows[rowID].shadowOrHostID is >= 0 and var paired) game.AddBeat(paired, startBeat, tick, beatType, customSwing, holdTime);
+        if (GC.twoPlayerMode && game.rows[rowID].shadowOrHostID is >= 0 and var paired)
+            game.AddBeat(paired, startBeat, tick, beatType, customSwing, holdTime);
     }
 
     /// <summary>The row's beat, and that of its shadow row when two play.</summary>
-    public (BeatOneshot? Own, BeatOneshot? Paired) AddBeatOneshot(int rowID, float startBeat, float tick = RowTick, OneshotPulseType pulseType = OneshotPulseType.Wave,
-        string customHitSound = "", float delay = 0, float delayBeatOffset = 0, float visualFreezeBeatOverride = 0, int subdivCount = 1, int subdivIndex = 0,
-        bool isBurnshot = false, float holdDuration = 0, float holdCueOffset = 0)
+    public (BeatOneshot? Own, BeatOneshot? Paired) AddBeatOneshot(
+        int rowID,
+        float startBeat,
+        float tick = RowTick,
+        OneshotPulseType pulseType = OneshotPulseType.Wave,
+        string customHitSound = "",
+        float delay = 0,
+        float delayBeatOffset = 0,
+        float visualFreezeBeatOverride = 0,
+        int subdivCount = 1,
+        int subdivIndex = 0,
+        bool isBurnshot = false,
+        float holdDuration = 0,
+        float holdCueOffset = 0
+    )
     {
         var own = Add(rowID);
         return (own, HostsMakeShadows && game.rows[rowID].shadowOrHostID is >= 0 and var paired ? Add(paired) : null);
 
-        BeatOneshot? Add(int row) => game.AddBeatOneshot(row, startBeat, tick, pulseType, customHitSound, delay, delayBeatOffset, visualFreezeBeatOverride, subdivCount,
-            subdivIndex, isBurnshot, holdDuration, holdCueOffset);
+        BeatOneshot? Add(int row) =>
+            game.AddBeatOneshot(
+                row,
+                startBeat,
+                tick,
+                pulseType,
+                customHitSound,
+                delay,
+                delayBeatOffset,
+                visualFreezeBeatOverride,
+                subdivCount,
+                subdivIndex,
+                isBurnshot,
+                holdDuration,
+                holdCueOffset
+            );
     }
 
-    public void OnBeatClassic(int i, int rowID, float startBeat, float tick = RowTick, int cycleFreq = 1, SwingBeatType beatType = SwingBeatType.Normal,
-        bool offOtherBeats = false, float customSwing = 0)
+    public void OnBeatClassic(
+        int i,
+        int rowID,
+        float startBeat,
+        float tick = RowTick,
+        int cycleFreq = 1,
+        SwingBeatType beatType = SwingBeatType.Normal,
+        bool offOtherBeats = false,
+        float customSwing = 0
+    )
     {
         game.OnBeatClassic(i, rowID, startBeat, tick, cycleFreq, beatType, offOtherBeats, customSwing);
         if (HostsMakeShadows && game.rows[rowID].shadowOrHostID is >= 0 and var paired)
@@ -52,27 +94,33 @@ public partial class LevelBase
     }
 
     public void StopAllBeats() => game.StopBeats(true, -1);
+
     public void SetBPM(float bpm) => conductor.SetBPM(bpm);
 
     // Shadows and computer players
 
     public void SetShadowRow(int target, int source) => Pair(target, source, true);
+
     public void UnsetShadowRow(int target, int source) => Pair(target, source, false);
 
     public void SetClumsyRow(int target, int clumsiness)
     {
-        if (game.rows[target].playerBox is { } box) box.clumsyCPUTiming = clumsyTimings.ElementAtOrDefault(clumsiness + 2);
+        if (game.rows[target].playerBox is { } box)
+            box.clumsyCPUTiming = clumsyTimings.ElementAtOrDefault(clumsiness + 2);
     }
 
     // Reflections. Some levels decide about them once for all rows.
 
     public void EnableRowReflections(int room = -1) => ReflectRoom(room, true);
+
     public void DisableRowReflections(int room = -1) => ReflectRoom(room, false);
+
     public void ToggleRowReflectionRoom(int room, bool enabled) => ReflectRoom(room, enabled);
 
     public void ToggleSingleRowReflections(int room, int rowIndex, bool enable)
     {
-        if (!rowReflections) RowsIn(room).ElementAtOrDefault(rowIndex)?.ToggleReflections(enable);
+        if (!rowReflections)
+            RowsIn(room).ElementAtOrDefault(rowIndex)?.ToggleReflections(enable);
     }
 
     public void ToggleRowReflection(int row, bool enabled) => game.rows[row].ToggleReflections(enabled);
@@ -80,14 +128,16 @@ public partial class LevelBase
     public void ToggleRowReflectionJumpOverride(int row, bool canJump)
     {
         rowReflectionJumpOverrides.Remove(row);
-        if (canJump) rowReflectionJumpOverrides.Add(row);
+        if (canJump)
+            rowReflectionJumpOverrides.Add(row);
     }
 
     // Looks
 
     public void ToggleRowHitFX(int row, bool on)
     {
-        if (game.rows[row].ent is { } drawn) drawn.hideHitFX = !on;
+        if (game.rows[row].ent is { } drawn)
+            drawn.hideHitFX = !on;
     }
 
     public void TweenRowPulseBend(int row, int pulse, float amount, float durationBeats, string easeStr) =>
@@ -97,11 +147,13 @@ public partial class LevelBase
         game.rows[row].ent?.oneshotRowController.waveManager.SetPositionOverride(overridePosition, Seconds(durationBeats), EaseOf(easeStr));
 
     public void TweenOneshotPositionOverrideLerp(int row, float overridePercent, float durationBeats, string easeStr) =>
-        game.rows[row].ent?.oneshotRowController.waveManager.SetPositionOverrideLerp(overridePercent, Seconds(durationBeats), EaseOf(easeStr));
+        game.rows[row]
+            .ent?.oneshotRowController.waveManager.SetPositionOverrideLerp(overridePercent, Seconds(durationBeats), EaseOf(easeStr));
 
     public void SetOneshotType(int row, string type)
     {
-        if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave)) drawn.oneshotRowController.waveManager.waveType = wave;
+        if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave))
+            drawn.oneshotRowController.waveManager.waveType = wave;
     }
 
     public void SetRowLength(int row, int length) => game.rows[row].ent?.SetRowLength(Math.Clamp(length, 1, 7), 1);
@@ -111,21 +163,27 @@ public partial class LevelBase
 
     public void ShakeRow(int rowID, int amount, float duration)
     {
-        if (game.rows[rowID].ent is not { } drawn) return;
+        if (game.rows[rowID].ent is not { } drawn)
+            return;
         var strength = Math.Abs((long)amount) > StrongestRowShake ? StrongestRowShake : amount;
         foreach (var part in (Transform[])[drawn.heart.transform, drawn.character.transform])
             part.TweenShakePosition(Seconds(duration), new(strength, strength, 0));
     }
 
-    public void ChangeCharacter(string character, int rowID) => game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), false);
-    public void ChangeCharacterSmooth(string character, int rowID) => game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), true);
+    public void ChangeCharacter(string character, int rowID) =>
+        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), false);
+
+    public void ChangeCharacterSmooth(string character, int rowID) =>
+        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), true);
+
     public void ChangeCharacterCustom(string cc, int rowID, bool smooth) => game.rows[rowID].ent?.ChangeCharacterCustom(cc, smooth);
 
     // Held beats
 
     public void SetForceTrueHeldOffset(int row, bool forceOn)
     {
-        if (game.rows[row].playerBox is { } box) box.forceTrueOffset = forceOn;
+        if (game.rows[row].playerBox is { } box)
+            box.forceTrueOffset = forceOn;
     }
 
     public void ForceHeldBeatRelease(int row)
@@ -136,12 +194,14 @@ public partial class LevelBase
 
     public void ForceHeldBeatHold(int row)
     {
-        if (game.rows[row].playerBox is { } box) box.holdAssist = true;
+        if (game.rows[row].playerBox is { } box)
+            box.holdAssist = true;
     }
 
     public void UnforceHeldBeatHold(int row)
     {
-        if (game.rows[row].playerBox is { } box) box.holdAssist = false;
+        if (game.rows[row].playerBox is { } box)
+            box.holdAssist = false;
         ForceHeldBeatRelease(row);
     }
 
@@ -155,8 +215,10 @@ public partial class LevelBase
 
     private void ReflectRoom(int room, bool enabled)
     {
-        if (rowReflections) return;
-        foreach (var row in RowsIn(room)) row.ToggleReflections(enabled);
+        if (rowReflections)
+            return;
+        foreach (var row in RowsIn(room))
+            row.ToggleReflections(enabled);
     }
 
     private static void Pair(int target, int source, bool shadow)

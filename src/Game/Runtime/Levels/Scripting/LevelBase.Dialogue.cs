@@ -1,12 +1,12 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>What is said in a level, and which of several texts it is.</summary>
 public partial class LevelBase
 {
-    private const int AsTheFirst = -1, AsTheLast = -2;
-    private const float ExitSeconds = 1, ShortExitSeconds = 0.3f;
+    private const int AsTheFirst = -1,
+        AsTheLast = -2;
+    private const float ExitSeconds = 1,
+        ShortExitSeconds = 0.3f;
 
     /// <summary>The text for where and how often the player failed. Afterwards the level is left.</summary>
     public void PlayGameOverDialogue(List<GameOverBarInfo> gameOverBars, GameOverBarInfo genericGameOverInfo, string dialoguePrefix)
@@ -22,11 +22,14 @@ public partial class LevelBase
         if (glitchObstructionOnGameOverExit)
         {
             AddThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
-            Timer.Add(() =>
-            {
-                DisableThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
-                Vfx.BlackScreenOn(scrVfxControl.TopCameraIndex);
-            }, conductor.crotchet);
+            Timer.Add(
+                () =>
+                {
+                    DisableThemeFX(ZVThemeFX.GlitchObstruction, scrVfxControl.TopCameraIndex);
+                    Vfx.BlackScreenOn(scrVfxControl.TopCameraIndex);
+                },
+                conductor.crotchet
+            );
             scrConductor.PlayImmediately("sndNoiseMed", 0.5f);
             delay = ShortExitSeconds;
         }
@@ -41,48 +44,69 @@ public partial class LevelBase
     }
 
     public void StopDialogue() => ink?.Stop(false);
+
     public void StopDialogueInstant() => ink?.Stop(true);
 
     public void SetDialogueAnchor(float y)
     {
-        if (ink is { } dialogue) dialogue.anchorY = y;
+        if (ink is { } dialogue)
+            dialogue.anchorY = y;
     }
 
     public void SetDialogueRoom(int room)
     {
-        if (ink is { } dialogue) dialogue.room = room;
+        if (ink is { } dialogue)
+            dialogue.room = room;
     }
 
     /// <summary>For players who do not see the picture.</summary>
     public void NarrateDescription(string descID)
     {
-        if (!isScrubbing) Narration.Say(ZVString.Get(descID), NarrationCategory.Description);
+        if (!isScrubbing)
+            Narration.Say(ZVString.Get(descID), NarrationCategory.Description);
     }
 
     /// <summary>Which text belongs to a failure, and how many forms it has.</summary>
-    internal static (string Knot, int Variations) GameOverKnot(List<GameOverBarInfo> places, GameOverBarInfo anywhere, string prefix, Dictionary<int, int> deathsAtBars, int lastBar)
+    internal static (string Knot, int Variations) GameOverKnot(
+        List<GameOverBarInfo> places,
+        GameOverBarInfo anywhere,
+        string prefix,
+        Dictionary<int, int> deathsAtBars,
+        int lastBar
+    )
     {
         var reached = places.Where(p => p.bar <= lastBar).Select(static p => p.bar).DefaultIfEmpty(-1).Max();
         var place = places.Find(p => p.bar == reached);
-        if (reached < 0 || place.deathVariantInfo is [AsTheFirst]) return Variant(prefix, "_WithDeaths_", deathsAtBars.Values.Sum(), anywhere.deathVariantInfo);
+        if (reached < 0 || place.deathVariantInfo is [AsTheFirst])
+            return Variant(prefix, "_WithDeaths_", deathsAtBars.Values.Sum(), anywhere.deathVariantInfo);
 
         // A place reaches to the next one, and the last to the end.
         var end = places[^1].bar == reached ? int.MaxValue : places.Find(p => p.bar > reached).bar;
-        return Variant($"{prefix}_AfterBar_{reached}", "_WithDeaths_", deathsAtBars.Where(d => d.Key >= reached && d.Key < end).Sum(static d => d.Value), place.deathVariantInfo);
+        return Variant(
+            $"{prefix}_AfterBar_{reached}",
+            "_WithDeaths_",
+            deathsAtBars.Where(d => d.Key >= reached && d.Key < end).Sum(static d => d.Value),
+            place.deathVariantInfo
+        );
     }
 
     protected void RunDialogueWithVariations(string baseKnotName, int variations, bool gameOver)
     {
-        if (variations > 1) baseKnotName += $"_Random_{RXRandom.Range(1, variations + 1)}";
+        if (variations > 1)
+            baseKnotName += $"_Random_{RXRandom.Range(1, variations + 1)}";
         ink?.Run(baseKnotName, gameOver ? GameOverExit : null);
     }
 
     /// <summary>The text for the n-th time: later times than the list knows get its last one.</summary>
     private static (string Knot, int Variations) Variant(string knot, string suffix, int times, int[] variations)
     {
-        if (variations is [var only]) return (knot, only);
+        if (variations is [var only])
+            return (knot, only);
         times = Math.Max(times, 1);
-        var forms = times < variations.Length ? variations[times - 1] : variations[^1] == AsTheFirst ? AsTheFirst : AsTheLast;
+        var forms =
+            times < variations.Length ? variations[times - 1]
+            : variations[^1] == AsTheFirst ? AsTheFirst
+            : AsTheLast;
         return forms switch
         {
             AsTheFirst => ($"{knot}{suffix}1", variations[0]),

@@ -1,44 +1,83 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Places and effects of a room, or (-1) over the whole picture.</summary>
 public partial class LevelBase
 {
-    public void ShowThemeBackgrounds(ZVTheme theme, int room, bool disableEffects, bool hideOtherBackgrounds, bool affectRowContainers, bool firstRowOnFloorHack,
-        bool paintRows, int variant) =>
-        game.rooms[room].ShowThemeBackgrounds(theme, disableEffects, hideOtherBackgrounds, affectRowContainers, firstRowOnFloorHack, paintRows, variant);
+    public void ShowThemeBackgrounds(
+        ZVTheme theme,
+        int room,
+        bool disableEffects,
+        bool hideOtherBackgrounds,
+        bool affectRowContainers,
+        bool firstRowOnFloorHack,
+        bool paintRows,
+        int variant
+    ) =>
+        game.rooms[room]
+            .ShowThemeBackgrounds(
+                theme,
+                disableEffects,
+                hideOtherBackgrounds,
+                affectRowContainers,
+                firstRowOnFloorHack,
+                paintRows,
+                variant
+            );
 
     public void PreloadTheme(ZVTheme theme, int room, int variant) => game.rooms[room].PreloadTheme(theme, variant);
 
     /// <summary>Switches an effect on, or changes it. A value that is not given stays as it is.</summary>
-    public void AddThemeFX(ZVThemeFX fx, int room, float? floatX = null, float? floatY = null, float? effectIntensity = null, float? extra = null,
-        Ease ease = Ease.Linear, float duration = 0, Color? color = null)
+    public void AddThemeFX(
+        ZVThemeFX fx,
+        int room,
+        float? floatX = null,
+        float? floatY = null,
+        float? effectIntensity = null,
+        float? extra = null,
+        Ease ease = Ease.Linear,
+        float duration = 0,
+        Color? color = null
+    )
     {
         var given = new ThemeFXValues(floatX, floatY, effectIntensity, extra, duration, ease, color);
-        if (room != scrVfxControl.TopCameraIndex) game.rooms[room].AddThemeFX(fx, given);
-        else if (fx == ZVThemeFX.HallOfMirrors) Vfx.SetHudClear(false);
-        else if (!Vfx.disturbances.Show(fx, true)) Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
+        if (room != scrVfxControl.TopCameraIndex)
+            game.rooms[room].AddThemeFX(fx, given);
+        else if (fx == ZVThemeFX.HallOfMirrors)
+            Vfx.SetHudClear(false);
+        else if (!Vfx.disturbances.Show(fx, true))
+            Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
     }
 
     public void DisableThemeFX(ZVThemeFX fx, int room)
     {
-        if (room != scrVfxControl.TopCameraIndex) game.rooms[room].DisableThemeFX(fx);
-        else if (fx == ZVThemeFX.HallOfMirrors) Vfx.SetHudClear(game.rooms.Length > 1);
-        else if (!Vfx.disturbances.Show(fx, false)) Vfx.hudZVCamera.effects.Remove(fx);
+        if (room != scrVfxControl.TopCameraIndex)
+            game.rooms[room].DisableThemeFX(fx);
+        else if (fx == ZVThemeFX.HallOfMirrors)
+            Vfx.SetHudClear(game.rooms.Length > 1);
+        else if (!Vfx.disturbances.Show(fx, false))
+            Vfx.hudZVCamera.effects.Remove(fx);
     }
 
     public void FadeLyric(int id, float alpha, float durationBeats) => Vfx.FindLyrics(id)?.Fade(alpha, Seconds(durationBeats));
 
     public void MoveLyric(int id, float x, float y)
     {
-        if (Vfx.FindLyrics(id) is { } lyrics) lyrics.textDisplay.rectTransform.anchoredPosition = new(x, y);
+        if (Vfx.FindLyrics(id) is { } lyrics)
+            lyrics.textDisplay.rectTransform.anchoredPosition = new(x, y);
     }
 
-    public void SetKaleidoscopeColor(int room, float r1, float g1, float b1, float r2, float g2, float b2) => game.rooms[room].EditKaleidoscopeColors(r1, g1, b1, r2, g2, b2);
+    public void SetKaleidoscopeColor(int room, float r1, float g1, float b1, float r2, float g2, float b2) =>
+        game.rooms[room].EditKaleidoscopeColors(r1, g1, b1, r2, g2, b2);
+
     public void SyncKaleidoscopes(int targetRoom, int otherRoom) => game.rooms[targetRoom].SyncKaleidoscopes(otherRoom);
+
     public void SetKaleidoscopeRepeat(int room, int repeat) => game.rooms[room].EditKaleidoscopeRepeat(repeat);
-    public void SetKaleidoscopeOffset(int room, float offset, float durationBeats, string easeStr) => game.rooms[room].EditKaleidoscopeOffset(offset, durationBeats, easeStr);
-    public void SetKaleidoscopeRoll(int room, float roll, float durationBeats, string easeStr) => game.rooms[room].EditKaleidoscopeRoll(roll, durationBeats, easeStr);
+
+    public void SetKaleidoscopeOffset(int room, float offset, float durationBeats, string easeStr) =>
+        game.rooms[room].EditKaleidoscopeOffset(offset, durationBeats, easeStr);
+
+    public void SetKaleidoscopeRoll(int room, float roll, float durationBeats, string easeStr) =>
+        game.rooms[room].EditKaleidoscopeRoll(roll, durationBeats, easeStr);
+
     public void SetKaleidoscopeSymmetry(int room, bool on) => game.rooms[room].ToggleKaleidoscopeSymmetry(on);
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -9,12 +8,18 @@ public partial class LevelBase
     private const float SpotlightAlpha = 0.5f;
 
     public void SetCutsceneSkippable(bool cutscene) => game.gameState = cutscene ? GameState.CutsceneSkippable : GameState.Handmode;
+
     public void SetSkippableLabelAnchor(string anchorStr) => SetSkippableLabelAnchorCustom(anchorStr, 0, 0);
+
     public void SetSkippableLabelAnchorCustom(string anchorStr, float x, float y) =>
         game.rankscreen.SetSkippableLabelAnchor(Enum.Parse<TextAnchor>(anchorStr), x, y);
+
     public void SetSkippableLabelRoom(int room) => game.rankscreen.skippableTextRoom = room;
+
     public void OneSongAtATime(bool enabled) => conductor.oneSongAtATime = enabled;
+
     public void SkipLevel() => game.SkipLevel();
+
     public void StopEverything() => game.FailLevelLite();
 
     // The spotlight
@@ -22,20 +27,29 @@ public partial class LevelBase
     public void ShowSpotlight(int row, bool playAudio)
     {
         if (game.rows[row].ent is { } drawn)
-            Vfx.SpotlightFocusFromCenter(drawn.character.transform.position.X, SpotlightAlpha, playAudio && !conductor.isScrubbing, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
+            Vfx.SpotlightFocusFromCenter(
+                drawn.character.transform.position.X,
+                SpotlightAlpha,
+                playAudio && !conductor.isScrubbing,
+                ZVUtils.GetMixerGroup("FeedbackSoundsParent"),
+                1
+            );
     }
 
     public void ExpandSpotlight(float durationBeats) => Vfx.SpotlightOpenAllTheWay(Seconds(durationBeats), false, null);
+
     public void HideSpotlight() => Vfx.SpotlightInstantOff(false, false, true);
 
     // Rooms
 
     public void SetWavyRowsSpeed(int room, float speed) => game.rooms[room].wavyRowsFrequency = speed;
+
     public void SetWavyRowsAmplitude(int room, float amplitude) => game.rooms[room].wavyRowsAmplitude = amplitude;
 
     public void ShakeSprite(string target, float amp, int freq, float secs, bool fadeOut)
     {
-        if (sprites.TryGetValue(target, out var sprite)) sprite.transform.TweenShakePosition(secs, new Vector3(amp, amp, 0), freq, 90, fadeOut);
+        if (sprites.TryGetValue(target, out var sprite))
+            sprite.transform.TweenShakePosition(secs, new Vector3(amp, amp, 0), freq, 90, fadeOut);
     }
 
     // For authors who try things out
@@ -49,5 +63,6 @@ public partial class LevelBase
     }
 
     public static void print(string message) => Log.Info(message);
+
     public void OnLowHealthRowEveryPrebar(int rowID) { }
 }

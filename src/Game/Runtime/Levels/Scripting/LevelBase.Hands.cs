@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The players' hands, as levels call them. Rooms are 0 to 3; any other number means the hands above all rooms.</summary>
@@ -11,51 +9,68 @@ public partial class LevelBase
     {
         var (action, seconds) = (enableHand ? HandAction.Show : HandAction.Hide, instant ? 0 : scrHandController.MoveTime);
         game.handController0.rightArm.Toggle(action, seconds, GC.twoPlayerMode);
-        if (GC.twoPlayerMode) game.handController0.leftArm.Toggle(action, seconds, true);
+        if (GC.twoPlayerMode)
+            game.handController0.leftArm.Toggle(action, seconds, true);
     }
 
     public void ShowHandsInRoom(int room, bool show, bool instant) => HandsOf(room).Show(show, instant);
+
     public void SetHandToZir(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Zir));
+
     public void SetHandToVuzuz(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Vuzuz));
+
     public void SetHandToPolitician(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Politician));
+
     public void SetHandToP1(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P1));
+
     public void SetHandToP2(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P2));
 
     /// <summary>Back to whom it belongs.</summary>
     public void SetHandToPlayer(int room, bool rightHand) =>
-        SetHandToChar(room, rightHand, rightHand == (GC.twoPlayerMode && arePlayerInputsSwapped) ? nameof(ZVPlayer.P2) : nameof(ZVPlayer.P1));
+        SetHandToChar(
+            room,
+            rightHand,
+            rightHand == (GC.twoPlayerMode && arePlayerInputsSwapped) ? nameof(ZVPlayer.P2) : nameof(ZVPlayer.P1)
+        );
 
     public void SetHandsBorderColor(int room, float r, float g, float b, float a, int outline)
     {
-        foreach (var sprite in PaintedHands(room)) sprite.SetBorderColor(new Color(r, g, b, a), outline != 0);
+        foreach (var sprite in PaintedHands(room))
+            sprite.SetBorderColor(new Color(r, g, b, a), outline != 0);
     }
 
     public void SetAllHandsBorderColor(float r, float g, float b, float a, int outline)
     {
-        for (var room = 0; room < HandControllers; room++) SetHandsBorderColor(room, r, g, b, a, outline);
+        for (var room = 0; room < HandControllers; room++)
+            SetHandsBorderColor(room, r, g, b, a, outline);
     }
 
     public void SetHandsAdditiveColor(int room, Color color)
     {
-        foreach (var sprite in PaintedHands(room)) sprite.SetAdditiveColor(color);
+        foreach (var sprite in PaintedHands(room))
+            sprite.SetAdditiveColor(color);
     }
 
     public void SetHandsOverlayColor(int room, Color color)
     {
-        foreach (var sprite in PaintedHands(room)) sprite.SetOverlayColor(color);
+        foreach (var sprite in PaintedHands(room))
+            sprite.SetOverlayColor(color);
     }
 
     public void SetAllHandsAdditiveColor(Color color)
     {
-        for (var room = 0; room < GC.RoomsCount; room++) SetHandsAdditiveColor(room, color);
+        for (var room = 0; room < GC.RoomsCount; room++)
+            SetHandsAdditiveColor(room, color);
     }
 
     public void SetAllHandsOverlayColor(Color color)
     {
-        for (var room = 0; room < GC.RoomsCount; room++) SetHandsOverlayColor(room, color);
+        for (var room = 0; room < GC.RoomsCount; room++)
+            SetHandsOverlayColor(room, color);
     }
 
     public void TintHandsWithInts(int room, float r, float g, float b, float a) => SetHandsOverlayColor(room, new Color(r, g, b, a));
+
     public void SetCPUHand(int roomIndex, bool rightHand) => HandsOf(roomIndex).rightArmIsCPU = rightHand;
 
     public void SetHandsCPUCanUse(int roomIndex, bool rightHand, bool leftHand)
@@ -72,7 +87,8 @@ public partial class LevelBase
 
     public void LimitCPUHandRoomTo(int roomIndex, bool rightHand, bool leftHand)
     {
-        for (var room = 0; room < HandControllers; room++) SetHandsCPUCanUse(room, rightHand && room == roomIndex, leftHand && room == roomIndex);
+        for (var room = 0; room < HandControllers; room++)
+            SetHandsCPUCanUse(room, rightHand && room == roomIndex, leftHand && room == roomIndex);
     }
 
     public void HideHandsInstant(int roomIndex) => NamedHands(roomIndex).HideInstant();
@@ -84,6 +100,7 @@ public partial class LevelBase
         HandsOf(room).UpdateHandsPositions(rightHand ? HandUpdateType.RightHandShort : HandUpdateType.LeftHandShort, 1, false);
 
     public void AlignHandsWithRoom(int room, bool enable) => HandsOf(room).ToggleAlignWithRoomComp(enable);
+
     public void SummonHands() => game.handController0.SlideIn();
 
     /// <summary>By the name of a player, whose own hand it becomes, or of a character, for whom the computer presses.</summary>
@@ -96,7 +113,8 @@ public partial class LevelBase
             arm.player = player;
             arm.SetToCharacter(Character.Player);
         }
-        else arm.SetToCharacter(ZVUtils.ParseEnum(charName, Character.None));
+        else
+            arm.SetToCharacter(ZVUtils.ParseEnum(charName, Character.None));
     }
 
     private static scrHandController HandsOf(int room) => game.GetHandControllerFromInt(room);
@@ -108,7 +126,8 @@ public partial class LevelBase
     {
         var hands = HandsOf(room);
         foreach (var arm in (ZVArm[])[hands.leftArm, hands.rightArm])
-            foreach (var sprite in arm.allSprites)
-                if (!arm.dontOutline.Contains(sprite)) yield return sprite;
+        foreach (var sprite in arm.allSprites)
+            if (!arm.dontOutline.Contains(sprite))
+                yield return sprite;
     }
 }

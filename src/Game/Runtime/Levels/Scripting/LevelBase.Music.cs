@@ -1,15 +1,15 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Music, and jumps to another bar or level.</summary>
 public partial class LevelBase
 {
-    private const float LeaveSeconds = 0.5f, ArriveSeconds = 1;
+    private const float LeaveSeconds = 0.5f,
+        ArriveSeconds = 1;
 
     public void PrepareMusic()
     {
-        foreach (var song in songsUsed ?? []) AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
+        foreach (var song in songsUsed ?? [])
+            AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
     }
 
     public void PlayMusic(string song)
@@ -20,20 +20,27 @@ public partial class LevelBase
 
     public void FadeOutMusic(float duration)
     {
-        if (conductor.previousSong is { } previous && previous.Exists()) Fade(previous, 0, duration);
-        if (conductor.currentSong.Exists()) conductor.StopSong(duration);
-        else Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
+        if (conductor.previousSong is { } previous && previous.Exists())
+            Fade(previous, 0, duration);
+        if (conductor.currentSong.Exists())
+            conductor.StopSong(duration);
+        else
+            Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
     }
 
     public void StopSong(float duration) => conductor.StopSong(duration);
+
     public void StopCurrentSong(float duration) => conductor.StopSong(duration);
 
     public void CurrentSongVol(float volume, float duration)
     {
-        if (conductor.currentSong is not { } song || !song.Exists()) return;
+        if (conductor.currentSong is not { } song || !song.Exists())
+            return;
         Log.Info($"current song audioSource clip: {song.clip?.Name}");
-        if (volume <= 0) conductor.StopSong(duration);
-        else conductor.FadeSong(volume, duration);
+        if (volume <= 0)
+            conductor.StopSong(duration);
+        else
+            conductor.FadeSong(volume, duration);
     }
 
     public void PreviousSongVol(float volume, float duration)
@@ -52,10 +59,13 @@ public partial class LevelBase
     {
         var wanted = $"Audio Source ({name})";
         var playing = AudioManager.Instance?.liveSources.FindAll(s => s.Exists() && s.gameObject.name == wanted) ?? [];
-        if (playing.Count == 0) Log.Error($"There is no \"{wanted}\"");
+        if (playing.Count == 0)
+            Log.Error($"There is no \"{wanted}\"");
         foreach (var source in playing)
-            if (source == conductor.currentSong) conductor.FadeSong(volume, duration);
-            else Fade(source, scrConductor.GlobalSongVolume * volume, duration);
+            if (source == conductor.currentSong)
+                conductor.FadeSong(volume, duration);
+            else
+                Fade(source, scrConductor.GlobalSongVolume * volume, duration);
     }
 
     // Bars. While the clock scrubs, it knows where it goes.
@@ -63,20 +73,28 @@ public partial class LevelBase
     public void SetNextBar(int barNumber)
     {
         var bar = Math.Clamp(barNumber, 1, LastBar);
-        if (editorMode && !conductor.isScrubbingRefreshOnBar) editor!.startBar = Math.Min(editor.startBar, bar);
+        if (editorMode && !conductor.isScrubbingRefreshOnBar)
+            editor!.startBar = Math.Min(editor.startBar, bar);
         JumpTo(bar, PlayStyleChange.OnNextBar);
     }
 
-    public void SetNextBarRelative(int barNumber) => SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LastBar));
-    public void SetNextBarImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.Immediately);
-    public void SetNextBarExtraImmediately(int barNumber) => JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.ExtraImmediately);
+    public void SetNextBarRelative(int barNumber) =>
+        SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LastBar));
+
+    public void SetNextBarImmediately(int barNumber) =>
+        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.Immediately);
+
+    public void SetNextBarExtraImmediately(int barNumber) =>
+        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.ExtraImmediately);
+
     public void SetPlayStyle(string changeStylestr) => conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(changeStylestr));
 
     // Levels
 
     public void GoToLevel(string level)
     {
-        if (!IsLevelName(level)) return;
+        if (!IsLevelName(level))
+            return;
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
         FadeOutMusic(LeaveSeconds);
         Timer.Add(() => GoToLevelWithWarning(level, false), ArriveSeconds);
@@ -87,22 +105,26 @@ public partial class LevelBase
     public void GoToLevelWithWarning(string level, bool instantly)
     {
         // In the editor the unsaved level would be lost.
-        if (editorMode || !IsLevelName(level)) return;
-        if (instantly) scnGame.forceNextTimeStartImmediately = true;
+        if (editorMode || !IsLevelName(level))
+            return;
+        if (instantly)
+            scnGame.forceNextTimeStartImmediately = true;
         scnBase.GoToLevel(level, true, false);
     }
 
     /// <summary>A level names others of the game, never files.</summary>
     private static bool IsLevelName(string level)
     {
-        if (level.All(static c => char.IsLetterOrDigit(c) || c == '_')) return true;
+        if (level.All(static c => char.IsLetterOrDigit(c) || c == '_'))
+            return true;
         Log.Warning($"There is no level \"{level}\"");
         return false;
     }
 
     private void JumpTo(int bar, PlayStyleChange how)
     {
-        if (conductor.isScrubbingRefreshOnBar) return;
+        if (conductor.isScrubbingRefreshOnBar)
+            return;
         conductor.barNumberToGo = bar;
         conductor.SetPlayStyle(how, forceFix: true);
     }
@@ -110,7 +132,9 @@ public partial class LevelBase
     private static void Fade(AudioSource source, float volume, float seconds)
     {
         Tweens.Kill(source);
-        if (volume <= 0) source.DOFadeStop(seconds);
-        else source.DOFade(volume, seconds);
+        if (volume <= 0)
+            source.DOFadeStop(seconds);
+        else
+            source.DOFade(volume, seconds);
     }
 }

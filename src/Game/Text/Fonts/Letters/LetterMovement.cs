@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -21,8 +20,10 @@ public sealed class LetterMovement : MeshEffect
         foreach (var (index, offset) in movementController.charOffsets)
         {
             var first = index * TextLayout.VerticesPerCharacter;
-            if (index < 0 || index >= text.text.Length || first + TextLayout.VerticesPerCharacter > all.Length) continue;
-            foreach (ref var v in all.Slice(first, TextLayout.VerticesPerCharacter)) v.position += offset;
+            if (index < 0 || index >= text.text.Length || first + TextLayout.VerticesPerCharacter > all.Length)
+                continue;
+            foreach (ref var v in all.Slice(first, TextLayout.VerticesPerCharacter))
+                v.position += offset;
         }
     }
 }

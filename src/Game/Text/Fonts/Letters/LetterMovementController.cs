@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -38,14 +37,16 @@ public sealed class LetterMovementController : Component
     /// <summary>Lets a letter move from now on. One that moves already keeps its way.</summary>
     public void AddCharIndex(int charIndex, LetterMovementType movementType, float[] multipliers)
     {
-        if (movementType == LetterMovementType.None || !charsToMove.TryAdd(charIndex, new(charIndex, movementType, multipliers))) return;
+        if (movementType == LetterMovementType.None || !charsToMove.TryAdd(charIndex, new(charIndex, movementType, multipliers)))
+            return;
         hasMovingText = true;
         MoveChar(charIndex, true);
     }
 
     public void ClearAllChars()
     {
-        foreach (var index in charsToMove.Keys) charOffsets[index] = Vector3.Zero;
+        foreach (var index in charsToMove.Keys)
+            charOffsets[index] = Vector3.Zero;
         charsToMove.Clear();
         hasMovingText = false;
         letterShakeTime = 0;
@@ -55,7 +56,8 @@ public sealed class LetterMovementController : Component
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (Time.timeScale == 0 && !ignoreTimescale || !hasMovingText) return;
+        if (Time.timeScale == 0 && !ignoreTimescale || !hasMovingText)
+            return;
         MoveAllChars();
         UpdateGraphic();
     }
@@ -68,16 +70,20 @@ public sealed class LetterMovementController : Component
             letterShakeTime = 0;
             applyShakes = true;
         }
-        foreach (var index in charsToMove.Keys) MoveChar(index, false);
+        foreach (var index in charsToMove.Keys)
+            MoveChar(index, false);
         applyShakes = false;
     }
 
     private void MoveChar(int i, bool forceShake)
     {
         var (_, type, m) = charsToMove[i];
-        if (type == LetterMovementType.Shake && (applyShakes || forceShake)) ShakeChar(i, m[0]);
-        else if (type == LetterMovementType.Wave) WaveChar(i, m[0], m[1]);
-        else if (type == LetterMovementType.Swirl) SwirlChar(i, m[0], m[1]);
+        if (type == LetterMovementType.Shake && (applyShakes || forceShake))
+            ShakeChar(i, m[0]);
+        else if (type == LetterMovementType.Wave)
+            WaveChar(i, m[0], m[1]);
+        else if (type == LetterMovementType.Swirl)
+            SwirlChar(i, m[0], m[1]);
     }
 
     private void ShakeChar(int i, float radiusMultiplier)
@@ -102,7 +108,9 @@ public sealed class LetterMovementController : Component
     private void UpdateGraphic()
     {
         // The companion may have been added after this one.
-        if (isTMP) (tmpMovementComp ??= GetComponent<LetterMovementTMP>())?.UpdateGraphic();
-        else (textMovementComp ??= GetComponent<LetterMovement>())?.UpdateGraphic();
+        if (isTMP)
+            (tmpMovementComp ??= GetComponent<LetterMovementTMP>())?.UpdateGraphic();
+        else
+            (textMovementComp ??= GetComponent<LetterMovement>())?.UpdateGraphic();
     }
 }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>The same for a rich text. Letters are counted as they are read, without tags, and moved in place.</summary>
@@ -18,10 +16,12 @@ public sealed class LetterMovementTMP : Component
 
     public void UpdateGraphic()
     {
-        if (text.text.Length == 0) return;
+        if (text.text.Length == 0)
+            return;
         text.ForceMeshUpdate();
         foreach (var (index, offset) in movementController.charOffsets)
-            if (index >= 0 && index < text.characterInfo.Count && text.characterInfo[index] is { isVisible: true } letter) text.MoveCharacter(letter, offset);
+            if (index >= 0 && index < text.characterInfo.Count && text.characterInfo[index] is { isVisible: true } letter)
+                text.MoveCharacter(letter, offset);
         text.ApplyVertices();
     }
 }

@@ -1,15 +1,13 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
 using System.Text.RegularExpressions;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
 /// <summary>Spreads the letters of a plain text, line by line, and keeps its alignment.</summary>
 public sealed partial class LetterSpacing : MeshEffect
 {
-    public const string SupportedTagRegexPattersn =
-        "<b>|</b>|<i>|</i>|<size=.*?>|</size>|<color=.*?>|</color>|<material=.*?>|</material>";
+    public const string SupportedTagRegexPattersn = "<b>|</b>|<i>|</i>|<size=.*?>|</size>|<color=.*?>|</color>|<material=.*?>|</material>";
 
     private const float SpacingPerFontSize = 100;
 
@@ -23,7 +21,8 @@ public sealed partial class LetterSpacing : MeshEffect
         get => m_spacing;
         set
         {
-            if (m_spacing == value) return;
+            if (m_spacing == value)
+                return;
             m_spacing = value;
             MarkDirty();
         }
@@ -56,9 +55,11 @@ public sealed partial class LetterSpacing : MeshEffect
                 }
                 var first = glyph * TextLayout.VerticesPerCharacter;
                 // The text was cut here.
-                if (first + TextLayout.VerticesPerCharacter > all.Length) return;
+                if (first + TextLayout.VerticesPerCharacter > all.Length)
+                    return;
                 var by = new Vector3(letterOffset * seen - lineOffset, 0, 0);
-                foreach (ref var v in all.Slice(first, TextLayout.VerticesPerCharacter)) v.position += by;
+                foreach (ref var v in all.Slice(first, TextLayout.VerticesPerCharacter))
+                    v.position += by;
                 glyph++;
                 seen++;
             }
@@ -75,7 +76,8 @@ public sealed partial class LetterSpacing : MeshEffect
         for (var l = lines.Count - 1; l > 0; l--)
         {
             var start = lines[l].startCharIndex;
-            if (start > 0 && start <= words.Length) words = words.Insert(start, "\n").Remove(start - 1, 1);
+            if (start > 0 && start <= words.Length)
+                words = words.Insert(start, "\n").Remove(start - 1, 1);
         }
         return words.Split('\n');
     }

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Opens the web address of a link tag of the rich text that it watches when it is clicked.</summary>
@@ -10,6 +8,7 @@ public sealed class TMPTextHyperlinks : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (Input.GetMouseButtonDown(0) && text.LinkAt(Input.mousePosition) is { } address) App.OpenAddress(address);
+        if (Input.GetMouseButtonDown(0) && text.LinkAt(Input.mousePosition) is { } address)
+            App.OpenAddress(address);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -13,22 +12,28 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
     {
         base.OnCreate();
         // Other texts let the pointer through.
-        if (GetComponent<Text>() is { } text) text.catchesPointer = true;
+        if (GetComponent<Text>() is { } text)
+            text.catchesPointer = true;
     }
 
     public void OnPointerClick(PointerEvent e)
     {
-        if (GetComponent<Text>() is { } text && FindAddress(text.text, FindIntersectingCharacterIndex(text, e.position, null)) is { } address)
+        if (
+            GetComponent<Text>() is { } text
+            && FindAddress(text.text, FindIntersectingCharacterIndex(text, e.position, null)) is { } address
+        )
             App.OpenAddress(address);
     }
 
     /// <summary>The address of the link that this character stands in.</summary>
     public static string? FindAddress(string text, int character)
     {
-        if (character < 0 || character >= text.Length) return null;
+        if (character < 0 || character >= text.Length)
+            return null;
         var before = text[..character];
         var open = before.LastIndexOf(Opening, StringComparison.Ordinal);
-        if (open < 0 || before.IndexOf(Closing, open, StringComparison.Ordinal) >= 0) return null;
+        if (open < 0 || before.IndexOf(Closing, open, StringComparison.Ordinal) >= 0)
+            return null;
         var from = before.IndexOf('"', open);
         var to = from < 0 ? -1 : before.IndexOf('"', from + 1);
         return to < 0 ? null : before[(from + 1)..to];
@@ -40,15 +45,19 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
     public static int GetCharacterIndexFromPosition(Text text, Vector2 position)
     {
         var laid = text.layout;
-        if (laid.lines.Count == 0) return -1;
+        if (laid.lines.Count == 0)
+            return -1;
         var line = GetUnclampedCharacterLineFromPosition(text, position, laid);
-        if (line < 0) return -1;
-        if (line >= laid.lines.Count) return laid.characterCountVisible;
+        if (line < 0)
+            return -1;
+        if (line >= laid.lines.Count)
+            return laid.characterCountVisible;
         var end = GetLineEndPosition(laid, line);
         for (var i = laid.lines[line].startCharIndex; i < end && i < laid.characterCountVisible; i++)
         {
             var left = laid.characters[i].cursorX / text.pixelsPerUnit;
-            if (position.X > left && position.X < left + laid.characters[i].width / text.pixelsPerUnit) return i;
+            if (position.X > left && position.X < left + laid.characters[i].width / text.pixelsPerUnit)
+                return i;
         }
         return end;
     }
@@ -61,9 +70,11 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
         for (var i = 0; i < generator.lines.Count; i++)
         {
             var top = generator.lines[i].topY;
-            if (y > top) return y > top - .5f * (top - bottom) ? i - 1 : i;
+            if (y > top)
+                return y > top - .5f * (top - bottom) ? i - 1 : i;
             var next = top - generator.lines[i].height;
-            if (y > next) return i;
+            if (y > next)
+                return i;
             bottom = next;
         }
         return generator.lines.Count;

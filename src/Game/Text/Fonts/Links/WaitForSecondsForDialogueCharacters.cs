@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>A wait between typed characters. It counts the time of dialogues, which stands still in a pause and follows the game's speed.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -11,7 +10,8 @@ public sealed class DoubleOutline : Component
 
     public void SetUp()
     {
-        while (gameObject.GetComponents<Outline>().Count < 2) gameObject.AddComponent<Outline>();
+        while (gameObject.GetComponents<Outline>().Count < 2)
+            gameObject.AddComponent<Outline>();
         var first = true;
         foreach (var outline in gameObject.GetComponents<Outline>())
         {

@@ -1,5 +1,3 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>An outline of copies to all sides and corners.</summary>
@@ -15,7 +13,8 @@ public sealed class EightSidedOutline : CopyOutline
         set
         {
             value = Held(value);
-            if (value == m_EffectDistance) return;
+            if (value == m_EffectDistance)
+                return;
             m_EffectDistance = value;
             MarkDirty();
         }

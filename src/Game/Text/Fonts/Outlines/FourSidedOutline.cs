@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -18,7 +17,8 @@ public sealed class FourSidedOutline : CopyOutline
         set
         {
             value = new Vector2(Held(value.X), Held(value.Y));
-            if ((value - m_EffectDistance).LengthSquared() < SameDistance) return;
+            if ((value - m_EffectDistance).LengthSquared() < SameDistance)
+                return;
             m_EffectDistance = value;
             MarkDirty();
         }

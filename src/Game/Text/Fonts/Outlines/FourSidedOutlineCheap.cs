@@ -1,5 +1,4 @@
 using System.Numerics;
-using Zomvara.Engine;
 
 namespace Zomvara;
 
@@ -26,7 +25,8 @@ public sealed class FourSidedOutlineCheap : ZVBase
     /// <summary>Gives the copies the same words; the text itself is set by the caller.</summary>
     public void SetText(string value)
     {
-        foreach (var copy in copies) copy.text = value;
+        foreach (var copy in copies)
+            copy.text = value;
     }
 
     protected override void OnFrameEnd()

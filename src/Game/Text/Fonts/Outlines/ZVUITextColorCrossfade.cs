@@ -1,11 +1,10 @@
-using Zomvara.Engine;
-
 namespace Zomvara;
 
 /// <summary>Lets a text pulse between two colours.</summary>
 public sealed class ZVUITextColorCrossfade : Component
 {
-    public Color colorA, colorB;
+    public Color colorA,
+        colorB;
     public float speed;
 
     private Text text = null!;
