@@ -14,9 +14,11 @@ public static class LevelSteps
     private static void Make(Source source, string path, StepOutput output)
     {
         var name = Path.GetFileNameWithoutExtension(path);
+        // "Garden.night" and "Garden.tutorial" lie beside "Garden".
+        var folder = Output + name.Split('.')[0];
         var lines = SoundSource.Lines(path, source.Lines(path)).ToArray();
-        output.Write($"{Output}{name}/{name}.zvlevel", LevelText.Compile(lines));
-        if (LevelText.TwoPlayerFile(lines) is { } second)
-            output.Write($"{Output}{name}/{second}", LevelText.Compile(lines, players: 2));
+        output.Write($"{folder}/{name}.zvlevel", LevelText.Compile(lines));
+        if (LevelText.TwoPlayerFile(lines, name) is { } second)
+            output.Write($"{folder}/{second}", LevelText.Compile(lines, players: 2));
     }
 }

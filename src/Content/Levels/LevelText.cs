@@ -5,9 +5,9 @@ using System.Text.RegularExpressions;
 namespace Zomvara.Content;
 
 /// <summary>
-/// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", or an event:
-/// "BAR.BEAT TYPE ROW key=value...". "5-8" is every bar from 5 to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p" are
-/// left out of the other version.
+/// Reads a level in short notation and writes the level file. Each line: "set KEY VALUE", "row NAME key=value...", "spare ROWS", or an
+/// event: "BAR.BEAT TYPE ROW key=value...". "5-8" is every bar from 5 to 8, "5-11/2" every second one. Lines that begin with "1p" or "2p"
+/// are left out of the other version.
 /// </summary>
 public sealed partial class LevelText
 {
@@ -40,6 +40,17 @@ public sealed partial class LevelText
     };
 
     private const int MaxRows = 16;
+
+    /// <summary>Never seen or heard: it gives the next row the number that the level's class expects.</summary>
+    private static readonly string[] spareRow =
+    [
+        "rowType=Classic",
+        "player=CPU",
+        "character=Samurai",
+        "pulseSound=None",
+        "muteBeats=true",
+        "hideAtStart=true",
+    ];
 
     private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];
 
@@ -83,11 +94,14 @@ public sealed partial class LevelText
         return level.Write();
     }
 
-    /// <summary>A level with lines for two players names the file that they go to; others have none.</summary>
-    public static string? TwoPlayerFile(IReadOnlyCollection<SourceLine> lines) =>
-        lines.Any(l => l.Words[0] == "2p")
-            ? lines.First(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Words[2]
-            : null;
+    /// <summary>Where the lines for two players go: beside the level with ".2p", unless it names a file. Others have none.</summary>
+    public static string? TwoPlayerFile(IReadOnlyCollection<SourceLine> lines, string name)
+    {
+        if (lines.All(l => l.Words[0] != "2p"))
+            return null;
+        var own = lines.Where(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Select(l => l.Words[2]);
+        return own.FirstOrDefault($"{name}.2p.zvlevel");
+    }
 
     private void Read(SourceLine line)
     {
@@ -107,6 +121,10 @@ public sealed partial class LevelText
                 break;
             case "row":
                 rows.Add((words[1], line, Values(line, words.Skip(2))));
+                break;
+            case "spare":
+                for (var i = Int(words[1]); i > 0; i--)
+                    rows.Add(("", line, Values(line, spareRow)));
                 break;
             default:
                 ReadEvents(line, words);
@@ -197,7 +215,14 @@ public sealed partial class LevelText
         WriteArray(
             text,
             "rows",
-            rows.Select((r, i) => Members([("rooms", "[0]"), ("row", i.ToString(CultureInfo.InvariantCulture)), .. r.Values]))
+            rows.Select(
+                (r, i) =>
+                    Members([
+                        ("rooms", r.Values.Find(v => v.Key == "rooms").Value ?? "[0]"),
+                        ("row", i.ToString(CultureInfo.InvariantCulture)),
+                        .. r.Values.Where(v => v.Key != "rooms"),
+                    ])
+            )
         );
         WriteArray(text, "decorations", []);
         WriteArray(text, "events", events.OrderBy(e => e.Bar).ThenBy(e => e.Beat).Select(EventMembers));

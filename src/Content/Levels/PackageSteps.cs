@@ -27,7 +27,7 @@ public static class PackageSteps
         using (var package = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
         {
             Add("main.zvlevel", Encoding.UTF8.GetBytes(LevelText.Compile(lines)));
-            if (LevelText.TwoPlayerFile(lines) is { } second)
+            if (LevelText.TwoPlayerFile(lines, "main") is { } second)
                 Add(second, Encoding.UTF8.GetBytes(LevelText.Compile(lines, players: 2)));
             foreach (var path in source.In(folder))
             {
