@@ -25,6 +25,7 @@ public sealed class SongArranger
         string Track,
         double Start,
         double Length,
+        double Bar,
         int Up,
         double Strength,
         (double Length, List<SongText.ChordSpan> Spans)? Chords
@@ -44,6 +45,13 @@ public sealed class SongArranger
         double now = 0;
         foreach (var (line, name) in text.Order)
         {
+            if (double.TryParse(name, NumberStyles.Float, CultureInfo.InvariantCulture, out var tempo))
+            {
+                if (song.IsLoop)
+                    throw line.Error("a loop keeps its tempo");
+                song.ChangeTempo(now, tempo);
+                continue;
+            }
             if (!text.Sections.TryGetValue(name, out var section))
                 throw line.Error($"there is no section \"{name}\"");
             song.Marks.Add((now, name));
@@ -51,8 +59,14 @@ public sealed class SongArranger
                 Lay(part, section, now);
             foreach (var move in section.Moves)
                 song.Moves.Add(ReadMove(move, section, now));
-            now += section.Bars * song.Bar;
+            for (var bar = 0; bar < section.Bars; bar++)
+                song.Bars.Add(now + bar * section.Bar);
+            now += section.Bars * section.Bar;
         }
+        if (song.Files.Count == 0)
+            song.Files.Add(new SongFile(song.Name));
+        if (song.Files.Find(f => f.First < 1 || f.First > song.Bars.Count || f.Next > song.Bars.Count) is { } file)
+            throw new ContentError(text.Order[0].Line.File, 1, $"the file \"{file.Name}\" has bars that the song lacks");
         song.Length = now;
         foreach (var notes in song.Notes.Values)
         {
@@ -77,7 +91,8 @@ public sealed class SongArranger
             line,
             line.Words[0],
             now,
-            section.Bars * song.Bar,
+            section.Bars * section.Bar,
+            section.Bar,
             (int)section.Settings["up"],
             settings.Get("v", 1),
             chordName == "" ? null : text.Chords[chordName]
@@ -92,7 +107,7 @@ public sealed class SongArranger
     private double Place(Part part, string item, double at, int up)
     {
         if (item == "-")
-            return song.Bar;
+            return part.Bar;
         if (item is "hold" or "roots")
             return PlaceChords(part, at, up, item == "roots");
         if (text.Tunes.TryGetValue(item, out var tune))
@@ -229,8 +244,8 @@ public sealed class SongArranger
         return new SongMove(
             words[1],
             words[2],
-            now + Number(bars[0]) * song.Bar,
-            now + Number(bars[1]) * song.Bar,
+            now + Number(bars[0]) * section.Bar,
+            now + Number(bars[1]) * section.Bar,
             Number(words[3]),
             Number(words[5])
         );

@@ -34,6 +34,13 @@ public sealed class SongPlayer
         return end - start;
     }
 
+    /// <summary>Where a file of the song begins and ends in the whole, in samples.</summary>
+    public static (int Start, int End) SpanOf(Song song, SongFile file) =>
+        (
+            file.First == 1 ? 0 : song.Sample(song.Bars[file.First - 1]),
+            file.Next == 0 ? LengthOf(song) : song.Sample(song.Bars[file.Next - 1])
+        );
+
     private static int End(Song song, int rounds) =>
         song.Sample(song.Length * rounds) + (int)(song.Settings.Get("tail", 2.5) * StereoSound.Rate);
 
@@ -125,7 +132,7 @@ public sealed class SongPlayer
         Array.Fill(values, what == "cut" ? OpenFilter : 0);
         for (var i = 0; i < values.Length; i++)
         {
-            var beat = ((double)i * TrackPlayer.MoveBlock - song.Settings["zero"]) / StereoSound.Rate * song.Tempo / 60;
+            var beat = song.BeatAt((double)i * TrackPlayer.MoveBlock);
             if (song.IsLoop)
                 beat %= song.Length;
             foreach (var m in moves)

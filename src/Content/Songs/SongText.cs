@@ -5,7 +5,8 @@ namespace Zomvara.Content;
 /// <summary>The material of a song as it is written: tunes, chords, steps and drum patterns by name, and sections that use them.</summary>
 public sealed class SongText
 {
-    public sealed record Section(int Bars, SoundSettings Settings, List<SourceLine> Parts, List<SourceLine> Moves);
+    /// <param name="Bar">Beats in each of its bars.</param>
+    public sealed record Section(int Bars, double Bar, SoundSettings Settings, List<SourceLine> Parts, List<SourceLine> Moves);
 
     public readonly record struct ChordSpan(double Beat, double Beats, Chord Chord);
 
@@ -19,6 +20,8 @@ public sealed class SongText
         Soft = .55;
 
     private readonly Dictionary<string, List<(SourceLine Line, string Word)>> tuneWords = [];
+    private readonly Dictionary<int, double> barOfLine = [];
+    private double bar = 8;
 
     public SongText(string name, IEnumerable<SourceLine> lines)
     {
@@ -56,6 +59,7 @@ public sealed class SongText
     private Action<SourceLine>? Open(SourceLine line)
     {
         var words = line.Words;
+        barOfLine[line.Number] = bar;
         switch (words[0])
         {
             case "track":
@@ -82,16 +86,33 @@ public sealed class SongText
             case "section":
                 var settings = new SoundSettings();
                 settings.Take(words.Skip(3));
-                var section = new Section(int.Parse(words[2], CultureInfo.InvariantCulture), settings, [], []);
+                var section = new Section(int.Parse(words[2], CultureInfo.InvariantCulture), bar, settings, [], []);
                 Sections.Add(words[1], section);
                 return row => (row.Words[0] == "move" ? section.Moves : section.Parts).Add(row);
             case "order":
                 Order.AddRange(words.Skip(1).Select(w => (line, w)));
                 return null;
+            case "file":
+                Song.Files.Add(ReadFile(words));
+                return null;
+            case "bar":
+                bar = Number(words[1]);
+                if (!Song.Settings.Has("bar"))
+                    Song.Settings.Set("bar", bar);
+                return null;
             default:
                 Song.Settings.Set(words[0], words[1]);
                 return null;
         }
+    }
+
+    /// <summary>"file NAME 5-9 mute=TRACK,TRACK": bars 5 to 8; "5" is all from there on.</summary>
+    private static SongFile ReadFile(string[] words)
+    {
+        var settings = new SoundSettings();
+        var rest = settings.Take(words.Skip(2));
+        var bars = rest.Length == 0 ? ["1"] : rest[0].Split('-');
+        return new SongFile(words[1], (int)Number(bars[0]), bars.Length > 1 ? (int)Number(bars[1]) : 0, settings.Word("mute"));
     }
 
     private static string Pattern(IEnumerable<string> words) => string.Concat(words).Replace("|", "");
@@ -150,14 +171,20 @@ public sealed class SongText
 
     private void CheckBar(SourceLine line, double beat)
     {
-        var over = beat % Song.Bar;
-        if (Math.Min(over, Song.Bar - over) > 1e-6)
+        var length = barOfLine[line.Number];
+        var over = beat % length;
+        if (Math.Min(over, length - over) > 1e-6)
             throw line.Error($"a bar line stands at beat {beat.ToString(CultureInfo.InvariantCulture)}");
     }
 
     private static (string Text, double Beats) SplitLength(string word, double otherwise)
     {
         var colon = word.IndexOf(':');
-        return colon < 0 ? (word, otherwise) : (word[..colon], double.Parse(word.AsSpan(colon + 1), CultureInfo.InvariantCulture));
+        if (colon < 0)
+            return (word, otherwise);
+        var length = word[(colon + 1)..].Split('/');
+        return (word[..colon], Number(length[0]) / (length.Length > 1 ? Number(length[1]) : 1));
     }
+
+    private static double Number(string text) => double.Parse(text, CultureInfo.InvariantCulture);
 }

@@ -20,12 +20,7 @@ public static class SoundSteps
         var songs = source.In(SongFolder, ".txt");
         // The longest song first: it decides how long the whole build takes.
         foreach (var path in songs.OrderByDescending(p => source.Bytes(p).Length))
-            yield return new Step(
-                path,
-                [path, InstrumentsPath],
-                code,
-                output => output.Write($"{MusicFolder}/{Path.GetFileNameWithoutExtension(path)}.ogg", PlaySong(source, path))
-            );
+            yield return new Step(path, [path, InstrumentsPath], code, output => PlayFiles(source, path, output));
         yield return new Step("sounds", [.. songs, .. source.In(SoundFolder)], code, output => MakeSounds(source, songs, output));
     }
 
@@ -34,6 +29,23 @@ public static class SoundSteps
     {
         var song = ReadSong(source, path);
         return Ogg(SongPlayer.Play(song, ReadInstruments(source)), song.IsLoop);
+    }
+
+    /// <summary>Most songs are one file; some are cut into several, or written twice with different tracks.</summary>
+    private static void PlayFiles(Source source, string path, StepOutput output)
+    {
+        var song = ReadSong(source, path);
+        var instruments = ReadInstruments(source);
+        foreach (var version in song.Files.GroupBy(f => f.Mute))
+        {
+            var sound = SongPlayer.Play(version.Key == "" ? song : song.Without(version.Key), instruments);
+            foreach (var file in version)
+            {
+                var (start, end) = SongPlayer.SpanOf(song, file);
+                var part = end - start == sound.Length ? sound : sound.Slice(start, end - start);
+                output.Write($"{MusicFolder}/{file.Name}.ogg", Ogg(part, song.IsLoop));
+            }
+        }
     }
 
     public static Instruments ReadInstruments(Source source) => Instruments.Read(Lines(source, InstrumentsPath));
@@ -83,10 +95,15 @@ public static class SoundSteps
         foreach (var path in songs)
         {
             var song = ReadSong(source, path);
-            made[song.Name] = (
-                new SoundEntry(song.Name, $"{MusicFolder}/{song.Name}.ogg", SongPlayer.LengthOf(song), 2, StereoSound.Rate),
-                new SoundOffset(song.Name, MusicFolder, (double)song.Sample(0) / StereoSound.Rate, 1, (int)song.Settings["again"])
-            );
+            foreach (var file in song.Files)
+            {
+                var (start, end) = SongPlayer.SpanOf(song, file);
+                var beat = (double)(song.Sample(song.Bars[file.First - 1]) - start) / StereoSound.Rate;
+                made[file.Name] = (
+                    new SoundEntry(file.Name, $"{MusicFolder}/{file.Name}.ogg", end - start, 2, StereoSound.Rate),
+                    new SoundOffset(file.Name, MusicFolder, beat, 1, (int)song.Settings["again"])
+                );
+            }
         }
 
         var index = new SoundIndex();

@@ -45,6 +45,40 @@ public class SongTests
         }
     }
 
+    /// <summary>Bars of four at 120, then of seven at 240 (with triplets), cut where the second section begins.</summary>
+    [Fact]
+    public void A_song_changes_its_pace_and_its_bar_and_is_cut_into_files()
+    {
+        string[] text =
+        [
+            "tempo 120",
+            "bar 4",
+            "tail 0",
+            "file one 1-3",
+            "file two 3",
+            "track t tick",
+            "tune A c4:4 |",
+            "bar 7",
+            "tune B c4:1/3 c4 c4 c4:6 |",
+            "section A 2",
+            " t A",
+            "bar 4",
+            "section C 2",
+            " t A",
+            "bar 7",
+            "section B 3",
+            " t B",
+            "order C 240 B",
+        ];
+        var song = SongArranger.Read("cut", SoundSource.Lines("cut", text));
+        Assert.Equal([0, 4, 8, 15, 22], song.Bars);
+        const int second = StereoSound.Rate;
+        Assert.Equal([0, 2 * second, 4 * second, 4 * second + second / 12], song.Notes["t"].Take(4).Select(n => song.Sample(n.Beat)));
+        Assert.Equal(9.5, song.BeatAt(4.375 * second), 6);
+        Assert.Equal((0, 4 * second), SongPlayer.SpanOf(song, song.Files[0]));
+        Assert.Equal((4 * second, 4 * second + 21 * second / 4), SongPlayer.SpanOf(song, song.Files[1]));
+    }
+
     private static double[] Levels(StereoSound song) =>
         [
             .. octaves
