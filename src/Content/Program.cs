@@ -1,16 +1,25 @@
 namespace Zomvara.Content;
 
-/// <summary>Turns the sources in content/ into the files that the game loads: "Zomvara.Content CONTENT_DIR OUTPUT_DIR".</summary>
+/// <summary>Turns the sources in content/ into the files that the game loads, and answers the questions of those who write them.</summary>
 public static class Program
 {
+    private sealed record Command(string Usage, int Arguments, Func<string[], int> Run);
+
+    /// <summary>What the first argument can ask for. Without one of these names, everything is built.</summary>
+    private static readonly Dictionary<string, Command> commands = new()
+    {
+        ["song"] = new("song SONG.txt OUT.wav", 2, args => SongCommand.Run(args[0], args[1])),
+    };
+
     public static int Main(string[] args)
     {
-        if (args.Length != 2)
-        {
-            Console.Error.WriteLine("usage: Zomvara.Content CONTENT_DIR OUTPUT_DIR");
-            return 2;
-        }
-        return new Builder(args[0], args[1]).Run(AllSteps);
+        if (args.Length > 0 && commands.TryGetValue(args[0], out var command) && args.Length == command.Arguments + 1)
+            return command.Run(args[1..]);
+        if (args.Length == 2 && !commands.ContainsKey(args[0]))
+            return new Builder(args[0], args[1]).Run(AllSteps);
+        foreach (var usage in (string[])["CONTENT_DIR OUTPUT_DIR", .. commands.Values.Select(c => c.Usage)])
+            Console.Error.WriteLine("usage: Zomvara.Content " + usage);
+        return 2;
     }
 
     /// <summary>What takes longest stands first, so that all cores end together.</summary>

@@ -1,10 +1,14 @@
 namespace Zomvara.Content;
 
-/// <summary>The game's own levels; some have a second file for two players.</summary>
+/// <summary>
+/// The game's own levels. "NAME.txt" is the chart of a level; other charts of it are "NAME.night.txt", "NAME.tutorial.txt" and
+/// "NAME.tutorial.night.txt". A chart with lines for two players has a second file, "NAME.2p".
+/// </summary>
 public static class LevelSteps
 {
-    private const string Folder = "levels/",
-        Output = "InternalLevels/";
+    public const string Folder = "levels/";
+
+    private const string Output = "InternalLevels/";
 
     private static readonly string[] code = ["Levels", "Sounds"];
 
@@ -13,12 +17,8 @@ public static class LevelSteps
 
     private static void Make(Source source, string path, StepOutput output)
     {
-        var name = Path.GetFileNameWithoutExtension(path);
-        // "Garden.night" and "Garden.tutorial" lie beside "Garden".
-        var folder = Output + name.Split('.')[0];
-        var lines = SoundSource.Lines(path, source.Lines(path)).ToArray();
-        output.Write($"{folder}/{name}.zvlevel", LevelText.Compile(lines));
-        if (LevelText.TwoPlayerFile(lines, name) is { } second)
-            output.Write($"{folder}/{second}", LevelText.Compile(lines, players: 2));
+        var level = Path.GetFileName(path).Split('.')[0];
+        foreach (var (file, text) in LevelText.Versions(source, path))
+            output.Write($"{Output}{level}/{file}", text);
     }
 }

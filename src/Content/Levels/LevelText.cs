@@ -40,6 +40,8 @@ public sealed partial class LevelText
     };
 
     private const int MaxRows = 16;
+    private const string Extension = ".zvlevel";
+    private const string TwoPlayerSetting = "set separate2PLevelFilename ";
 
     /// <summary>Never seen or heard: it gives the next row the number that the level's class expects.</summary>
     private static readonly string[] spareRow =
@@ -94,13 +96,16 @@ public sealed partial class LevelText
         return level.Write();
     }
 
-    /// <summary>Where the lines for two players go: beside the level with ".2p", unless it names a file. Others have none.</summary>
-    public static string? TwoPlayerFile(IReadOnlyCollection<SourceLine> lines, string name)
+    /// <summary>The level files that a text becomes: one, or a second one for two players when it has lines for them.</summary>
+    public static IEnumerable<(string File, string Text)> Versions(Source source, string path)
     {
-        if (lines.All(l => l.Words[0] != "2p"))
-            return null;
-        var own = lines.Where(l => l.Text.StartsWith("set separate2PLevelFilename ", StringComparison.Ordinal)).Select(l => l.Words[2]);
-        return own.FirstOrDefault($"{name}.2p.zvlevel");
+        var name = Path.GetFileNameWithoutExtension(path);
+        var lines = SoundSource.Lines(path, source.Lines(path)).ToArray();
+        yield return (name + Extension, Compile(lines));
+        if (!lines.Any(l => l.Words[0] == "2p"))
+            yield break;
+        var named = lines.FirstOrDefault(l => l.Text.StartsWith(TwoPlayerSetting, StringComparison.Ordinal));
+        yield return (named.Text is null ? $"{name}.2p{Extension}" : named.Words[2], Compile(lines, players: 2));
     }
 
     private void Read(SourceLine line)

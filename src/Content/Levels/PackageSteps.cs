@@ -6,9 +6,11 @@ namespace Zomvara.Content;
 /// <summary>Levels as players pass them on: a folder with a level and perhaps a song of its own becomes one ".zvzip".</summary>
 public static class PackageSteps
 {
-    private const string Folder = "packages/",
-        LevelName = "main.txt",
-        SongName = "song.txt";
+    /// <summary>A song of the level's own; the level plays it as "song.ogg".</summary>
+    public const string SongName = "song.txt";
+    public const string LevelName = "main.txt";
+
+    private const string Folder = "packages/";
 
     private static readonly string[] code = ["Levels", "Songs", "Sounds"];
 
@@ -22,13 +24,11 @@ public static class PackageSteps
 
     private static void Make(Source source, string folder, StepOutput output)
     {
-        var lines = SoundSource.Lines(folder + LevelName, source.Lines(folder + LevelName)).ToArray();
-        using var file = new MemoryStream();
-        using (var package = new ZipArchive(file, ZipArchiveMode.Create, leaveOpen: true))
+        using var archive = new MemoryStream();
+        using (var package = new ZipArchive(archive, ZipArchiveMode.Create, leaveOpen: true))
         {
-            Add("main.zvlevel", Encoding.UTF8.GetBytes(LevelText.Compile(lines)));
-            if (LevelText.TwoPlayerFile(lines, "main") is { } second)
-                Add(second, Encoding.UTF8.GetBytes(LevelText.Compile(lines, players: 2)));
+            foreach (var (file, text) in LevelText.Versions(source, folder + LevelName))
+                Add(file, Encoding.UTF8.GetBytes(text));
             foreach (var path in source.In(folder))
             {
                 var name = path[folder.Length..];
@@ -46,6 +46,6 @@ public static class PackageSteps
                 stream.Write(bytes);
             }
         }
-        output.Write($"Packages/{Path.GetFileName(folder.TrimEnd('/'))}.zvzip", file.ToArray());
+        output.Write($"Packages/{Path.GetFileName(folder.TrimEnd('/'))}.zvzip", archive.ToArray());
     }
 }

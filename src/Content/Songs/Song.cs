@@ -1,7 +1,16 @@
 namespace Zomvara.Content;
 
+/// <summary>What wrote a note.</summary>
+public enum NoteOrigin
+{
+    Tune,
+    Steps,
+    Chord,
+    Drum,
+}
+
 /// <summary>One note: when it begins and how long it lasts in beats, and how strong it is (1 is full).</summary>
-public readonly record struct SongNote(double Beat, double Beats, int Midi, double Strength);
+public readonly record struct SongNote(double Beat, double Beats, int Midi, double Strength, NoteOrigin Origin);
 
 /// <summary>A track's filter or volume that moves from one value to another between two beats.</summary>
 public readonly record struct SongMove(string Track, string What, double Start, double End, double From, double To);

@@ -132,7 +132,7 @@ public sealed class SongArranger
         {
             var span = part.ChordAt(at + beat);
             foreach (var midi in roots ? [Pitch.Near(span.Chord.Bass, centre)] : span.Chord.Voicing(centre))
-                Put(part, part.Track, at, new SongNote(beat, span.Beats, midi + up, StepStrength));
+                Put(part, part.Track, at, new SongNote(beat, span.Beats, midi + up, StepStrength, NoteOrigin.Chord));
             beat += span.Beats;
         }
         return beat;
@@ -155,12 +155,8 @@ public sealed class SongArranger
                     'o' => .45,
                     _ => .75,
                 };
-                Put(
-                    part,
-                    track,
-                    at,
-                    new SongNote((double)i / beat.PerBeat, 1.0 / beat.PerBeat, 60 + (char.IsDigit(c) ? c - '0' : 0), strength)
-                );
+                var midi = 60 + (char.IsDigit(c) ? c - '0' : 0);
+                Put(part, track, at, new SongNote((double)i / beat.PerBeat, 1.0 / beat.PerBeat, midi, strength, NoteOrigin.Drum));
             }
         }
         return (double)beat.Rows[0].Pattern.Length / beat.PerBeat;
@@ -176,13 +172,10 @@ public sealed class SongArranger
             var length = 1;
             while (i + length < pattern.Length && pattern[i + length] == '-')
                 length++;
+            var (beat, beats) = ((double)i / steps.PerBeat, (double)length / steps.PerBeat);
+            var strength = pattern[i] == 'C' ? 1 : StepStrength;
             foreach (var midi in Step(part, steps, i, at))
-                Put(
-                    part,
-                    part.Track,
-                    at,
-                    new SongNote((double)i / steps.PerBeat, (double)length / steps.PerBeat, midi + up, pattern[i] == 'C' ? 1 : StepStrength)
-                );
+                Put(part, part.Track, at, new SongNote(beat, beats, midi + up, strength, NoteOrigin.Steps));
         }
         return (double)pattern.Length / steps.PerBeat;
     }

@@ -25,7 +25,9 @@ public sealed class SongPlayer
         pump = Pumping();
     }
 
-    public static StereoSound Play(Song song, Instruments instruments) => new SongPlayer(song, instruments).Render();
+    /// <param name="listen">Hears each track alone, before the reverb and the mastering, over the part that is kept. It may not keep the sound.</param>
+    public static StereoSound Play(Song song, Instruments instruments, Action<string, StereoSound>? listen = null) =>
+        new SongPlayer(song, instruments).Render(listen);
 
     /// <summary>In samples, known before it is played.</summary>
     public static int LengthOf(Song song)
@@ -53,8 +55,9 @@ public sealed class SongPlayer
         return (0, song.Settings.Has("cutat") ? song.Sample(song.Settings["cutat"]) : End(song, 1));
     }
 
-    private StereoSound Render()
+    private StereoSound Render(Action<string, StereoSound>? listen)
     {
+        var (start, end) = Kept(song);
         foreach (var (name, track) in song.Tracks)
         {
             if (!song.Notes.TryGetValue(name, out var notes))
@@ -62,6 +65,11 @@ public sealed class SongPlayer
             var player = new TrackPlayer(track, PlayNotes(name, track, notes), Moving(name, "cut"), Moving(name, "vol"), pump);
             var level = StereoSound.Gain(track["vol"]);
             player.Play(length, (mix, level), (room, level * (float)track["rev"]), (far, level * (float)track["echo"]));
+            if (listen is null)
+                continue;
+            var alone = new StereoSound(length);
+            player.Play(length, (alone, level));
+            listen(name, alone.Slice(start, end - start));
         }
         var settings = song.Settings;
         Echo.Run(far, (int)(settings.Get("echo", .75) * 60 / song.Tempo * StereoSound.Rate));
@@ -70,7 +78,6 @@ public sealed class SongPlayer
         Reverb.Run(room, settings.Get("room", 1.6));
         mix.Add(room, 0);
         Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2), far);
-        var (start, end) = Kept(song);
         if (end == length)
             mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
         return start == 0 && end == length ? mix : mix.Slice(start, end - start);

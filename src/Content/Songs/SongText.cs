@@ -158,7 +158,7 @@ public sealed class SongText
                 (var names, beats) = SplitLength(word.TrimEnd('!', '?'), beats);
                 foreach (var name in names.Split('+'))
                     if (name != "-")
-                        notes.Add(new SongNote(beat, beats, Pitch.Midi(name), strength));
+                        notes.Add(new SongNote(beat, beats, Pitch.Midi(name), strength, NoteOrigin.Tune));
             }
             catch (FormatException e)
             {

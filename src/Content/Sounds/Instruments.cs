@@ -4,6 +4,7 @@ namespace Zomvara.Content;
 public sealed class Instruments
 {
     private readonly Dictionary<string, SoundSettings> voices = [];
+    private readonly Dictionary<string, string> parents = [];
 
     public static Instruments Read(IEnumerable<SourceLine> lines)
     {
@@ -16,6 +17,8 @@ public sealed class Instruments
                 var names = line.Text.Trim('[', ']', ' ').Split(' ', StringSplitOptions.RemoveEmptyEntries);
                 current = names.Length > 1 ? new SoundSettings(table.Find(names[1], line)) : new SoundSettings();
                 table.voices[names[0]] = current;
+                if (names.Length > 1 && names[0] != names[1])
+                    table.parents[names[0]] = names[1];
             }
             else if (current is null || current.Take(line.Words).Length > 0)
             {
@@ -23,6 +26,14 @@ public sealed class Instruments
             }
         }
         return table;
+    }
+
+    /// <summary>The voice from which this one comes, over all steps: "snare" for "brush".</summary>
+    public string Family(string name)
+    {
+        while (parents.TryGetValue(name, out var parent))
+            name = parent;
+        return name;
     }
 
     public SoundSettings Find(string name, SourceLine user) =>
