@@ -9,6 +9,7 @@ public static class Program
     private static readonly Dictionary<string, Command> commands = new()
     {
         ["song"] = new("song SONG.txt OUT.wav", 2, args => SongCommand.Run(args[0], args[1])),
+        ["ink"] = new("ink STORY", 1, args => InkPlayer.Run(args[0])),
     };
 
     public static int Main(string[] args)

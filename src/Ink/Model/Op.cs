@@ -1,0 +1,85 @@
+namespace Zomvara.Ink;
+
+/// <summary>What an instruction does.</summary>
+internal enum Op : byte
+{
+    /// <summary>Prints its value, or keeps it while an expression is worked out.</summary>
+    Value,
+    Glue,
+
+    Divert,
+    Tunnel,
+    Call,
+    CallExternal,
+    Choice,
+
+    ReadVariable,
+    ReadCount,
+    SetGlobal,
+    SetTemporary,
+
+    BeginExpression,
+    EndExpression,
+    Print,
+    Drop,
+    Duplicate,
+    BeginText,
+    EndText,
+    BeginTag,
+    EndTag,
+
+    /// <summary>A whole tag at once, as stories of the versions 19 and 20 have it.</summary>
+    Tag,
+
+    Return,
+    LeaveTunnel,
+    Thread,
+    Done,
+    End,
+    Nothing,
+
+    CountChoices,
+    CountTurns,
+    TurnsSince,
+    VisitsOf,
+    VisitsHere,
+    ShuffledIndex,
+    Random,
+    SeedRandom,
+    ListFromNumber,
+    ListRange,
+    ListRandom,
+
+    // Everything from here on works out one value from the last one or two.
+    Add,
+    Subtract,
+    Multiply,
+    Divide,
+    Modulo,
+    Negate,
+    Equal,
+    NotEqual,
+    Greater,
+    Less,
+    GreaterOrEqual,
+    LessOrEqual,
+    Not,
+    And,
+    Or,
+    Min,
+    Max,
+    Power,
+    Floor,
+    Ceiling,
+    ToInt,
+    ToFloat,
+    Has,
+    HasNot,
+    Intersect,
+    ListMin,
+    ListMax,
+    ListAll,
+    ListCount,
+    ListValue,
+    ListInvert,
+}
