@@ -23,7 +23,7 @@ public static class WaveVoice
         if (p["noise"] > 0)
             AddNoise(sound, p["noise"], p.Get("noisedecay", 9), noise);
         if (p.Has("vowel"))
-            Speak(sound, vowels[p.Word("vowel")]);
+            Speak(sound, vowels[p.Word("vowel")], p.Get("mouth", 1), (float)p.Get("plain", .03));
         if (p["cut"] > 0)
             MoveFilter(sound, p, hertz, strength);
         if (p["sub"] > 0)
@@ -113,14 +113,16 @@ public static class WaveVoice
         }
     }
 
-    private static void Speak(StereoSound sound, (double Hertz, float Level)[] formants)
+    /// <param name="mouth">How wide the vowel's bands are: wide ones keep a high tune even.</param>
+    /// <param name="plain">How much of the wave stays as it was.</param>
+    private static void Speak(StereoSound sound, (double Hertz, float Level)[] formants, double mouth, float plain)
     {
         var dry = sound.Slice(0, sound.Length);
-        sound.Scale(.03f);
+        sound.Scale(plain);
         foreach (var (hertz, level) in formants)
         {
             var band = dry.Slice(0, dry.Length);
-            Biquad.BandPass(hertz, hertz / (90 + hertz * .04)).Run(band);
+            Biquad.BandPass(hertz, hertz / (90 + hertz * .04) / mouth).Run(band);
             sound.Add(band, 0, 4 * level, 4 * level);
         }
     }
