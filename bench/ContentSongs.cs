@@ -14,11 +14,11 @@ public static class ContentSongs
         while (!Directory.Exists(Path.Combine(top.FullName, "content")))
             top = top.Parent!;
         var source = new Source(Path.Combine(top.FullName, "content"));
-        var minutes = (double)SongPlayer.LengthOf(SoundSteps.ReadSong(source, Longest)) / StereoSound.Rate / 60;
+        var minutes = (double)SongPlayer.LengthOf(SongSteps.Read(source, Longest)) / StereoSound.Rate / 60;
 
         // Processor time: a busy machine doesn't make a song dearer.
         var before = Process.GetCurrentProcess().TotalProcessorTime;
-        SoundSteps.PlaySong(source, Longest);
+        SongSteps.Render(source, Longest);
         var seconds = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalSeconds;
         Figure.AtMost("content: a song of three minutes", seconds * 3 / minutes, 10, "s");
     }

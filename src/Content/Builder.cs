@@ -1,22 +1,29 @@
 using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Reflection;
-using System.Security.Cryptography;
 using System.Text;
 
 namespace Zomvara.Content;
 
 /// <summary>Makes what changed since the last time, on all cores, and remembers it in a ledger beside the output.</summary>
-public sealed class Builder(string contentFolder, string outputFolder)
+/// <param name="cacheFolder">Where finished steps are kept for other checkouts; null: nowhere.</param>
+public sealed class Builder(string contentFolder, string outputFolder, string? cacheFolder)
 {
     private const string LedgerName = ".built";
+    private const string NoteMark = "note ";
+    private const int ProgressMilliseconds = 3000;
 
-    private readonly record struct Entry(string Hash, string[] Outputs);
+    /// <summary>From this weight on, a step is never made by two builders at the same time.</summary>
+    private const double LongWork = 20;
+
+    private readonly record struct Entry(string Hash, string[] Outputs, string[] Notes);
 
     private readonly string output = Path.GetFullPath(outputFolder);
-    private readonly Dictionary<string, string> codeHashes = ReadCode();
+    private readonly StepCache cache = new(cacheFolder);
+    private readonly Lazy<CodeIndex> code = new(() => new CodeIndex());
     private Dictionary<string, Entry> ledger = [];
     private string lastSign = "";
+    private int made;
+    private int errors;
 
     public int Run(Func<Source, IEnumerable<Step>> list)
     {
@@ -34,12 +41,22 @@ public sealed class Builder(string contentFolder, string outputFolder)
             var steps = list(source).ToArray();
             if (steps.GroupBy(s => s.Name).FirstOrDefault(g => g.Count() > 1) is { } twice)
                 throw new ContentError(twice.Last().Inputs[0], 0, $"two steps make {twice.Key}");
-            var made = Make(source, steps, out var failed);
-            DropOrphans();
-            WriteLedger(failed ? "" : sign);
+            var kept = new Dictionary<string, Entry>();
+            MakeAll(source, [.. steps.Where(s => !s.ReadsNotes)], kept, []);
+            var notes = kept.OrderBy(e => e.Key, StringComparer.Ordinal).SelectMany(e => e.Value.Notes).ToArray();
+            if (errors == 0)
+                MakeAll(source, [.. steps.Where(s => s.ReadsNotes)], kept, notes);
+            CheckOutputs(source, kept);
+            if (errors == 0)
+                DropOrphans(kept);
+            ledger = kept;
+            WriteLedger(errors == 0 ? sign : "");
             if (made > 0)
+            {
+                cache.Trim();
                 Console.WriteLine($"content: {made} of {steps.Length} steps in {watch.Elapsed.TotalSeconds:0.0} s");
-            return failed ? 1 : 0;
+            }
+            return errors == 0 ? 0 : 1;
         }
         catch (ContentError e)
         {
@@ -48,82 +65,135 @@ public sealed class Builder(string contentFolder, string outputFolder)
         }
     }
 
-    private int Make(Source source, Step[] steps, out bool failed)
+    /// <summary>Adds an entry to the new ledger for each step that is up to date at the end.</summary>
+    private void MakeAll(Source source, Step[] steps, Dictionary<string, Entry> kept, string[] notes)
     {
         var fileHashes = steps.SelectMany(s => s.Inputs).Distinct().AsParallel().ToDictionary(p => p, source.Hash);
         var todo = new List<(Step Step, string Hash)>();
-        var kept = new Dictionary<string, Entry>();
         foreach (var step in steps)
         {
-            var hash = HashOf(step, fileHashes);
+            var hash = HashOf(step, fileHashes, notes);
             if (ledger.TryGetValue(step.Name, out var old) && old.Hash == hash && AllThere(old.Outputs))
                 kept.Add(step.Name, old);
             else
                 todo.Add((step, hash));
         }
+        if (todo.Count == 0)
+            return;
 
-        var errors = 0;
-        var options = new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount };
+        var busyElsewhere = new ConcurrentQueue<(Step Step, string Hash)>();
+        using var progress = new Progress(todo.Sum(t => t.Step.Weight));
+        Each([.. todo.OrderByDescending(t => t.Step.Weight)], waits: false);
+        // Another builder is at these: by now it may be done.
+        Each([.. busyElsewhere], waits: true);
+
         // One step at a time to each core: steps differ a thousandfold in length.
-        Parallel.ForEach(
-            Partitioner.Create(todo, EnumerablePartitionerOptions.NoBuffering),
-            options,
-            work =>
-            {
-                var files = new StepOutput(output);
-                try
+        void Each((Step Step, string Hash)[] work, bool waits) =>
+            Parallel.ForEach(
+                Partitioner.Create(work, EnumerablePartitionerOptions.NoBuffering),
+                new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
+                item =>
                 {
-                    work.Step.Make(files);
-                    lock (kept)
-                        kept.Add(work.Step.Name, new Entry(work.Hash, files.Written.Order(StringComparer.Ordinal).ToArray()));
+                    if (Make(source, item.Step, item.Hash, notes, waits) is not { } entry)
+                    {
+                        busyElsewhere.Enqueue(item);
+                        return;
+                    }
+                    if (entry.Hash != "")
+                        lock (kept)
+                            kept.Add(item.Step.Name, entry);
+                    progress.Add(item.Step.Weight);
                 }
-                catch (Exception e)
+            );
+    }
+
+    /// <returns>An entry without a hash when the step failed; null when another builder is making the same and this one doesn't wait.</returns>
+    private Entry? Make(Source source, Step step, string hash, string[] notes, bool waits)
+    {
+        try
+        {
+            var result = cache.Find(hash);
+            if (result is null)
+            {
+                using var claim = step.Weight >= LongWork ? Claim(hash, waits) : null;
+                if (step.Weight >= LongWork && claim is null)
+                    return null;
+                result = claim is null ? null : cache.Find(hash);
+                if (result is null)
                 {
-                    Interlocked.Increment(ref errors);
-                    Report(
-                        source,
-                        e as ContentError ?? new ContentError(work.Step.Inputs.FirstOrDefault() ?? "", 0, $"{work.Step.Name}: {e}")
-                    );
+                    var files = new StepOutput(notes);
+                    step.Make(files);
+                    result = files.Result;
+                    cache.Keep(hash, result);
+                    Interlocked.Increment(ref made);
                 }
             }
-        );
+            foreach (var (path, bytes) in result.Files)
+                Write(path, bytes);
+            return new Entry(hash, [.. result.Files.Select(f => f.Path).Order(StringComparer.Ordinal)], [.. result.Notes]);
+        }
+        catch (Exception e)
+        {
+            Interlocked.Increment(ref errors);
+            Report(source, e as ContentError ?? new ContentError(step.Inputs.FirstOrDefault() ?? "", 0, $"{step.Name}: {e}"));
+            return new Entry("", [], []);
+        }
+    }
+
+    private IDisposable? Claim(string hash, bool waits)
+    {
+        var claim = cache.Claim(hash);
+        while (claim is null && waits)
+        {
+            Thread.Sleep(100);
+            claim = cache.Claim(hash);
+        }
+        return claim;
+    }
+
+    /// <summary>The new file replaces the old one whole: a game that runs meanwhile reads one or the other.</summary>
+    private void Write(string path, byte[] bytes)
+    {
+        var full = Path.Combine(output, path);
+        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
+        var fresh = full + ".new";
+        File.WriteAllBytes(fresh, bytes);
+        File.Move(fresh, full, overwrite: true);
+    }
+
+    private string HashOf(Step step, Dictionary<string, string> fileHashes, string[] notes)
+    {
+        var text = new StringBuilder(step.Name).Append('\n').Append(step.Uses).Append('\n');
+        foreach (var path in step.Inputs)
+            text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
+        if (step.Code is not null)
+            text.Append(code.Value.HashOf(step.Code)).Append('\n');
+        return CodeIndex.HashText(text.AppendJoin('\n', notes).ToString());
+    }
+
+    /// <summary>Everything that could matter, in one short text: equal to the last one, there is nothing to do.</summary>
+    private static string Sign(Source source)
+    {
+        var text = new StringBuilder($"{typeof(Builder).Module.ModuleVersionId}\n");
+        foreach (var path in source.Paths)
+            text.Append(path).Append(' ').Append(source.Stamp(path)).Append('\n');
+        return CodeIndex.HashText(text.ToString());
+    }
+
+    private bool AllThere(IEnumerable<string> paths) => paths.All(p => File.Exists(Path.Combine(output, p)));
+
+    private void CheckOutputs(Source source, Dictionary<string, Entry> kept)
+    {
         foreach (var twice in kept.Values.SelectMany(e => e.Outputs).GroupBy(p => p).Where(g => g.Count() > 1))
         {
             errors++;
             Report(source, new ContentError("", 0, $"two steps write {twice.Key}"));
         }
-        failed = errors > 0;
-        ledger = kept;
-        return todo.Count;
     }
 
-    private string HashOf(Step step, Dictionary<string, string> fileHashes)
+    private void DropOrphans(Dictionary<string, Entry> kept)
     {
-        var text = new StringBuilder();
-        foreach (var path in step.Inputs)
-            text.Append(path).Append(' ').Append(fileHashes[path]).Append('\n');
-        foreach (var (path, hash) in codeHashes)
-            if (step.Code.Any(folder => path.StartsWith(folder + "/", StringComparison.Ordinal)))
-                text.Append(path).Append(' ').Append(hash).Append('\n');
-        return HashText(text.ToString());
-    }
-
-    /// <summary>Everything that could matter, in one short text: equal to the last one, there is nothing to do.</summary>
-    private string Sign(Source source)
-    {
-        var text = new StringBuilder();
-        foreach (var path in source.Paths)
-            text.Append(path).Append(' ').Append(source.Stamp(path)).Append('\n');
-        foreach (var (path, hash) in codeHashes)
-            text.Append(path).Append(' ').Append(hash).Append('\n');
-        return HashText(text.ToString());
-    }
-
-    private bool AllThere(IEnumerable<string> paths) => paths.All(p => File.Exists(Path.Combine(output, p)));
-
-    private void DropOrphans()
-    {
-        var known = ledger.Values.SelectMany(e => e.Outputs).ToHashSet(StringComparer.Ordinal);
+        var known = kept.Values.SelectMany(e => e.Outputs).ToHashSet(StringComparer.Ordinal);
         foreach (var file in Directory.EnumerateFiles(output, "*", SearchOption.AllDirectories))
         {
             var path = Path.GetRelativePath(output, file).Replace('\\', '/');
@@ -142,7 +212,12 @@ public sealed class Builder(string contentFolder, string outputFolder)
         foreach (var line in lines.Skip(1))
         {
             var fields = line.Split('\t');
-            ledger[fields[0]] = new Entry(fields[1], fields[2..]);
+            var notes = fields.Skip(2).Where(f => f.StartsWith(NoteMark, StringComparison.Ordinal)).Select(f => f[NoteMark.Length..]);
+            ledger[fields[0]] = new Entry(
+                fields[1],
+                [.. fields.Skip(2).Where(f => !f.StartsWith(NoteMark, StringComparison.Ordinal))],
+                [.. notes]
+            );
         }
     }
 
@@ -150,7 +225,7 @@ public sealed class Builder(string contentFolder, string outputFolder)
     {
         var text = new StringBuilder(sign).Append('\n');
         foreach (var (name, entry) in ledger.OrderBy(e => e.Key, StringComparer.Ordinal))
-            text.AppendJoin('\t', [name, entry.Hash, .. entry.Outputs]).Append('\n');
+            text.AppendJoin('\t', [name, entry.Hash, .. entry.Outputs, .. entry.Notes.Select(n => NoteMark + n)]).Append('\n');
         File.WriteAllText(Path.Combine(output, LedgerName), text.ToString());
     }
 
@@ -179,21 +254,34 @@ public sealed class Builder(string contentFolder, string outputFolder)
     private static void Report(Source source, ContentError e)
     {
         var file = e.File.Length > 0 ? source.Full(e.File) : "content";
-        Console.Error.WriteLine($"{file}{(e.Line > 0 ? $"({e.Line})" : "")}: error CONTENT: {e.Message}");
+        var line = e.Line > 0 ? $"({e.Line})" : "";
+        Console.Error.WriteLine($"{file}{line}: error CONTENT: {e.Message}");
     }
 
-    /// <summary>The builder carries its own source text: a change in one folder leaves what the others make alone.</summary>
-    private static Dictionary<string, string> ReadCode()
+    /// <summary>Says every few seconds how far the build is.</summary>
+    private sealed class Progress : IDisposable
     {
-        var assembly = Assembly.GetExecutingAssembly();
-        var hashes = new Dictionary<string, string>();
-        foreach (var name in assembly.GetManifestResourceNames().Order(StringComparer.Ordinal))
-        {
-            using var stream = assembly.GetManifestResourceStream(name)!;
-            hashes[name.Replace('\\', '/')] = Convert.ToHexString(SHA256.HashData(stream), 0, 16);
-        }
-        return hashes;
-    }
+        private readonly double whole;
+        private readonly Timer timer;
+        private double done;
 
-    private static string HashText(string text) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(text)), 0, 16);
+        public Progress(double whole)
+        {
+            this.whole = whole;
+            timer = new Timer(
+                _ => Console.WriteLine($"content: {100 * done / whole:0} %"),
+                null,
+                ProgressMilliseconds,
+                ProgressMilliseconds
+            );
+        }
+
+        public void Add(double weight)
+        {
+            lock (timer)
+                done += weight;
+        }
+
+        public void Dispose() => timer.Dispose();
+    }
 }

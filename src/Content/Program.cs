@@ -17,16 +17,17 @@ public static class Program
         if (args.Length > 0 && commands.TryGetValue(args[0], out var command) && args.Length == command.Arguments + 1)
             return command.Run(args[1..]);
         if (args.Length == 2 && !commands.ContainsKey(args[0]))
-            return new Builder(args[0], args[1]).Run(AllSteps);
+            return new Builder(args[0], args[1], StepCache.UserFolder).Run(AllSteps);
         foreach (var usage in (string[])["CONTENT_DIR OUTPUT_DIR", .. commands.Values.Select(c => c.Usage)])
             Console.Error.WriteLine("usage: Zomvara.Content " + usage);
         return 2;
     }
 
-    /// <summary>What takes longest stands first, so that all cores end together.</summary>
     private static IEnumerable<Step> AllSteps(Source source) =>
         [
-            .. SoundSteps.List(source),
+            .. SongSteps.List(source),
+            .. EffectSteps.List(source),
+            .. SoundTables.List(source),
             .. PackageSteps.List(source),
             .. PictureSteps.List(source),
             .. LevelSteps.List(source),

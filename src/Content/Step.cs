@@ -1,7 +1,19 @@
 namespace Zomvara.Content;
 
-/// <summary>
-/// One thing to make. It is made again when one of its inputs changed (paths in content/) or one of its code folders
-/// (in src/Content), and when an output is gone.
-/// </summary>
-public sealed record Step(string Name, IReadOnlyList<string> Inputs, IReadOnlyList<string> Code, Action<StepOutput> Make);
+/// <summary>One thing to make. It is made again when something that it uses changed, or when one of its files is gone.</summary>
+/// <param name="Inputs">The files in content/ that it reads whole.</param>
+/// <param name="Code">The class that makes it. A change in any code that this class can reach counts too; null: no code counts.</param>
+public sealed record Step(string Name, IReadOnlyList<string> Inputs, Type? Code, Action<StepOutput> Make)
+{
+    /// <summary>What it takes from other files, as text: of all instruments only those that a song plays.</summary>
+    public string Uses { get; init; } = "";
+
+    /// <summary>How long it takes, roughly, against an ordinary step. The longest are made first.</summary>
+    public double Weight { get; init; } = 1;
+
+    /// <summary>It is made after all others and reads what they noted (<see cref="StepOutput.Notes"/>).</summary>
+    public bool ReadsNotes { get; init; }
+
+    /// <summary>A step whose source can't be read. Making it says so, and everything else is built.</summary>
+    public static Step Faulty(string path, ContentError fault) => new(path, [path], null, _ => throw fault);
+}

@@ -2,24 +2,24 @@ using System.Text;
 
 namespace Zomvara.Content;
 
-/// <summary>Where a step puts its files. Paths are relative to the output folder, with "/".</summary>
-public sealed class StepOutput(string folder)
+/// <summary>What a step makes: files, whose paths are relative to the output folder, with "/", and notes for the steps after it.</summary>
+/// <param name="notes">What the steps before it noted; empty unless it asked for it.</param>
+public sealed class StepOutput(IReadOnlyList<string> notes)
 {
-    private readonly List<string> written = [];
+    private readonly StepResult result = new([], []);
 
-    public IReadOnlyList<string> Written => written;
+    /// <summary>The notes of the steps before, in a fixed order.</summary>
+    public IReadOnlyList<string> Notes => notes;
+
+    public StepResult Result => result;
 
     public void Write(string path, string text) => Write(path, Encoding.UTF8.GetBytes(text));
 
-    /// <summary>The new file replaces the old one whole: a game that runs meanwhile reads one or the other.</summary>
-    public void Write(string path, ReadOnlySpan<byte> bytes)
-    {
-        var full = Path.Combine(folder, path);
-        Directory.CreateDirectory(Path.GetDirectoryName(full)!);
-        var fresh = full + ".new";
-        File.WriteAllBytes(fresh, bytes);
-        File.Move(fresh, full, overwrite: true);
-        lock (written)
-            written.Add(path);
-    }
+    public void Write(string path, byte[] bytes) => result.Files.Add((path, bytes));
+
+    /// <summary>A line for the steps that read notes.</summary>
+    public void Note(string line) => result.Notes.Add(line);
 }
+
+/// <summary>The files and notes of a finished step.</summary>
+public sealed record StepResult(List<(string Path, byte[] Bytes)> Files, List<string> Notes);

@@ -51,7 +51,7 @@ public sealed class LeadMeter(Song song)
             var (leadPower, restPower) = Compare(lead, start, end);
             allLead += leadPower;
             allRest += restPower;
-            var bar = (int)Math.Round(start / song.Bar) + 1;
+            var bar = song.Bars.IndexOf(start) + 1;
             sections.Add(new LeadFigure(name, bar, string.Join('+', lead), Ratio(leadPower, restPower)));
         }
         return (sections, Ratio(allLead, allRest));

@@ -13,12 +13,14 @@ public sealed class SongAccents
 
     private readonly double[] starts;
 
+    /// <summary>The files of the song, and at which second of it each begins.</summary>
+    private readonly Dictionary<string, double> files;
+
     /// <summary>After so many seconds the song begins anew; 0: it doesn't.</summary>
     private readonly double round;
 
     public SongAccents(Song song, Instruments instruments)
     {
-        var zero = song.Sample(0);
         var beats = new HashSet<double>();
         foreach (var (track, notes) in song.Notes)
         {
@@ -28,23 +30,30 @@ public sealed class SongAccents
                     beats.Add(n.Beat);
         }
         starts = [.. beats.Order().Select(Seconds)];
+        files = song.Files.ToDictionary(f => f.Name, f => Seconds(song.Bars[f.First - 1]));
         if (song.Settings["again"] > 0)
             round = Seconds(song.Settings["again"]);
         else if (song.IsLoop)
             round = Seconds(song.Length);
 
-        double Seconds(double beat) => (double)(song.Sample(beat) - zero) / StereoSound.Rate;
+        double Seconds(double beat) => (double)(song.Sample(beat) - song.Sample(0)) / StereoSound.Rate;
     }
 
-    /// <param name="seconds">From the song's first beat.</param>
-    public bool Has(double seconds)
+    public bool IsPlayedTo(Press press) => files.ContainsKey(NameOf(press));
+
+    /// <summary>Whether a press to this song falls on a note.</summary>
+    public bool Meet(Press press)
     {
+        var seconds = files[NameOf(press)] + press.Seconds;
         if (round > 0)
             seconds %= round;
-        return HasAt(seconds) || round > 0 && HasAt(seconds - round);
+        return HasNote(seconds) || round > 0 && HasNote(seconds - round);
     }
 
-    private bool HasAt(double seconds)
+    /// <summary>Packages name the file, "song.ogg", the game's own levels only the song.</summary>
+    private static string NameOf(Press press) => Path.GetFileNameWithoutExtension(press.Song);
+
+    private bool HasNote(double seconds)
     {
         var next = Array.BinarySearch(starts, seconds - ReachSeconds);
         if (next < 0)

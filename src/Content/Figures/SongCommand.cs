@@ -9,15 +9,15 @@ public static class SongCommand
         {
             var source = new Source(ContentFolder(path));
             path = Path.GetRelativePath(source.Folder, Path.GetFullPath(path)).Replace('\\', '/');
-            var song = SoundSteps.ReadSong(source, path);
-            var instruments = SoundSteps.ReadInstruments(source);
+            var song = SongSteps.Read(source, path);
+            var instruments = SoundLibrary.ReadInstruments(source);
             var meter = new LeadMeter(song);
             var sound = SongPlayer.Play(song, instruments, meter.Listen);
             File.WriteAllBytes(wavPath, WavFile.Write(sound));
             Print(song, new SongFigures(song, sound, meter));
             var accents = new SongAccents(song, instruments);
-            foreach (var (file, level, presses) in LevelsWith(source, path, song.Name))
-                Print(file, level.PerMinute, presses, accents);
+            foreach (var (file, text) in LevelsFor(source, path))
+                Print(file, LevelPresses.Read(text), accents);
             return 0;
         }
         catch (ContentError e)
@@ -31,23 +31,17 @@ public static class SongCommand
     private static string ContentFolder(string path)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path));
-        while (folder is not null && !File.Exists(Path.Combine(folder, SoundSteps.InstrumentsPath)))
+        while (folder is not null && !File.Exists(Path.Combine(folder, SoundLibrary.InstrumentsPath)))
             folder = Path.GetDirectoryName(folder);
-        return folder ?? throw new ContentError(path, 0, $"no folder above this file has {SoundSteps.InstrumentsPath}");
+        return folder ?? throw new ContentError(path, 0, $"no folder above this file has {SoundLibrary.InstrumentsPath}");
     }
 
-    /// <summary>The level files that play the song, with their presses to it. A package's song is known to its own level only.</summary>
-    private static IEnumerable<(string File, LevelPresses Level, Press[] Presses)> LevelsWith(Source source, string path, string song)
+    /// <summary>The level files that could play the song. A package's song is known to its own level only.</summary>
+    private static IEnumerable<(string File, string Text)> LevelsFor(Source source, string path)
     {
         var isPackaged = Path.GetFileName(path) == PackageSteps.SongName;
         var charts = isPackaged ? [path.Replace(PackageSteps.SongName, PackageSteps.LevelName)] : source.In(LevelSteps.Folder, ".txt");
-        var played = isPackaged ? song + ".ogg" : song;
-        return from chart in charts
-            from version in LevelText.Versions(source, chart)
-            let level = LevelPresses.Read(version.Text)
-            let presses = level.Presses.Where(p => p.Song == played).ToArray()
-            where presses.Length > 0
-            select (version.File, level, presses);
+        return charts.SelectMany(chart => LevelText.Versions(source, chart));
     }
 
     private static void Print(Song song, SongFigures figures)
@@ -63,11 +57,14 @@ public static class SongCommand
             Line($"    bar {bar, 3} {loudness, 6:0.0} {new string('#', (int)Math.Clamp(loudness + 45, 0, 45))}");
     }
 
-    private static void Print(string file, double perMinute, Press[] presses, SongAccents accents)
+    private static void Print(string file, LevelPresses level, SongAccents accents)
     {
-        var misses = presses.Where(p => !accents.Has(p.Seconds)).ToArray();
+        var presses = level.Presses.Where(accents.IsPlayedTo).ToArray();
+        if (presses.Length == 0)
+            return;
+        var misses = presses.Where(p => !accents.Meet(p)).ToArray();
         var share = 100.0 * (presses.Length - misses.Length) / presses.Length;
-        Line($"  {file}: {perMinute:0} presses a minute; {share:0} % of {presses.Length} on the music, at least 95");
+        Line($"  {file}: {level.PerMinute:0} presses a minute; {share:0} % of {presses.Length} on the music, at least 95");
         if (misses.Length > 0)
             Line($"    beside it: {string.Join(", ", misses.Select(m => m.Place))}");
     }

@@ -37,14 +37,14 @@ public sealed class SongFigures
     private static IEnumerable<(int, double)> Blocks(Song song, StereoSound sound)
     {
         var shift = song.IsLoop ? song.Sample(0) : 0;
-        var bars = (int)Math.Round(song.Length / song.Bar);
-        for (var bar = 0; bar < bars; bar += BarsABlock)
+        for (var bar = 0; bar < song.Bars.Count; bar += BarsABlock)
         {
-            var start = song.Sample(bar * song.Bar) - shift;
-            var end = Math.Min(sound.Length, song.Sample(Math.Min(bars, bar + BarsABlock) * song.Bar) - shift);
-            // A last bar that is left over belongs to the four before it.
-            if (end > start && (bar == 0 || bars - bar > 1))
-                yield return (bar + 1, Content.Loudness.Of(sound.Slice(start, end - start)));
+            var next = bar + BarsABlock;
+            var start = song.Sample(song.Bars[bar]) - shift;
+            var end = song.Sample(next < song.Bars.Count ? song.Bars[next] : song.Length) - shift;
+            // One bar that is left over is no part of its own.
+            if (bar == 0 || song.Bars.Count - bar > 1)
+                yield return (bar + 1, Content.Loudness.Of(sound.Slice(start, Math.Min(sound.Length, end) - start)));
         }
     }
 }

@@ -10,10 +10,8 @@ public static class LevelSteps
 
     private const string Output = "InternalLevels/";
 
-    private static readonly string[] code = ["Levels", "Sounds"];
-
     public static IEnumerable<Step> List(Source source) =>
-        source.In(Folder, ".txt").Select(path => new Step(path, [path], code, output => Make(source, path, output)));
+        source.In(Folder, ".txt").Select(path => new Step(path, [path], typeof(LevelText), output => Make(source, path, output)));
 
     private static void Make(Source source, string path, StepOutput output)
     {

@@ -12,15 +12,33 @@ public static class PackageSteps
 
     private const string Folder = "packages/";
 
-    private static readonly string[] code = ["Levels", "Songs", "Sounds"];
-
     /// <summary>A package made twice has the same bytes.</summary>
     private static readonly DateTimeOffset birthday = new(2020, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
-    public static IEnumerable<Step> List(Source source) =>
-        from path in source.In(Folder, "/" + LevelName)
-        let folder = path[..^LevelName.Length]
-        select new Step(folder, [.. source.In(folder), SoundSteps.InstrumentsPath], code, output => Make(source, folder, output));
+    public static IEnumerable<Step> List(Source source)
+    {
+        var instruments = SoundLibrary.ReadInstruments(source);
+        foreach (var path in source.In(Folder, "/" + LevelName))
+        {
+            var folder = path[..^LevelName.Length];
+            var songPath = folder + SongName;
+            var step = new Step(folder, source.In(folder), typeof(PackageSteps), output => Make(source, folder, output));
+            yield return source.Has(songPath) ? WithSong(step, source, songPath, instruments) : step;
+        }
+    }
+
+    private static Step WithSong(Step step, Source source, string path, Instruments instruments)
+    {
+        try
+        {
+            var song = SongSteps.Read(source, path);
+            return step with { Uses = SongSteps.VoicesOf(song, instruments), Weight = SongSteps.WeightOf(song) };
+        }
+        catch (ContentError e)
+        {
+            return Step.Faulty(path, e);
+        }
+    }
 
     private static void Make(Source source, string folder, StepOutput output)
     {
@@ -33,7 +51,7 @@ public static class PackageSteps
             {
                 var name = path[folder.Length..];
                 if (name == SongName)
-                    Add("song.ogg", SoundSteps.PlaySong(source, path));
+                    Add("song.ogg", SongSteps.Render(source, path));
                 else if (name != LevelName)
                     Add(name, source.Bytes(path));
             }

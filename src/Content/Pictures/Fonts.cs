@@ -17,11 +17,11 @@ public static class Fonts
         new("digits", 0, 16, 0, 20, 6),
     ];
 
-    public static Step Make(Stock stock, string[] code) =>
+    public static Step Make(Stock stock) =>
         new(
             "Fonts",
             [Palette.Path, LetterPress.List, .. stock.Source.In(LetterPress.Folder)],
-            code,
+            typeof(Fonts),
             output =>
             {
                 var press = new LetterPress(stock.Source);

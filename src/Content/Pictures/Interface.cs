@@ -26,7 +26,7 @@ public static class Interface
         ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
     ];
 
-    public static IEnumerable<Step> List(Stock stock, string[] code)
+    public static IEnumerable<Step> List(Stock stock)
     {
         var source = stock.Source;
         var icons = new Lazy<Icons>(() => new Icons(source, stock.Palette));
@@ -39,7 +39,7 @@ public static class Interface
             yield return new Step(
                 to,
                 [.. files, .. facts, .. from.StartsWith("icons", StringComparison.Ordinal) ? iconSources : []],
-                code,
+                typeof(Interface),
                 output =>
                 {
                     var known = facts.Length > 0 ? ReadFacts(source, facts[0]) : [];

@@ -4,7 +4,6 @@ namespace Zomvara.Content;
 public static class PictureSteps
 {
     private const string Waves = "pictures/row/waves.txt";
-    private static readonly string[] Code = ["Pictures"];
 
     public static IEnumerable<Step> List(Source source)
     {
@@ -16,16 +15,17 @@ public static class PictureSteps
             Printed("Places/Life", output => Life.Write(output, stock)),
             Printed("Hands", output => Hands.Write(output, stock)),
             Printed("Row", output => new RowSheets(stock).Write(output), RowSheets.List),
-            .. Templates.List(stock, Code),
-            .. Places.List(stock, Code),
-            .. Interface.List(stock, Code),
+            .. Templates.List(stock),
+            .. Places.List(stock),
+            .. Interface.List(stock),
             .. Runs(source, "pictures/menus/", "Menus/", []),
             .. Runs(source, "pictures/effects/", "Effects/", ["pictures/effects/anchors.txt"]),
-            Fonts.Make(stock, Code),
-            new Step("Row/Waves", [Waves], Code, output => output.Write("Row/Waves.txt", source.Bytes(Waves))),
+            Fonts.Make(stock),
+            new Step("Row/Waves", [Waves], typeof(PictureSteps), output => output.Write("Row/Waves.txt", source.Bytes(Waves))),
         ];
 
-        Step Printed(string name, Action<StepOutput> make, params string[] more) => new(name, [.. more, .. stock.Files], Code, make);
+        Step Printed(string name, Action<StepOutput> make, params string[] more) =>
+            new(name, [.. more, .. stock.Files], typeof(PictureSteps), make);
     }
 
     private static IEnumerable<Step> People(Stock stock)
@@ -37,7 +37,7 @@ public static class PictureSteps
             yield return new Step(
                 name,
                 [FaceClip.Path, .. stock.Files],
-                Code,
+                typeof(PictureSteps),
                 output => Characters.Write(output, name, person, FaceClip.Of(person, clips), stock)
             );
         }
@@ -57,7 +57,7 @@ public static class PictureSteps
             yield return new Step(
                 to + run.Name,
                 [.. run.Paths, .. anchorList],
-                Code,
+                typeof(PictureSteps),
                 output =>
                 {
                     var anchors = anchorList.Length > 0 ? Interface.ReadFacts(source, anchorList[0]) : null;

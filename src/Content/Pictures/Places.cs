@@ -26,7 +26,7 @@ public static class Places
 
     private readonly record struct Light(string Place, string Name, (string From, string To)[] Inks);
 
-    public static IEnumerable<Step> List(Stock stock, string[] code)
+    public static IEnumerable<Step> List(Stock stock)
     {
         var source = stock.Source;
         var corners = ReadCorners(source);
@@ -39,7 +39,7 @@ public static class Places
             yield return new Step(
                 "Places/" + run.Name,
                 inputs,
-                code,
+                typeof(Places),
                 output =>
                 {
                     Write(output, "Places/" + run.Name, p => p);
@@ -73,12 +73,12 @@ public static class Places
                 sheet.Write(output, name);
             }
         }
-        yield return new Step("Places/Order", [Layers], code, output => output.Write("Places/Order.txt", Order(source, corners)));
+        yield return new Step("Places/Order", [Layers], typeof(Places), output => output.Write("Places/Order.txt", Order(source, corners)));
         string[] shards = [Folder + "ShatteredGlass.txt"];
         yield return new Step(
             "Places/ShatteredGlass",
             shards,
-            code,
+            typeof(Places),
             output => output.Write("Places/ShatteredGlass.txt", source.Bytes(shards[0]))
         );
     }

@@ -6,14 +6,14 @@ public static class Templates
     private const string Folder = "pictures/templates/";
     private const int DigitSize = 3;
 
-    public static IEnumerable<Step> List(Stock stock, string[] code)
+    public static IEnumerable<Step> List(Stock stock)
     {
         yield return Copy("Template.json", "Characters/Template.json");
         yield return Copy("DefaultSprite.json", "DefaultSprite.json");
         yield return new Step(
             "Characters/SpritesheetNumbers",
             stock.Files,
-            code,
+            typeof(Templates),
             output =>
             {
                 var digits = new Canvas(DigitSize * 10, DigitSize);
@@ -23,6 +23,7 @@ public static class Templates
             }
         );
 
-        Step Copy(string from, string to) => new(to, [Folder + from], code, output => output.Write(to, stock.Source.Bytes(Folder + from)));
+        Step Copy(string from, string to) =>
+            new(to, [Folder + from], typeof(Templates), output => output.Write(to, stock.Source.Bytes(Folder + from)));
     }
 }

@@ -3,12 +3,14 @@ namespace Zomvara.Content;
 /// <summary>The spoken words. In every recording the vowel, which lies on the beat, begins after the same time.</summary>
 public sealed class Recordings(Source source)
 {
-    public const string Folder = "sounds/voice/";
+    private const string Folder = SoundLibrary.SoundFolder + "voice/";
 
     private const double VowelSeconds = .2;
     private const int Reach = 16;
 
     private readonly Dictionary<string, float[]> loaded = [];
+
+    public static string PathOf(string name) => $"{Folder}{name}.wav";
 
     /// <summary>Higher is faster too, as on tape: another speaker, or another mood.</summary>
     public (StereoSound Sound, int Beat) Play(string name, double semitones)
@@ -26,7 +28,7 @@ public sealed class Recordings(Source source)
         {
             if (loaded.TryGetValue(name, out var known))
                 return known;
-            var path = $"{Folder}{name}.wav";
+            var path = PathOf(name);
             if (!source.Has(path))
                 throw new FormatException($"there is no recording \"{name}\"");
             using var file = SoundFile.Open(source.Full(path));

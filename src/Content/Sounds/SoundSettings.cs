@@ -44,6 +44,16 @@ public sealed class SoundSettings
         return this;
     }
 
+    /// <summary>All pairs in a fixed order: equal settings give equal texts.</summary>
+    public override string ToString() =>
+        string.Join(
+            ' ',
+            numbers
+                .Select(n => string.Create(CultureInfo.InvariantCulture, $"{n.Key}={n.Value}"))
+                .Concat(words.Select(w => $"{w.Key}={w.Value}"))
+                .Order(StringComparer.Ordinal)
+        );
+
     /// <summary>Takes over every "key=value" of the words and answers the others.</summary>
     public string[] Take(IEnumerable<string> source)
     {

@@ -3,15 +3,37 @@ using System.Text.Json;
 
 namespace Zomvara.Content;
 
-/// <summary>Writes the two tables by which the game finds and places its sounds.</summary>
+/// <summary>Writes the tables by which the game finds and places its sounds.</summary>
 public static class SoundTables
 {
     /// <summary>Songs and sounds are made as loud as they can be: together they need room below the top.</summary>
     private const double GlobalVolume = .5;
 
+    private const string GameSoundsPath = SoundLibrary.SoundFolder + "game-sounds.txt";
+
     private static readonly JsonWriterOptions options = new() { Indented = true, NewLine = "\n" };
 
-    public static string Offsets(IEnumerable<SoundOffset> sounds) =>
+    public static IEnumerable<Step> List(Source source)
+    {
+        if (source.Has(GameSoundsPath))
+            yield return new Step("sound tables", [GameSoundsPath], typeof(SoundTables), output => Make(source, output))
+            {
+                ReadsNotes = true,
+            };
+    }
+
+    private static void Make(Source source, StepOutput output)
+    {
+        var sounds = output.Notes.Select(BuiltSound.FromNote).ToArray();
+        var index = new SoundIndex();
+        foreach (var sound in sounds)
+            index.Add(sound.Entry);
+        output.Write(SoundIndex.FileName, index.Write());
+        output.Write("ZVSongOffsets.json", Offsets(sounds.Select(s => s.Offset)));
+        output.Write("ZVGameSounds.json", GameSounds(SoundLibrary.Lines(source, GameSoundsPath), name => index.Find(name, out _)));
+    }
+
+    private static string Offsets(IEnumerable<SoundOffset> sounds) =>
         Json(json =>
         {
             foreach (var name in (string[])["Song", "Beatsound", "NonBeatSound", "QoruSound", "HandPopSound"])
@@ -32,7 +54,7 @@ public static class SoundTables
         });
 
     /// <summary>Each line: the role, the sound that plays it, and volume, pitch (or minPitch and maxPitch) and pan where they differ.</summary>
-    public static string GameSounds(IEnumerable<SourceLine> lines, Func<string, bool> exists) =>
+    private static string GameSounds(IEnumerable<SourceLine> lines, Func<string, bool> exists) =>
         Json(json =>
         {
             json.WriteStartArray("sounds");

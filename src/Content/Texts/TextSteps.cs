@@ -42,12 +42,12 @@ public static partial class TextSteps
     {
         var texts = source.In(Folder, ".txt");
         if (texts.Length > 0)
-            yield return new Step("texts", texts, ["Texts"], output => Make(source, output));
+            yield return new Step("texts", texts, typeof(TextSteps), output => Make(source, output));
         foreach (var table in source.In(DataFolder, ".json"))
             yield return new Step(
                 "table " + table,
                 [table],
-                ["Texts"],
+                typeof(TextSteps),
                 output => output.Write(table[DataFolder.Length..], source.Bytes(table))
             );
     }

@@ -8,12 +8,14 @@ public sealed class BuilderTests : IDisposable
 {
     private readonly string sources = Directory.CreateTempSubdirectory("content").FullName;
     private readonly string output = Directory.CreateTempSubdirectory("resources").FullName;
+    private readonly string cache = Directory.CreateTempSubdirectory("cache").FullName;
     private readonly List<string> made = [];
 
     public void Dispose()
     {
         Directory.Delete(sources, recursive: true);
         Directory.Delete(output, recursive: true);
+        Directory.Delete(cache, recursive: true);
     }
 
     [Fact]
@@ -53,6 +55,52 @@ public sealed class BuilderTests : IDisposable
         Assert.Equal(["bad.txt"], MadeBy(() => Put("bad.txt", "mended")));
     }
 
+    [Fact]
+    public void Another_checkout_takes_what_this_one_has_made()
+    {
+        Put("a.txt", "one");
+        Put("b.txt", "two");
+        Assert.Equal(0, Build(cache));
+        var other = Directory.CreateTempSubdirectory("other").FullName;
+        made.Clear();
+        // A damaged entry is none.
+        var damaged = Directory.GetFiles(cache).First(f => File.ReadAllText(f).Contains("TWO"));
+        File.WriteAllBytes(damaged, [.. File.ReadAllBytes(damaged).SkipLast(1)]);
+        Assert.Equal(0, new Builder(sources, other, cache).Run(List));
+        Assert.Equal(["b.txt"], made);
+        Assert.Equal("ONE TWO", File.ReadAllText(Path.Combine(other, "a.txt")) + " " + File.ReadAllText(Path.Combine(other, "b.txt")));
+        Directory.Delete(other, recursive: true);
+    }
+
+    [Fact]
+    public async Task Long_work_is_done_once_by_builders_that_run_together()
+    {
+        Put("long.txt", "one");
+        var others = Enumerable.Range(0, 3).Select(_ => Directory.CreateTempSubdirectory("other").FullName).ToArray();
+        var codes = await Task.WhenAll(others.Select(folder => Task.Run(() => new Builder(sources, folder, cache).Run(List))));
+        Assert.All(codes, code => Assert.Equal(0, code));
+        Assert.Equal(["long.txt"], made);
+        foreach (var folder in others)
+        {
+            Assert.Equal("ONE", File.ReadAllText(Path.Combine(folder, "long.txt")));
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
+    [Fact]
+    public void What_was_not_used_for_longest_leaves_a_full_cache()
+    {
+        var small = new StepCache(cache, maxBytes: 2500);
+        foreach (var name in (string[])["a", "b", "c"])
+        {
+            small.Keep(name, new StepResult([(name, new byte[1000])], []));
+            File.SetLastWriteTimeUtc(Path.Combine(cache, name), new DateTime(2020, 1, 1 + name[0] - 'a'));
+        }
+        Assert.NotNull(small.Find("a"));
+        small.Trim();
+        Assert.Equal(["a", "c"], Directory.GetFiles(cache).Select(Path.GetFileName).Order());
+    }
+
     private string[] MadeBy(Action change)
     {
         change();
@@ -61,23 +109,23 @@ public sealed class BuilderTests : IDisposable
         return [.. made.Order()];
     }
 
-    private int Build() =>
-        new Builder(sources, output).Run(source =>
-            source.Paths.Select(path => new Step(
-                path,
-                [path],
-                [],
-                files =>
-                {
-                    var text = source.Text(path);
-                    if (text == "fault")
-                        throw new ContentError(path, 3, "this is wrong");
-                    lock (made)
-                        made.Add(path);
-                    files.Write(path, text.ToUpperInvariant());
-                }
-            ))
-        );
+    private int Build(string? cacheFolder = null) => new Builder(sources, output, cacheFolder).Run(List);
+
+    private IEnumerable<Step> List(Source source) =>
+        source.Paths.Select(path => new Step(path, [path], null, files => Make(source, path, files))
+        {
+            Weight = path == "long.txt" ? 100 : 1,
+        });
+
+    private void Make(Source source, string path, StepOutput files)
+    {
+        var text = source.Text(path);
+        if (text == "fault")
+            throw new ContentError(path, 3, "this is wrong");
+        lock (made)
+            made.Add(path);
+        files.Write(path, text.ToUpperInvariant());
+    }
 
     private void Put(string name, string text) => File.WriteAllText(Path.Combine(sources, name), text);
 }

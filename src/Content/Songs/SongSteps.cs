@@ -1,0 +1,72 @@
+namespace Zomvara.Content;
+
+/// <summary>A step for each song. It depends on the song's own text and on the instruments that it plays.</summary>
+public static class SongSteps
+{
+    /// <summary>A second of one track, against an ordinary step.</summary>
+    private const double WeightOfTrackSecond = .1;
+
+    public static IEnumerable<Step> List(Source source)
+    {
+        var instruments = SoundLibrary.ReadInstruments(source);
+        foreach (var path in source.In(SoundLibrary.SongFolder, ".txt"))
+            yield return StepFor(source, path, instruments);
+    }
+
+    public static Song Read(Source source, string path) =>
+        SongArranger.Read(Path.GetFileNameWithoutExtension(path), SoundLibrary.Lines(source, path));
+
+    /// <summary>All of a song as an Ogg Vorbis file.</summary>
+    public static byte[] Render(Source source, string path)
+    {
+        var song = Read(source, path);
+        return SoundLibrary.Ogg(SongPlayer.Play(song, SoundLibrary.ReadInstruments(source)), song.IsLoop);
+    }
+
+    /// <summary>The instruments of a song, as text.</summary>
+    public static string VoicesOf(Song song, Instruments instruments) =>
+        string.Concat(
+            song.Tracks.Select(t => t.Value.Word("voice"))
+                .Distinct()
+                .Select(v => $"{v} {instruments.Find(v, new SourceLine(song.Name, 0, v))}\n")
+        );
+
+    public static double WeightOf(Song song) => 1 + song.Notes.Count * SongPlayer.LengthOf(song) / StereoSound.Rate * WeightOfTrackSecond;
+
+    private static Step StepFor(Source source, string path, Instruments instruments)
+    {
+        try
+        {
+            var song = Read(source, path);
+            return new Step(path, [path], typeof(SongSteps), output => Make(song, instruments, output))
+            {
+                Uses = VoicesOf(song, instruments),
+                Weight = WeightOf(song),
+            };
+        }
+        catch (ContentError e)
+        {
+            return Step.Faulty(path, e);
+        }
+    }
+
+    /// <summary>Most songs are one file; some are cut into several, or written twice with different tracks.</summary>
+    private static void Make(Song song, Instruments instruments, StepOutput output)
+    {
+        foreach (var version in song.Files.GroupBy(f => f.Mute))
+        {
+            var sound = SongPlayer.Play(version.Key == "" ? song : song.Without(version.Key), instruments);
+            foreach (var file in version)
+            {
+                var (start, end) = SongPlayer.SpanOf(song, file);
+                var part = end - start == sound.Length ? sound : sound.Slice(start, end - start);
+                var path = $"{SoundLibrary.MusicOutput}/{file.Name}.ogg";
+                output.Write(path, SoundLibrary.Ogg(part, song.IsLoop));
+                var entry = new SoundEntry(file.Name, path, end - start, 2, StereoSound.Rate);
+                var beat = (double)(song.Sample(song.Bars[file.First - 1]) - start) / StereoSound.Rate;
+                var offset = new SoundOffset(file.Name, SoundLibrary.MusicOutput, beat, 1, (int)song.Settings["again"]);
+                output.Note(new BuiltSound(entry, offset).ToNote());
+            }
+        }
+    }
+}
