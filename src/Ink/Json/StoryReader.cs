@@ -14,8 +14,7 @@ internal sealed class StoryReader
     {
         try
         {
-            // Each container can bring an array and an object.
-            var options = new JsonDocumentOptions { MaxDepth = Limits.Nesting * 2 };
+            var options = new JsonDocumentOptions { MaxDepth = Limits.JsonDepth };
             using var document = JsonDocument.Parse(json.AsMemory().TrimStart('\uFEFF'), options);
             return new StoryReader().Read(document.RootElement);
         }

@@ -12,7 +12,7 @@ internal sealed class StoryWriter
     private static readonly JsonWriterOptions options = new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-        MaxDepth = Limits.Nesting * 2,
+        MaxDepth = Limits.JsonDepth,
     };
 
     private readonly Utf8JsonWriter json;

@@ -26,6 +26,6 @@ internal sealed class Instruction(Op op) : Content
 
     public ChoiceKind Choice;
 
-    /// <summary>The line of the source, or 0 if only the compiled story is known.</summary>
-    public int Line;
+    /// <summary>Only known if the story comes from its source.</summary>
+    public SourceLine Line;
 }

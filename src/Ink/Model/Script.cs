@@ -1,8 +1,13 @@
+using System.Globalization;
+
 namespace Zomvara.Ink;
 
 /// <summary>A whole compiled story: what the compiler writes and the reader reads. Nothing in it changes while the story runs.</summary>
 internal sealed class Script(Container root, Dictionary<string, ListDefinition> lists)
 {
+    /// <summary>The container that gives the variables their first values.</summary>
+    public const string GlobalsName = "global decl";
+
     private readonly Dictionary<string, int> symbols = [];
     private readonly List<string> names = [];
     private readonly Dictionary<string, InkList?> listItems = [];
@@ -59,6 +64,17 @@ internal sealed class Script(Container root, Dictionary<string, ListDefinition> 
         return at is null ? default : Place.Of(at);
     }
 
+    private static string PathOf(Place place)
+    {
+        var parts = new List<string>();
+        if (place.Index >= 0)
+            parts.Add(place.Index.ToString(CultureInfo.InvariantCulture));
+        for (var at = place.Container!; at.Parent is not null; at = at.Parent)
+            parts.Add(at.Index >= 0 ? at.Index.ToString(CultureInfo.InvariantCulture) : at.Name!);
+        parts.Reverse();
+        return string.Join('.', parts);
+    }
+
     private void Link(Container container, int depth)
     {
         container.Depth = depth;
@@ -81,6 +97,8 @@ internal sealed class Script(Container root, Dictionary<string, ListDefinition> 
         var target = instruction.Value.Kind == ValueKind.Target ? instruction.Value.Target : instruction.Target;
         if (target is not null && target.Place.IsNone)
             target.Place = Find(target.Path, instruction);
+        else if (target is { Path: "" })
+            target.Path = PathOf(target.Place);
         if (instruction.Name.Length == 0)
             return;
         if (!symbols.TryGetValue(instruction.Name, out instruction.Symbol))

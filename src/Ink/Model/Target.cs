@@ -1,9 +1,9 @@
 namespace Zomvara.Ink;
 
-/// <summary>A place that the story names by its path. It is looked up once, when the whole story is known.</summary>
-internal sealed class Target(string path)
+/// <summary>A place that the story leads to. A compiled story knows its path, the compiler its place; linking finds the other one.</summary>
+internal sealed class Target(string path = "")
 {
-    public string Path { get; } = path;
+    public string Path = path;
 
     /// <summary>None if the path leads nowhere.</summary>
     public Place Place;

@@ -12,6 +12,11 @@ internal static class Limits
     /// <summary>Characters of a line or of a text in a variable.</summary>
     public const int TextLength = 1_000_000;
 
-    /// <summary>Containers, brackets and braces inside each other, in source and in compiled stories.</summary>
-    public const int Nesting = 200;
+    /// <summary>Braces, brackets and quotes inside each other, and choices inside each other.</summary>
+    public const int Nesting = 100;
+
+    /// <summary>Arrays and objects inside each other in a compiled story. One level of its source can take four of them.</summary>
+    public const int JsonDepth = 1_000;
+
+    public const int IncludeDepth = 20;
 }

@@ -196,7 +196,7 @@ public sealed class Story
 
     private void SetGlobals()
     {
-        if (script.Root.Find("global decl") is not { } globals)
+        if (script.Root.Find(Script.GlobalsName) is not { } globals)
             return;
         state.Begin(new Place(globals, -1));
         interpreter.BeginLine();
