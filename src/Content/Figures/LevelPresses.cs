@@ -23,7 +23,12 @@ public sealed class LevelPresses
     {
         events = [.. level.GetProperty("events").EnumerateArray()];
         tempo = new LevelTempo(events);
-        players = [.. level.GetProperty("rows").EnumerateArray().Select(r => Word(r, "player", "P1"))];
+        // A level's class may make more rows than the file has.
+        players =
+        [
+            .. level.GetProperty("rows").EnumerateArray().Select(r => Word(r, "player", "P1")),
+            .. Enumerable.Repeat("P1", LevelText.MaxRows),
+        ];
         for (var i = 0; i < events.Length; i++)
             // Events with a tag wait until something runs them.
             if (Word(events[i], "tag", "") == "")
@@ -56,7 +61,7 @@ public sealed class LevelPresses
         {
             case "ChangePlayersRows":
                 var changes = e.GetProperty("players").EnumerateArray().Select(p => p.GetString()!).ToArray();
-                for (var i = 0; i < players.Length; i++)
+                for (var i = 0; i < changes.Length; i++)
                     if (changes[i] != "NoChange")
                         players[i] = changes[i];
                 break;

@@ -39,7 +39,7 @@ public sealed partial class LevelText
         ["flash"] = "Flash",
     };
 
-    private const int MaxRows = 16;
+    public const int MaxRows = 16;
     private const string Extension = ".zvlevel";
     private const string TwoPlayerSetting = "set separate2PLevelFilename ";
 

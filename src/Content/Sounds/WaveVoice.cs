@@ -133,12 +133,14 @@ public static class WaveVoice
             decay = p.Get("fd", .2),
             octaves = p["env"] * (.4 + .6 * strength);
         var middle = p["cut"] * Math.Pow(hertz / MiddleC, p.Get("track", .5));
+        // It opens and closes again and again: "wob" octaves, "wobrate" times a second.
+        var (wobble, turn) = (p["wob"] / 2, Math.Tau * p.Get("wobrate", 4));
         var cut = new double[(sound.Length + SweepBlock - 1) / SweepBlock];
         for (var i = 0; i < cut.Length; i++)
         {
             var t = (double)i * SweepBlock / StereoSound.Rate;
             var height = t < rise ? t / rise : Math.Exp(-(t - rise) / decay);
-            cut[i] = middle * Math.Pow(2, octaves * height);
+            cut[i] = middle * Math.Pow(2, octaves * height + wobble * (1 + Math.Cos(turn * t)));
         }
         var poles = (int)p.Get("poles", 2);
         Biquad.Sweep(sound.Left, cut, p.Get("res", .8), poles, SweepBlock);
