@@ -27,7 +27,7 @@ public static class Foundation
                 }
             );
         }
-        Directory.Delete(home, true);
+        Directory.Delete(home, recursive: true);
         Figure.AtMost("start-up steps with full save files", best * 1000, 150, "ms");
     }
 

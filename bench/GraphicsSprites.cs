@@ -10,17 +10,17 @@ namespace Zomvara.Bench;
 /// </summary>
 public static class GraphicsSprites
 {
-    public const int Sprites = 20_000,
-        Pictures = 8,
-        Side = 8,
-        Width = 704,
-        Height = 396;
+    public const int Sprites = 20_000;
+    public const int Pictures = 8;
+    public const int Side = 8;
+    public const int Width = 704;
+    public const int Height = 396;
     private const int Rounds = 5;
-    private const double WarmUpSeconds = 1,
-        MeasuredSeconds = 2;
-    private const string Ours = "child:sprites",
-        Yardstick = "child:sprites-yardstick",
-        Finished = "-finished";
+    private const double WarmUpSeconds = 1;
+    private const double MeasuredSeconds = 2;
+    private const string Ours = "child:sprites";
+    private const string Yardstick = "child:sprites-yardstick";
+    private const string Finished = "-finished";
 
     public static void Run()
     {

@@ -40,7 +40,7 @@ public static class GraphicsStart
         {
             game.Kill();
             game.WaitForExit();
-            data.Delete(true);
+            data.Delete(recursive: true);
         }
     }
 }

@@ -7,8 +7,8 @@ namespace Zomvara.Bench;
 public static class LevelDamage
 {
     private const int Tries = 10_000;
-    private const double AllowedBytes = 20e6,
-        AllowedPerByte = 30;
+    private const double AllowedBytes = 20e6;
+    private const double AllowedPerByte = 30;
 
     public static void Run()
     {

@@ -8,19 +8,19 @@ namespace Zomvara.Bench;
 /// <summary>A full level as players make them: four rooms on the screen, sixteen rows, many decorations, events on every beat.</summary>
 public static class LevelPlay
 {
-    private const int Rooms = 4,
-        Rows = 16,
-        Sprites = 200,
-        Events = 2000,
-        ManyEvents = 10_000;
+    private const int Rooms = 4;
+    private const int Rows = 16;
+    private const int Sprites = 200;
+    private const int Events = 2000;
+    private const int ManyEvents = 10_000;
     private const int Rounds = 2;
 
     /// <summary>So long the engine's lists may grow to the level's size.</summary>
     private const int GrowingSeconds = 8;
-    private const int BeatsABar = 8,
-        Bars = 15,
-        FramesASecond = 60,
-        Seconds = 60;
+    private const int BeatsABar = 8;
+    private const int Bars = 15;
+    private const int FramesASecond = 60;
+    private const int Seconds = 60;
     private const float BPM = 120;
     private const string Song = "sndSeventhBeat";
 
@@ -63,7 +63,8 @@ public static class LevelPlay
                 if (frame > GrowingSeconds * FramesASecond)
                     most = Math.Max(most, bytes);
             }
-            (last, wasQuiet) = (now, isQuiet);
+            last = now;
+            wasQuiet = isQuiet;
         }
         return (quiet, most);
     }
@@ -95,11 +96,12 @@ public static class LevelPlay
         for (var round = 0; round < Rounds + 1; round++)
         {
             var (seconds, frame) = Load(play, file);
-            (best, longest) = (Math.Min(best, seconds), Math.Min(longest, frame));
+            best = Math.Min(best, seconds);
+            longest = Math.Min(longest, frame);
         }
         Figure.AtMost("play: 10,000 events ready to start", best, 1.5, "s");
         Figure.AtMost("play: longest frame while they load", longest, 100, "ms");
-        Directory.Delete(Path.GetDirectoryName(file)!, true);
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 
     private static (double Seconds, double LongestFrame) Load(Play play, string file)

@@ -5,8 +5,8 @@ namespace Zomvara.Bench;
 /// <summary>Ten thousand presses of a player, each due at its beat's time: judged by the frame that sees it, so never early and at most a frame late.</summary>
 public static class RhythmPresses
 {
-    private const int Presses = 10_000,
-        BeatsABar = 16;
+    private const int Presses = 10_000;
+    private const int BeatsABar = 16;
     private const float BPM = 120;
 
     /// <summary>A quarter, half and three quarters into the level, in the middle of a bar.</summary>

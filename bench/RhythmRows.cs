@@ -6,11 +6,11 @@ namespace Zomvara.Bench;
 /// <summary>Sixteen classic rows with a beat in every bar at 300 BPM, four of them held: what a frame costs, and what it leaves to collect.</summary>
 public static class RhythmRows
 {
-    private const int Rows = 16,
-        Held = 4;
-    private const int WarmBars = 40,
-        Frames = 5000,
-        EchoFrames = 2;
+    private const int Rows = 16;
+    private const int Held = 4;
+    private const int WarmBars = 40;
+    private const int Frames = 5000;
+    private const int EchoFrames = 2;
 
     public static void Run()
     {

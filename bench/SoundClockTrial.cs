@@ -9,17 +9,18 @@ public static class SoundClockTrial
         // The left channel climbs from 0 to 1 in a second of the song; the right one gives the scale, whatever the volume does.
         var samples = new float[Audio.SampleRate * 2];
         for (var i = 0; i < Audio.SampleRate; i++)
-            (samples[i * 2], samples[i * 2 + 1]) = ((float)i / Audio.SampleRate, 1);
+        {
+            samples[i * 2] = (float)i / Audio.SampleRate;
+            samples[i * 2 + 1] = 1;
+        }
         var device = new SimulatedAudioDevice(480, deviceSpeed, 0.008, seed);
         var random = new Random(seed);
         Audio.Start(AudioMode.Device, device);
         var song = new GameObject("song").AddComponent<AudioSource>();
-        (song.clip, song.loop, song.pitch, song.volume) = (
-            AudioClip.Create("song", Audio.SampleRate, 2, Audio.SampleRate, samples),
-            true,
-            pitch,
-            0.5f
-        );
+        song.clip = AudioClip.Create("song", Audio.SampleRate, 2, Audio.SampleRate, samples);
+        song.loop = true;
+        song.pitch = pitch;
+        song.volume = 0.5f;
         const double start = 0.5;
         song.PlayScheduled(start);
 

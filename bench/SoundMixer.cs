@@ -26,7 +26,8 @@ public static class SoundMixer
         {
             Audio.Start(AudioMode.Offline);
             var source = new GameObject("click").AddComponent<AudioSource>();
-            (source.clip, source.pitch) = (click, pitch);
+            source.clip = click;
+            source.pitch = pitch;
             long worst = 0;
             for (var i = 0; i < 2000; i++)
             {
@@ -79,8 +80,11 @@ public static class SoundMixer
         for (var i = 0; i < Voices; i++)
         {
             var source = new GameObject("voice").AddComponent<AudioSource>();
-            (source.clip, source.loop, source.outputGroup) = (clips[i % clips.Length], true, groups[i % groups.Count]);
-            (source.pitch, source.volume) = (0.5f + random.NextSingle(), 0.1f);
+            source.clip = clips[i % clips.Length];
+            source.loop = true;
+            source.outputGroup = groups[i % groups.Count];
+            source.pitch = 0.5f + random.NextSingle();
+            source.volume = 0.1f;
             source.Play();
         }
         // The first seconds compile the loops.

@@ -16,7 +16,8 @@ public static class TextLayouts
         var (turn, bareTurn) = (0, 0);
 
         var text = Text.Make(Canvas.Make("Canvas").transform, "Text");
-        (text.font, text.fontSize) = (Fonts.Vector, 8);
+        text.font = Fonts.Vector;
+        text.fontSize = 8;
         text.rectTransform.SetSize(600, 100);
         var bare = BareShaper();
         Figure.AtMost(

@@ -23,7 +23,7 @@ public sealed class DownloadTests : IDisposable
         goOn.Set();
         server.Stop();
         game.Dispose();
-        Directory.Delete(folder, true);
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>Half of ten bytes at once, the rest when the test allows it.</summary>

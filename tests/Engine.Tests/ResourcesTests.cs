@@ -28,7 +28,7 @@ public class ResourcesTests
         }
         finally
         {
-            Directory.Delete(outside, true);
+            Directory.Delete(outside, recursive: true);
         }
     }
 }

@@ -13,5 +13,5 @@ public sealed class TestFolder : IDisposable
 
     public string[] Files => [.. Directory.GetFiles(Path).Select(f => System.IO.Path.GetFileName(f)!).Order()];
 
-    public void Dispose() => Directory.Delete(Path, true);
+    public void Dispose() => Directory.Delete(Path, recursive: true);
 }

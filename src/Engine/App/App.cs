@@ -147,7 +147,8 @@ public static class App
         vsyncWanted = runInBackground = isFocused = true;
         window = null;
         // Without a window these are only what we keep of them ourselves.
-        (Pointer.visible, Clipboard.text) = (true, "");
+        Pointer.visible = true;
+        Clipboard.text = "";
         arguments = [];
         wantedScene = null;
     }

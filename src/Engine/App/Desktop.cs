@@ -16,8 +16,8 @@ internal static unsafe class Desktop
     private static SDL_GLContextState* context;
     private static float shape;
     private static (int X, int Y, int Width, int Height) picture;
-    private static volatile bool endIsWanted,
-        wasAskedToEnd;
+    private static volatile bool endIsWanted;
+    private static volatile bool wasAskedToEnd;
 
     /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
@@ -154,7 +154,8 @@ internal static unsafe class Desktop
         if (Find(id) is { } window && window != App.window)
         {
             var way = window.position - App.window!.position;
-            (x, y) = (x + way.X, y + way.Y);
+            x += way.X;
+            y += way.Y;
         }
         return OnPicture(x, y);
     }
@@ -262,7 +263,8 @@ internal static unsafe class Desktop
         if (width <= 0 || height <= 0)
             return;
         picture = Screen.Fit(width, height, shape);
-        (Screen.width, Screen.height) = (picture.Width, picture.Height);
+        Screen.width = picture.Width;
+        Screen.height = picture.Height;
     }
 
     private static string[] Languages()

@@ -5,8 +5,8 @@ namespace Zomvara.Engine;
 /// <summary>The one frame of the game, and the start and end of everything in it. Windows and tests both drive this.</summary>
 internal static class GameLoop
 {
-    private static bool waited,
-        soundWasPaused;
+    private static bool waited;
+    private static bool soundWasPaused;
 
     public static bool Pictures { get; set; }
 

@@ -32,7 +32,8 @@ public sealed class Headless : IDisposable
         {
             if (pictures && !Desktop.Start(options, out var reason, offscreen: true))
                 throw new PlatformNotSupportedException(reason);
-            (Screen.width, Screen.height) = (options.width, options.height);
+            Screen.width = options.width;
+            Screen.height = options.height;
             Audio.Start(sound);
             if (sound == AudioMode.Offline)
                 GameLoop.RenderSound = Hear;
@@ -129,6 +130,6 @@ public sealed class Headless : IDisposable
         if (pictures)
             Desktop.Stop();
         if (dataFolderIsOurs && Directory.Exists(folder))
-            Directory.Delete(folder, true);
+            Directory.Delete(folder, recursive: true);
     }
 }

@@ -6,16 +6,19 @@ namespace Zomvara.Engine;
 /// <summary>The main window opens again as the player left it: in its size, maximized or over the whole screen.</summary>
 internal static unsafe class LastWindow
 {
-    private const string Width = "window_width",
-        Height = "window_height",
-        Spread = "window_spread";
+    private const string Width = "window_width";
+    private const string Height = "window_height";
+    private const string Spread = "window_spread";
     private const SDL_WindowFlags Spreads = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     public static SDL_Window* Open(AppOptions options)
     {
         var (width, height) = (Preferences.GetInt(Width), Preferences.GetInt(Height));
         if (width < 1 || height < 1)
-            (width, height) = (options.width, options.height);
+        {
+            width = options.width;
+            height = options.height;
+        }
         var spread = (SDL_WindowFlags)Preferences.GetInt(Spread) & Spreads;
         return SDL_CreateWindow(
             options.title,

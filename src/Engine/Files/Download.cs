@@ -1,5 +1,3 @@
-using System.Net.Http;
-
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -11,8 +9,8 @@ public sealed class Download : IDisposable
     private static readonly HttpClient client = new();
 
     private readonly CancellationTokenSource end = new();
-    private long got,
-        whole;
+    private long got;
+    private long whole;
 
     public Download(string address, string file, HttpMethod? method = null) =>
         answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file));
@@ -51,7 +49,7 @@ public sealed class Download : IDisposable
                 for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; Interlocked.Add(ref got, count))
                     await to.WriteAsync(buffer.AsMemory(0, count), end.Token);
             }
-            File.Move(beside, file, true);
+            File.Move(beside, file, overwrite: true);
         }
         finally
         {

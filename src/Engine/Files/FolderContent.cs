@@ -25,12 +25,12 @@ internal sealed record FolderContent(string path, FolderContent.Entry[] entries,
                 entries,
                 static (a, b) => a.isFolder != b.isFolder ? b.isFolder.CompareTo(a.isFolder) : PlainLetters.Compare(a.name, b.name)
             );
-            return new FolderContent(path, entries, true);
+            return new FolderContent(path, entries, isReadable: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {
             Log.Warning($"The folder {path} cannot be read: {e.Message}");
-            return new FolderContent(path, [], false);
+            return new FolderContent(path, [], isReadable: false);
         }
     }
 

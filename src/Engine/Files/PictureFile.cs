@@ -36,7 +36,8 @@ public static class PictureFile
     public static unsafe byte[] ReadPixels(string file, out int width, out int height)
     {
         using var codec = Open(file);
-        (width, height) = (codec.Info.Width, codec.Info.Height);
+        width = codec.Info.Width;
+        height = codec.Info.Height;
         var pixels = new byte[width * height * 4];
         var info = new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Unpremul);
         fixed (byte* p = pixels)

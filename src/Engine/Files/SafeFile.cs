@@ -10,9 +10,9 @@ public static class SafeFile
         using (var file = new FileStream(beside, FileMode.Create, FileAccess.Write))
         {
             file.Write(bytes);
-            file.Flush(true);
+            file.Flush(flushToDisk: true);
         }
-        File.Move(beside, path, true);
+        File.Move(beside, path, overwrite: true);
     }
 
     /// <summary>The same; a failure is logged and told.</summary>

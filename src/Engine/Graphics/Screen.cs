@@ -9,7 +9,11 @@ public static class Screen
     public static int width { get; internal set; } = 704;
     public static int height { get; internal set; } = 396;
 
-    internal static void Reset() => (width, height) = (704, 396);
+    internal static void Reset()
+    {
+        width = 704;
+        height = 396;
+    }
 
     /// <summary>Where the largest picture of this shape (width by height, 0 for any) lies in a window: in its middle, between bars.</summary>
     public static (int X, int Y, int Width, int Height) Fit(int windowWidth, int windowHeight, float shape)

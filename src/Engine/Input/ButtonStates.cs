@@ -3,11 +3,11 @@ namespace Zomvara.Engine;
 /// <summary>Which of a row of buttons are held, and which went down or up in this frame (both, when it was quick).</summary>
 internal sealed class ButtonStates(int count)
 {
-    private readonly bool[] held = new bool[count],
-        down = new bool[count],
-        up = new bool[count];
-    private bool anyDown,
-        anyHeld;
+    private readonly bool[] held = new bool[count];
+    private readonly bool[] down = new bool[count];
+    private readonly bool[] up = new bool[count];
+    private bool anyDown;
+    private bool anyHeld;
 
     public bool AnyDown => anyDown && Input.IsHeard;
     public bool AnyHeld => anyHeld && Input.IsHeard;
@@ -27,7 +27,7 @@ internal sealed class ButtonStates(int count)
             down[i] = anyDown = true;
         else
             up[i] = true;
-        anyHeld = Array.IndexOf(held, true) >= 0;
+        anyHeld = Array.IndexOf(held, value: true) >= 0;
     }
 
     public void NewFrame()
@@ -41,6 +41,6 @@ internal sealed class ButtonStates(int count)
     public void ReleaseAll()
     {
         for (var i = 0; i < held.Length; i++)
-            Set(i, false);
+            Set(i, on: false);
     }
 }

@@ -38,7 +38,7 @@ public static class InputFeed
     private static List<Change> atWork = [];
     private static int lastPadId;
 
-    public static void KeyDown(Key key) => waiting.Add(new(Kind.Key, (int)key, true));
+    public static void KeyDown(Key key) => waiting.Add(new(Kind.Key, (int)key, on: true));
 
     public static void KeyUp(Key key) => waiting.Add(new(Kind.Key, (int)key));
 
@@ -50,7 +50,7 @@ public static class InputFeed
 
     public static void MouseLeave() => waiting.Add(new(Kind.MouseLeave));
 
-    public static void MouseDown(int button) => waiting.Add(new(Kind.MouseButton, button, true));
+    public static void MouseDown(int button) => waiting.Add(new(Kind.MouseButton, button, on: true));
 
     public static void MouseUp(int button) => waiting.Add(new(Kind.MouseButton, button));
 
@@ -68,7 +68,7 @@ public static class InputFeed
 
     public static void DisconnectPad(Pad pad) => waiting.Add(new(Kind.PadDisconnect, what: pad));
 
-    public static void PadDown(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, true, what: pad));
+    public static void PadDown(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, on: true, what: pad));
 
     public static void PadUp(Pad pad, PadButton button) => waiting.Add(new(Kind.PadButton, (int)button, what: pad));
 
@@ -119,10 +119,12 @@ public static class InputFeed
                 Input.Typed += (string)c.what!;
                 break;
             case Kind.Composition:
-                (Input.composition, Input.compositionCursor) = ((string)c.what!, c.code);
+                Input.composition = (string)c.what!;
+                Input.compositionCursor = c.code;
                 break;
             case Kind.MouseMove:
-                (Input.mousePosition, Input.isPointerInside) = (c.at, true);
+                Input.mousePosition = c.at;
+                Input.isPointerInside = true;
                 break;
             case Kind.MouseLeave:
                 Input.isPointerInside = false;
@@ -196,7 +198,7 @@ public static class InputFeed
     private static void Connect(Pad pad)
     {
         Input.PadList.Add(pad);
-        Input.Tell(pad, true);
+        Input.Tell(pad, connected: true);
     }
 
     private static void Disconnect(Pad pad)
@@ -206,6 +208,6 @@ public static class InputFeed
         pad.isConnected = false;
         if (Input.lastActivePad == pad)
             Input.lastActivePad = null;
-        Input.Tell(pad, false);
+        Input.Tell(pad, connected: false);
     }
 }

@@ -26,7 +26,8 @@ public static class DebugLabels
             if (i >= wanted.Count)
                 continue;
             var label = wanted[i];
-            (texts[i].text, texts[i].color) = (label.Text, label.Color);
+            texts[i].text = label.Text;
+            texts[i].color = label.Color;
             texts[i].rectTransform.anchoredPosition = new(label.X, -label.Y);
         }
         wanted.Clear();

@@ -91,12 +91,23 @@ public abstract class Component
 
     // What follows is the engine's side of the hooks.
 
-    internal bool Created,
-        Started,
-        Enabled,
-        Destroyed;
-    internal bool ListedForFrame,
-        ListedForFrameEnd;
+    // What follows is the engine's side of the hooks.
+
+    internal bool Created;
+
+    // What follows is the engine's side of the hooks.
+
+    internal bool Started;
+
+    // What follows is the engine's side of the hooks.
+
+    internal bool Enabled;
+
+    // What follows is the engine's side of the hooks.
+
+    internal bool Destroyed;
+    internal bool ListedForFrame;
+    internal bool ListedForFrameEnd;
     internal long Age;
     internal int RoutineCount;
 

@@ -52,7 +52,7 @@ public sealed class GameObject
         layer = parent?.gameObject.layer ?? 0;
         Asleep = assembling > 0;
         if (parent is not null)
-            transform.SetParent(parent, false);
+            transform.SetParent(parent, keepWorldPlace: false);
         else
             scene.Add(this);
         if (Asleep)

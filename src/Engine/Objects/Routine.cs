@@ -11,7 +11,11 @@ public sealed class Routine
 
     internal readonly Component Owner;
 
-    internal Routine(Component owner, IEnumerator<Wait> steps) => (Owner, this.steps) = (owner, steps);
+    internal Routine(Component owner, IEnumerator<Wait> steps)
+    {
+        Owner = owner;
+        this.steps = steps;
+    }
 
     public bool isDone { get; private set; }
 
@@ -63,7 +67,8 @@ public sealed class Routine
 
     private void Note(Wait next)
     {
-        (wait, steppedInFrame) = (next, Time.frameCount);
+        wait = next;
+        steppedInFrame = Time.frameCount;
         if (next.kind == Wait.Kind.Seconds)
             until = Time.time + next.seconds;
         else if (next.kind == Wait.Kind.RealSeconds)

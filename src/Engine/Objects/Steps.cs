@@ -110,7 +110,7 @@ internal static class Steps
         {
             if (isListed(c))
                 return;
-            setListed(c, true);
+            setListed(c, arg2: true);
             comers.Add(c);
         }
 
@@ -146,7 +146,7 @@ internal static class Steps
         {
             if (c.Enabled)
                 return false;
-            setListed(c, false);
+            setListed(c, arg2: false);
             return true;
         }
 

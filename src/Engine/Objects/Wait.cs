@@ -20,7 +20,12 @@ public readonly struct Wait
     internal readonly double seconds;
     internal readonly object? what;
 
-    private Wait(Kind kind, double seconds = 0, object? what = null) => (this.kind, this.seconds, this.what) = (kind, seconds, what);
+    private Wait(Kind kind, double seconds = 0, object? what = null)
+    {
+        this.kind = kind;
+        this.seconds = seconds;
+        this.what = what;
+    }
 
     /// <summary>Until the next frame.</summary>
     public static Wait Frame => new(Kind.Frame);

@@ -11,8 +11,12 @@ public static class SheetEffects
     private const int Shards = 14;
 
     // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
-    private const int SmallestToBreak = 14,
-        LargestToBreak = 128;
+
+    // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
+    private const int SmallestToBreak = 14;
+
+    // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
+    private const int LargestToBreak = 128;
 
     /// <summary>A ring of so many pixels, by city blocks, around everything solid.</summary>
     public static byte[] Outline(ReadOnlySpan<byte> alpha, int width, int height, int stroke)
@@ -154,8 +158,10 @@ public static class SheetEffects
         {
             if (IsClear(alpha[(height - 1 - y) * width + x]))
                 continue;
-            (left, right) = (Math.Min(left, x % frameWidth), Math.Max(right, x % frameWidth));
-            (low, high) = (Math.Min(low, y % frameHeight), Math.Max(high, y % frameHeight));
+            left = Math.Min(left, x % frameWidth);
+            right = Math.Max(right, x % frameWidth);
+            low = Math.Min(low, y % frameHeight);
+            high = Math.Max(high, y % frameHeight);
         }
         return right < left ? (0, 0, 0, 0) : (left, right, low, high);
     }

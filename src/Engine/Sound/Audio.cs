@@ -74,7 +74,10 @@ public static class Audio
                 return;
             var device = Device();
             if (value)
-                (pausedAt, slipAtPause) = (LiveTime, desk.Slip);
+            {
+                pausedAt = LiveTime;
+                slipAtPause = desk.Slip;
+            }
             // Pause and return come equally late to the ear, so both together leave the clock where the sound is.
             else
                 behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
@@ -109,7 +112,14 @@ public static class Audio
         live?.Close();
         live = null;
         desk = new MixDesk(silent: true, notes);
-        (Time, DeviceTime, driven, behind, pausedAt, paused, volume, Lead) = (0, 0, 0, 0, 0, false, 1, 0);
+        Time = 0;
+        DeviceTime = 0;
+        driven = 0;
+        behind = 0;
+        pausedAt = 0;
+        paused = false;
+        volume = 1;
+        Lead = 0;
         notes.Clear();
         placed.Clear();
         AudioListener.Reset();

@@ -25,7 +25,9 @@ public sealed class AudioClip
 
     private AudioClip(string name, int frames, int channels, int frequency)
     {
-        (Name, Channels, Frequency) = (name, channels, frequency);
+        Name = name;
+        Channels = channels;
+        Frequency = frequency;
         store = new SampleStore(channels, frames);
     }
 
@@ -35,7 +37,8 @@ public sealed class AudioClip
     private AudioClip(string name, int frames, int channels, int frequency, Action<float[]> reader, Action<int>? positionSetter)
         : this(name, frames, channels, frequency)
     {
-        (this.reader, this.positionSetter) = (reader, positionSetter);
+        this.reader = reader;
+        this.positionSetter = positionSetter;
         streamed = new float[StreamFrames * channels];
         state = AudioLoadState.Loaded;
     }

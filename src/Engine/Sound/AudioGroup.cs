@@ -10,7 +10,12 @@ public sealed class AudioGroup
     private bool sounding;
     private int tailLeft;
 
-    internal AudioGroup(AudioMixer mixer, string name, AudioGroup? parent) => (Mixer, Name, Parent) = (mixer, name, parent);
+    internal AudioGroup(AudioMixer mixer, string name, AudioGroup? parent)
+    {
+        Mixer = mixer;
+        Name = name;
+        Parent = parent;
+    }
 
     public string Name { get; }
     public AudioGroup? Parent { get; }

@@ -174,7 +174,9 @@ public sealed class AudioSource : Component
     {
         if (run != 0)
             Send(SoundOrderKind.Stop);
-        (run, held, position) = (0, false, 0);
+        run = 0;
+        held = false;
+        position = 0;
     }
 
     public void Pause()
@@ -197,14 +199,14 @@ public sealed class AudioSource : Component
     {
         base.OnEnable();
         if (spatialBlend_ > 0)
-            Audio.KeepPlaced(this, true);
+            Audio.KeepPlaced(this, keep: true);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         Stop();
-        Audio.KeepPlaced(this, false);
+        Audio.KeepPlaced(this, keep: false);
     }
 
     /// <summary>Loudness and side as the ears have them.</summary>

@@ -104,7 +104,7 @@ public sealed class Sequence : Tween
         var at = wayBack ? loopDuration - seconds : seconds;
         WalkBack(at);
         if (at > 0 || isComplete && !wayBack)
-            WalkOn(at, false);
+            WalkOn(at, callbacks: false);
     }
 
     private void Walk(double round, double to)
@@ -112,7 +112,7 @@ public sealed class Sequence : Tween
         if (IsWayBack(round))
             WalkBack(loopDuration - to);
         else
-            WalkOn(to, true);
+            WalkOn(to, callbacks: true);
     }
 
     private void WalkOn(double to, bool callbacks)
@@ -137,7 +137,7 @@ public sealed class Sequence : Tween
             if (at >= to)
                 tween.ReturnToStart();
             else if (end > to && tween.elapsed > to - at)
-                tween.PlaceInSequence(to - at, false, false);
+                tween.PlaceInSequence(to - at, isOver: false, callbacks: false);
         }
     }
 }

@@ -11,11 +11,11 @@ public abstract class Tween
     private readonly Ease ease;
     private readonly float overshoot;
     private readonly Func<float, float>? easing;
-    private readonly Action? onStart,
-        onUpdate,
-        onComplete,
-        onRewind,
-        onKill;
+    private readonly Action? onStart;
+    private readonly Action? onUpdate;
+    private readonly Action? onComplete;
+    private readonly Action? onRewind;
+    private readonly Action? onKill;
     private readonly LoopKind loop;
     private readonly int bornInFrame = Time.frameCount;
     private float delayLeft;
@@ -55,9 +55,18 @@ public abstract class Tween
     protected Tween(float seconds, in TweenOptions o)
     {
         loopDuration = float.IsFinite(seconds) ? MathF.Max(seconds, 0) : 0;
-        (ease, overshoot, loop, id, target, unscaled) = (o.ease, o.overshoot, o.loop, o.id, o.target, o.unscaled);
+        ease = o.ease;
+        overshoot = o.overshoot;
+        loop = o.loop;
+        id = o.id;
+        target = o.target;
+        unscaled = o.unscaled;
         easing = o.curve is { } c ? c.Evaluate : o.easing;
-        (onStart, onUpdate, onComplete, onRewind, onKill) = (o.onStart, o.onUpdate, o.onComplete, o.onRewind, o.onKill);
+        onStart = o.onStart;
+        onUpdate = o.onUpdate;
+        onComplete = o.onComplete;
+        onRewind = o.onRewind;
+        onKill = o.onKill;
         rounds = o.loops < 0 ? double.PositiveInfinity : Math.Max(o.loops, 1);
         simple = rounds == 1 && easing is null && onUpdate is null;
         delayLeft = delay = MathF.Max(o.delay, 0);
@@ -150,22 +159,39 @@ public abstract class Tween
         }
     }
 
-    public void Pause() => (isPaused, runsOn) = (true, false);
+    public void Pause()
+    {
+        isPaused = true;
+        runsOn = false;
+    }
 
     public void Play() => isPaused = false;
 
-    public void PlayForwards() => (backwards, isPaused) = (false, false);
+    public void PlayForwards()
+    {
+        backwards = false;
+        isPaused = false;
+    }
 
-    public void PlayBackwards() => (backwards, isPaused, runsOn) = (true, false, false);
+    public void PlayBackwards()
+    {
+        backwards = true;
+        isPaused = false;
+        runsOn = false;
+    }
 
-    public void Flip() => (backwards, runsOn) = (!backwards, false);
+    public void Flip()
+    {
+        backwards = !backwards;
+        runsOn = false;
+    }
 
     /// <summary>Back to the start value, stopped there.</summary>
     public void Rewind()
     {
         if (!isActive || !begun)
             return;
-        MoveTo(0, false);
+        MoveTo(0, callbacks: false);
         Pause();
         Guard(onRewind);
     }
@@ -182,7 +208,7 @@ public abstract class Tween
             Complete();
             return;
         }
-        MoveTo(Math.Max(0, seconds), false);
+        MoveTo(Math.Max(0, seconds), callbacks: false);
         if (andPlay)
             Play();
         else
@@ -245,7 +271,7 @@ public abstract class Tween
         var next = elapsed + (backwards ? -seconds : seconds);
         if (next <= 0 && backwards)
         {
-            MoveTo(0, true);
+            MoveTo(0, callbacks: true);
             isPaused = true;
             Guard(onRewind);
             return;
@@ -255,7 +281,7 @@ public abstract class Tween
             Complete();
             return;
         }
-        MoveTo(next, true);
+        MoveTo(next, callbacks: true);
         runsOn = simple && !backwards && !isPaused;
     }
 
@@ -289,7 +315,7 @@ public abstract class Tween
         if (elapsed == 0 && !isComplete || !isActive || Tweens.IsGone(target))
             return;
         isComplete = false;
-        MoveTo(0, false);
+        MoveTo(0, callbacks: false);
     }
 
     /// <summary>What its setter or getter threw ends it alone.</summary>

@@ -42,9 +42,11 @@ public struct TweenOptions
     /// <summary>Whom it moves: it dies with it, and is found by it. The shortcuts set it.</summary>
     public object? target;
 
-    public Action? onStart,
-        onUpdate,
-        onComplete;
+    public Action? onStart;
+
+    public Action? onUpdate;
+
+    public Action? onComplete;
 
     /// <summary>It is back at its start, by rewinding or by playing backwards.</summary>
     public Action? onRewind;

@@ -84,7 +84,9 @@ public static class Tweens
     internal static void Reset()
     {
         all.Clear();
-        (LastSerial, HasEnded, scale) = (0, false, 1);
+        LastSerial = 0;
+        HasEnded = false;
+        scale = 1;
         Shakes.Reset();
     }
 

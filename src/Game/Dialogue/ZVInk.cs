@@ -6,7 +6,7 @@ public class ZVInk : ZVBase
     /// <summary>A dialogue waits for the player: the beats do not count.</summary>
     public static bool activeDialoguePresent;
 
-    private static void ResetStatics() => activeDialoguePresent = false;
+    internal static void ResetStatics() => activeDialoguePresent = false;
 
     public bool isPlaying;
     public bool visible;

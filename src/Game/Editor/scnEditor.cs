@@ -7,9 +7,9 @@ public class scnEditor : ZVBase
 
     /// <summary>The document as text.</summary>
     public string zvlevelText = "";
-    public bool userIsEditingAnInputField,
-        playAsSoonItReloads,
-        xmasSeason;
+    public bool userIsEditingAnInputField;
+    public bool playAsSoonItReloads;
+    public bool xmasSeason;
 
     /// <summary>The bar from which the level is played.</summary>
     public int startBar = 1;

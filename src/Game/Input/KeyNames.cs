@@ -29,6 +29,6 @@ public static class KeyNames
         foreach (var (key, other) in others)
             if (other == name)
                 return key;
-        return Enum.TryParse(name, false, out Key found) && found.ToString() == name ? found : null;
+        return Enum.TryParse(name, ignoreCase: false, out Key found) && found.ToString() == name ? found : null;
     }
 }

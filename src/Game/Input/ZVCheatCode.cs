@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>A secret series of steps to the left and right that lets the dogs sing.</summary>
 public sealed class ZVCheatCode : ZVBase
 {
-    private const ZVInputAction L = ZVInputAction.Left,
-        R = ZVInputAction.Right;
+    private const ZVInputAction L = ZVInputAction.Left;
+    private const ZVInputAction R = ZVInputAction.Right;
 
     private CheatCode levelLounge = null!;
 
@@ -15,7 +15,11 @@ public sealed class ZVCheatCode : ZVBase
         private readonly ZVInputAction[] actions = [];
         private readonly bool usingKeys;
 
-        public CheatCode(Key[] keyCodes) => (keys, usingKeys) = (keyCodes, true);
+        public CheatCode(Key[] keyCodes)
+        {
+            keys = keyCodes;
+            usingKeys = true;
+        }
 
         public CheatCode(ZVInputAction[] actions) => this.actions = actions;
 
@@ -79,7 +83,7 @@ public sealed class ZVCheatCode : ZVBase
             if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable)
                 return;
             scnGame.loadDogMode = true;
-            Persistence.UnlockAchievement(Achievement.ZomvaDog, true);
+            Persistence.UnlockAchievement(Achievement.ZomvaDog, storeStats: true);
             scnGame.levelSpeed = GC.NormalLevelSpeed;
             levelSelect.GoToLevelSequence(nameof(Level.Diduza));
         }

@@ -9,57 +9,64 @@ public static partial class ZVInput
     /// <summary>Where only taps count, a press holds this many seconds.</summary>
     public const float tHold = 0.25f;
 
-    public static ZVInputType? p1,
-        p2,
-        p1Default,
-        p2Default;
+    public static ZVInputType? p1;
+
+    public static ZVInputType? p2;
+
+    public static ZVInputType? p1Default;
+
+    public static ZVInputType? p2Default;
     public static List<ZVInputType> allInputs = [];
     public static PlayerEmuState[] emuStates = [new(0), new(1)];
 
-    public static bool p1Press,
-        p1IsPressed,
-        p1Release;
-    public static float p1HoldTime;
-    public static bool p2Press,
-        p2IsPressed,
-        p2Release;
-    public static float p2HoldTime;
-    public static bool anyPlayerPress,
-        anyPlayerIsPressed,
-        anyPlayerRelease;
+    public static bool p1Press;
 
-    public static bool skipPressed,
-        restartPressed,
-        quitPressed;
-    public static bool cancelPress,
-        cancelIsPressed,
-        cancelRelease;
-    public static bool leftPress,
-        leftIsPressed,
-        leftRelease;
-    public static bool rightPress,
-        rightIsPressed,
-        rightRelease;
-    public static bool upPress,
-        upIsPressed,
-        upRelease;
-    public static bool downPress,
-        downIsPressed,
-        downRelease;
-    public static bool finerControlPress,
-        finerControlIsPressed,
-        finerControlRelease;
-    public static bool faceLeftPress,
-        faceLeftIsPressed,
-        faceLeftRelease;
-    public static bool faceUpPress,
-        faceUpIsPressed,
-        faceUpRelease;
-    public static bool selectPress,
-        selectIsPressed,
-        selectRelease;
-    public static float xAxis,
-        yAxis;
+    public static bool p1IsPressed;
+
+    public static bool p1Release;
+    public static float p1HoldTime;
+    public static bool p2Press;
+    public static bool p2IsPressed;
+    public static bool p2Release;
+    public static float p2HoldTime;
+    public static bool anyPlayerPress;
+    public static bool anyPlayerIsPressed;
+    public static bool anyPlayerRelease;
+
+    public static bool skipPressed;
+
+    public static bool restartPressed;
+
+    public static bool quitPressed;
+    public static bool cancelPress;
+    public static bool cancelIsPressed;
+    public static bool cancelRelease;
+    public static bool leftPress;
+    public static bool leftIsPressed;
+    public static bool leftRelease;
+    public static bool rightPress;
+    public static bool rightIsPressed;
+    public static bool rightRelease;
+    public static bool upPress;
+    public static bool upIsPressed;
+    public static bool upRelease;
+    public static bool downPress;
+    public static bool downIsPressed;
+    public static bool downRelease;
+    public static bool finerControlPress;
+    public static bool finerControlIsPressed;
+    public static bool finerControlRelease;
+    public static bool faceLeftPress;
+    public static bool faceLeftIsPressed;
+    public static bool faceLeftRelease;
+    public static bool faceUpPress;
+    public static bool faceUpIsPressed;
+    public static bool faceUpRelease;
+    public static bool selectPress;
+    public static bool selectIsPressed;
+    public static bool selectRelease;
+    public static float xAxis;
+    public static float yAxis;
 
     private static int touchBlockedFrame = -1;
     private static int lastUpdateFrame = -1;
@@ -165,8 +172,8 @@ public static partial class ZVInput
         (faceLeftPress, faceLeftIsPressed, faceLeftRelease) = GetStates(ZVInputAction.FaceLeft);
         (faceUpPress, faceUpIsPressed, faceUpRelease) = GetStates(ZVInputAction.FaceUp);
         (selectPress, selectIsPressed, selectRelease) = GetStates(ZVInputAction.Select);
-        xAxis = GetAxis(true);
-        yAxis = GetAxis(false);
+        xAxis = GetAxis(xAxis: true);
+        yAxis = GetAxis(xAxis: false);
     }
 
     /// <summary>The last work in a frame: emulated keys take the state that was set in it.</summary>
@@ -220,7 +227,15 @@ public static partial class ZVInput
         p2?.SwapSchemeIndex();
         p2Default?.SwapSchemeIndex();
         if (changePersistence)
-            scrConductor.PlayImmediately(GC.CursorSound, 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface), 1, 0, false, true);
+            scrConductor.PlayImmediately(
+                GC.CursorSound,
+                1,
+                ZVUtils.GetMixerGroup(MixerPath.LevelInterface),
+                1,
+                0,
+                isBeatSound: false,
+                ignoreListenerPause: true
+            );
         SetPlayerSoundPanning();
         if (scnGame.instance.Exists())
         {
@@ -245,7 +260,7 @@ public static partial class ZVInput
             source?.schemeIndex == 1 ? -GC.TWO_PLAYER_PANNING_STRENGTH : GC.TWO_PLAYER_PANNING_STRENGTH;
     }
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         p1 = p2 = p1Default = p2Default = null;
         allInputs = [];

@@ -11,5 +11,9 @@ public class scnCLS : scnBase
     /// <summary>What the browser knows the chosen level by.</summary>
     public static string? CurrentLevelHash;
 
-    private static void ResetStatics() => (errorLoadingLevel, CurrentLevelHash) = (false, null);
+    internal static void ResetStatics()
+    {
+        errorLoadingLevel = false;
+        CurrentLevelHash = null;
+    }
 }

@@ -8,7 +8,11 @@ public class scnLevelSelect : scnBase
     /// <summary>The player left the last level before its end.</summary>
     public static bool playerQuitLevel;
 
-    private static void ResetStatics() => (instance, playerQuitLevel) = (null, false);
+    internal static void ResetStatics()
+    {
+        instance = null;
+        playerQuitLevel = false;
+    }
 
     public ZVInk? rdInk;
 

@@ -4,15 +4,15 @@ namespace Zomvara;
 public class scnSplash : ZVBase
 {
     private const string FirstLevel = "Sample";
-    private const float FadeSeconds = 2,
-        SecondsABeat = 0.6f;
+    private const float FadeSeconds = 2;
+    private const float SecondsABeat = 0.6f;
 
     private static readonly Color paper = Color.Rgb(0xfff3d9);
 
     private SpriteRenderer logo = null!;
     private Sprite[] frames = [];
 
-    private static void Register() =>
+    internal static void Register() =>
         Scenes.Register(
             GC.SceneSplash,
             () =>

@@ -13,7 +13,7 @@ public abstract class PlatformHelper
     private (int x, int y) windowDanceResolution;
     private List<Engine.Monitor>? monitors;
 
-    private static void ResetStatics() => instance = null;
+    internal static void ResetStatics() => instance = null;
 
     /// <summary>The size of the stage on which windows may be placed, worked out once.</summary>
     public (int x, int y) WindowDanceResolution

@@ -9,7 +9,12 @@ public static class SteamIntegration
     public static ulong userSteamID { get; private set; }
     public static bool IsSteamInBigPictureMode => false;
 
-    private static void ResetStatics() => (wasSetUp, initialized, userSteamID) = (false, false, 0);
+    internal static void ResetStatics()
+    {
+        wasSetUp = false;
+        initialized = false;
+        userSteamID = 0;
+    }
 
     public static void Setup()
     {

@@ -6,17 +6,17 @@ namespace Zomvara;
 public sealed class CountText : ZVBase
 {
     private const int Order = 60;
-    private const int SlipHeight = 13,
-        PointHeight = 3,
-        Margin = 3;
-    private static readonly Color typeColor = Color.Rgb(0x2a1240),
-        yellow = Color.Rgb(0xffc629);
+    private const int SlipHeight = 13;
+    private const int PointHeight = 3;
+    private const int Margin = 3;
+    private static readonly Color typeColor = Color.Rgb(0x2a1240);
+    private static readonly Color yellow = Color.Rgb(0xffc629);
 
     private readonly Dictionary<(int Width, bool Yellow), Sprite> slips = [];
     private SpriteRenderer slip = null!;
     private TextMesh letters = null!;
-    private Tween? fade,
-        rise;
+    private Tween? fade;
+    private Tween? rise;
 
     public string text => letters.text;
     public float alpha => slip.color.a;
@@ -26,7 +26,8 @@ public sealed class CountText : ZVBase
         base.OnCreate();
         slip = gameObject.AddComponent<SpriteRenderer>();
         letters = TextMesh.Make(transform, "Letters", "", TextAnchor.MiddleCenter);
-        (slip.sortingOrder, letters.sortingOrder) = (Order, Order + 1);
+        slip.sortingOrder = Order;
+        letters.sortingOrder = Order + 1;
         letters.color = typeColor;
         slip.visible = letters.visible = false;
     }

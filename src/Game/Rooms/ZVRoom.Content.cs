@@ -10,8 +10,8 @@ public sealed partial class ZVRoom
     /// <summary>Another room's picture as the mask; it goes before a sequence of pictures.</summary>
     public RenderTexture? roomMask;
     private Texture?[] maskTextures = [];
-    private ZVTiledBackground? customBackground,
-        customForeground;
+    private ZVTiledBackground? customBackground;
+    private ZVTiledBackground? customForeground;
     private double maskStart;
     private float maskFps = 1;
 
@@ -39,7 +39,9 @@ public sealed partial class ZVRoom
             Log.Warning("SetRoomMask(): texture is null");
             return;
         }
-        (maskTextures, maskStart, maskFps) = (textures, conductor.audioPos, fps);
+        maskTextures = textures;
+        maskStart = conductor.audioPos;
+        maskFps = fps;
         gameObject.SetActive(true);
     }
 

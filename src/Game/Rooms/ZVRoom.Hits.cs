@@ -6,15 +6,15 @@ namespace Zomvara;
 public sealed partial class ZVRoom
 {
     private const int ShockwaveCount = 10;
-    private const int WidestSlice = 106,
-        BoxSlice = 24;
-    private const float CountRise = 20,
-        CountRiseSeconds = 0.5f;
+    private const int WidestSlice = 106;
+    private const int BoxSlice = 24;
+    private const float CountRise = 20;
+    private const float CountRiseSeconds = 0.5f;
     private const float BeforeTheHeart = 10;
-    private const float SyncSeconds = 0.05f,
-        SyncHeal = -0.3f;
-    private const float RingReach = 800,
-        HueStep = 0.28f;
+    private const float SyncSeconds = 0.05f;
+    private const float SyncHeal = -0.3f;
+    private const float RingReach = 800;
+    private const float HueStep = 0.28f;
     private const int RingOrder = 195;
     private static readonly Color syncGreen = Color.Rgb(0x31dd10);
 
@@ -27,10 +27,10 @@ public sealed partial class ZVRoom
     public scrExecuteOnHit? fxShakeOnHit;
 
     private readonly List<HeatwaveEffect> mShockwaves = [];
-    private bool mShowTextAboveBeatboxes,
-        mBeatboxWithLightStrip,
-        mSyncTextEnabled,
-        _inverseShockwave;
+    private bool mShowTextAboveBeatboxes;
+    private bool mBeatboxWithLightStrip;
+    private bool mSyncTextEnabled;
+    private bool _inverseShockwave;
     private scrExecuteOnHit? syncTextEOH;
     private TextMesh? syncText;
     private MeshRenderer? ring;
@@ -139,7 +139,7 @@ public sealed partial class ZVRoom
 
     public void SetVignetteAlpha(float alpha)
     {
-        vignette.transform.SetParent(camera.transform, false);
+        vignette.transform.SetParent(camera.transform, keepWorldPlace: false);
         vignette.transform.localPosition = new Vector3(0, 0, 1.5f);
         vignette.gameObject.layer = ZVLayer.Default;
         vignette.color = vignette.color.WithAlpha(alpha);
@@ -155,11 +155,9 @@ public sealed partial class ZVRoom
         {
             var level = game.currentLevel;
             free.transform.position = position;
-            (free.durationMultiplier, free.distortionMultiplier, free.sizeMultiplier) = (
-                level.shockwaveDurationMultiplier,
-                level.shockwaveDistortionMultiplier,
-                level.shockwaveSizeMultiplier
-            );
+            free.durationMultiplier = level.shockwaveDurationMultiplier;
+            free.distortionMultiplier = level.shockwaveDistortionMultiplier;
+            free.sizeMultiplier = level.shockwaveSizeMultiplier;
             free.Explode();
         }
         if (colorfulShockwaves)
@@ -202,13 +200,11 @@ public sealed partial class ZVRoom
         var material = new Material("HueRing");
         material.SetFloat("_Hue", HueStep);
         material.SetFloat("_Size", RingReach);
-        (ring.mesh, ring.material, ring.color, ring.sortingLayer, ring.sortingOrder) = (
-            Mesh.square,
-            material,
-            RowTones.Paper,
-            SortingLayer.Foreground,
-            RingOrder
-        );
+        ring.mesh = Mesh.square;
+        ring.material = material;
+        ring.color = RowTones.Paper;
+        ring.sortingLayer = SortingLayer.Foreground;
+        ring.sortingOrder = RingOrder;
         return ring;
     }
 
@@ -222,7 +218,9 @@ public sealed partial class ZVRoom
                 if (row.ent is not { } drawn)
                     continue;
                 var press = drawn.hitstripCenter.position;
-                (x, y, count) = (x + press.X, MathF.Max(y, press.Y), count + 1);
+                x += press.X;
+                y = MathF.Max(y, press.Y);
+                count += 1;
             }
             ShowSyncText(new Vector3(x / Math.Max(1, count), y + CountHeight, 0));
             game.OnMistakeOrHeal(weight: SyncHeal, removeMistakes: true, currentPlayer: ZVPlayer.BOTH);
@@ -233,11 +231,9 @@ public sealed partial class ZVRoom
     private void ShowSyncText(Vector3 at)
     {
         syncText ??= TextMesh.Make(gm.parentContainer, "SyncText", "SYNC!", TextAnchor.MiddleCenter);
-        (syncText.font, syncText.sortingOrder, syncText.color) = (
-            ZVString.GetAppropiateFlashFontForString(syncText.text),
-            RingOrder,
-            syncGreen
-        );
+        syncText.font = ZVString.GetAppropiateFlashFontForString(syncText.text);
+        syncText.sortingOrder = RingOrder;
+        syncText.color = syncGreen;
         Tweens.Kill(syncText);
         Tweens.Kill(syncText.transform);
         syncText.transform.position = at;

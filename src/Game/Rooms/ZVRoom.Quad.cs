@@ -6,8 +6,8 @@ namespace Zomvara;
 public sealed partial class ZVRoom
 {
     private const int perspectiveSegmentCount = 16;
-    private const float SmallestArea = 0.000001f,
-        CornerMoved = 0.0000000001f;
+    private const float SmallestArea = 0.000001f;
+    private const float CornerMoved = 0.0000000001f;
     private const float ShortRoom = 0.4f;
     private const float QuadDistance = 20;
 
@@ -31,8 +31,8 @@ public sealed partial class ZVRoom
 
     /// <summary>By how much short rooms move their picture, as a share of it.</summary>
     public float yOffset;
-    private float yOffsetTarget,
-        yOffsetPrevious;
+    private float yOffsetTarget;
+    private float yOffsetPrevious;
 
     /// <summary>By how much of its height the picture is moved within the quad.</summary>
     public float yOffsetVisible { get; private set; }
@@ -49,19 +49,20 @@ public sealed partial class ZVRoom
 
     /// <summary>What the last events asked for, for a clock that jumps.</summary>
     public MoveRoomRecord moved;
-    public Tween? positionTweenX,
-        positionTweenY,
-        scaleTweenX,
-        scaleTweenY,
-        pivotTweenX,
-        pivotTweenY,
-        opacityTween;
-    public readonly Tween?[] vertexTweensX = new Tween?[4],
-        vertexTweensY = new Tween?[4];
+    public Tween? positionTweenX;
+    public Tween? positionTweenY;
+    public Tween? scaleTweenX;
+    public Tween? scaleTweenY;
+    public Tween? pivotTweenX;
+    public Tween? pivotTweenY;
+    public Tween? opacityTween;
+    public readonly Tween?[] vertexTweensX = new Tween?[4];
+    public readonly Tween?[] vertexTweensY = new Tween?[4];
     public float angle;
 
-    private Tween? rotation,
-        quadAnimation;
+    private Tween? rotation;
+
+    private Tween? quadAnimation;
     private Rect finalRect = new(0, 0, 1, 1);
     private bool wasAnimated;
 
@@ -90,8 +91,9 @@ public sealed partial class ZVRoom
     /// <summary>Moves the room to a place in the layout. Whatever events did to its place before is over.</summary>
     public void AnimateQuad(Rect from, Rect to, float duration, Ease ease = Ease.Unset)
     {
-        KillAnimation(false);
-        (finalRect, wasAnimated) = (to, true);
+        KillAnimation(finish: false);
+        finalRect = to;
+        wasAnimated = true;
         moved = default;
         customTransform = false;
         gameObject.SetActive(true);
@@ -119,7 +121,7 @@ public sealed partial class ZVRoom
             yOffsetVisible = yOffsetPrevious + k * (yOffsetTarget - yOffsetPrevious);
             SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
             if (rowSeparationTiedToRoomHeight)
-                RepositionRowsAndStrips(true);
+                RepositionRowsAndStrips(instant: true);
 
             float Mix(float a, float b) => a + (b - a) * k;
         }
@@ -235,12 +237,17 @@ public sealed partial class ZVRoom
         quadMaterial.SetFloat("_Scale", 1);
         quadMaterial.SetInt("_Premultiply", 1);
         quadRenderer = renderQuad.AddComponent<MeshRenderer>();
-        (quadRenderer.mesh, quadRenderer.material, quadRenderer.texture) = (PerspectiveMesh, quadMaterial, renderTexture);
+        quadRenderer.mesh = PerspectiveMesh;
+        quadRenderer.material = quadMaterial;
+        quadRenderer.texture = renderTexture;
         quadRenderer.sortingOrder = GC.RoomsCount - index;
         SetRenderingEnabled(index == 0);
         moved = new MoveRoomRecord { X = 0, ScaleX = 1 };
         if (index == 0)
-            (moved.Y, moved.ScaleY) = (0, 1);
+        {
+            moved.Y = 0;
+            moved.ScaleY = 1;
+        }
         else
             SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
     }

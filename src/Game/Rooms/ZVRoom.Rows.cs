@@ -18,22 +18,28 @@ public sealed partial class ZVRoom
     public Range[] playerBounds = [new(-Open, Open), new(-Open, Open), new(-Open, Open)];
 
     /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
-    public scrQuad playerStripP1 = null!,
-        playerStripP2 = null!;
-    public int yPlayerStripTop,
-        yPlayerStripMiddle,
-        yPlayerStripBottom,
-        xPlayerStrip;
-    private Tween? topHorizontalStripTween,
-        middleHorizontalStripTween,
-        bottomHorizontalStripTween;
+    /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
+    public scrQuad playerStripP1 = null!;
+
+    /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
+    public scrQuad playerStripP2 = null!;
+    public int yPlayerStripTop;
+    public int yPlayerStripMiddle;
+    public int yPlayerStripBottom;
+    public int xPlayerStrip;
+    private Tween? topHorizontalStripTween;
+    private Tween? middleHorizontalStripTween;
+    private Tween? bottomHorizontalStripTween;
     private bool stripsFollowOneRow;
     private int numberOfRows;
 
-    public float wavyRowsFrequency = 2,
-        wavyRowsAmplitude = 15,
-        customWavyRowsFrequencyMult = 1,
-        customWavyRowsAmplitudeMult = 1;
+    public float wavyRowsFrequency = 2;
+
+    public float wavyRowsAmplitude = 15;
+
+    public float customWavyRowsFrequencyMult = 1;
+
+    public float customWavyRowsAmplitudeMult = 1;
     private bool mWavyRows;
     private float wavyRowsTimeElapsed;
 

@@ -127,7 +127,7 @@ public sealed partial class ZVRoom
         Tweens.Kill(row.transform);
         row.customPosition = true;
         row.transform.localPosition = new(GC.RowPositionX, offset + scrVfxControl.ZVHeight / 2, 0);
-        RepositionRowsAndStrips(false);
+        RepositionRowsAndStrips(instant: false);
     }
 
     /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
@@ -188,7 +188,8 @@ public sealed partial class ZVRoom
             ShowPlace(PlaceLook.DayWard);
     }
 
-    private static void Paint(in RowPaint paint, int room) => Vfx.SetSpriteMode(paint.Mode, paint.Color, room, paint.Power, false);
+    private static void Paint(in RowPaint paint, int room) =>
+        Vfx.SetSpriteMode(paint.Mode, paint.Color, room, paint.Power, resetOverrides: false);
 
     private void ShowPlace(PlaceLook look)
     {

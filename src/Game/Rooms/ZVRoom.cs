@@ -10,9 +10,9 @@ public sealed partial class ZVRoom : ZVBase
 {
     public const float RoomsXOffset = 3000;
     private const string RoomPrefix = "Room ";
-    private const int StripOrder = -10,
-        BackgroundOverlayOrder = 50,
-        OverlayOrder = 201;
+    private const int StripOrder = -10;
+    private const int BackgroundOverlayOrder = 50;
+    private const int OverlayOrder = 201;
     private const int LevelsRenamed = 3;
 
     /// <summary>One of these is made for each room of a level.</summary>
@@ -21,17 +21,23 @@ public sealed partial class ZVRoom : ZVBase
     // Set by the template
     public Camera camera = null!;
     public RoomCamera zvCamera = null!;
-    public Transform cameraContainer = null!,
-        rowContainer = null!,
-        spriteContainer = null!;
+    public Transform cameraContainer = null!;
+    public Transform rowContainer = null!;
+    public Transform spriteContainer = null!;
 
     /// <summary>Stays put in the room, and follows the camera.</summary>
-    public Transform backgroundContainerWorldspace = null!,
-        backgroundContainerCamera = null!;
+    /// <summary>Stays put in the room, and follows the camera.</summary>
+    public Transform backgroundContainerWorldspace = null!;
+
+    /// <summary>Stays put in the room, and follows the camera.</summary>
+    public Transform backgroundContainerCamera = null!;
 
     /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
-    public scrQuad overlay = null!,
-        backgroundOverlay = null!;
+    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
+    public scrQuad overlay = null!;
+
+    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
+    public scrQuad backgroundOverlay = null!;
     public OneshotSpotlights oneshotSpotlights = null!;
     public scrPasteToRenderTex renderTexPaster = null!;
     public scrStutter stutter = null!;
@@ -77,7 +83,7 @@ public sealed partial class ZVRoom : ZVBase
         Cover(overlay, OverlayOrder, SortingLayer.Foreground);
         Cover(backgroundOverlay, BackgroundOverlayOrder, SortingLayer.Background);
         vignette = Vfx.InitializeVignette(camera);
-        oneshotSpotlights = CountInLights.Make(backgroundContainerCamera, ZVLayer.Default, true);
+        oneshotSpotlights = CountInLights.Make(backgroundContainerCamera, ZVLayer.Default, isRoomSpotlight: true);
         MakeShockwavePool();
     }
 

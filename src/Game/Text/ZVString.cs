@@ -71,7 +71,7 @@ public static partial class ZVString
     public static string colon => isCJK ? "：" : ": ";
     public static string languageSuffix => language == fallbackLanguage ? "" : "_" + language;
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         language = voiceLanguage = SystemLanguage.English;
         samuraiMode = initialized = false;
@@ -178,7 +178,7 @@ public static partial class ZVString
         // Only here, as asking the keyring takes its time.
         if (Reader.localizationPassword.Length == 0)
             Reader.localizationPassword = Persistence.GetLocalizationPassword();
-        API.RetrievePublicSheetData(doc, true, sheet == LocalizationSheet.Dialogues, page, false);
+        API.RetrievePublicSheetData(doc, drawProgressBar: true, sheet == LocalizationSheet.Dialogues, page, building: false);
         if (sheet == LocalizationSheet.Strings)
             Localization.SetLanguage(Localization.CurrentLanguage);
     }

@@ -13,9 +13,11 @@ public sealed partial class scrVfxControl
     private const int SpotlightReach = 8;
     private static readonly Color spotlightYellow = new(244 / 255f, 1, 31 / 255f);
 
-    public GameObject letterboxTop = null!,
-        letterboxBottom = null!,
-        spotlight = null!;
+    public GameObject letterboxTop = null!;
+
+    public GameObject letterboxBottom = null!;
+
+    public GameObject spotlight = null!;
     public float defaultSpotlightWidth;
     private Material spotlightMaterial = null!;
 
@@ -28,9 +30,11 @@ public sealed partial class scrVfxControl
 
     public void StopShakeCam(int room) => ZVUtils.StopShake(GetCamera(room));
 
-    public void ShakeCamSmooth(float duration, float strength, int room) => ShakeCamSmooth(duration, strength, room, Vibrato, true);
+    public void ShakeCamSmooth(float duration, float strength, int room) =>
+        ShakeCamSmooth(duration, strength, room, Vibrato, fadeOut: true);
 
-    public void ShakeCamRotate(float duration, float strength, int room) => ShakeCamRotate(duration, strength, room, Vibrato, true);
+    public void ShakeCamRotate(float duration, float strength, int room) =>
+        ShakeCamRotate(duration, strength, room, Vibrato, fadeOut: true);
 
     public void ShakeCamSmooth(float duration, float strength, int room, int vibrato, bool fadeOut)
     {
@@ -104,7 +108,10 @@ public sealed partial class scrVfxControl
     {
         spotlight.SetActive(false);
         if (darkenScene)
-            (matrixMode, matrixModeColor) = (true, Color.black.WithAlpha(0.5f));
+        {
+            matrixMode = true;
+            matrixModeColor = Color.black.WithAlpha(0.5f);
+        }
         if (!noSound)
             PlaySound(playSwitchSound ? "sndSpotlightOff" : "sndTransitionShort", 1, ZVUtils.GetMixerGroup("StoryLevelSelect"));
     }
@@ -144,7 +151,8 @@ public sealed partial class scrVfxControl
     {
         var edges = new GameObject("Vignette", topObjects) { transform = { localPosition = new Vector3(0, 0, 1.5f) } };
         var sprite = edges.AddComponent<SheetSprite>();
-        (sprite.sprite, sprite.sortingLayer) = (Resources.LoadSprite("Effects/Vignette"), SortingLayer.Foreground);
+        sprite.sprite = Resources.LoadSprite("Effects/Vignette");
+        sprite.sortingLayer = SortingLayer.Foreground;
         edges.SetActive(false);
         return sprite;
     }
@@ -189,12 +197,10 @@ public sealed partial class scrVfxControl
         };
         spotlight.transform.localScale = new Vector3(defaultSpotlightWidth, CanvasHeight, 1);
         var darkness = spotlight.AddComponent<MeshRenderer>();
-        (darkness.mesh, darkness.material, darkness.texture, darkness.sortingOrder) = (
-            Mesh.square,
-            spotlightMaterial,
-            MakeBeam(),
-            SpotlightOrder
-        );
+        darkness.mesh = Mesh.square;
+        darkness.material = spotlightMaterial;
+        darkness.texture = MakeBeam();
+        darkness.sortingOrder = SpotlightOrder;
         Narrow(SpotlightReach);
         spotlight.SetActive(false);
     }

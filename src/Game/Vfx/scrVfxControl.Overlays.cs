@@ -193,7 +193,7 @@ public sealed partial class scrVfxControl
         int next;
         do next = Random.Shared.Next(ColorPalette.Length);
         while (next == currentCycleColorID);
-        SetSpriteMode(SpriteMode.Silhouette, ColorPalette[currentCycleColorID = next], room, 1, false);
+        SetSpriteMode(SpriteMode.Silhouette, ColorPalette[currentCycleColorID = next], room, 1, resetOverrides: false);
     }
 
     public Color GetRandomColor() => ColorPalette[Random.Shared.Next(ColorPalette.Length)];
@@ -233,7 +233,8 @@ public sealed partial class scrVfxControl
 
     private void ShowTint(bool on, Color color)
     {
-        (tintIsOn, tint) = (on, color);
+        tintIsOn = on;
+        tint = color;
         tintQuad ??= TopQuad("Matrix Mode", Color.clear, 0);
         tintQuad.SetColor(on ? color : Color.clear);
     }

@@ -5,11 +5,11 @@ namespace Zomvara;
 // Words over and behind the rooms.
 public sealed partial class scrVfxControl
 {
-    private const int TextOrder = 150,
-        MostTexts = 50;
-    private const float TextDistance = 4,
-        PixelOutline = 8,
-        VectorOutline = 12;
+    private const int TextOrder = 150;
+    private const int MostTexts = 50;
+    private const float TextDistance = 4;
+    private const float PixelOutline = 8;
+    private const float VectorOutline = 12;
     private const int ClusterTexts = 20;
 
     /// <summary>Floating texts by the number that their level gives them.</summary>
@@ -47,13 +47,15 @@ public sealed partial class scrVfxControl
                 : roomIndex == TopCameraIndex ? topObjects
                 : rooms[roomIndex].transform
         );
-        (place.mode, place.camera) = (CanvasMode.World, GetCamera(roomIndex).camera);
+        place.mode = CanvasMode.World;
+        place.camera = GetCamera(roomIndex).camera;
         place.rectTransform.SetSize(CanvasWidth, CanvasHeight);
         place.transform.localPosition =
             followCam || roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance) : new Vector3(CanvasWidth / 2, CanvasHeight / 2, 0);
         // Later ones lie over earlier ones.
         var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MostTexts;
-        (place.sortingLayer, place.sortingOrder) = (SortingLayer.Foreground, TextOrder + made);
+        place.sortingLayer = SortingLayer.Foreground;
+        place.sortingOrder = TextOrder + made;
         var pack = ZVString.GetAppropiateFontPackForString(text);
         var words = Text.Make(place.transform, "Text", "", alignment, color);
         words.font = font switch
@@ -65,12 +67,19 @@ public sealed partial class scrVfxControl
         };
         words.fontSize = size;
         words.rectTransform.Put(TextAnchor.MiddleCenter, position.X, position.Y, CanvasWidth, CanvasWidth);
-        (words.rectTransform.pivot, words.transform.angle) = (RectTransform.Point(alignment), angle);
+        words.rectTransform.pivot = RectTransform.Point(alignment);
+        words.transform.angle = angle;
         var border = words.gameObject.AddComponent<FourSidedOutline>();
-        (border.useGraphicAlpha, border.effectDistance) = (false, new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline)));
+        border.useGraphicAlpha = false;
+        border.effectDistance = new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline));
         var lyrics = place.gameObject.AddComponent<LyricsGame>();
-        (lyrics.textDisplay, lyrics.outline, lyrics.baseColor, lyrics.outlineColor) = (words, border, color, outlineColor);
-        (lyrics.fadeTime, lyrics.suddenDisappearance, lyrics.dontDestroyOnComplete) = (fadeOutSeconds, suddenAppeareance, hasTag);
+        lyrics.textDisplay = words;
+        lyrics.outline = border;
+        lyrics.baseColor = color;
+        lyrics.outlineColor = outlineColor;
+        lyrics.fadeTime = fadeOutSeconds;
+        lyrics.suddenDisappearance = suddenAppeareance;
+        lyrics.dontDestroyOnComplete = hasTag;
         if (roomIndex == TopCameraIndex)
             place.gameObject.layer = words.gameObject.layer = GC.GameHUDLayer;
         lyrics.LoadLines(text);
@@ -92,7 +101,7 @@ public sealed partial class scrVfxControl
     {
         if (!conductor.isScrubbing)
             scrExecuteOnCertainBeat.Add(
-                () => CreateScrollyText(text, y, beatsToTravel, Ease.Linear, 20, 0, false, color, roomIndex).Run(),
+                () => CreateScrollyText(text, y, beatsToTravel, Ease.Linear, 20, 0, randomColors: false, color, roomIndex).Run(),
                 beat
             );
     }
@@ -101,7 +110,10 @@ public sealed partial class scrVfxControl
     public void AddScrollyTextClusterOnBeat(float beat, string text, bool colorful, Color? color, int roomIndex)
     {
         if (!conductor.isScrubbing)
-            scrExecuteOnCertainBeat.Add(() => RunScrollyTextCluster(text, 1, Ease.Linear, colorful, color, roomIndex, false), beat);
+            scrExecuteOnCertainBeat.Add(
+                () => RunScrollyTextCluster(text, 1, Ease.Linear, colorful, color, roomIndex, reverse: false),
+                beat
+            );
     }
 
     /// <summary>The same at once: each word at its own height, in its own size and time.</summary>
@@ -124,5 +136,8 @@ public sealed partial class scrVfxControl
         bool randomColors,
         Color? color,
         int roomIndex
-    ) => ZVScrollyText.Create().Setup(text, y, beatsToTravel, ease, randomOffset, randomScale, randomColors, color, roomIndex, false);
+    ) =>
+        ZVScrollyText
+            .Create()
+            .Setup(text, y, beatsToTravel, ease, randomOffset, randomScale, randomColors, color, roomIndex, reverse: false);
 }

@@ -10,18 +10,21 @@ public sealed partial class scrVfxControl : ZVBase
 {
     public const int TopCameraIndex = -1;
     public const int AllRooms = -1;
-    public const int CanvasWidth = 352,
-        CanvasHeight = 198;
+    public const int CanvasWidth = 352;
+    public const int CanvasHeight = 198;
 
     /// <summary>The logical picture in units.</summary>
-    public const float ZVWidth = CanvasWidth,
-        ZVHeight = CanvasHeight;
+    /// <summary>The logical picture in units.</summary>
+    public const float ZVWidth = CanvasWidth;
+
+    /// <summary>The logical picture in units.</summary>
+    public const float ZVHeight = CanvasHeight;
     public const float DefaultAspectRatio = 16f / 9;
 
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
-    private const int OverlayOrder = 201,
-        LowHealthOrder = 202;
+    private const int OverlayOrder = 201;
+    private const int LowHealthOrder = 202;
     private const float CoarsestPixels = 8;
 
     private static scrVfxControl? current;
@@ -36,12 +39,15 @@ public sealed partial class scrVfxControl : ZVBase
     public Disturbances disturbances = null!;
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
-    public float flashIntensity = 1,
-        backgroundDimming = 1;
-    public bool hiResVideoBloom = true,
-        hiResShockwaves = true;
-    public float scrollXMultiplier = 1,
-        scrollYMultiplier = 1;
+    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    public float flashIntensity = 1;
+
+    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    public float backgroundDimming = 1;
+    public bool hiResVideoBloom = true;
+    public bool hiResShockwaves = true;
+    public float scrollXMultiplier = 1;
+    public float scrollYMultiplier = 1;
 
     private scrQuad lowHealthOverlay = null!;
 
@@ -57,7 +63,7 @@ public sealed partial class scrVfxControl : ZVBase
     public ZVCamera hudZVCamera => gm.hudRDCamera!;
     public ZVRoom[] rooms => game.rooms;
 
-    private static void ResetStatics() => current = null;
+    internal static void ResetStatics() => current = null;
 
     protected override void OnCreate()
     {
@@ -69,7 +75,7 @@ public sealed partial class scrVfxControl : ZVBase
         lowHealthOverlay = TopQuad("LowHealthOverlay", Color.clear, LowHealthOrder);
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
-        oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, false);
+        oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, isRoomSpotlight: false);
         disturbances = new Disturbances(topObjects, OverlayOrder - 1, GC.GameHUDLayer);
         MakeLetterbox();
         MakeSpotlight();
@@ -111,7 +117,7 @@ public sealed partial class scrVfxControl : ZVBase
             .GetOrAddComponent<CountText>()
             .Show(
                 text,
-                false,
+                isPress: false,
                 drawn.hitstripCenter.position + new Vector3(0, ZVRoom.CountHeight, 0),
                 0,
                 0,
@@ -139,7 +145,8 @@ public sealed partial class scrVfxControl : ZVBase
     {
         if (gm?.hudCamera is not { } hud)
             return;
-        (hud.clear, hud.backgroundColor) = (opaque ? CameraClear.Color : CameraClear.DepthOnly, Color.black);
+        hud.clear = opaque ? CameraClear.Color : CameraClear.DepthOnly;
+        hud.backgroundColor = Color.black;
     }
 
     /// <summary>Changes the size of the game's window, or fills the screen.</summary>

@@ -8,12 +8,19 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public const string TrackerTag = "VolumeTracker";
 
     // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
-    private const float StepsOfFullVolume = 10,
-        DecibelsAStep = 2;
+
+    // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
+    private const float StepsOfFullVolume = 10;
+
+    // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
+    private const float DecibelsAStep = 2;
 
     /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
-    private const float AlphaRange = 0.3f,
-        AlphaGain = 10;
+    /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
+    private const float AlphaRange = 0.3f;
+
+    /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
+    private const float AlphaGain = 10;
 
     private static readonly List<scrVolumeTracker> all = [];
 
@@ -21,15 +28,20 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public ZVSetter<float> setter = null!;
 
     /// <summary>For silence and for full loudness; either may be the greater one.</summary>
-    public float minValue,
-        maxValue;
+    /// <summary>For silence and for full loudness; either may be the greater one.</summary>
+    public float minValue;
 
-    private static void ResetStatics() => all.Clear();
+    /// <summary>For silence and for full loudness; either may be the greater one.</summary>
+    public float maxValue;
+
+    internal static void ResetStatics() => all.Clear();
 
     public static scrVolumeTracker Add(ZVSetter<float> setter, float min, float max)
     {
         var tracker = new GameObject(TrackerTag, gm?.parentContainer).AddComponent<scrVolumeTracker>();
-        (tracker.setter, tracker.minValue, tracker.maxValue) = (setter, min, max);
+        tracker.setter = setter;
+        tracker.minValue = min;
+        tracker.maxValue = max;
         all.Add(tracker);
         return tracker;
     }

@@ -111,7 +111,8 @@ public class DrawingTests : SmallScreen
         first.clear = CameraClear.Nothing;
         var second = Looking(depth: 1);
         second.clear = clear;
-        (first.layerMask, second.layerMask) = (1, 2);
+        first.layerMask = 1;
+        second.layerMask = 2;
         if (filtered)
             first.AddEffect(new Filter("Invert"));
         Solid(Color.red, 0, 0);
@@ -127,11 +128,9 @@ public class DrawingTests : SmallScreen
         static void Solid(Color color, int layer, float z)
         {
             var solid = new GameObject("Solid") { layer = layer }.AddComponent<MeshRenderer>();
-            (solid.mesh, solid.color, solid.material) = (
-                Mesh.square,
-                color,
-                new Material("Sprite") { depthTest = true, depthWrite = true }
-            );
+            solid.mesh = Mesh.square;
+            solid.color = color;
+            solid.material = new Material("Sprite") { depthTest = true, depthWrite = true };
             solid.transform.position = new Vector3(8, 4.5f, z);
             solid.transform.localScale = new Vector3(4, 4, 1);
         }
@@ -153,7 +152,8 @@ public class DrawingTests : SmallScreen
         using var game = Game(out _);
         var line = new GameObject("Line").AddComponent<LineRenderer>();
         line.points.AddRange([new(2.5f, 1.5f, 0), new(9.5f, 1.5f, 0), new(9.5f, 6.5f, 0), new(2.5f, 6.5f, 0)]);
-        (line.closed, line.color) = (true, Color.red);
+        line.closed = true;
+        line.color = Color.red;
         game.Frame();
         for (var y = 0; y < 9; y++)
         for (var x = 0; x < 12; x++)
@@ -234,13 +234,18 @@ public class DrawingTests : SmallScreen
     {
         using var game = Game(out var first);
         var byHand = Looking();
-        (byHand.enabled, byHand.target, byHand.layerMask) = (false, new RenderTexture(16, 9), 1 << 1);
+        byHand.enabled = false;
+        byHand.target = new RenderTexture(16, 9);
+        byHand.layerMask = 1 << 1;
         var last = Looking(depth: 1);
-        (last.clear, last.layerMask, first.layerMask) = (CameraClear.Nothing, 1 << 2, 1);
+        last.clear = CameraClear.Nothing;
+        last.layerMask = 1 << 2;
+        first.layerMask = 1;
         first.AddEffect(new DrawsCamera(byHand));
         Box(Color.red, 0, 0).gameObject.layer = 1;
         var blue = Box(Color.white, 8, 0);
-        (blue.gameObject.layer, blue.look) = (2, new SpriteLook { overlay = Color.blue });
+        blue.gameObject.layer = 2;
+        blue.look = new SpriteLook { overlay = Color.blue };
         game.Frame();
         Assert.Equal(Color.red, Pixel(1, 1, byHand.target));
         Assert.Equal(Color.blue, Pixel(9, 1));
@@ -304,7 +309,10 @@ public class DrawingTests : SmallScreen
             boxes[i].look = new SpriteLook { flash = .5f, border = Color.blue };
         boxes[7].maskInteraction = MaskInteraction.VisibleOutside;
         var sparks = new GameObject("Sparks").AddComponent<ParticleSystem>();
-        (sparks.sprites, sparks.rate, sparks.startSpeed, sparks.opacity) = ([Sprite.Of(texture)], 100, (1, 5), .5f);
+        sparks.sprites = [Sprite.Of(texture)];
+        sparks.rate = 100;
+        sparks.startSpeed = (1, 5);
+        sparks.opacity = .5f;
         foreach (
             var effect in new ImageEffect[]
             {

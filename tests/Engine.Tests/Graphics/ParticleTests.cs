@@ -8,7 +8,11 @@ public class ParticleTests
     private static ParticleSystem Sparks(uint seed)
     {
         var sparks = new GameObject("Sparks").AddComponent<ParticleSystem>();
-        (sparks.seed, sparks.rate, sparks.lifetime, sparks.startSpeed, sparks.playOnStart) = (seed, 50, (1, 2), (5, 20), false);
+        sparks.seed = seed;
+        sparks.rate = 50;
+        sparks.lifetime = (1, 2);
+        sparks.startSpeed = (5, 20);
+        sparks.playOnStart = false;
         return sparks;
     }
 
@@ -60,9 +64,14 @@ public class ParticleTests
     {
         using var game = Headless.Empty();
         var (rocket, burst) = (Sparks(1), Sparks(2));
-        (rocket.startSpeed, rocket.startVelocity, rocket.lifetime) = ((0, 0), new(0, 10, 0), (1, 1));
-        (rocket.afterwards, rocket.afterwardsCount, burst.startSpeed) = (burst, 5, (0, 0));
-        (rocket.transform.x, rocket.rate) = (50, 0);
+        rocket.startSpeed = (0, 0);
+        rocket.startVelocity = new(0, 10, 0);
+        rocket.lifetime = (1, 1);
+        rocket.afterwards = burst;
+        rocket.afterwardsCount = 5;
+        burst.startSpeed = (0, 0);
+        rocket.transform.x = 50;
+        rocket.rate = 0;
         rocket.Emit(1);
         rocket.Simulate(1.01f);
         Assert.Equal((0, 5), (rocket.count, burst.count));

@@ -41,9 +41,13 @@ public class ShaderTests
             )
             {
                 var sprite = new GameObject(shader).AddComponent<SpriteRenderer>();
-                (sprite.sprite, sprite.material, sprite.look) = (Sprite.Of(texture), new Material(shader), look);
+                sprite.sprite = Sprite.Of(texture);
+                sprite.material = new Material(shader);
+                sprite.look = look;
                 var solid = new GameObject(shader).AddComponent<MeshRenderer>();
-                (solid.mesh, solid.material, solid.look) = (mesh, new Material(shader), look);
+                solid.mesh = mesh;
+                solid.material = new Material(shader);
+                solid.look = look;
             }
         }
         game.Frame();
@@ -63,7 +67,8 @@ public class ShaderTests
     {
         using var game = Headless.Empty(pictures: true, width: 2, height: 1);
         var camera = new GameObject("Camera").AddComponent<Camera>();
-        (camera.transform.position, camera.orthographicSize) = (new Vector3(0, 0, -200), .5f);
+        camera.transform.position = new Vector3(0, 0, -200);
+        camera.orthographicSize = .5f;
         var points = new Texture2D(2, 1);
         points.SetPixel(0, 0, Color.red);
         points.SetPixel(1, 0, Color.red.WithAlpha(.5f));
@@ -74,7 +79,9 @@ public class ShaderTests
 
         var room = new GameObject("Room").AddComponent<MeshRenderer>();
         room.transform.localScale = new Vector3(2, 1, 1);
-        (room.mesh, room.texture, room.material) = (Mesh.square, picture, new Material("RoomQuad"));
+        room.mesh = Mesh.square;
+        room.texture = picture;
+        room.material = new Material("RoomQuad");
         room.material.SetTexture("_MaskTex", mask);
         room.material.SetColor("_KeyColor", Color.red);
         room.material.SetFloat("_ColorCutoff", .1f);
@@ -92,7 +99,8 @@ public class ShaderTests
     {
         using var game = Headless.Empty(pictures: true, width: 32, height: 32);
         var camera = new GameObject("Camera").AddComponent<Camera>();
-        (camera.transform.position, camera.orthographicSize) = (new Vector3(0, 0, -200), .5f);
+        camera.transform.position = new Vector3(0, 0, -200);
+        camera.orthographicSize = .5f;
         var halves = new Texture2D(1, 2);
         halves.SetPixel(0, 0, Color.red);
         halves.SetPixel(0, 1, Color.blue);
@@ -111,7 +119,9 @@ public class ShaderTests
             select i + c,
         ];
         var room = new GameObject("Room").AddComponent<MeshRenderer>();
-        (room.mesh, room.texture, room.material) = (grid, halves, new Material("RoomQuad"));
+        room.mesh = grid;
+        room.texture = halves;
+        room.material = new Material("RoomQuad");
         room.material.SetInt("_UsingPerspective", 1);
         room.material.SetVector("_TopLeft", new Vector4(-.25f, .5f, 0, 0));
         room.material.SetVector("_TopRight", new Vector4(.25f, .5f, 0, 0));

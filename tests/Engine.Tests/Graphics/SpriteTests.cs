@@ -211,7 +211,8 @@ public class SpriteTests : SmallScreen
             height = 1,
             anchor = new Vector2(0, 1),
         };
-        (box.mode, box.size) = (mode, new Vector2(8, 1));
+        box.mode = mode;
+        box.size = new Vector2(8, 1);
         if (mode == SpriteMode.Simple)
         {
             box.shift = new SpriteShift { pivot = new Vector2(.5f), tiles = new Vector2(4, 1) };

@@ -159,7 +159,7 @@ public class EventSystemTests : IDisposable
         InputFeed.MouseDown(0);
         game.Frame();
         Assert.Equal("a up, a click, a down", Told());
-        game.Focus(false);
+        game.Focus(focused: false);
         game.Frame();
         Assert.Equal("a up", Told());
         // Some desktops never give the keyboard to anybody.
@@ -177,7 +177,7 @@ public class EventSystemTests : IDisposable
     [Fact]
     public void An_event_goes_to_the_nearest_that_handles_it()
     {
-        var view = UI.ScrollView(canvas.transform, "View", false);
+        var view = UI.ScrollView(canvas.transform, "View", bar: false);
         ((RectTransform)view.transform).Put(TextAnchor.MiddleCenter, 0, 0, 100, 100);
         view.content.SetSize(height: 300);
         view.inertia = false;
@@ -203,16 +203,16 @@ public class EventSystemTests : IDisposable
     [Fact]
     public void The_topmost_is_met_and_groups_and_clips_let_through()
     {
-        var a = Add("a", canvas.transform, 0, 100, false);
-        var b = Add("b", canvas.transform, 0, 50, false);
+        var a = Add("a", canvas.transform, 0, 100, listens: false);
+        var b = Add("b", canvas.transform, 0, 50, listens: false);
         var top = Canvas.Make("Top", null, 1);
-        var c = Add("c", top.transform, 0, 10, false);
+        var c = Add("c", top.transform, 0, 10, listens: false);
         string Hits(float x) => string.Concat(EventSystem.HitTest(new Vector2(352 + x, 198)).Select(h => h.gameObject.name));
         Assert.Equal("cba", Hits(0));
         b.gameObject.AddComponent<CanvasGroup>(g => g.blocksPointer = false);
         Assert.Equal("ca", Hits(0));
         c.catchesPointer = false;
-        var inner = Add("d", a.transform, 60, 50, false);
+        var inner = Add("d", a.transform, 60, 50, listens: false);
         Assert.Equal("d", Hits(70));
         a.gameObject.AddComponent<ClipRect>();
         Assert.Equal("", Hits(70));
@@ -230,7 +230,8 @@ public class EventSystemTests : IDisposable
             var camera = new GameObject("Camera").AddComponent<Camera>();
             camera.transform.localPosition = new Vector3(3176, 99, -200);
             var canvas = Canvas.Make("Canvas");
-            (canvas.mode, canvas.camera) = (CanvasMode.Camera, camera);
+            canvas.mode = CanvasMode.Camera;
+            canvas.camera = camera;
             var image = Image.Make(canvas.transform, "Button");
             image.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 20, 20);
             image.gameObject.AddComponent<Button>(b => b.onClick = () => clicks++);
@@ -263,7 +264,7 @@ public class EventSystemTests : IDisposable
     [Fact]
     public void A_click_elsewhere_clears_the_selection_and_switching_off_silences_all()
     {
-        var button = Add("a", canvas.transform, 0, 20, false).gameObject.AddComponent<Button>();
+        var button = Add("a", canvas.transform, 0, 20, listens: false).gameObject.AddComponent<Button>();
         Add("b", canvas.transform, 50, 20);
         Point(0);
         InputFeed.MouseDown(0);

@@ -20,7 +20,7 @@ public class FileListTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Directory.Delete(folder, true);
+        Directory.Delete(folder, recursive: true);
     }
 
     private sealed class Below : Component
@@ -67,7 +67,7 @@ public class FileListTests : IDisposable
         InputFeed.KeyDown(Key.A);
         game.Frame();
         below.Heard.Clear();
-        var dialog = FileDialog.OpenFile("Open", folder, false, levels);
+        var dialog = FileDialog.OpenFile("Open", folder, many: false, levels);
         game.Frames(3);
         Assert.Equal(["A up"], below.Heard);
 
@@ -169,7 +169,7 @@ public class FileListTests : IDisposable
         var page = UI.Button(Canvas.Make("Canvas").transform, "Below", () => clicks++);
         page.rectTransform.Fill();
         EventSystem.enabled = false;
-        var dialog = FileDialog.OpenFile("Open", folder, false, levels);
+        var dialog = FileDialog.OpenFile("Open", folder, many: false, levels);
         game.Frames(20);
         Click("ward", 2);
         Click("day.zvlevel");
@@ -186,7 +186,7 @@ public class FileListTests : IDisposable
     {
         var dialog = FileDialog.OpenFile("Open", folder);
         game.Frames(3);
-        Directory.Delete(Path.Combine(folder, "ward"), true);
+        Directory.Delete(Path.Combine(folder, "ward"), recursive: true);
         Press("Down", "Return");
         Assert.Contains("cannot be read", Assert.Single(game.Lines));
         Press("Backspace", "b.", "Return");

@@ -36,8 +36,11 @@ public class RectTransformTests : IDisposable
     )
     {
         var r = RectTransform.Make("Child", Parent());
-        (r.anchorMin, r.anchorMax, r.pivot) = (new(x0, y0), new(x1, y1), new(px, py));
-        (r.anchoredPosition, r.sizeDelta) = (new(x, y), new(w, h));
+        r.anchorMin = new(x0, y0);
+        r.anchorMax = new(x1, y1);
+        r.pivot = new(px, py);
+        r.anchoredPosition = new(x, y);
+        r.sizeDelta = new(w, h);
         var corner = r.localPosition + new Vector3(r.rect.position, 0);
         Assert.Equal((left, low, width, height), (corner.X, corner.Y, r.width, r.height));
     }
@@ -69,7 +72,7 @@ public class RectTransformTests : IDisposable
         var child = RectTransform.Make("Child", a).Put(TextAnchor.MiddleCenter, 7, 0, 10, 10);
         child.SetParent(b);
         Assert.Equal((7, -43), (child.position.X, child.anchoredX));
-        child.SetParent(a, false);
+        child.SetParent(a, keepWorldPlace: false);
         Assert.Equal(-43, child.position.X);
 
         // A larger parent in the same place: its corner is another one.

@@ -114,11 +114,11 @@ public class LifeCycleTests
 
     private sealed class Hooks : Component
     {
-        public Action<Hooks>? create,
-            enable,
-            disable,
-            destroy,
-            focus;
+        public Action<Hooks>? create;
+        public Action<Hooks>? enable;
+        public Action<Hooks>? disable;
+        public Action<Hooks>? destroy;
+        public Action<Hooks>? focus;
 
         protected override void OnCreate()
         {
@@ -421,7 +421,7 @@ public class LifeCycleTests
         game.Frame();
         gone.SurviveSceneLoads();
         gone.AddComponent<Hooks>(h => h.focus = _ => heard++);
-        game.Focus(false);
+        game.Focus(focused: false);
         Assert.Equal((ward.scene, 0), (GameObject.Find("note")!.scene, heard));
     }
 
@@ -439,11 +439,11 @@ public class LifeCycleTests
     {
         using var game = Headless.Empty();
         new GameObject("waiter").AddComponent<Waiter>();
-        game.Focus(false);
+        game.Focus(focused: false);
         game.Frame();
         App.runInBackground = false;
         game.Frames(2);
-        game.Focus(true);
+        game.Focus(focused: true);
         game.Frame();
         Assert.Equal(["focus False", "frame", "pause True True", "focus True", "pause False False", "frame"], told);
         Assert.Equal(2, Time.frameCount);

@@ -79,12 +79,14 @@ public sealed class LiveOutputTests : IDisposable
             Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
 
             // It stops without a word, as a pulled plug does.
-            (device.Stalled, device.Present) = (true, false);
+            device.Stalled = true;
+            device.Present = false;
             Run(device, 6, 9);
             Assert.True(Audio.NoDevice);
             // What the device left unplayed before we gave it up is not lost, only late.
             Assert.InRange(Audio.Time, 8.3, 9);
-            (device.Stalled, device.Present) = (false, true);
+            device.Stalled = false;
+            device.Present = true;
             Run(device, 9, 11.5);
             Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
             Assert.Equal(4, lines.Count);

@@ -149,7 +149,10 @@ public sealed class MixerTests : IDisposable
         Assert.True(Audio.Mixer.SetFloat("ParentVolume", -20));
         Assert.False(Audio.Mixer.SetFloat("Nothing", 1));
         var source = Source(Flat(100, 0.5f));
-        (source.loop, source.volume, source.panStereo, source.outputGroup) = (true, 0.5f, 0.25f, child);
+        source.loop = true;
+        source.volume = 0.5f;
+        source.panStereo = 0.25f;
+        source.outputGroup = child;
         Render(0.01);
         source.Play();
 
@@ -199,11 +202,9 @@ public sealed class MixerTests : IDisposable
             if (what == "echo off")
                 Audio.Mixer.SetFloat("Wet", -6);
             var source = Source(tone);
-            (source.outputGroup, source.lowPassCutoff, source.highPassCutoff) = (
-                group,
-                what == "bright" ? 700 : 0,
-                what.StartsWith("thin") ? 1000 : 0
-            );
+            source.outputGroup = group;
+            source.lowPassCutoff = what == "bright" ? 700 : 0;
+            source.highPassCutoff = what.StartsWith("thin") ? 1000 : 0;
             source.Play();
             // In the middle of the last samples, which fade.
             if (what == "end, put off")

@@ -1,4 +1,3 @@
-using System.Buffers.Binary;
 using System.Text;
 using Xunit;
 
@@ -21,7 +20,7 @@ public sealed class SoundFileTests : IDisposable
     {
         Log.Written -= listen;
         Audio.Stop();
-        Directory.Delete(folder, true);
+        Directory.Delete(folder, recursive: true);
     }
 
     private string Write(string name, byte[] bytes)

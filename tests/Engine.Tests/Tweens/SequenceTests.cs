@@ -4,8 +4,8 @@ namespace Zomvara.Engine.Tests;
 
 public class SequenceTests
 {
-    private float a,
-        b;
+    private float a;
+    private float b;
 
     private static TweenOptions Even => new() { ease = Ease.Linear };
 

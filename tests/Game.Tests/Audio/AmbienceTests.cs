@@ -35,7 +35,9 @@ public sealed class AmbienceTests : IDisposable
             var sound = new GameObject("hum", place.ambientSoundsContainer.transform).AddComponent<ZVAmbienceAudioSource>(s =>
             {
                 s.sounds = [.. "abc".Select(n => AudioClip.Create(n.ToString(), 4800, 1, 48000))];
-                (s.volume, s.minDistance, s.maxDistance) = (0.5f, 50, 200);
+                s.volume = 0.5f;
+                s.minDistance = 50;
+                s.maxDistance = 200;
                 setUp?.Invoke(s);
             });
             sound.transform.position = new Vector3(x, 0, 0);

@@ -68,9 +68,17 @@ public sealed class GameAudioTests : IDisposable
     public void Sounds_start_on_their_time_in_their_group_and_are_swept_away()
     {
         var manager = AudioManager.Instance!;
-        var late = AudioManager.Play("Sfx/Anywhere/Clap", 0.5, 0.7f, null, 1.5f, -0.5f, 0, false)!;
-        AudioManager.PlayImmediately("sndClap", 1, manager.GetMixerGroup(MixerPath.Applause), 1, 0, false, false);
-        var prepared = AudioManager.PlayImmediately("sndClap", 1, null, 1, 0, false, dontActuallyPlayIt: true)!;
+        var late = AudioManager.Play("Sfx/Anywhere/Clap", 0.5, 0.7f, null, 1.5f, -0.5f, 0, ignoreListenerPause: false)!;
+        AudioManager.PlayImmediately(
+            "sndClap",
+            1,
+            manager.GetMixerGroup(MixerPath.Applause),
+            1,
+            0,
+            ignoreListenerPause: false,
+            dontActuallyPlayIt: false
+        );
+        var prepared = AudioManager.PlayImmediately("sndClap", 1, null, 1, 0, ignoreListenerPause: false, dontActuallyPlayIt: true)!;
         game.Frame();
         Assert.True(late.isPlaying);
         Assert.False(prepared.isPlaying);
@@ -89,7 +97,7 @@ public sealed class GameAudioTests : IDisposable
     [Fact]
     public void A_truncated_start_begins_inside_the_clip()
     {
-        var source = AudioManager.Play("sndTutorial", 0.1, 1, null, 1, 0, 1.5f, false)!;
+        var source = AudioManager.Play("sndTutorial", 0.1, 1, null, 1, 0, 1.5f, ignoreListenerPause: false)!;
         game.Frames(6);
         Assert.Equal(0, source.time, 1);
         game.Frames(6);
@@ -99,7 +107,7 @@ public sealed class GameAudioTests : IDisposable
     [Fact]
     public void Muting_keeps_every_volume()
     {
-        var a = AudioManager.Play("sndTutorial", 0, 0.3f, null, 1, 0, 0, false)!;
+        var a = AudioManager.Play("sndTutorial", 0, 0.3f, null, 1, 0, 0, ignoreListenerPause: false)!;
         AudioManager.Instance!.MuteAllSounds();
         Assert.True(a.mute);
         AudioManager.Instance.UnmuteAllSounds();
@@ -201,7 +209,7 @@ public sealed class GameAudioTests : IDisposable
     [Fact]
     public void Only_actually_playing_counts_when_asked_for()
     {
-        var source = AudioManager.Play("sndTutorial", 0.2, 1, null, 1, 0, 0, false)!;
+        var source = AudioManager.Play("sndTutorial", 0.2, 1, null, 1, 0, 0, ignoreListenerPause: false)!;
         game.Frames(5);
         Assert.False(ZVUtils.IsActuallyPlayingNotJustScheduled(source));
         game.Frames(10);

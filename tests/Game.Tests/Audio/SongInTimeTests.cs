@@ -28,10 +28,10 @@ public class SongInTimeTests
         for (var i = 0; i < 4; i++)
         {
             played.RunTo(played.Now + 5.0123);
-            played.Clock.Pause(true);
+            played.Clock.Pause(isPause: true);
             for (var frame = 0; frame < 40 + i; frame++)
                 played.Frame(0.0173);
-            played.Clock.Pause(false);
+            played.Clock.Pause(isPause: false);
         }
 
         var song = Onsets(played.Sound, 0);

@@ -29,7 +29,7 @@ public class CharacterTemplateTests
         Assert.False(Generate());
         Assert.Equal("old", File.ReadAllText(Path.Combine(folder, "Mine.json")));
 
-        generator.askToOverwrite = static _ => Task.FromResult(true);
+        generator.askToOverwrite = static _ => Task.FromResult(result: true);
         Assert.True(Generate());
         Assert.Equal(files, string.Join(" ", Directory.EnumerateFiles(folder).Select(Path.GetFileName).Order(StringComparer.Ordinal)));
         var data = new CustomAnimationData();
@@ -42,7 +42,7 @@ public class CharacterTemplateTests
         );
         data.CheckSize(data.mainTexture!.width, data.mainTexture.height);
         Assert.Empty(data.jsonErrors);
-        Directory.Delete(folder, true);
+        Directory.Delete(folder, recursive: true);
 
         bool Generate()
         {

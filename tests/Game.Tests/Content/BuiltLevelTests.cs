@@ -1,5 +1,4 @@
 using Xunit;
-using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
 
@@ -29,7 +28,9 @@ public class BuiltLevelTests
         Log.Written += Listen;
         try
         {
-            var written = JsonValue.Parse(new ZVLevelData(built, false, false, false).Encode());
+            var written = JsonValue.Parse(
+                new ZVLevelData(built, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false).Encode()
+            );
             foreach (var list in (string[])["rows", "events"])
             foreach (var line in built[list].Elements)
                 FindAgain(line, written[list], complaints);

@@ -16,7 +16,12 @@ public class BuiltPackageTests
         try
         {
             ZipFile.ExtractToDirectory(Path.Combine(BuiltContent.Folder, "Packages", name + ".zvzip"), folder);
-            var level = new ZVLevelData(JsonValue.Parse(File.ReadAllText(Path.Combine(folder, "main.zvlevel"))), true, false, false);
+            var level = new ZVLevelData(
+                JsonValue.Parse(File.ReadAllText(Path.Combine(folder, "main.zvlevel"))),
+                onlyActiveEvents: true,
+                onlySettings: false,
+                forceLatestVersion: false
+            );
             var settings = level.settings;
             foreach (
                 var file in (string?[])

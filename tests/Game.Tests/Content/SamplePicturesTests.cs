@@ -7,14 +7,18 @@ namespace Zomvara.Game.Tests.Content;
 public class SamplePicturesTests
 {
     private const uint Wall = 0xFFB2BD35;
-    private const int FrameWidth = 76,
-        FrameHeight = 54,
-        Columns = 5,
-        Faces = 10;
+    private const int FrameWidth = 76;
+    private const int FrameHeight = 54;
+    private const int Columns = 5;
+    private const int Faces = 10;
 
     // Above the line and the whole strip that a row has in the sample.
-    private const int Above = 42,
-        Strip = 66;
+
+    // Above the line and the whole strip that a row has in the sample.
+    private const int Above = 42;
+
+    // Above the line and the whole strip that a row has in the sample.
+    private const int Strip = 66;
 
     private sealed record Bed(
         string Who,

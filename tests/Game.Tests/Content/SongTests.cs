@@ -100,7 +100,10 @@ public class SongTests
         for (int at = 0, count; (count = file.Read(samples.AsSpan(at))) > 0; at += count) { }
         var sound = new StereoSound((int)file.Frames);
         for (var i = 0; i < sound.Length; i++)
-            (sound.Left[i], sound.Right[i]) = (samples[2 * i], samples[2 * i + 1]);
+        {
+            sound.Left[i] = samples[2 * i];
+            sound.Right[i] = samples[2 * i + 1];
+        }
         return sound;
     }
 }

@@ -1,6 +1,5 @@
 using System.Text.Json;
 using Xunit;
-using Zomvara.Content;
 using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests;
@@ -8,8 +7,8 @@ namespace Zomvara.Game.Tests;
 /// <summary>Listens to every built sound: none may clip, be silent, or keep the player waiting.</summary>
 public class SoundContentTests
 {
-    private const double OnsetSeconds = .002,
-        OnsetShare = .01;
+    private const double OnsetSeconds = .002;
+    private const double OnsetShare = .01;
 
     /// <summary>These grow on purpose.</summary>
     private static readonly string[] risers = ["sndClapHitMassivePreEchoCut1", "sndTransitionOut", "sndAmbience"];

@@ -45,7 +45,7 @@ public sealed class ProgressTests : IDisposable
         Persistence.SetLevelRankInternal(Level.Lofi, Rank.A);
         Persistence.ToggleLevelsState(false);
         Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.Lofi));
-        Assert.Equal(Rank.S, (int)Persistence.GetLevelRank(Level.Lofi, false, 0));
+        Assert.Equal(Rank.S, (int)Persistence.GetLevelRank(Level.Lofi, twoPlayer: false, 0));
     }
 
     [Fact]
@@ -63,9 +63,9 @@ public sealed class ProgressTests : IDisposable
     {
         using var game = folder.Play();
         Persistence.SetLevelRankInternal(Level.Lofi, Rank.S);
-        Persistence.Copy(0, 2, false);
+        Persistence.Copy(0, 2, copySleeveSprites: false);
         Persistence.SetLevelRankInternal(Level.Lofi, Rank.F);
-        Assert.Equal("S", Persistence.GetLevelRank(Level.Lofi, false, 2).ToString());
+        Assert.Equal("S", Persistence.GetLevelRank(Level.Lofi, twoPlayer: false, 2).ToString());
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class SaveTests : IDisposable
             Assert.True(Persistence.GetNarration());
             Assert.Equal(Rank.F, (int)Persistence.GetLevelRank(Level.BeansHopper));
             Assert.Equal(Rank.NotFinished, (int)Persistence.GetLevelRank(Level.HelpingHands));
-            Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.HelpingHands, false, 1));
+            Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.HelpingHands, twoPlayer: false, 1));
             Persistence.SaveAll();
         }
         Assert.Contains("\"version\":42", folder.Read("settings.zvsave"));
@@ -91,7 +91,7 @@ public sealed class SaveTests : IDisposable
         prefs.Set("endless", float.PositiveInfinity);
         prefs.Set("text", "tab\t \"quoted\" 熱");
         prefs.Save();
-        Assert.True(PlayerPrefsJson.LoadFile(PlayerPrefsJson.FileType.Settings, false, out var read));
+        Assert.True(PlayerPrefsJson.LoadFile(PlayerPrefsJson.FileType.Settings, loadBackup: false, out var read));
         Assert.Equal((2f, 2), (read.GetFloat("whole", 0), read.GetInt("whole", 0)));
         Assert.Equal((1.5f, 7), (read.GetFloat("half", 0), read.GetInt("half", 7)));
         Assert.Equal(0, read.GetFloat("tiny", 9));

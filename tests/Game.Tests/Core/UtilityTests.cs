@@ -73,7 +73,7 @@ public sealed class UtilityTests : IDisposable
     {
         using var game = folder.Play();
         Assert.Equal(new Color(0.1f, 0.1f, 0.1f, 0.25f), Color.white.WithBrightness(0));
-        Assert.Equal(new Color(0.1f, 0.1f, 0.1f, 1), Color.white.WithBrightness(0, false));
+        Assert.Equal(new Color(0.1f, 0.1f, 0.1f, 1), Color.white.WithBrightness(0, fadeAlpha: false));
         Assert.Equal(Color.red, Color.red.WithBrightness(1));
         var light = Color.red.WithLightnessBoost(0.5f);
         Assert.True(light.r > 0.99f && light.g > 0.4f && light.b > 0.3f, light.ToString());

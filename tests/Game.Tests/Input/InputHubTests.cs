@@ -31,7 +31,7 @@ public sealed class InputHubTests : IDisposable
         game.Frame();
         Assert.Equal(((false, false, true), (false, true, false)), (P1, P2));
 
-        ZVInput.SwapP1AndP2Controls(true);
+        ZVInput.SwapP1AndP2Controls(changePersistence: true);
         Assert.True(Persistence.GetSwapP1AndP2Controls());
         Assert.Equal(0.8f, GC.PanP2, 5);
         Assert.Equal(-GC.PanP2, GC.PanP1);

@@ -69,7 +69,8 @@ public class TextFieldTests : WidgetsPlay
     [InlineData(ContentType.Integer, 0, "abc", "1.5")] // what is refused does not erase the selection
     public void A_field_takes_only_what_it_may(ContentType type, int limit, string typed, string text)
     {
-        (page.Number.contentType, page.Number.characterLimit) = (type, limit);
+        page.Number.contentType = type;
+        page.Number.characterLimit = limit;
         Click(page.Number);
         Type(typed);
         Assert.Equal(text, page.Number.text);
@@ -189,7 +190,8 @@ public class TextFieldTests : WidgetsPlay
     )
     {
         var field = UI.Field<ZVInputField>(page.Canvas.transform, "Number", "5");
-        (field.contentType, field.isNullableField) = (type, nullable);
+        field.contentType = type;
+        field.isNullableField = nullable;
         string? told = null;
         field.onEndEdit = t => told = t;
         Click(field);

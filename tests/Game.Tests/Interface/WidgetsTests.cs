@@ -104,7 +104,8 @@ public class WidgetsTests : WidgetsPlay
     {
         var camera = new GameObject("Camera").AddComponent<Camera>();
         camera.transform.localPosition = new Vector3(3176, 99, -200);
-        (page.Canvas.mode, page.Canvas.camera) = (CanvasMode.Camera, camera);
+        page.Canvas.mode = CanvasMode.Camera;
+        page.Canvas.camera = camera;
         page.Difficulty.AddOptions(["Wild", "Mad"]);
         Click(page.Difficulty);
         var frame = (RectTransform)GameObject.Find("Difficulty list")!.transform.Find("List")!;
@@ -197,11 +198,12 @@ public class WidgetsTests : WidgetsPlay
     [Fact]
     public void Two_views_share_a_wheel()
     {
-        var time = UI.ScrollView(page.Canvas.transform, "Time", false);
-        (time.horizontal, time.vertical) = (true, false);
+        var time = UI.ScrollView(page.Canvas.transform, "Time", bar: false);
+        time.horizontal = true;
+        time.vertical = false;
         ((RectTransform)time.transform).Put(TextAnchor.MiddleCenter, 0, 0, 100, 50);
         time.content.SetSize(1000, 50);
-        var lines = UI.ScrollView<LinesView>(time.content, "Lines", false);
+        var lines = UI.ScrollView<LinesView>(time.content, "Lines", bar: false);
         ((RectTransform)lines.transform).Fill();
         lines.content.SetSize(height: 200);
         lines.TimeView = time;

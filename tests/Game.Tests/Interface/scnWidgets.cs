@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara.Game.Tests;
 
 /// <summary>One of each widget on a canvas of 352 x 198 units.</summary>
@@ -48,13 +46,13 @@ internal sealed class scnWidgets
         Label("Voices", 10, 24);
         At(UI.Slider(panel.transform, "Voices", 0, 1, .3f, "blue"), 50, 21, 130, 15);
         Label("Big beats", 10, 43);
-        BigBeats = At(UI.Switch(panel.transform, "Big beats", true), 60, 40, 34, 17);
+        BigBeats = At(UI.Switch(panel.transform, "Big beats", isOn: true), 60, 40, 34, 17);
         Label("Shaking", 10, 63);
         At(UI.Switch(panel.transform, "Shaking"), 60, 60, 34, 17);
         Difficulty = At(UI.Dropdown(panel.transform, "Difficulty", ["Easy", "Steady", "Racing"], 1), 106, 42, 80, 15);
-        Metronome = At(UI.CheckBox(panel.transform, "Metronome", true), 106, 61, 80, 15);
+        Metronome = At(UI.CheckBox(panel.transform, "Metronome", isOn: true), 106, 61, 80, 15);
         Borders = panel.gameObject.AddComponent<ToggleGroup>();
-        At(UI.Radio(panel.transform, "None", Borders, true), 10, 82, 40, 15);
+        At(UI.Radio(panel.transform, "None", Borders, isOn: true), 10, 82, 40, 15);
         At(UI.Radio(panel.transform, "Outline", Borders), 55, 82, 55, 15);
         At(UI.Radio(panel.transform, "Glow", Borders), 115, 82, 45, 15);
         Tools = Canvas.gameObject.AddComponent<ToggleGroup>();

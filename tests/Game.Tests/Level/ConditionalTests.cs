@@ -92,7 +92,10 @@ public class ConditionalTests
         Conditional.level = new PlayedLevel { hits = last is { } hit ? [OffsetType.VeryEarly, hit] : [] };
         var condition = new Conditional_LastHit { row = 0, resultType = asked };
 
-        Assert.Equal((plain, negated), (condition.Check(new LevelEvent_Flash(), false), condition.Check(new LevelEvent_Flash(), true)));
+        Assert.Equal(
+            (plain, negated),
+            (condition.Check(new LevelEvent_Flash(), negated: false), condition.Check(new LevelEvent_Flash(), negated: true))
+        );
         Conditional.level = null;
     }
 

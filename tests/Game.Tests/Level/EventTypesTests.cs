@@ -17,7 +17,9 @@ public class EventTypesTests
         _ = new ZVLevelData();
         var levelEvent = LevelEventInfo.Of(type)!.NewEvent();
         levelEvent.OnCreate();
-        (levelEvent.bar, levelEvent.tag, levelEvent.target) = (3, "a \"tag\"", "none");
+        levelEvent.bar = 3;
+        levelEvent.tag = "a \"tag\"";
+        levelEvent.target = "none";
 
         var text = levelEvent.Encode();
         var again = LevelEventInfo.Of(type)!.NewEvent();

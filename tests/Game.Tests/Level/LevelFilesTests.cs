@@ -7,7 +7,7 @@ public sealed class LevelFilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("level").FullName;
 
-    public void Dispose() => Directory.Delete(folder, true);
+    public void Dispose() => Directory.Delete(folder, recursive: true);
 
     [Theory]
     [InlineData("Song.ogg", true)]

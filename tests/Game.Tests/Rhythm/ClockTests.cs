@@ -75,10 +75,13 @@ public class ClockTests
     public void A_song_that_repeats_keeps_its_loudness_its_side_and_the_beat()
     {
         using var played = new PlayedRows();
-        (ZVTime.speed, scrConductor.GlobalPanningInvert) = (1.5f, -1);
+        ZVTime.speed = 1.5f;
+        scrConductor.GlobalPanningInvert = -1;
         played.Clock.SetBPM(120);
         var song = scrConductor.songOffsets.Get("sndTutorial");
-        (song.offset, song.volume, song.numberOfBeatsFromSongStart) = (0.3f, 0.5f, 16);
+        song.offset = 0.3f;
+        song.volume = 0.5f;
+        song.numberOfBeatsFromSongStart = 16;
         played.Clock.PlaySong(song.name, null, pan: 0.4f);
         var start = played.Clock.startOfSong;
         played.RunTo(start + 20);
@@ -189,7 +192,7 @@ public class ClockTests
         var start = played.Clock.startOfNextBar;
         played.RunTo(start + askedAt);
         played.Clock.barNumberToGo = 5;
-        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, true);
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, forceFix: true);
         played.Clock.SetPlayStyle(PlayStyleChange.ProlongOneBar);
         played.RunTo(start + 7.9);
         Assert.Equal([1], played.Game.Bars.Select(b => b.Bar));
@@ -212,7 +215,7 @@ public class ClockTests
         played.RunTo(start + 3.6);
         Assert.Equal([1, 2], prepared);
         played.Clock.barNumberToGo = 5;
-        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, true);
+        played.Clock.SetPlayStyle(PlayStyleChange.OnNextBar, forceFix: true);
         Assert.Equal([1, 2, 5], prepared);
         Assert.Single(played.Game.beats);
         played.RunTo(start + 4.1);

@@ -9,14 +9,14 @@ public class DisplayTests
     {
         using var played = new PlayedRows();
         var bar = played.Game.hpBarController.bossHP;
-        bar.SetMaxHP(10, true);
-        bar.DealDamage(HitType.Hit, 4, true);
+        bar.SetMaxHP(10, compensateMisses: true);
+        bar.DealDamage(HitType.Hit, 4, instant: true);
         Assert.Equal(0.6f, bar.shownHealth, 4);
-        bar.DealDamage(HitType.BigMiss, 2, true);
+        bar.DealDamage(HitType.BigMiss, 2, instant: true);
         Assert.Equal((0.6f, 0.5f), (MathF.Round(bar.shownHealth, 4), bar.Health));
-        bar.DealDamage(HitType.BigMiss, 4, true);
+        bar.DealDamage(HitType.BigMiss, 4, instant: true);
         Assert.Equal((0, 0), (bar.shownHealth, bar.Health));
-        bar.DealDamage(HitType.BigMiss, 4, true);
+        bar.DealDamage(HitType.BigMiss, 4, instant: true);
         Assert.Equal(0, bar.Health);
     }
 
@@ -26,10 +26,10 @@ public class DisplayTests
         using var played = new PlayedRows(rows: 2, level: l => (l.levelType, l.missesToCrackHeart) = (LevelType.Boss, 8));
         var bars = played.Game.hpBarController;
         bars.Setup();
-        bars.Show(true, 1);
+        bars.Show(show: true, 1);
         played.Game.rows[0].ent!.rowMisses = 2;
         played.Game.rows[1].ent!.rowMisses = 4;
-        bars.RefreshBars(false);
+        bars.RefreshBars(playRecoverySound: false);
         played.RunTo(played.Now + 1);
         Assert.Equal(0.25f, bars.player1HP.shownHealth, 4);
         Assert.Equal(1, bars.canvasGroup.alpha);

@@ -184,12 +184,12 @@ public class JudgingTests
         for (var miss = 1; miss <= 3; miss++)
         {
             played.Game.mistakesManager.AddMistake(ZVPlayer.P1, 0, 1);
-            played.Game.rows[0].ent!.CrackAdvance(1, false);
+            played.Game.rows[0].ent!.CrackAdvance(1, ignoreBoss2Hack: false);
             frames.Add(heart.prevCrackFrame);
         }
         Assert.Equal([2, 3, 4], frames);
         played.Game.mistakesManager.AddMistake(ZVPlayer.P1, 0, 1);
-        played.Game.rows[0].ent!.CrackAdvance(1, false);
+        played.Game.rows[0].ent!.CrackAdvance(1, ignoreBoss2Hack: false);
         Assert.True(heart.IsCurrentEntityClip("fastfracture"));
     }
 }

@@ -39,12 +39,10 @@ public sealed class PlayedRows : IDisposable
             pictures,
             sound
         );
-        (ZVCalibration.latency, ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (
-            0.6f,
-            0,
-            0,
-            0
-        );
+        ZVCalibration.latency = 0.6f;
+        ZVCalibration.calibration_v = 0;
+        ZVCalibration.calibration_i = 0;
+        ZVCalibration.calibration_i_P2_internal = 0;
         Clock.SetBPM(bpm);
         for (var i = 0; i < rows; i++)
             Game.MakeRow(type, i, 1, Character.Samurai + i, player, player, animate: false);
@@ -94,12 +92,13 @@ public sealed class TestGame : scnGame
 {
     public static LevelBase Level = new();
 
-    public Action<int>? PreBar,
-        AfterPreBar;
+    public Action<int>? PreBar;
+
+    public Action<int>? AfterPreBar;
     public List<(int Bar, double Time)> Bars = [];
     public List<double> Beats = [];
-    public bool PressNow,
-        ReleaseNow;
+    public bool PressNow;
+    public bool ReleaseNow;
 
     protected override void OnCreate()
     {

@@ -35,8 +35,8 @@ public class SchedulerTests
         var ran = new List<string>();
         foreach (var (name, beat, tag) in (ReadOnlySpan<(string, float, string)>)[("late", 5, ""), ("early", 1, ""), ("tagged", 0, "x")])
             scrExecuteOnCertainBeat.Add(() => ran.Add(name), beat, tag);
-        scrExecuteOnCertainBeat.Clear(false, "x");
-        scrExecuteOnCertainBeat.Clear(true);
+        scrExecuteOnCertainBeat.Clear(execute: false, "x");
+        scrExecuteOnCertainBeat.Clear(execute: true);
         Assert.Equal(["early", "late"], ran);
     }
 
@@ -63,11 +63,11 @@ public class SchedulerTests
     {
         using var played = new PlayedRows();
         var ran = new List<string>();
-        scrExecuteOnHit.Add(() => ran.Add("old"), HitType.Hit, true, rowID: 0);
-        scrExecuteOnHit.Add(() => ran.Add("new"), HitType.Hit, true, rowID: 0);
-        scrExecuteOnHit.Add(() => ran.Add("own"), HitType.Hit, true, rowID: 0, overwrite: false);
-        scrExecuteOnHit.Add(() => ran.Add("once"), HitType.Hit, false);
-        scrExecuteOnHit.AddWithRow(_ => ran.Add("never"), HitType.BigMiss, true, autoDelete: true);
+        scrExecuteOnHit.Add(() => ran.Add("old"), HitType.Hit, persistent: true, rowID: 0);
+        scrExecuteOnHit.Add(() => ran.Add("new"), HitType.Hit, persistent: true, rowID: 0);
+        scrExecuteOnHit.Add(() => ran.Add("own"), HitType.Hit, persistent: true, rowID: 0, overwrite: false);
+        scrExecuteOnHit.Add(() => ran.Add("once"), HitType.Hit, persistent: false);
+        scrExecuteOnHit.AddWithRow(_ => ran.Add("never"), HitType.BigMiss, persistent: true, autoDelete: true);
         played.Game.PreBar = _ => played.Game.AddBeat(0, 0);
         played.Start();
         var start = played.Clock.startOfNextBar;

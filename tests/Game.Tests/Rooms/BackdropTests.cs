@@ -31,7 +31,15 @@ public class BackdropTests
 
         void Show(ZVTheme theme, int variant)
         {
-            room.ShowThemeBackgrounds(theme, true, true, true, false, true, variant);
+            room.ShowThemeBackgrounds(
+                theme,
+                disableEffects: true,
+                hideOtherBackgrounds: true,
+                affectRowContainers: true,
+                firstRowOnFloorHack: false,
+                paintRows: true,
+                variant
+            );
             play.Frame();
         }
 

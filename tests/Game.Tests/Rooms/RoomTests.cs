@@ -91,7 +91,15 @@ public class RoomTests
             ("TrainDay", 176f, -176f),
             (rooms[1].activeBackground!.look.Place, rooms[1].scrolledPosition, rooms[1].activeBackground!.transform.x)
         );
-        rooms[1].ShowThemeBackgrounds(ZVTheme.None, true, true, false, false, false);
+        rooms[1]
+            .ShowThemeBackgrounds(
+                ZVTheme.None,
+                disableEffects: true,
+                hideOtherBackgrounds: true,
+                affectRowContainers: false,
+                firstRowOnFloorHack: false,
+                paintRows: false
+            );
         Assert.Null(rooms[1].activeBackground);
         Assert.Equal(0, rooms[1].scrolledPosition);
     }

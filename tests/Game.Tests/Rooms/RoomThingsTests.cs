@@ -13,13 +13,13 @@ public class RoomThingsTests
         room.AddThemeFX(ZVThemeFX.EyesBig, new(Intensity: 0.75f, X: 0, Y: -30));
         var eyes = room.eyesBig!;
         Assert.Equal((100, 300, 30f, -90f), (eyes.eyesClosed.Count, eyes.eyesOpen.Count, eyes.scrollSpeed, eyes.scrollAngle));
-        room.EyesToggle(false, 50, true);
+        room.EyesToggle(isSmall: false, 50, equally: true);
         Assert.Equal((100, 100), (eyes.eyesClosed.Count, eyes.all.Count(static e => e.closed)));
-        room.EyesBlink(false, 150);
+        room.EyesBlink(isSmall: false, 150);
         Assert.Equal((100, 400), (eyes.eyesClosed.Count, eyes.all.Count(static e => e.closed)));
         play.RunTo(1);
         Assert.Equal(100, eyes.all.Count(static e => e.closed));
-        room.EyesBlink(false, 100);
+        room.EyesBlink(isSmall: false, 100);
         eyes.EyesClose(1);
         play.RunTo(2);
         Assert.Equal(400, eyes.all.Count(static e => e.closed));
@@ -47,7 +47,14 @@ public class RoomThingsTests
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
         var room = play.Scene.rooms[0];
-        room.ShowThemeBackgrounds(ZVTheme.ProceduralTree, true, true, true, false, true);
+        room.ShowThemeBackgrounds(
+            ZVTheme.ProceduralTree,
+            disableEffects: true,
+            hideOtherBackgrounds: true,
+            affectRowContainers: true,
+            firstRowOnFloorHack: false,
+            paintRows: true
+        );
         var tree = room.activeBackground!.tree!;
         room.EditTree("thickness", 10, 4, "Linear");
         room.EditTree("thickness", 3, 1, "Linear");

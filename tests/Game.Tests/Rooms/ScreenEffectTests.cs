@@ -53,12 +53,12 @@ public sealed class ScreenEffectTests : IDisposable
     public void Bars_slide_in_once_and_leave()
     {
         play.Begin().RunTo(2);
-        Vfx.ShowLetterbox(true, 0.2f);
+        Vfx.ShowLetterbox(show: true, 0.2f);
         play.RunTo(3.1);
-        Vfx.ShowLetterbox(true, 0.8f);
+        Vfx.ShowLetterbox(show: true, 0.8f);
         play.RunTo(3.2);
         Assert.Equal((178f, -178f), (Vfx.letterboxTop.transform.y, Vfx.letterboxBottom.transform.y));
-        Vfx.ShowLetterbox(false, 0.2f);
+        Vfx.ShowLetterbox(show: false, 0.2f);
         play.RunTo(4.4);
         Assert.False(Vfx.letterboxTop.activeSelf || Vfx.letterboxBottom.activeSelf);
     }
@@ -87,14 +87,14 @@ public sealed class ScreenEffectTests : IDisposable
     {
         play.Begin().RunTo(0.2);
         var (first, second) = (play.Scene.rows[0].ent!, play.Scene.rows[1].ent!);
-        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Outline, Color.red, 0, 1, false);
+        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Outline, Color.red, 0, 1, resetOverrides: false);
         play.Frame();
         Assert.Equal(
             (Color.red, 1, 0f),
             (first.shaderDataToUse.borderColor, first.shaderDataToUse.outline, second.shaderDataToUse.borderColor.a)
         );
         play.Scene.rows[0].singleplayer = ZVPlayer.CPU;
-        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, 0, 1, false);
+        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.None, Color.white, 0, 1, resetOverrides: false);
         play.Frame();
         Assert.True(first.shaderDataToUse is { borderColor.a: 0, black: > 0 });
     }

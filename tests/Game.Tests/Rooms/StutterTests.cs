@@ -6,11 +6,21 @@ namespace Zomvara.Game.Tests.Rooms;
 /// <summary>The room is painted in a grey that tells the beat, so its picture tells which beat it shows. A beat lasts half a second.</summary>
 public class StutterTests
 {
-    private const double Beat = 0.5,
-        Bar = 8;
+    private const double Beat = 0.5;
+    private const double Bar = 8;
 
     private static Play Begin(params string[] events) =>
-        new Play(GameStart.Options with { width = 352, height = 198 }, RoomLevel.Text([0], events), true, AudioMode.NotesOnly, []).Begin();
+        new Play(
+            GameStart.Options with
+            {
+                width = 352,
+                height = 198,
+            },
+            RoomLevel.Text([0], events),
+            pictures: true,
+            AudioMode.NotesOnly,
+            []
+        ).Begin();
 
     private static double BeatNow(Play play) => play.Now / Beat % Bar;
 
@@ -44,8 +54,8 @@ public class StutterTests
         BeatShown(play, 8.2);
         var stutter = play.Scene.rooms[0].stutter;
         stutter.enabled = true;
-        stutter.AddStutter(4, 1, 2, 2, false, -2);
-        Assert.Throws<ArgumentOutOfRangeException>(() => stutter.AddStutter(2, 1, 2, 2, false, -2));
+        stutter.AddStutter(4, 1, 2, 2, stack: false, -2);
+        Assert.Throws<ArgumentOutOfRangeException>(() => stutter.AddStutter(2, 1, 2, 2, stack: false, -2));
         Assert.Equal(3 - 0.5, BeatShown(play, 12.25), 0.2);
         Assert.Equal(3 - 1.5, BeatShown(play, 12.75), 0.2);
         Assert.Equal(3 - 0.5, BeatShown(play, 13.25), 0.2);

@@ -77,7 +77,8 @@ public class LevelBaseTests
     {
         using var play = new Play(LevelTexts.Write(67));
         var level = play.Scene.currentLevel;
-        (level.i0, level.f0) = (4, 0.5f);
+        level.i0 = 4;
+        level.f0 = 0.5f;
         Assert.Equal(expected, level.EvaluateCurlyBracketsInString(text));
         foreach (var wrong in (string[])["{x + 1}", "{foo + 1}", $"{{1{string.Concat(Enumerable.Repeat("+1", 500_000))}}}"])
             Assert.ThrowsAny<Exception>(() => level.EvaluateCurlyBracketsInString(wrong));

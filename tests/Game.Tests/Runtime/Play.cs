@@ -6,8 +6,8 @@ namespace Zomvara.Game.Tests.Runtime;
 /// </summary>
 public sealed class Play : IDisposable
 {
-    public const Key P1 = Key.Space,
-        P2 = Key.F;
+    public const Key P1 = Key.Space;
+    public const Key P2 = Key.F;
     private const double Step = 1.0 / 60;
 
     private readonly PriorityQueue<(Key Key, bool Down), double> keys = new();
@@ -77,7 +77,9 @@ public sealed class Play : IDisposable
     /// <summary>The first press. The first bar begins a latency later, heard, seen and pressed in the same instant.</summary>
     public Play Begin()
     {
-        (ZVCalibration.calibration_v, ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2_internal) = (0, 0, 0);
+        ZVCalibration.calibration_v = 0;
+        ZVCalibration.calibration_i = 0;
+        ZVCalibration.calibration_i_P2_internal = 0;
         // Two players begin together, in the frame after the later press.
         Key[] pressed = GC.twoPlayerMode ? [P1, P2] : [P1];
         foreach (var key in pressed)
@@ -138,6 +140,6 @@ public sealed class Play : IDisposable
     {
         Game.Dispose();
         if (folder is not null)
-            Directory.Delete(folder, true);
+            Directory.Delete(folder, recursive: true);
     }
 }

@@ -5,8 +5,11 @@ namespace Zomvara.Game.Tests.Runtime;
 public class PlayTests
 {
     /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
-    private const double Beat = 60 / 88.0,
-        Bar = 8 * Beat;
+    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
+    private const double Beat = 60 / 88.0;
+
+    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
+    private const double Bar = 8 * Beat;
 
     private static string LevelFile(string name) => Path.Combine(BuiltContent.Folder, "InternalLevels", name, name + ".zvlevel");
 
@@ -220,12 +223,12 @@ public class PlayTests
         var patient = scene.rows[1].ent!;
         var most = level.missesToCrackHeart;
         for (var miss = 0; miss < most - 1; miss++)
-            patient.CrackAdvance(1, false);
+            patient.CrackAdvance(1, ignoreBoss2Hack: false);
         Assert.True(level.Is1HP && scene.hasEnteredLowHealth && !scene.failedLevel);
         scene.HealRowsToMinimum(3);
         Assert.Equal((most - 3, false), (patient.rowMisses, scene.hasEnteredLowHealth));
         for (var miss = 0; miss < 3; miss++)
-            patient.CrackAdvance(1, false);
+            patient.CrackAdvance(1, ignoreBoss2Hack: false);
         Assert.True(scene.failedLevel);
     }
 
@@ -264,9 +267,9 @@ public class PlayTests
         {
             Persistence.SetLastPlayedLevel("BeatClassic");
             scrGameManager.muteInBackground = true;
-            play.Game.Focus(false);
+            play.Game.Focus(focused: false);
             Assert.Equal(0, scrGameManager.volume);
-            play.Game.Focus(true);
+            play.Game.Focus(focused: true);
             Assert.Equal(Persistence.GetGlobalVolume(), scrGameManager.volume);
         }
         using var next = folder.Play();

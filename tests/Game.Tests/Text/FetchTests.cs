@@ -109,7 +109,7 @@ public sealed class FetchTests : IDisposable
             }
             asked.Add($"{call.Request.Headers["Authorization"]} {call.Request.RawUrl}");
             call.Response.StatusCode = answer is null ? 500 : 200;
-            call.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), false);
+            call.Response.Close(Encoding.UTF8.GetBytes(answer ?? ""), willBlock: false);
         }
     }
 }

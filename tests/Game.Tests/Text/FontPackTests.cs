@@ -65,10 +65,12 @@ public class FontPackTests : IDisposable
         Persistence.SetReducePixelFontUsage(reduced);
         Speak(language);
         var text = Text.Make(Canvas.Make("Canvas").transform, "Text", "Hi");
-        (text.fontSize, text.lineSpacing, text.bestFit) = (20, 1.5f, true);
+        text.fontSize = 20;
+        text.lineSpacing = 1.5f;
+        text.bestFit = true;
         var outline = text.gameObject.AddComponent<EightSidedOutline>();
         outline.enabled = false;
-        ZVStringToUIText.Apply(text, true, true, scale);
+        ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: true, scale);
         Assert.Equal((size, spacing, pixels), (text.fontSize, text.lineSpacing, !text.font.dynamic));
         Assert.Equal((!pixels, pixels ? 1 : size / 12f), (outline.enabled, outline.effectDistance));
         Assert.Equal(pixels ? "FFFFFF" : "CECECE", text.color.ToHex());

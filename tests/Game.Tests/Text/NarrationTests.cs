@@ -111,7 +111,8 @@ public sealed class NarrationTests : IDisposable
         LinuxTTS.command = command;
         var speaker = new GameObject("Speech").AddComponent<LinuxTTS>();
         speaker.Speak("!-!It's \"one\"; $HOME");
-        (Speech.rate, Speech.volume) = (75, 1);
+        Speech.rate = 75;
+        Speech.volume = 1;
         speaker.Speak("zwei, três, 四");
         var until = DateTime.UtcNow.AddSeconds(10);
         while ((!File.Exists(heard) || File.ReadAllLines(heard).Length < 2) && DateTime.UtcNow < until)

@@ -102,7 +102,7 @@ public sealed partial class TextTests : IDisposable
         var quit = new HashSet<string>();
         foreach (var language in ZVString.AvailableLanguages)
         {
-            ZVString.ChangeLanguage(language, true);
+            ZVString.ChangeLanguage(language, setLanguageForVoice: true);
             Assert.Equal(ZVString.Get("pauseMenu.myLanguage"), ZVString.GetNativeLanguageName(language));
             Assert.True(quit.Add(ZVString.Get("status.hitOnSeventhBeat")), $"{language} has no words of its own");
             Assert.Contains("Lofi", ZVString.Get("narration.Button").Replace("[name]", "Lofi"));
@@ -144,14 +144,14 @@ public sealed partial class TextTests : IDisposable
             {"c":[{"v":"// a note"},{"v":"x"},{"v":"y"}]},{"c":[{"v":""},{"v":"x"}]},
             {"c":[{"v":"menu.count"},{"v":"Seven"},{"v":7},{"v":"일곱"}]},{"c":[{"v":"menu.empty"},{"v":null},{"v":null}]}]}});
             """.ReplaceLineEndings("");
-        Assert.True(Reader.FillSpreadsheetWithData(sheet, 7, answer, true));
+        Assert.True(Reader.FillSpreadsheetWithData(sheet, 7, answer, includeFirstRow: true));
         var texts = SectionWriter.Texts(sheet, 7);
         Assert.Equal(["menu.play", "menu.quit", "menu.count", "menu.empty"], texts.Keys);
         Assert.Equal(["Let's play", "Jugar"], texts["menu.play"]);
         Assert.Equal(["Quit", "Quit"], texts["menu.quit"]);
         Assert.Equal(["Seven", "Seven", "일곱"], texts["menu.count"]);
         Assert.Equal(["ZVNull", "ZVNull"], texts["menu.empty"]);
-        Assert.False(Reader.FillSpreadsheetWithData(sheet, 7, "<html>Log in</html>", true));
+        Assert.False(Reader.FillSpreadsheetWithData(sheet, 7, "<html>Log in</html>", includeFirstRow: true));
         Assert.Equal(4, SectionWriter.Texts(sheet, 7).Count);
     }
 }

@@ -21,8 +21,8 @@ public sealed unsafe class DrawList
     {
         public CommandKind kind;
         public DrawState state;
-        public int firstQuad,
-            quadCount;
+        public int firstQuad;
+        public int quadCount;
 
         /// <summary>Of free triangles, which need no order of their own.</summary>
         public int corners;
@@ -48,10 +48,10 @@ public sealed unsafe class DrawList
     {
         public Camera? camera;
         public Matrix4x4 viewProjection;
-        public int firstCommand,
-            commandCount;
-        public bool usesDepth,
-            usesStencil;
+        public int firstCommand;
+        public int commandCount;
+        public bool usesDepth;
+        public bool usesStencil;
     }
 
     /// <summary>Four numbers each; the shader knows their order (see Look.glsl).</summary>
@@ -107,7 +107,8 @@ public sealed unsafe class DrawList
         if (camera is null)
         {
             pass.viewProjection = Matrix4x4.CreateOrthographicOffCenter(0, Screen.width, 0, Screen.height, -10000, 10000);
-            (pixelsPerUnit, view) = (1, new Rect(0, 0, Screen.width, Screen.height));
+            pixelsPerUnit = 1;
+            view = new Rect(0, 0, Screen.width, Screen.height);
             return;
         }
         pass.viewProjection = camera.ViewProjection();

@@ -56,7 +56,10 @@ internal static class DrawOrder
             return;
         }
         if (seenItems.Length < count)
-            (seenItems, seenKeys) = (new Renderer[items.Length], new Key[items.Length]);
+        {
+            seenItems = new Renderer[items.Length];
+            seenKeys = new Key[items.Length];
+        }
         var (eye, ahead) = (camera.transform.position, Vector3.Normalize(camera.transform.TransformVector(Vector3.UnitZ)));
         for (var i = 0; i < count; i++)
         {
@@ -137,8 +140,12 @@ internal static class DrawOrder
             var (key, item) = (keys[i], items[i]);
             var to = i;
             for (; to > 0 && key.CompareTo(keys[to - 1]) < 0; to--)
-                (keys[to], items[to]) = (keys[to - 1], items[to - 1]);
-            (keys[to], items[to]) = (key, item);
+            {
+                keys[to] = keys[to - 1];
+                items[to] = items[to - 1];
+            }
+            keys[to] = key;
+            items[to] = item;
             if ((moves -= i - to) >= 0)
                 continue;
             Array.Sort(keys, items, 0, count);

@@ -11,8 +11,8 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
     private struct Corner
     {
         public Vector3 position;
-        public Vector2 uv,
-            uv2;
+        public Vector2 uv;
+        public Vector2 uv2;
         public uint color;
         public Vector3 normal;
     }
@@ -81,12 +81,12 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
         Attribute(gl, 4, 2, stride, 20);
         Attribute(gl, 5, 3, stride, 32);
         gl.EnableVertexAttribArray(2);
-        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)28);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, normalized: true, stride, (void*)28);
     }
 
     private static void Attribute(GL gl, uint place, int size, uint stride, int offset)
     {
         gl.EnableVertexAttribArray(place);
-        gl.VertexAttribPointer(place, size, VertexAttribPointerType.Float, false, stride, (void*)offset);
+        gl.VertexAttribPointer(place, size, VertexAttribPointerType.Float, normalized: false, stride, (void*)offset);
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Silk.NET.OpenGL;
-using SkiaSharp;
 
 namespace Zomvara.Engine;
 
@@ -8,8 +7,11 @@ namespace Zomvara.Engine;
 public static unsafe partial class GraphicsDevice
 {
     /// <summary>The picture in units, for rectangles.</summary>
-    public const float UnitsWide = 352,
-        UnitsHigh = 198;
+    /// <summary>The picture in units, for rectangles.</summary>
+    public const float UnitsWide = 352;
+
+    /// <summary>The picture in units, for rectangles.</summary>
+    public const float UnitsHigh = 198;
 
     private const float MostSoftness = 30;
 
@@ -140,14 +142,14 @@ public static unsafe partial class GraphicsDevice
         if (p.Time >= 0)
             gl.Uniform1(p.Time, (float)(Time.time % 3600));
         gl.Disable(EnableCap.StencilTest);
-        SetDepth(false, false);
+        SetDepth(test: false, write: false);
         SetBlend(blend);
         // A window's own alpha must not let the desktop shine through.
         if (opaque)
-            gl.ColorMask(true, true, true, false);
+            gl.ColorMask(red: true, green: true, blue: true, alpha: false);
         gl.BindVertexArray(quadArray);
         gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
         if (opaque)
-            gl.ColorMask(true, true, true, true);
+            gl.ColorMask(red: true, green: true, blue: true, alpha: true);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Runtime.InteropServices;
 using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
@@ -21,10 +20,10 @@ public static unsafe partial class GraphicsDevice
     private static readonly int[] quadCorners = [0, 1, 2, 2, 1, 3];
     private static readonly (uint array, uint buffer, int capacity)[] quadBuffers = new (uint, uint, int)[QuadBuffers];
     private static int quadTurn;
-    private static uint quadArray,
-        indexBuffer,
-        looksBuffer,
-        looksTexture;
+    private static uint quadArray;
+    private static uint indexBuffer;
+    private static uint looksBuffer;
+    private static uint looksTexture;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
     private static DrawList? uploaded;
@@ -62,9 +61,9 @@ public static unsafe partial class GraphicsDevice
         var stride = (uint)sizeof(Vertex);
         for (uint i = 0; i < 4; i++)
             gl.EnableVertexAttribArray(i);
-        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, false, stride, (void*)0);
-        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, false, stride, (void*)12);
-        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, true, stride, (void*)20);
+        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, normalized: false, stride, (void*)0);
+        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, normalized: false, stride, (void*)12);
+        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, normalized: true, stride, (void*)20);
         gl.VertexAttribIPointer(3, 1, VertexAttribIType.Int, stride, (void*)24);
         return (array, buffer, 0);
     }
@@ -143,7 +142,7 @@ public static unsafe partial class GraphicsDevice
             if (depth.IsOld && pass.usesDepth)
                 ClearDepth(depth);
         }
-        SetDepth(false, false);
+        SetDepth(test: false, write: false);
         gl.Disable(EnableCap.StencilTest);
         program = null;
         RenderTexture? soFar = null;
@@ -192,7 +191,7 @@ public static unsafe partial class GraphicsDevice
         program = next;
         next.Use();
         var m = pass.viewProjection;
-        gl.UniformMatrix4(next.ViewProjection, 1, false, (float*)&m);
+        gl.UniformMatrix4(next.ViewProjection, 1, transpose: false, (float*)&m);
         if (next.Time >= 0)
             gl.Uniform1(next.Time, (float)(Time.time % 3600));
         if (next.PixelScale >= 0)
@@ -255,13 +254,13 @@ public static unsafe partial class GraphicsDevice
         program = p;
         p.Use();
         var m = pass.viewProjection;
-        gl.UniformMatrix4(p.ViewProjection, 1, false, (float*)&m);
+        gl.UniformMatrix4(p.ViewProjection, 1, transpose: false, (float*)&m);
         Bind(ShaderProgram.MainUnit, c.state.texture);
-        SetDepth(false, false);
-        gl.ColorMask(false, false, false, false);
+        SetDepth(test: false, write: false);
+        gl.ColorMask(red: false, green: false, blue: false, alpha: false);
         SetStencil(StencilFunction.Always, 1, StencilOp.Replace);
         DrawQuads(c);
-        gl.ColorMask(true, true, true, true);
+        gl.ColorMask(red: true, green: true, blue: true, alpha: true);
     }
 
     private static void DrawQuads(in DrawList.Command c)
@@ -301,18 +300,18 @@ public static unsafe partial class GraphicsDevice
                 }
             );
         if (isShape)
-            gl.ColorMask(false, false, false, false);
+            gl.ColorMask(red: false, green: false, blue: false, alpha: false);
         gl.BindVertexArray(quadArray);
         gl.DrawArrays(PrimitiveType.Triangles, c.firstQuad * 4, (uint)c.corners);
         drawCalls++;
         if (isShape)
-            gl.ColorMask(true, true, true, true);
+            gl.ColorMask(red: true, green: true, blue: true, alpha: true);
     }
 
     private static void DrawMesh(in DrawList.Command c, ShaderProgram p)
     {
         var m = c.place;
-        gl.UniformMatrix4(p.Model, 1, false, (float*)&m);
+        gl.UniformMatrix4(p.Model, 1, transpose: false, (float*)&m);
         gl.Uniform4(p.Color, c.color.r, c.color.g, c.color.b, c.color.a);
         if (p.Look >= 0)
             gl.Uniform1(p.Look, c.look);
@@ -343,7 +342,8 @@ public static unsafe partial class GraphicsDevice
                 effect.Draw(target, result);
                 // The finished picture becomes the target's own: nothing is copied back. Its depths stay.
                 var (before, after) = (Target(target), Target(result));
-                (target.Gpu, result.Gpu) = (after, before);
+                target.Gpu = after;
+                result.Gpu = before;
                 (after.Depth, before.Depth) = (before.Depth, after.Depth);
             }
             catch (Exception e)

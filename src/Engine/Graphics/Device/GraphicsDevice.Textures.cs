@@ -107,7 +107,8 @@ public static unsafe partial class GraphicsDevice
         BindName(unit, gpu.Id);
         if (gpu.Filter == t.filter && gpu.Wrap == t.wrap)
             return;
-        (gpu.Filter, gpu.Wrap) = (t.filter, t.wrap);
+        gpu.Filter = t.filter;
+        gpu.Wrap = t.wrap;
         BindForChange(gpu);
         SetFilter(t.filter);
         SetWrap(t.wrap);

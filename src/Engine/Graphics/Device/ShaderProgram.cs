@@ -26,13 +26,26 @@ internal enum ShaderKind
 internal sealed unsafe class ShaderProgram
 {
     /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
-    public const int MainUnit = 0,
-        OverlayUnit = 1,
-        NoiseUnit = 2,
-        BorderUnit = 3,
-        LooksUnit = 4,
-        GrabUnit = 5,
-        FirstFreeUnit = 6;
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int MainUnit = 0;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int OverlayUnit = 1;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int NoiseUnit = 2;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int BorderUnit = 3;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int LooksUnit = 4;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int GrabUnit = 5;
+
+    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    public const int FirstFreeUnit = 6;
 
     private static readonly string[] fixedSamplers =
     [
@@ -58,21 +71,31 @@ internal sealed unsafe class ShaderProgram
         public string name;
         public int location;
         public UniformType type;
-        public Vector4 initial,
-            now;
+        public Vector4 initial;
+        public Vector4 now;
     }
 
-    public readonly int ViewProjection,
-        Model,
-        Color,
-        Look,
-        Premultiplied,
-        Time,
-        PixelScale,
-        SourceSize,
-        Target,
-        Source,
-        DarkTones;
+    public readonly int ViewProjection;
+
+    public readonly int Model;
+
+    public readonly int Color;
+
+    public readonly int Look;
+
+    public readonly int Premultiplied;
+
+    public readonly int Time;
+
+    public readonly int PixelScale;
+
+    public readonly int SourceSize;
+
+    public readonly int Target;
+
+    public readonly int Source;
+
+    public readonly int DarkTones;
 
     public bool ReadsPictureSoFar { get; }
     public bool HasValues => values.Length > 0;

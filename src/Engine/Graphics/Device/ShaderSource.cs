@@ -25,8 +25,9 @@ internal static class ShaderSource
         return [.. reader.ReadToEnd().Split('\n').Where(l => l.StartsWith(Switch)).Select(l => l[Switch.Length..].Trim())];
     }
 
-    private const string Switch = "#switch ",
-        Include = "#include ";
+    private const string Switch = "#switch ";
+
+    private const string Include = "#include ";
 
     private static Stream? Open(string name) => typeof(ShaderSource).Assembly.GetManifestResourceStream($"{name}.glsl");
 

@@ -5,9 +5,9 @@ namespace Zomvara.Engine;
 /// <summary>Help for computers without a graphics card, where Mesa draws on the processor.</summary>
 internal static partial class SoftwareDrawing
 {
-    private const int TrimThreshold = -1,
-        TopPad = -2,
-        LargestKept = -3;
+    private const int TrimThreshold = -1;
+    private const int TopPad = -2;
+    private const int LargestKept = -3;
     private const int Megabyte = 1 << 20;
 
     /// <summary>Every core is busy with the picture.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara.Engine;
 
 /// <summary>
@@ -8,9 +6,9 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class Filter : ImageEffect
 {
-    private const string Way = "_Way",
-        PerUnit = "_PerUnit",
-        Units = "_Units";
+    private const string Way = "_Way";
+    private const string PerUnit = "_PerUnit";
+    private const string Units = "_Units";
 
     /// <summary>Shaders count in small numbers.</summary>
     private const float LongestWay = 3600;

@@ -5,10 +5,10 @@ namespace Zomvara.Engine;
 /// <summary>All full-screen filters, in the order in which they run. Those without parameters work whenever they are switched on.</summary>
 public static class Filters
 {
-    private static readonly Vector4 black = new(0, 0, 0, 1),
-        grey = new(.5f, .5f, .5f, 1),
-        white = Vector4.One,
-        clear = Vector4.Zero;
+    private static readonly Vector4 black = new(0, 0, 0, 1);
+    private static readonly Vector4 grey = new(.5f, .5f, .5f, 1);
+    private static readonly Vector4 white = Vector4.One;
+    private static readonly Vector4 clear = Vector4.Zero;
 
     private static readonly Dictionary<string, FilterKind> all = new FilterKind[]
     {

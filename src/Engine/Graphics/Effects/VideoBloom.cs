@@ -13,9 +13,11 @@ public sealed class VideoBloom : ImageEffect
         Screen,
     }
 
-    private readonly Material parts = new("BloomParts"),
-        blur = new("BloomBlur"),
-        join = new("BloomJoin");
+    private readonly Material parts = new("BloomParts");
+
+    private readonly Material blur = new("BloomBlur");
+
+    private readonly Material join = new("BloomJoin");
 
     public float Threshold = .75f;
     public float MasterAmount = .5f;

@@ -5,13 +5,13 @@ namespace Zomvara.Engine;
 /// <summary>One living particle. Positions are in the system's space, or in the world's.</summary>
 public struct Particle
 {
-    public Vector3 position,
-        velocity;
-    public float angle,
-        spin,
-        size,
-        age,
-        lifetime;
+    public Vector3 position;
+    public Vector3 velocity;
+    public float angle;
+    public float spin;
+    public float size;
+    public float age;
+    public float lifetime;
     public Color color;
     public int frame;
 }
@@ -112,7 +112,9 @@ public sealed class ParticleSystem : Renderer
     public void Restart()
     {
         Clear();
-        (time, owed, state) = (0, 0, 0);
+        time = 0;
+        owed = 0;
+        state = 0;
         Play();
     }
 
@@ -159,7 +161,8 @@ public sealed class ParticleSystem : Renderer
         var look = 0;
         if (opacity != 1 || overlay.a > 0)
         {
-            (ownLook.opacity, ownLook.overlay) = (opacity, overlay);
+            ownLook.opacity = opacity;
+            ownLook.overlay = overlay;
             look = list.Look(ownLook);
         }
         for (var i = 0; i < count; i++)

@@ -53,8 +53,12 @@ public sealed class SpriteLook
     public Color darkTone = Color.clear;
 
     // Where this frame's list keeps the record.
-    internal int Stamp,
-        Place;
+
+    // Where this frame's list keeps the record.
+    internal int Stamp;
+
+    // Where this frame's list keeps the record.
+    internal int Place;
 
     internal bool HasBorder => border.a > 0 && !hideOutline;
     internal Texture? OverlayToUse => overlayTexturePower > 0 && !refusesOverlayTexture ? overlayTexture : null;

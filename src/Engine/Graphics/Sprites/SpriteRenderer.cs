@@ -27,8 +27,11 @@ public unsafe class SpriteRenderer : Renderer
     private const int MostTiles = 20000;
 
     /// <summary>Units around the frame that an outline and a glow need.</summary>
-    private const float OutlineWidth = 1,
-        GlowWidth = 3;
+    /// <summary>Units around the frame that an outline and a glow need.</summary>
+    private const float OutlineWidth = 1;
+
+    /// <summary>Units around the frame that an outline and a glow need.</summary>
+    private const float GlowWidth = 3;
 
     private Color tint = Color.white;
     private uint packed = uint.MaxValue;

@@ -21,7 +21,8 @@ public sealed class SpriteSheet
 
     public SpriteSheet(string name, Texture texture, SheetFile file)
     {
-        (this.name, this.texture) = (name, texture);
+        this.name = name;
+        this.texture = texture;
         var all = new List<Sprite>(file.Frames.Count);
         foreach (var f in file.Frames)
         {

@@ -13,12 +13,18 @@ public sealed class Texture2D : Texture
 
     public Texture2D(int width, int height)
     {
-        (this.width, this.height) = (width, height);
+        this.width = width;
+        this.height = height;
         pixels = new byte[width * height * 4];
     }
 
     /// <summary>Size now, pixels when somebody asks for them.</summary>
-    public Texture2D(int width, int height, Func<byte[]> load) => (this.width, this.height, this.load) = (width, height, load);
+    public Texture2D(int width, int height, Func<byte[]> load)
+    {
+        this.width = width;
+        this.height = height;
+        this.load = load;
+    }
 
     public override int width { get; }
     public override int height { get; }

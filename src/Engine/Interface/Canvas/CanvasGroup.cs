@@ -4,8 +4,8 @@ namespace Zomvara.Engine;
 public sealed class CanvasGroup : Component
 {
     private float alpha_ = 1;
-    private bool interactable_ = true,
-        blocksPointer_ = true;
+    private bool interactable_ = true;
+    private bool blocksPointer_ = true;
 
     public float alpha
     {

@@ -43,7 +43,7 @@ internal sealed class CanvasPainter
         targets.Clear();
         var everywhere = new Rect(-1e6f, -1e6f, 2e6f, 2e6f);
         var clip = canvas.mode == CanvasMode.Screen ? canvas.rectTransform.rect : everywhere;
-        Visit(canvas.rectTransform, new Context(Matrix3x2.Identity, clip, 1, true, false), true);
+        Visit(canvas.rectTransform, new Context(Matrix3x2.Identity, clip, 1, Catches: true, Masked: false), root: true);
         WriteBatches();
     }
 
@@ -188,7 +188,10 @@ internal sealed class CanvasPainter
         var added = spare.Count > 0 ? spare[^1] : new Layer();
         if (spare.Count > 0)
             spare.RemoveAt(spare.Count - 1);
-        (added.Texture, added.Material, added.Mask, added.Bounds) = (texture, material, mask, bounds);
+        added.Texture = texture;
+        added.Material = material;
+        added.Mask = mask;
+        added.Bounds = bounds;
         layers.Add(added);
         return added;
     }

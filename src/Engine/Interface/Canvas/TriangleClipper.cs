@@ -29,7 +29,9 @@ internal static class TriangleClipper
                 vertices.Add(c);
                 continue;
             }
-            (shape[0], shape[1], shape[2]) = (a, b, c);
+            shape[0] = a;
+            shape[1] = b;
+            shape[2] = c;
             var count = 3;
             for (var side = 0; side < 4 && count > 0; side++)
             {

@@ -52,10 +52,10 @@ public static class EventSystem
             var old = selected_;
             selected_ = value;
             if (old is not null)
-                Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(false), true);
+                Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(selected: false), asleepToo: true);
             // A handler may have chosen another one meanwhile.
             if (value is not null && selected_ == value)
-                Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(true), true);
+                Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(selected: true), asleepToo: true);
         }
     }
 
@@ -142,8 +142,10 @@ public static class EventSystem
         hovered.Clear();
         hits.Clear();
         order.Clear();
-        (hover, buttons) = (new PointerEvent(), NewButtons());
-        (selected_, runner) = (null, null);
+        hover = new PointerEvent();
+        buttons = NewButtons();
+        selected_ = null;
+        runner = null;
         lastPosition = new Vector2(float.NaN);
         lastDrawn = 0;
         on = true;
@@ -154,7 +156,7 @@ public static class EventSystem
     internal static void NoteHidden(GameObject o)
     {
         if (hovered.Remove(o))
-            Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), true);
+            Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), asleepToo: true);
         if (selected_ == o)
             selected = null;
     }
@@ -168,7 +170,10 @@ public static class EventSystem
         var moved = position != lastPosition;
         // When it comes back everything counts as new.
         if (!Input.isPointerInside)
-            (hover.target, lastDrawn) = (null, 0);
+        {
+            hover.target = null;
+            lastDrawn = 0;
+        }
         else if (PicturesChanged() | moved)
         {
             HitTest(position, hits);
@@ -274,7 +279,8 @@ public static class EventSystem
         e.Dragged = FindHandler<IDrag>(e.target);
         var quick = e.Clicked is not null && e.Clicked == e.LastClicked && Time.unscaledTime - e.LastClickTime < DoubleClickSeconds;
         e.clickCount = quick ? e.clickCount + 1 : 1;
-        (e.LastClicked, e.LastClickTime) = (e.Clicked, Time.unscaledTime);
+        e.LastClicked = e.Clicked;
+        e.LastClickTime = Time.unscaledTime;
         e.Pressed = Send<IPointerDown>(e.target, e, static (h, e) => h.OnPointerDown(e)) ?? e.Clicked;
     }
 

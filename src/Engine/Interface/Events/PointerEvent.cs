@@ -29,10 +29,18 @@ public sealed class PointerEvent
     public GameObject? target { get; set; }
 
     // What the button went down on.
-    internal GameObject? Pressed,
-        Clicked,
-        Dragged,
-        LastClicked;
+
+    // What the button went down on.
+    internal GameObject? Pressed;
+
+    // What the button went down on.
+    internal GameObject? Clicked;
+
+    // What the button went down on.
+    internal GameObject? Dragged;
+
+    // What the button went down on.
+    internal GameObject? LastClicked;
     internal bool MayClick;
     internal double LastClickTime = double.MinValue;
 }

@@ -33,11 +33,11 @@ public class Image : Graphic
 
     private Sprite? sprite_;
     private ImageType type_;
-    private float fill = 1,
-        multiplier = 1;
+    private float fill = 1;
+    private float multiplier = 1;
     private FillOrigin origin;
-    private bool keepAspect,
-        mask;
+    private bool keepAspect;
+    private bool mask;
 
     public Sprite? sprite
     {

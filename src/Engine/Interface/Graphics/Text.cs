@@ -13,17 +13,17 @@ public class Text : Graphic
     private readonly TextLayout layout_ = new();
     private string text_ = "";
     private Font? font_;
-    private int fontSize_ = 8,
-        minSize_ = 1,
-        maxSize_ = 40;
+    private int fontSize_ = 8;
+    private int minSize_ = 1;
+    private int maxSize_ = 40;
     private FontStyle style;
     private float spacing = 1;
     private TextAnchor anchor;
-    private bool byGeometry,
-        rich = true,
-        wrap_ = true,
-        truncate_,
-        fit;
+    private bool byGeometry;
+    private bool rich = true;
+    private bool wrap_ = true;
+    private bool truncate_;
+    private bool fit;
     private bool layoutIsOld = true;
     private Vector2 preferred = new(-1);
     private float preferredFor = -1;
@@ -257,7 +257,8 @@ public class Text : Graphic
 
     protected void SetUp(string text, TextAnchor alignment, Color? color)
     {
-        (text_, anchor) = (text, alignment);
+        text_ = text;
+        anchor = alignment;
         catchesPointer = false;
         if (color is { } c)
             this.color = c;
@@ -296,7 +297,7 @@ public class Text : Graphic
         return Tween.Run(seconds, k => text = to[..ends[Math.Clamp((int)(k * (ends.Count - 1)), 0, ends.Count - 1)]], o.On(this));
     }
 
-    internal override void SizeWasSet() => MarkLayoutDirty(false);
+    internal override void SizeWasSet() => MarkLayoutDirty(textChanged: false);
 
     protected override bool ShapeIsOutdated => layoutIsOld || laidFor != PixelsPerUnit;
 

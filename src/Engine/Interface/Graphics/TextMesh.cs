@@ -9,8 +9,8 @@ public sealed class TextMesh : BatchRenderer
     private string text_ = "";
     private Font? font_;
     private int fontSize_ = 8;
-    private float characterSize_ = 1,
-        spacing = 1;
+    private float characterSize_ = 1;
+    private float spacing = 1;
     private TextAnchor anchor_ = TextAnchor.UpperLeft;
     private int alignment_;
     private Color color_ = Color.white;

@@ -5,8 +5,8 @@ namespace Zomvara.Engine;
 /// <summary>Children in cells of one size, line by line.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
-    private Vector2 cell = new(16),
-        gap;
+    private Vector2 cell = new(16);
+    private Vector2 gap;
     private int columns_;
 
     public Vector2 cellSize

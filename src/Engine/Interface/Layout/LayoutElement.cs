@@ -3,8 +3,8 @@ namespace Zomvara.Engine;
 /// <summary>Tells the layout group above what this element wants; below 0 is no wish.</summary>
 public sealed class LayoutElement : Component
 {
-    private float width = -1,
-        height = -1;
+    private float width = -1;
+    private float height = -1;
     private bool ignored;
 
     public float preferredWidth

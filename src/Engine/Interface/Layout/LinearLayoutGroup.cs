@@ -6,10 +6,10 @@ namespace Zomvara.Engine;
 public abstract class LinearLayoutGroup : LayoutGroup
 {
     private float spacing_;
-    private bool fitWidth,
-        fitHeight,
-        stretch,
-        reversed;
+    private bool fitWidth;
+    private bool fitHeight;
+    private bool stretch;
+    private bool reversed;
 
     public float spacing
     {

@@ -8,11 +8,11 @@ namespace Zomvara.Engine;
 /// </summary>
 public sealed class RectTransform : Transform
 {
-    private Vector2 anchorMin_ = new(.5f),
-        anchorMax_ = new(.5f),
-        pivot_ = new(.5f);
-    private Vector2 place = Vector2.Zero,
-        sizeDelta_ = new(100);
+    private Vector2 anchorMin_ = new(.5f);
+    private Vector2 anchorMax_ = new(.5f);
+    private Vector2 pivot_ = new(.5f);
+    private Vector2 place = Vector2.Zero;
+    private Vector2 sizeDelta_ = new(100);
     private Canvas? canvas_;
     private int canvasStamp = -1;
 
@@ -67,7 +67,7 @@ public sealed class RectTransform : Transform
             if (pivot_ == value)
                 return;
             pivot_ = value;
-            Refresh(true);
+            Refresh(always: true);
         }
     }
 
@@ -156,17 +156,19 @@ public sealed class RectTransform : Transform
         anchorMin_ = anchorMax_ = pivot_ = Point(corner);
         place = new Vector2(x, y);
         sizeDelta_ = new Vector2(width, height);
-        Refresh(true);
+        Refresh(always: true);
         return this;
     }
 
     /// <summary>Lies along the lower (0) or upper (1) edge of its parent, as wide as that but for these margins.</summary>
     public RectTransform PutAcross(float edge, float y, float height, float left = 0, float right = 0)
     {
-        (anchorMin_, anchorMax_, pivot_) = (new Vector2(0, edge), new Vector2(1, edge), new Vector2(0, edge));
+        anchorMin_ = new Vector2(0, edge);
+        anchorMax_ = new Vector2(1, edge);
+        pivot_ = new Vector2(0, edge);
         place = new Vector2(left, y);
         sizeDelta_ = new Vector2(-left - right, height);
-        Refresh(true);
+        Refresh(always: true);
         return this;
     }
 
@@ -177,7 +179,7 @@ public sealed class RectTransform : Transform
         anchorMax_ = Vector2.One;
         sizeDelta_ = new Vector2(-left - right, -bottom - top);
         place = new Vector2(left, bottom) + sizeDelta_ * pivot_;
-        Refresh(true);
+        Refresh(always: true);
         return this;
     }
 

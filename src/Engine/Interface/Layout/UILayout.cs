@@ -36,8 +36,8 @@ public static class UILayout
     /// <summary>Lays out this element and everything below it now.</summary>
     public static void ForceNow(RectTransform rect)
     {
-        Rebuild(rect, true);
-        Rebuild(rect, true);
+        Rebuild(rect, everything: true);
+        Rebuild(rect, everything: true);
     }
 
     internal static void MarkDirty(RectTransform rect)
@@ -53,7 +53,7 @@ public static class UILayout
         top.MarkDirty();
     }
 
-    internal static void Rebuild(RectTransform rect) => Rebuild(rect, false);
+    internal static void Rebuild(RectTransform rect) => Rebuild(rect, everything: false);
 
     internal static float PreferredWidth(RectTransform r) =>
         r.Element is { preferredWidth: >= 0 and var wish } ? wish : r.Layout?.Preferred.X ?? TextOf(r)?.preferredWidth ?? r.width;
@@ -76,7 +76,7 @@ public static class UILayout
         if (everything)
             for (var i = 0; i < rect.childCount; i++)
                 if (rect.GetChild(i) is RectTransform child)
-                    Rebuild(child, true);
+                    Rebuild(child, everything: true);
         rect.Fitter?.Fit();
         rect.Layout?.Arrange();
         // What was arranged may now want another size.

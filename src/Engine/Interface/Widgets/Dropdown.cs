@@ -9,8 +9,11 @@ public class Dropdown : Selectable, IPointerClick
     private const int ListOrder = 30000;
 
     /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
-    private const float NearGap = 2,
-        FarGap = 3;
+    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
+    private const float NearGap = 2;
+
+    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
+    private const float FarGap = 3;
 
     private readonly List<DropdownOption> options_ = [];
     private readonly List<Image> lines = [];
@@ -42,13 +45,13 @@ public class Dropdown : Selectable, IPointerClick
     public int value
     {
         get => value_;
-        set => Set(value, true);
+        set => Set(value, notify: true);
     }
 
     public Action<int>? onValueChanged { get; set; }
     public Action? onOpened { get; set; }
 
-    public void SetSilently(int value) => Set(value, false);
+    public void SetSilently(int value) => Set(value, notify: false);
 
     public void AddOptions(IEnumerable<DropdownOption> more)
     {
@@ -167,12 +170,10 @@ public class Dropdown : Selectable, IPointerClick
             var top = Canvas.Make(name + " list", null, ListOrder, ground.scaleFactor);
             if (ground.mode != CanvasMode.Screen)
             {
-                (top.mode, top.camera, top.sortingLayer, top.planeDistance) = (
-                    CanvasMode.Camera,
-                    ground.camera,
-                    ground.sortingLayer,
-                    ground.planeDistance
-                );
+                top.mode = CanvasMode.Camera;
+                top.camera = ground.camera;
+                top.sortingLayer = ground.sortingLayer;
+                top.planeDistance = ground.planeDistance;
                 top.gameObject.layer = gameObject.layer;
             }
             else

@@ -11,15 +11,19 @@ internal sealed class FileList : Component
     /// <summary>Over all pages of a game, under the open lists of dropdowns.</summary>
     private const int Order = 29000;
 
-    private const float SmallestWidth = 352,
-        SmallestHeight = 198,
-        MostWidth = 440,
-        MostHeight = 300,
-        Margin = 8;
-    private const float ToolWidth = 17,
-        ToolHeight = 18,
-        ButtonWidth = 60,
-        Gap = 4;
+    private const float SmallestWidth = 352;
+
+    private const float SmallestHeight = 198;
+
+    private const float MostWidth = 440;
+
+    private const float MostHeight = 300;
+
+    private const float Margin = 8;
+    private const float ToolWidth = 17;
+    private const float ToolHeight = 18;
+    private const float ButtonWidth = 60;
+    private const float Gap = 4;
 
     private static FileList? current;
 
@@ -27,15 +31,15 @@ internal sealed class FileList : Component
     private FileDialog dialog = null!;
     private string folder = "";
     private Routine? reading;
-    private bool pointerWasSeen,
-        hearsLetters;
+    private bool pointerWasSeen;
+    private bool hearsLetters;
 
     private Canvas canvas = null!;
-    private Popup panel = null!,
-        question = null!;
-    private Text place = null!,
-        remark = null!,
-        questionText = null!;
+    private Popup panel = null!;
+    private Popup question = null!;
+    private Text place = null!;
+    private Text remark = null!;
+    private Text questionText = null!;
     private FileRows rows = null!;
     private InputField? nameField;
     private Dropdown? kinds;
@@ -65,7 +69,8 @@ internal sealed class FileList : Component
     protected override void OnStart()
     {
         base.OnStart();
-        (pointerWasSeen, Pointer.visible) = (Pointer.visible, true);
+        pointerWasSeen = Pointer.visible;
+        Pointer.visible = true;
         FitScreen();
         panel.Show();
         var isFolder = Directory.Exists(dialog.start);
@@ -252,7 +257,8 @@ internal sealed class FileList : Component
         way.gameObject.AddComponent<ClipRect>();
         place = Text.Make(way, "Folder", "", TextAnchor.MiddleLeft, Theme.Plum);
         place.rectTransform.Fill();
-        (place.wrap, place.richText) = (false, false);
+        place.wrap = false;
+        place.richText = false;
 
         var bottom = UI.ButtonHeight + Gap;
         if (dialog.wish == FileDialog.Wish.Save)
@@ -282,7 +288,8 @@ internal sealed class FileList : Component
         remark.rectTransform.Fill();
         var view = UI.ScrollView(well.transform, "View");
         ((RectTransform)view.transform).Fill(3, 3, 3, 3);
-        (view.draggable, view.scrollSensitivity) = (false, 3 * FileRows.RowHeight);
+        view.draggable = false;
+        view.scrollSensitivity = 3 * FileRows.RowHeight;
         rows = view.gameObject.AddComponent<FileRows>(r =>
             (r.view, r.many, r.onChosen, r.onDoubleClick) = (view, dialog.many, NoteChosen, Enter)
         );

@@ -13,8 +13,8 @@ internal sealed class FileRows : Component
     private readonly SortedSet<int> chosen = [];
     private readonly List<Row> rows = [];
     private FolderContent.Entry[] entries = [];
-    private int at = -1,
-        fixedEnd;
+    private int at = -1;
+    private int fixedEnd;
     private string typed = "";
     private double lastTyped;
     private (int first, int count) seen = (-1, 0);
@@ -34,7 +34,9 @@ internal sealed class FileRows : Component
     {
         entries = next;
         chosen.Clear();
-        (at, fixedEnd, typed) = (-1, 0, "");
+        at = -1;
+        fixedEnd = 0;
+        typed = "";
         view.content.SetSize(height: entries.Length * RowHeight);
         view.Offset = Vector2.Zero;
         Refresh();
@@ -156,7 +158,8 @@ internal sealed class FileRows : Component
                 icon.catchesPointer = false;
                 var label = Text.Make(ground.transform, "Name", "", TextAnchor.MiddleLeft, Theme.Ink);
                 label.rectTransform.Fill(18, 0, 2, 0);
-                (label.wrap, label.richText) = (false, false);
+                label.wrap = false;
+                label.richText = false;
                 return ground.gameObject.AddComponent<Row>(r => (r.list, r.icon, r.label, r.canBeSelected) = (list, icon, label, false));
             });
 

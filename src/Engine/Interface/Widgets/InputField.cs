@@ -11,15 +11,15 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     private const char Mask = '•';
 
     private string text_ = "";
-    private int caret,
-        anchor,
-        limit;
+    private int caret;
+    private int anchor;
+    private int limit;
     private int focusedSince;
     private double blinkStart;
     private Vector2 textPlace;
     private string shownComposition = "";
-    private WidgetLook? typingLook,
-        idleLook;
+    private WidgetLook? typingLook;
+    private WidgetLook? idleLook;
     private ContentType contentType_;
 
     /// <summary>Shows the text, within the clip of its parent.</summary>
@@ -76,7 +76,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     public string text
     {
         get => text_;
-        set => SetText(value, true);
+        set => SetText(value, notify: true);
     }
 
     /// <summary>What stood there when the editing began. Escape brings it back.</summary>
@@ -107,7 +107,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     /// <summary>What an input method is putting together, shown at the caret.</summary>
     public string composition => isFocused ? Input.composition : "";
 
-    public void SetSilently(string value) => SetText(value, false);
+    public void SetSilently(string value) => SetText(value, notify: false);
 
     /// <summary>Gives it the keyboard, as selecting it does.</summary>
     public void ActivateInputField()
@@ -153,12 +153,17 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         || !text.AsSpan(index).StartsWith("-")
             && (char.IsAsciiDigit(c) || c == '-' && index == 0 || c == '.' && contentType_ == ContentType.Decimal && !text.Contains('.'));
 
-    public void SelectAll() => (anchor, caret) = (0, text_.Length);
+    public void SelectAll()
+    {
+        anchor = 0;
+        caret = text_.Length;
+    }
 
     /// <summary>Looks with and without the caret.</summary>
     public void SetLooks(WidgetLook whenTyping, WidgetLook whenIdle)
     {
-        (typingLook, idleLook) = (whenTyping, whenIdle);
+        typingLook = whenTyping;
+        idleLook = whenIdle;
         ShowState();
     }
 

@@ -14,7 +14,9 @@ internal static class KeyRepeat
     {
         if (Input.GetKeyDown(key))
         {
-            (held, next, counted) = (key, Time.unscaledTime + FirstSeconds, Time.frameCount);
+            held = key;
+            next = Time.unscaledTime + FirstSeconds;
+            counted = Time.frameCount;
             return true;
         }
         if (key != held || !Input.GetKey(key))
@@ -28,5 +30,10 @@ internal static class KeyRepeat
         return true;
     }
 
-    internal static void ResetStatics() => (held, next, counted) = (Key.None, 0, 0);
+    internal static void ResetStatics()
+    {
+        held = Key.None;
+        next = 0;
+        counted = 0;
+    }
 }

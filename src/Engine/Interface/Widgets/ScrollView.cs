@@ -11,13 +11,14 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     private const float SlowDownPerSecond = .135f;
     private const float SlowestSpeed = 1;
 
-    private Scrollbar? horizontalBar_,
-        verticalBar_;
+    private Scrollbar? horizontalBar_;
+
+    private Scrollbar? verticalBar_;
     private Vector2 speed;
     private bool held;
-    private Vector2 grabbed,
-        contentStart,
-        offsetBefore;
+    private Vector2 grabbed;
+    private Vector2 contentStart;
+    private Vector2 offsetBefore;
 
     public RectTransform content { get; set; } = null!;
     public RectTransform viewport { get; set; } = null!;

@@ -11,9 +11,11 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     /// <summary>Room for the handle's frame and its grip.</summary>
     private const float SmallestUnits = 15;
 
-    private float value_ = 1,
-        size_ = 1,
-        grab;
+    private float value_ = 1;
+
+    private float size_ = 1;
+
+    private float grab;
     private bool vertical_ = true;
 
     /// <summary>Its parent is the way that it can go.</summary>
@@ -30,7 +32,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     public float value
     {
         get => value_;
-        set => Set(value, true);
+        set => Set(value, notify: true);
     }
 
     /// <summary>The share of the content that is seen.</summary>
@@ -52,7 +54,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     /// <summary>The view's own ear, so that nobody drops it by listening too.</summary>
     internal Action<float>? Moved { get; set; }
 
-    public void SetSilently(float value) => Set(value, false);
+    public void SetSilently(float value) => Set(value, notify: false);
 
     public override void OnPointerDown(PointerEvent e)
     {

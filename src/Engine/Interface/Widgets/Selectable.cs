@@ -3,10 +3,10 @@ namespace Zomvara.Engine;
 /// <summary>What all widgets share: a state that the pointer, the selection and its owner decide, and a look for each state.</summary>
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
-    private bool interactable_ = true,
-        pointed,
-        held,
-        chosen;
+    private bool interactable_ = true;
+    private bool pointed;
+    private bool held;
+    private bool chosen;
     private ColorSet? colors_;
     private WidgetLook? look_;
     private Graphic? wordsGraphic;

@@ -7,11 +7,13 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
 {
     private const int KeySteps = 10;
 
-    private float low,
-        high = 1,
-        value_;
-    private bool whole,
-        vertical_;
+    private float low;
+
+    private float high = 1;
+
+    private float value_;
+    private bool whole;
+    private bool vertical_;
 
     /// <summary>Grows with the value.</summary>
     public RectTransform? fill { get; set; }
@@ -35,7 +37,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         set
         {
             low = value;
-            Set(value_, true);
+            Set(value_, notify: true);
             ShowValue();
         }
     }
@@ -45,7 +47,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         set
         {
             high = value;
-            Set(value_, true);
+            Set(value_, notify: true);
             ShowValue();
         }
     }
@@ -55,13 +57,13 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         set
         {
             whole = value;
-            Set(value_, true);
+            Set(value_, notify: true);
         }
     }
     public float value
     {
         get => value_;
-        set => Set(value, true);
+        set => Set(value, notify: true);
     }
 
     /// <summary>The value's place between the ends, 0 to 1.</summary>
@@ -73,7 +75,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
 
     public Action<float>? onValueChanged { get; set; }
 
-    public void SetSilently(float value) => Set(value, false);
+    public void SetSilently(float value) => Set(value, notify: false);
 
     public override void OnPointerDown(PointerEvent e)
     {

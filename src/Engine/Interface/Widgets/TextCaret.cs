@@ -24,7 +24,8 @@ internal sealed class TextCaret : Graphic
         );
         if (field == owner && shown == now)
             return;
-        (field, shown) = (owner, now);
+        field = owner;
+        shown = now;
         MarkShapeDirty();
     }
 
@@ -46,7 +47,10 @@ internal sealed class TextCaret : Graphic
             {
                 var (left, right) = (layout.characters[c].cursorX, layout.characters[c].cursorX + layout.characters[c].width);
                 for (c++; c < to && layout.characters[c] is var next && (next.cursorX == right || next.cursorX + next.width == left); c++)
-                    (left, right) = (MathF.Min(left, next.cursorX), MathF.Max(right, next.cursorX + next.width));
+                {
+                    left = MathF.Min(left, next.cursorX);
+                    right = MathF.Max(right, next.cursorX + next.width);
+                }
                 if (right > left)
                     Quads.AddPlain(
                         shape,

@@ -5,8 +5,8 @@ public class Toggle : Selectable, IPointerClick
 {
     private bool on;
     private ToggleGroup? group_;
-    private WidgetLook? onLook,
-        offLook;
+    private WidgetLook? onLook;
+    private WidgetLook? offLook;
 
     /// <summary>Shown only while it is on: the check mark.</summary>
     public Graphic? mark { get; set; }
@@ -17,7 +17,7 @@ public class Toggle : Selectable, IPointerClick
     public bool isOn
     {
         get => on;
-        set => Set(value, true);
+        set => Set(value, notify: true);
     }
 
     public ToggleGroup? group
@@ -31,12 +31,13 @@ public class Toggle : Selectable, IPointerClick
         }
     }
 
-    public void SetSilently(bool value) => Set(value, false);
+    public void SetSilently(bool value) => Set(value, notify: false);
 
     /// <summary>Two looks that it changes between.</summary>
     public void SetLooks(WidgetLook whenOn, WidgetLook whenOff)
     {
-        (onLook, offLook) = (whenOn, whenOff);
+        onLook = whenOn;
+        offLook = whenOff;
         ShowValue();
     }
 

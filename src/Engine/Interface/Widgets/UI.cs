@@ -67,7 +67,8 @@ public static class UI
             var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
             return frame.gameObject.AddComponent<Toggle>(t =>
             {
-                (t.words, t.group) = (Icon(frame, icon), group);
+                t.words = Icon(frame, icon);
+                t.group = group;
                 t.SetLooks(Theme.ToolOn, Theme.Tool);
             });
         });
@@ -79,7 +80,8 @@ public static class UI
             var (frame, words) = ToolWords(parent, text);
             return frame.gameObject.AddComponent<Toggle>(t =>
             {
-                (t.words, t.group) = (words, group);
+                t.words = words;
+                t.group = group;
                 t.SetLooks(Theme.ToolWordsOn, Theme.ToolWords);
             });
         });
@@ -116,7 +118,8 @@ public static class UI
             frame.rectTransform.SetSize(label.preferredWidth + 14);
             return frame.gameObject.AddComponent<Toggle>(t =>
             {
-                (t.words, t.group) = (label, group);
+                t.words = label;
+                t.group = group;
                 t.SetSilently(isOn);
                 t.SetLooks(Theme.TabOn, Theme.TabOff);
             });
@@ -138,8 +141,13 @@ public static class UI
             track.catchesPointer = fill.catchesPointer = false;
             return root.gameObject.AddComponent<Slider>(s =>
             {
-                (s.targetGraphic, s.words, s.fill, s.handle, s.look) = (knob, fill, fill.rectTransform, knob.rectTransform, Theme.Knob);
-                (s.minValue, s.maxValue) = (min, max);
+                s.targetGraphic = knob;
+                s.words = fill;
+                s.fill = fill.rectTransform;
+                s.handle = knob.rectTransform;
+                s.look = Theme.Knob;
+                s.minValue = min;
+                s.maxValue = max;
                 s.SetSilently(value);
             });
         });
@@ -154,7 +162,8 @@ public static class UI
             caption.wrap = false;
             return frame.gameObject.AddComponent<Dropdown>(d =>
             {
-                (d.captionText, d.words) = (caption, caption);
+                d.captionText = caption;
+                d.words = caption;
                 d.looks = (Theme.DropdownOpen, Theme.Dropdown);
                 d.look = Theme.Dropdown;
                 d.AddOptions(options);
@@ -188,7 +197,9 @@ public static class UI
                 .Make("Caret", area)
                 .gameObject.AddComponent<TextCaret>(c =>
                 {
-                    (c.color, c.selectionColor, c.catchesPointer) = (Theme.Red, Theme.Yellow, false);
+                    c.color = Theme.Red;
+                    c.selectionColor = Theme.Yellow;
+                    c.catchesPointer = false;
                     c.rectTransform.Fill();
                 });
             var anchor = lines == LineType.SingleLine ? TextAnchor.MiddleLeft : TextAnchor.UpperLeft;
@@ -203,7 +214,11 @@ public static class UI
             }
             return frame.gameObject.AddComponent<T>(f =>
             {
-                (f.textComponent, f.placeholder, f.Caret, f.words, f.lineType) = (words, hint, caret, words, lines);
+                f.textComponent = words;
+                f.placeholder = hint;
+                f.Caret = caret;
+                f.words = words;
+                f.lineType = lines;
                 f.SetLooks(Theme.FieldTyping, Theme.Field);
                 f.SetSilently(text);
             });
@@ -225,12 +240,11 @@ public static class UI
             if (bar)
             {
                 side = Scrollbar(root.transform, "Scrollbar");
-                (side.rectTransform.anchorMin, side.rectTransform.anchorMax, side.rectTransform.pivot) = (
-                    new Vector2(1, 0),
-                    Vector2.One,
-                    new Vector2(1, .5f)
-                );
-                (side.rectTransform.sizeDelta, side.rectTransform.anchoredPosition) = (new Vector2(BarWidth, 0), Vector2.Zero);
+                side.rectTransform.anchorMin = new Vector2(1, 0);
+                side.rectTransform.anchorMax = Vector2.One;
+                side.rectTransform.pivot = new Vector2(1, .5f);
+                side.rectTransform.sizeDelta = new Vector2(BarWidth, 0);
+                side.rectTransform.anchoredPosition = Vector2.Zero;
             }
             return root.gameObject.AddComponent<T>(s => (s.viewport, s.content, s.verticalBar) = (viewport, content, side));
         });
@@ -285,7 +299,9 @@ public static class UI
             root.SetSize(box.rectTransform.width + 4 + label.preferredWidth, 15);
             return root.gameObject.AddComponent<Toggle>(t =>
             {
-                (t.targetGraphic, t.words, t.group) = (box, label, group);
+                t.targetGraphic = box;
+                t.words = label;
+                t.group = group;
                 t.SetSilently(isOn);
                 t.SetLooks(on, off);
             });

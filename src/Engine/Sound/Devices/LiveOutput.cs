@@ -16,12 +16,12 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     private readonly OutputClock clock = new();
     private readonly (double Wall, long Frames)[] taken = new (double, long)[Log];
-    private long takenWritten,
-        takenRead;
-    private double lastTaken,
-        lastFrame,
-        silence,
-        nextTry;
+    private long takenWritten;
+    private long takenRead;
+    private double lastTaken;
+    private double lastFrame;
+    private double silence;
+    private double nextTry;
     private double heard;
     private bool troubled;
     private bool failed;
@@ -80,7 +80,8 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
     {
         // From here on the device's thread owns the mixer.
         takenRead = takenWritten = 0;
-        (lastFrame, silence) = (device.Now, 0);
+        lastFrame = device.Now;
+        silence = 0;
         HasDevice = device.TryOpen(Pull, out var reason);
         if (HasDevice)
         {

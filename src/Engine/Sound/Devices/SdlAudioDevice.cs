@@ -22,8 +22,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
     private AudioPull? pull;
     private SDL_AudioStream* stream;
     private GCHandle self;
-    private bool started,
-        failed;
+    private bool started;
+    private bool failed;
     private string seen = "";
 
     public double Now => watch.Elapsed.TotalSeconds;
@@ -62,7 +62,8 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         }
         reason = SDL_GetError() ?? "";
         Close();
-        (failed, seen) = (true, Devices());
+        failed = true;
+        seen = Devices();
         return false;
     }
 

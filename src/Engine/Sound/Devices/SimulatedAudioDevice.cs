@@ -35,7 +35,9 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
         if (!Present)
             return false;
         this.pull = pull;
-        (openedAt, buffers, Allocated) = (Now, 0, 0);
+        openedAt = Now;
+        buffers = 0;
+        Allocated = 0;
         nextTake = openedAt;
         return true;
     }

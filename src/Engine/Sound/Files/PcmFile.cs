@@ -75,7 +75,7 @@ public sealed class PcmFile : SoundFile
                     BinaryPrimitives.ReadInt32LittleEndian(format.AsSpan(4)),
                     coding,
                     bits,
-                    false,
+                    bigEndian: false,
                     start,
                     size
                 );
@@ -99,7 +99,10 @@ public sealed class PcmFile : SoundFile
                 format = ReadExactly(stream, (int)Math.Min(size, 22));
             // 8 bytes of offset and block size stand before the samples.
             if (name == "SSND")
-                (samples, samplesSize) = (start + 8, Math.Max(size - 8, 0));
+            {
+                samples = start + 8;
+                samplesSize = Math.Max(size - 8, 0);
+            }
             if (format is { Length: >= 18 } && samples > 0)
             {
                 var kind = format.Length >= 22 ? Name(format, 18) : "NONE";
@@ -177,7 +180,8 @@ public sealed class PcmFile : SoundFile
     {
         Span<byte> head = stackalloc byte[8];
         name = "";
-        (size, start) = (0, 0);
+        size = 0;
+        start = 0;
         if (stream.ReadAtLeast(head, 8, throwOnEndOfStream: false) < 8)
             return false;
         name = Encoding.Latin1.GetString(head[..4]);

@@ -32,7 +32,7 @@ public sealed class VorbisFile : SoundFile
 
     public override int Read(Span<float> samples)
     {
-        decoder ??= new VorbisReader(stream, false) { ClipSamples = false };
+        decoder ??= new VorbisReader(stream, closeOnDispose: false) { ClipSamples = false };
         return decoder.ReadSamples(samples);
     }
 

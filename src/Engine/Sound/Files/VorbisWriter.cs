@@ -7,8 +7,9 @@ public static class VorbisWriter
 {
     public const float DefaultQuality = .5f;
 
-    private const int Block = 4096,
-        StreamNumber = 1;
+    private const int Block = 4096;
+
+    private const int StreamNumber = 1;
 
     /// <summary>Players never hear the first half block of this encoder: it gets what comes before the sound.</summary>
     private const int Lead = 1024;

@@ -6,13 +6,19 @@ internal struct Biquad
     // Below this a filter's tail would fall into numbers that processors reckon very slowly.
     private const float Silence = 1e-15f;
 
-    private float b0,
-        b1,
-        b2,
-        a1,
-        a2,
-        z1,
-        z2;
+    private float b0;
+
+    private float b1;
+
+    private float b2;
+
+    private float a1;
+
+    private float a2;
+
+    private float z1;
+
+    private float z2;
 
     private float hertzSet;
 

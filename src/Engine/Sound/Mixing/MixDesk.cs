@@ -37,17 +37,21 @@ internal sealed class MixDesk
     private readonly float[] recent = new float[RecentFrames * 2];
     private readonly Limiter limiter = new();
     private volatile AudioMixer mixer_ = new();
-    private int voiceCount,
-        pauseCount,
-        remnantCount;
+    private int voiceCount;
+    private int pauseCount;
+    private int remnantCount;
     private bool paused;
     private long resumedAt = long.MinValue / 2;
     private float listenerGain = 1;
-    private long deviceFrames,
-        gameFrames,
-        slip;
+    private long deviceFrames;
+    private long gameFrames;
+    private long slip;
 
-    public MixDesk(bool silent, List<AudioNote>? notes) => (Silent, this.notes) = (silent, notes);
+    public MixDesk(bool silent, List<AudioNote>? notes)
+    {
+        Silent = silent;
+        this.notes = notes;
+    }
 
     /// <summary>Samples mixed so far.</summary>
     public long DeviceFrames => Volatile.Read(ref deviceFrames);
@@ -377,7 +381,10 @@ internal sealed class MixDesk
         var (left, right) = Gains(v);
         var step = Step(v);
         if (step == 0)
-            (left, right) = (0, 0);
+        {
+            left = 0;
+            right = 0;
+        }
         var from = 0;
         if (!v.Started)
         {

@@ -26,15 +26,18 @@ internal sealed class OutputClock
     private readonly (double Wall, double Sound)[] hull = new (double, double)[Spans + 1];
     private int count;
     private double spanStart = double.NegativeInfinity;
-    private double anchorWall,
-        anchorSound,
-        rate = 1,
-        steadyRate = 1;
+    private double anchorWall;
+    private double anchorSound;
+    private double rate = 1;
+    private double steadyRate = 1;
 
     /// <summary>Begins a line at a moment, until a device tells more.</summary>
     public void Restart(double wall, double sound)
     {
-        (anchorWall, anchorSound, rate, steadyRate) = (wall, sound, 1, 1);
+        anchorWall = wall;
+        anchorSound = sound;
+        rate = 1;
+        steadyRate = 1;
         count = 0;
         spanStart = double.NegativeInfinity;
     }
@@ -42,7 +45,10 @@ internal sealed class OutputClock
     public void BufferTaken(double wall, double sound)
     {
         if (count > 0 && SoundAt(wall) - sound > GapSeconds)
-            (count, spanStart) = (0, double.NegativeInfinity);
+        {
+            count = 0;
+            spanStart = double.NegativeInfinity;
+        }
         if (wall - spanStart >= SpanSeconds)
         {
             if (count > Spans)

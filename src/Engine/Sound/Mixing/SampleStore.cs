@@ -22,7 +22,8 @@ internal sealed class SampleStore
 
     public SampleStore(int channels, int length)
     {
-        (this.channels, this.length) = (channels, length);
+        this.channels = channels;
+        this.length = length;
         blocks = new short[]?[(length + BlockFrames - 1) >> BlockShift];
     }
 

@@ -12,7 +12,10 @@ internal static class Spectrum
     {
         var n = samples.Length;
         if (real.Length != n)
-            (real, imaginary) = (new float[n], new float[n]);
+        {
+            real = new float[n];
+            imaginary = new float[n];
+        }
         for (var i = 0; i < n; i++)
         {
             real[Reverse(i, n)] = samples[i] * Window(i / (float)n);
@@ -25,7 +28,8 @@ internal static class Spectrum
             for (var i = k; i < n; i += 2 * half)
             {
                 var (re, im) = (real[i + half] * cos - imaginary[i + half] * sin, real[i + half] * sin + imaginary[i + half] * cos);
-                (real[i + half], imaginary[i + half]) = (real[i] - re, imaginary[i] - im);
+                real[i + half] = real[i] - re;
+                imaginary[i + half] = imaginary[i] - im;
                 real[i] += re;
                 imaginary[i] += im;
             }

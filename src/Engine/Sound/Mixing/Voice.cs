@@ -51,8 +51,14 @@ internal sealed class Voice
     /// <summary>Sounds on as another one does now.</summary>
     public void GoOnFrom(Voice v)
     {
-        (Clip, Position, Step, Loop, Group) = (v.Clip, v.Position, v.Step, v.Loop, v.Group);
-        (Gain, Filters, Memory) = (v.Gain, v.Filters, v.Memory);
+        Clip = v.Clip;
+        Position = v.Position;
+        Step = v.Step;
+        Loop = v.Loop;
+        Group = v.Group;
+        Gain = v.Gain;
+        Filters = v.Filters;
+        Memory = v.Memory;
         (HighPass, LowPass, Distortion) = v.Filters;
     }
 }

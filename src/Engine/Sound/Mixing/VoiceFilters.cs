@@ -19,8 +19,8 @@ internal readonly record struct VoiceFilters(float HighPass, float LowPass, floa
 /// <summary>What they remember of the last samples.</summary>
 internal struct FilterMemory
 {
-    public Biquad HighLeft,
-        HighRight,
-        LowLeft,
-        LowRight;
+    public Biquad HighLeft;
+    public Biquad HighRight;
+    public Biquad LowLeft;
+    public Biquad LowRight;
 }

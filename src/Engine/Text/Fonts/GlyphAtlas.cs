@@ -18,9 +18,11 @@ public sealed class GlyphAtlas
 
     private static int lastVersion;
 
-    private int shelfX,
-        shelfY,
-        shelfHeight;
+    private int shelfX;
+
+    private int shelfY;
+
+    private int shelfHeight;
 
     public static GlyphAtlas Shared { get; private set; } = new();
 

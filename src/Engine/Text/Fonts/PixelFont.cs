@@ -16,9 +16,9 @@ public sealed class PixelFont : Font
     private readonly Dictionary<int, PixelFace> faces = [];
     private readonly uint[] pixels;
     private readonly int pictureWidth;
-    private int capitals = 7,
-        lineToLine = 13,
-        wordSpace = 3;
+    private int capitals = 7;
+    private int lineToLine = 13;
+    private int wordSpace = 3;
 
     public override string name { get; }
     public override bool dynamic => false;

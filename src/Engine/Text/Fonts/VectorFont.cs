@@ -96,8 +96,8 @@ public sealed class VectorFont : Font
         public readonly HarfBuzzSharp.Font Shaper;
         public readonly int UnitsPerEm;
         public readonly int GlyphCount;
-        public readonly bool Embolden,
-            Slant;
+        public readonly bool Embolden;
+        public readonly bool Slant;
 
         public Outlines(SKTypeface regular, FontStyle style)
         {

@@ -16,12 +16,12 @@ public sealed class TextLayout
 
     private struct Cell
     {
-        public int FirstGlyph,
-            GlyphCount,
-            Run;
-        public float Advance,
-            X,
-            Baseline;
+        public int FirstGlyph;
+        public int GlyphCount;
+        public int Run;
+        public float Advance;
+        public float X;
+        public float Baseline;
     }
 
     private readonly record struct Run(FontFace Face, int Start, int End, byte Style, bool RightToLeft);
@@ -131,7 +131,8 @@ public sealed class TextLayout
             var distance = MathF.Abs(CaretX(c) - point.X);
             if (distance >= nearest)
                 continue;
-            (best, nearest) = (c, distance);
+            best = c;
+            nearest = distance;
         }
         return best;
     }
@@ -262,7 +263,9 @@ public sealed class TextLayout
             if (text[c] == '\n' && styles[c] != TextTags.Hidden)
             {
                 AddLine(start, c + 1, usual);
-                (start, x, breakAt) = (c + 1, 0, -1);
+                start = c + 1;
+                x = 0;
+                breakAt = -1;
                 continue;
             }
             var advance = cells[c].Advance;
@@ -273,12 +276,16 @@ public sealed class TextLayout
                     var next = breakAt > start ? breakAt : c;
                     AddLine(start, next, usual);
                     x = next == c ? 0 : x - xAtBreak;
-                    (start, breakAt) = (next, -1);
+                    start = next;
+                    breakAt = -1;
                 }
             }
             x += advance;
             if (MayBreakAfter(c))
-                (breakAt, xAtBreak) = (c + 1, x);
+            {
+                breakAt = c + 1;
+                xAtBreak = x;
+            }
         }
         AddLine(start, text.Length, usual);
     }

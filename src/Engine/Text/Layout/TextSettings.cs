@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara.Engine;
 
 /// <summary>All that decides how a string is laid out.</summary>
@@ -23,8 +21,8 @@ public record struct TextSettings
 
     /// <summary>Takes the largest size between the two that fits.</summary>
     public bool bestFit;
-    public int minSize,
-        maxSize;
+    public int minSize;
+    public int maxSize;
 
     /// <summary>The rectangle, from its pivot.</summary>
     public Rect rect;
@@ -32,5 +30,11 @@ public record struct TextSettings
     /// <summary>Screen pixels a unit, for which outlines are drawn.</summary>
     public float pixelsPerUnit;
 
-    public TextSettings() => (fontSize, lineSpacing, pixelsPerUnit, maxSize) = (8, 1, 1, 40);
+    public TextSettings()
+    {
+        fontSize = 8;
+        lineSpacing = 1;
+        pixelsPerUnit = 1;
+        maxSize = 40;
+    }
 }

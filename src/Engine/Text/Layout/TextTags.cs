@@ -3,7 +3,7 @@ namespace Zomvara.Engine;
 /// <summary>What tags say about a stretch of text. Colours replace the text's own and are multiplied by its alpha.</summary>
 internal readonly record struct TagStyle(FontStyle Style, int Size, Color Color, bool HasColor, string? Link)
 {
-    public static readonly TagStyle None = new(FontStyle.Normal, 0, default, false, null);
+    public static readonly TagStyle None = new(FontStyle.Normal, 0, default, HasColor: false, null);
 }
 
 /// <summary>

@@ -9,8 +9,8 @@ public sealed class BentSprite : ZVBase
 {
     private const int ColumnsNumber = 4;
     private const int RowsNumber = 8;
-    private const float InsideWidth = 0.999f,
-        InsideHeight = 0.999f;
+    private const float InsideWidth = 0.999f;
+    private const float InsideHeight = 0.999f;
 
     public float curve;
     private SheetSprite flat = null!;
@@ -38,7 +38,10 @@ public sealed class BentSprite : ZVBase
             return;
         if (built != flat.sprite)
             Build(flat.sprite!);
-        (drawn.color, drawn.look, drawn.sortingLayer, drawn.sortingOrder) = (flat.color, flat.look, flat.sortingLayer, flat.sortingOrder);
+        drawn.color = flat.color;
+        drawn.look = flat.look;
+        drawn.sortingLayer = flat.sortingLayer;
+        drawn.sortingOrder = flat.sortingOrder;
         Bow();
     }
 

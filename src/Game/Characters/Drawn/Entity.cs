@@ -71,7 +71,7 @@ public class Entity : InvisibleEntity
             return;
         if (updateChildRenderers)
         {
-            foreach (var renderer in below ??= GetComponentsInChildren<Renderer>(true))
+            foreach (var renderer in below ??= GetComponentsInChildren<Renderer>(includeInactive: true))
                 if (!childRenderersToIgnore.Contains(renderer))
                     shaderDataToUse.SetPropertiesInRenderer(renderer);
         }

@@ -9,9 +9,9 @@ public class InvisibleEntity : ZVBase
     public ZVShaderProperties shaderData = new();
     public Renderer shaderRenderer = null!;
     public int beatCounter;
-    public Tween? borderColorTween,
-        tintColorTween,
-        opacityTween;
+    public Tween? borderColorTween;
+    public Tween? tintColorTween;
+    public Tween? opacityTween;
 
     /// <summary>Lets the border follow the music.</summary>
     public scrVolumeTracker? borderGlowTracker;
@@ -102,7 +102,8 @@ public class InvisibleEntity : ZVBase
     {
         if (lookShown == shaderDataToUse && lookVersionShown == shaderDataToUse.version)
             return false;
-        (lookShown, lookVersionShown) = (shaderDataToUse, shaderDataToUse.version);
+        lookShown = shaderDataToUse;
+        lookVersionShown = shaderDataToUse.version;
         return true;
     }
 

@@ -3,27 +3,34 @@ namespace Zomvara;
 /// <summary>How an arm looks: four colours and a drawing on the sleeve. A player's colours travel in the drawing's last column.</summary>
 public class ArmSkin : ZVClass
 {
-    public const int width = 262,
-        height = 20;
+    public const int width = 262;
+    public const int height = 20;
     public const int factor = 2;
-    public const int textureWidth = width * factor,
-        textureHeight = height * factor;
+    public const int textureWidth = width * factor;
+    public const int textureHeight = height * factor;
 
     private const float Clear = 0.01f;
 
     /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
-    private const int BandTop = 9,
-        BandBottom = 30,
-        BandChange = 288,
-        BandCorner = 6;
+    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    private const int BandTop = 9;
+
+    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    private const int BandBottom = 30;
+
+    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    private const int BandChange = 288;
+
+    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    private const int BandCorner = 6;
     private static readonly Color bandColor = new(0.85f, 0.68f, 0.56f, 1);
 
     /// <summary>-1 is the slot of the moment.</summary>
     public int slot = -1;
     public ZVPlayer player;
-    public Color sleeveColor,
-        skinColor,
-        nailsColor;
+    public Color sleeveColor;
+    public Color skinColor;
+    public Color nailsColor;
 
     /// <summary>By how much the palm is lighter than the skin, 0 to 1.</summary>
     public float palmLightness;
@@ -31,13 +38,19 @@ public class ArmSkin : ZVClass
     public bool loaded;
 
     /// <summary>The arm of somebody in the story.</summary>
-    public ArmSkin(Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness) =>
-        (this.sleeveColor, this.skinColor, this.nailsColor, this.palmLightness) = (sleeveColor, skinColor, nailsColor, palmLightness);
+    public ArmSkin(Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
+    {
+        this.sleeveColor = sleeveColor;
+        this.skinColor = skinColor;
+        this.nailsColor = nailsColor;
+        this.palmLightness = palmLightness;
+    }
 
     /// <summary>A player's, as it is before anything was painted.</summary>
     public ArmSkin(int slot, ZVPlayer player)
     {
-        (this.slot, this.player) = (slot, player);
+        this.slot = slot;
+        this.player = player;
         var (colors, place) = (ZVConstants.data, slot == -1 ? Persistence.currentSlotIndex : slot);
         var first = player == ZVPlayer.P1;
         skinColor = colors.skinColors[(first ? colors.defaultP1SkinColor : colors.defaultP2SkinColor)[place]];
@@ -61,7 +74,8 @@ public class ArmSkin : ZVClass
             return;
         }
         drawing = saved;
-        (sleeveColor, skinColor) = (ColorAt(saved, 0).WithAlpha(1), ColorAt(saved, 1).WithAlpha(1));
+        sleeveColor = ColorAt(saved, 0).WithAlpha(1);
+        skinColor = ColorAt(saved, 1).WithAlpha(1);
         if (ColorAt(saved, 2) is { a: > 0 } nails)
             nailsColor = nails;
         palmLightness = ColorAt(saved, 3).a;
@@ -76,7 +90,10 @@ public class ArmSkin : ZVClass
     public void Save(Texture2D? texture, Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
     {
         drawing = texture ??= new Texture2D(textureWidth, textureHeight);
-        (this.sleeveColor, this.skinColor, this.nailsColor, this.palmLightness) = (sleeveColor, skinColor, nailsColor, palmLightness);
+        this.sleeveColor = sleeveColor;
+        this.skinColor = skinColor;
+        this.nailsColor = nailsColor;
+        this.palmLightness = palmLightness;
         Color[] colors = [sleeveColor, skinColor, nailsColor, Color.white.WithAlpha(palmLightness)];
         for (var row = 0; row < colors.Length; row++)
             texture.SetPixel(texture.width - 1, row, colors[row]);

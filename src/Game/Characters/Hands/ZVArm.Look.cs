@@ -5,23 +5,34 @@ namespace Zomvara;
 // Whose arm it is, and how hard its button.
 public sealed partial class ZVArm
 {
-    public const string GenericPrefix = "HandGrey_Hand_Indexed",
-        RivarPrefix = "HandRivar",
-        VuzuzPrefix = "HandVuzuz";
+    public const string GenericPrefix = "HandGrey_Hand_Indexed";
+    public const string RivarPrefix = "HandRivar";
+    public const string VuzuzPrefix = "HandVuzuz";
 
     /// <summary>Where a renderer stands between the others.</summary>
     public readonly record struct VisibilityProperties(int layer, SortingLayer sortingLayer, int renderQueue);
 
-    private const string CatchSuffix = "_catch",
-        NervousSuffix = "_nervous";
+    private const string CatchSuffix = "_catch";
+
+    private const string NervousSuffix = "_nervous";
     private const float SleeveShade = 0.4f;
 
     // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Skin = 1,
-        Palm = 7,
-        Nails = 11,
-        Nothing = 13,
-        PaletteSize = 256;
+
+    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
+    private const int Skin = 1;
+
+    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
+    private const int Palm = 7;
+
+    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
+    private const int Nails = 11;
+
+    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
+    private const int Nothing = 13;
+
+    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
+    private const int PaletteSize = 256;
 
     public Vector2 drawingPos;
     public Vector2 drawingCatchOffset = new(-10, 1);
@@ -84,7 +95,8 @@ public sealed partial class ZVArm
             return;
         drawing.material!.SetTexture("_Drawing", armSkin.drawing ?? gc.emptyTexture);
         var look = drawing.look ??= new SpriteLook();
-        (look.lightTone, look.darkTone) = (armSkin.sleeveColor, Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade));
+        look.lightTone = armSkin.sleeveColor;
+        look.darkTone = Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade);
         handMat.SetTexture("_PaletteTex", PaletteOf(armSkin));
     }
 
@@ -138,7 +150,9 @@ public sealed partial class ZVArm
 
     private void Become(string prefix, ArmSkin? skin, DefibMode mode, Character owner, bool byPlayer = false)
     {
-        (cpuCanUse, playerCanUse, cpuOwner) = (!byPlayer, byPlayer, owner);
+        cpuCanUse = !byPlayer;
+        playerCanUse = byPlayer;
+        cpuOwner = owner;
         SetHand(prefix);
         SetSkin(skin);
         SetDefibMode(mode);
@@ -161,7 +175,7 @@ public sealed partial class ZVArm
     {
         armAnimSuffix = suffix;
         hand.PlayAnim(NotPressAnimation + suffix);
-        PlaceDrawing(false);
+        PlaceDrawing(pressed: false);
     }
 
     private void ShowPose()
@@ -179,7 +193,8 @@ public sealed partial class ZVArm
                 : pressed ? Vector2.UnitY
                 : default
             );
-        (drawing.transform.x, drawing.transform.y) = (place.X, place.Y);
+        drawing.transform.x = place.X;
+        drawing.transform.y = place.Y;
     }
 
     private Texture2D PaletteOf(ArmSkin skin)

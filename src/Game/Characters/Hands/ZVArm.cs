@@ -7,26 +7,32 @@ namespace Zomvara;
 /// </summary>
 public sealed partial class ZVArm : ZVBase
 {
-    public const string PressAnimation = "press",
-        NotPressAnimation = "notpress";
+    public const string PressAnimation = "press";
+    public const string NotPressAnimation = "notpress";
 
     /// <summary>How far the arm lies below its button.</summary>
     public const float HandButtonDiffY = 6;
 
     /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
-    public const float OnePlayerX = 282,
-        TwoPlayerX = 200,
-        HiddenX = -20;
+    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    public const float OnePlayerX = 282;
 
-    private const float ButtonRiseSeconds = 0.5f,
-        ShortestPress = 0.05f;
+    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    public const float TwoPlayerX = 200;
+
+    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    public const float HiddenX = -20;
+
+    private const float ButtonRiseSeconds = 0.5f;
+
+    private const float ShortestPress = 0.05f;
 
     // Set by the controller
     public scrHandController controller = null!;
     public ZVPlayer player;
-    public Entity hand = null!,
-        button = null!,
-        buttonEffect = null!;
+    public Entity hand = null!;
+    public Entity button = null!;
+    public Entity buttonEffect = null!;
     public SpriteRenderer drawing = null!;
 
     public Entity[] allSprites = [];
@@ -39,24 +45,27 @@ public sealed partial class ZVArm : ZVBase
     public float lastDuration;
     public bool lastTogglingBothHands;
 
-    public bool handPressed,
-        isRaised,
-        isShown,
-        isCatching;
+    public bool handPressed;
+
+    public bool isRaised;
+
+    public bool isShown;
+
+    public bool isCatching;
 
     /// <summary>With taps only there is no release: seconds that the hand stays down.</summary>
     public float holdTime;
     public HandAction currentAction = HandAction.Hide;
-    public bool cpuCanUse = true,
-        playerCanUse = true;
+    public bool cpuCanUse = true;
+    public bool playerCanUse = true;
 
     /// <summary>The computer player whose rows this arm presses for; Zuda is nobody.</summary>
     public Character cpuOwner = Character.Zuda;
 
     /// <summary>The button comes and goes with the arm.</summary>
     public bool moveButtonWithArm = true;
-    public Tween? xTween,
-        yTween;
+    public Tween? xTween;
+    public Tween? yTween;
 
     public float onePlayerX => ProcessXOffset(OnePlayerX);
     public float twoPlayerX => ProcessXOffset(TwoPlayerX);
@@ -82,7 +91,7 @@ public sealed partial class ZVArm : ZVBase
         buttonEffect.usesOwnShaderData = true;
         hand.nonChildRenderersToUpdate.Add(drawing);
         SetUpLook();
-        Toggle(HandAction.Hide, 0, false, true);
+        Toggle(HandAction.Hide, 0, togglingBothHands: false, forceRaise: true);
         UpdateVisibility();
     }
 
@@ -95,7 +104,9 @@ public sealed partial class ZVArm : ZVBase
 
     public void Toggle(HandAction action, float duration, bool togglingBothHands = false, bool forceRaise = true)
     {
-        (lastAction, lastDuration, lastTogglingBothHands) = (action, duration, togglingBothHands);
+        lastAction = action;
+        lastDuration = duration;
+        lastTogglingBothHands = togglingBothHands;
         // The opening belongs to the hands above all rooms; the others take their places after it.
         var opening = game?.handControllerOnTop is { startingAnimation: true };
         if (opening && !controller.isOnTop)
@@ -237,7 +248,7 @@ public sealed partial class ZVArm : ZVBase
             button.gameObject.SetActive(visible);
     }
 
-    public void UpdateVisibility() => SetVisible(isRaised && isShown, false);
+    public void UpdateVisibility() => SetVisible(isRaised && isShown, force: false);
 
     private bool IsSlidingIn => controller.slidingIn || game?.handControllerOnTop is { slidingIn: true };
 
@@ -267,7 +278,10 @@ public sealed partial class ZVArm : ZVBase
             release = keys.GetKey(ZVInput.PlayerEmuKey.Up) || GC.twoPlayerMode && ZVInput.p2Release;
         }
         else if (!GC.twoPlayerMode)
-            (press, release) = (press || ZVInput.p2Press, release || ZVInput.p2Release);
+        {
+            press = press || ZVInput.p2Press;
+            release = release || ZVInput.p2Release;
+        }
 
         holdTime = MathF.Max(0, holdTime - Time.unscaledDeltaTime);
         if (press && !handPressed)

@@ -8,28 +8,42 @@ public sealed class scrHandController : ZVBase
     public const int OnTopRoomIndex = 4;
 
     /// <summary>Height of raised arms and of lowered ones.</summary>
-    public const float DefaultVisibleY = 50,
-        HiddenY = 0;
+    /// <summary>Height of raised arms and of lowered ones.</summary>
+    public const float DefaultVisibleY = 50;
+
+    /// <summary>Height of raised arms and of lowered ones.</summary>
+    public const float HiddenY = 0;
 
     /// <summary>Seconds to slide in, and to rise or sink.</summary>
-    public const float MoveTime = 0.75f,
-        ChangeYDuration = 0.25f;
+    /// <summary>Seconds to slide in, and to rise or sink.</summary>
+    public const float MoveTime = 0.75f;
+
+    /// <summary>Seconds to slide in, and to rise or sink.</summary>
+    public const float ChangeYDuration = 0.25f;
 
     /// <summary>A slide has slowed down so much by then that the arm seems to have arrived.</summary>
     private const float SettledBeforeEnd = 0.38f;
-    private const int SettleJitterCount = 10,
-        SettleJitterAmount = 2;
-    private const float ComputerPressSeconds = 0.1f,
-        LongComputerPressSeconds = 0.3f;
+    private const int SettleJitterCount = 10;
+    private const int SettleJitterAmount = 2;
+    private const float ComputerPressSeconds = 0.1f;
+    private const float LongComputerPressSeconds = 0.3f;
 
     /// <summary>Before every row of a room.</summary>
-    private const int ButtonOrder = 500,
-        EffectOrder = 501,
-        HandOrder = 502,
-        SleeveOrder = 503;
+    /// <summary>Before every row of a room.</summary>
+    private const int ButtonOrder = 500;
 
-    public ZVArm leftArm = null!,
-        rightArm = null!;
+    /// <summary>Before every row of a room.</summary>
+    private const int EffectOrder = 501;
+
+    /// <summary>Before every row of a room.</summary>
+    private const int HandOrder = 502;
+
+    /// <summary>Before every row of a room.</summary>
+    private const int SleeveOrder = 503;
+
+    public ZVArm leftArm = null!;
+
+    public ZVArm rightArm = null!;
 
     /// <summary>0 to 3, or <see cref="OnTopRoomIndex"/>.</summary>
     public int room;
@@ -70,10 +84,12 @@ public sealed class scrHandController : ZVBase
                 {
                     transform = { localScale = new Vector3(side, 1, 1) },
                 }.AddComponent<ZVArm>();
-                (arm.controller, arm.player) = (hands, player);
+                arm.controller = hands;
+                arm.player = player;
                 arm.hand = Piece("Hand", arm.transform, "HandGrey_Hand_Indexed", HandOrder);
                 arm.drawing = new GameObject("Sleeve", arm.transform).AddComponent<SpriteRenderer>();
-                (arm.drawing.sprite, arm.drawing.sortingOrder) = (Resources.LoadSprite("Hands/Sleeve", "sleeve"), SleeveOrder);
+                arm.drawing.sprite = Resources.LoadSprite("Hands/Sleeve", "sleeve");
+                arm.drawing.sortingOrder = SleeveOrder;
                 arm.button = Piece(name + "Button", hands.transform, "HandGreyButton", ButtonOrder);
                 arm.button.transform.localScale = arm.transform.localScale;
                 arm.buttonEffect = Piece("Effect", arm.button.transform, "HandGreyButtonEffect", EffectOrder);
@@ -92,7 +108,7 @@ public sealed class scrHandController : ZVBase
         rightArm.SetUp();
         rightArm.SetSkin(Persistence.p1Skin);
         leftArm.SetSkin(Persistence.p2Skin);
-        SetHandsInFront(isOnTop, false);
+        SetHandsInFront(isOnTop, beforeGameStart: false);
     }
 
     public void SetHandsInFront(bool inFront, bool beforeGameStart)
@@ -197,7 +213,7 @@ public sealed class scrHandController : ZVBase
     {
         if (startingAnimation && isOnTop)
         {
-            SetHandsInFront(true, false);
+            SetHandsInFront(inFront: true, beforeGameStart: false);
             game.waitingHandsCamera.enabled = false;
         }
         startingAnimation = false;

@@ -5,14 +5,15 @@ namespace Zomvara;
 /// </summary>
 public sealed class CharacterTemplateGenerator
 {
-    public const string CharactersResourcesFolder = "Characters",
-        CharactersSpeechResourcesFolder = "Sfx/SpeechTickers";
+    public const string CharactersResourcesFolder = "Characters";
+    public const string CharactersSpeechResourcesFolder = "Sfx/SpeechTickers";
 
-    private const int GlyphSize = 3,
-        SmallestNumbered = 4;
+    private const int GlyphSize = 3;
+
+    private const int SmallestNumbered = 4;
     private static readonly string[] sheets = ["", "_glow", "_freeze", "_outline"];
-    private static readonly Color evenFrame = Color.Rgb(0x3DAEFF),
-        oddFrame = Color.Rgb(0x0066AF);
+    private static readonly Color evenFrame = Color.Rgb(0x3DAEFF);
+    private static readonly Color oddFrame = Color.Rgb(0x0066AF);
 
     /// <summary>Custom makes an empty sheet.</summary>
     public Character character = Character.Samurai;
@@ -33,7 +34,7 @@ public sealed class CharacterTemplateGenerator
     public Dictionary<string, byte[]> filesToWrite = [];
 
     /// <summary>Asks whether these files may be replaced. Without anybody to ask they are kept.</summary>
-    public Func<IReadOnlyList<string>, Task<bool>> askToOverwrite = static _ => Task.FromResult(false);
+    public Func<IReadOnlyList<string>, Task<bool>> askToOverwrite = static _ => Task.FromResult(result: false);
 
     /// <summary>Says that the sheet would be too large.</summary>
     public Action<string> tell = static message => Log.Warning(message);
@@ -50,7 +51,8 @@ public sealed class CharacterTemplateGenerator
     /// <summary>Takes some frames; tells at the end whether the files were written.</summary>
     public IEnumerator<Wait> Generate(string destinationPath, Action<bool>? callback = null)
     {
-        (running, shouldSave) = (true, false);
+        running = true;
+        shouldSave = false;
         filesToWrite = [];
         if (character == Character.Custom)
             MakeTemplate();

@@ -51,7 +51,8 @@ public sealed partial class CustomAnimationData
 
     private void Read(JsonValue top)
     {
-        (name, voice) = (top["name"].DecodeString() ?? "", top["voice"].DecodeString() ?? "");
+        name = top["name"].DecodeString() ?? "";
+        voice = top["voice"].DecodeString() ?? "";
         ReadSize(top["size"]);
         if (!top.Has("clips"))
         {
@@ -60,7 +61,8 @@ public sealed partial class CustomAnimationData
         }
         var offset = Pair(top["rowPreviewOffset"], null);
         var frame = top["rowPreviewFrame"];
-        (rowPreviewOffset, rowPreviewFrame) = (offset ?? default, frame.Exists ? frame.DecodeInt() : -1);
+        rowPreviewOffset = offset ?? default;
+        rowPreviewFrame = frame.Exists ? frame.DecodeInt() : -1;
         rowPreviewScale =
             top.Has("rowPreviewScale") ? MathF.Abs(top["rowPreviewScale"].DecodeFloat())
             : offset is null ? 0

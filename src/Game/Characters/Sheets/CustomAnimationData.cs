@@ -8,14 +8,17 @@ namespace Zomvara;
 /// </summary>
 public sealed partial class CustomAnimationData
 {
-    private static readonly Texture2D black = new(1, 1) { name = "No sheet" },
-        white = MakeWhite();
+    private static readonly Texture2D black = new(1, 1) { name = "No sheet" };
+    private static readonly Texture2D white = MakeWhite();
 
     public Texture? mainTexture;
 
     /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
-    public Texture outlineTexture = black,
-        glowTexture = black;
+    /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
+    public Texture outlineTexture = black;
+
+    /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
+    public Texture glowTexture = black;
 
     /// <summary>The ice that the character freezes in; white when it is missing.</summary>
     public Texture freezeTexture = white;
@@ -41,7 +44,10 @@ public sealed partial class CustomAnimationData
 
     public void Setup(string jsonText, Texture? main, Texture? outline, Texture? glow, Texture? freeze)
     {
-        (mainTexture, outlineTexture, glowTexture, freezeTexture) = (main, outline ?? black, glow ?? black, freeze ?? white);
+        mainTexture = main;
+        outlineTexture = outline ?? black;
+        glowTexture = glow ?? black;
+        freezeTexture = freeze ?? white;
         outlineTexture.filter = freezeTexture.filter = Engine.TextureFilter.Point;
         LoadFromJson(jsonText);
     }

@@ -6,8 +6,8 @@ namespace Zomvara;
 public static class SheetTextureTools
 {
     public const int maxGlowColors = 4;
-    public const int ParamNotFound = -99,
-        ValueNotFound = -1;
+    public const int ParamNotFound = -99;
+    public const int ValueNotFound = -1;
 
     /// <summary>Digits of a value, counted from the end of its name.</summary>
     private const int LongestValue = 3;

@@ -90,7 +90,9 @@ public sealed class CustomAnimation : ZVBase
         if (clipFrame == lastClipFrame && lastClip == currentClip && !isNewData)
             return;
         ReportFrames();
-        (lastClipFrame, lastClip, isNewData) = (clipFrame, currentClip, false);
+        lastClipFrame = clipFrame;
+        lastClip = currentClip;
+        isNewData = false;
         UpdateMesh();
     }
 

@@ -42,7 +42,8 @@ public sealed class CustomPortrait : InvisibleEntity
         if (game?.currentLevel?.customCharacterData.GetValueOrDefault(customCharacter) is not { } data)
             return false;
         Show(data);
-        (character, this.customCharacter) = (Character.Custom, customCharacter);
+        character = Character.Custom;
+        this.customCharacter = customCharacter;
         return PlayExpression(expression);
     }
 
@@ -74,7 +75,9 @@ public sealed class CustomPortrait : InvisibleEntity
 
     private void Show(CustomAnimationData data)
     {
-        (customAnimation.data, customAnimation.isNewData, customAnimation.enabled) = (data, true, true);
+        customAnimation.data = data;
+        customAnimation.isNewData = true;
+        customAnimation.enabled = true;
     }
 
     private void OnClipEnd(CustomAnimation player, CustomAnimationClip clip)

@@ -18,19 +18,35 @@ public sealed class CustomSprite : ZVBase
     private const int BeatsOfStill = 3;
 
     // One for each value that events move: the last event wins
-    public Tween? positionTweenX,
-        positionTweenY,
-        scaleTweenX,
-        scaleTweenY,
-        pivotTweenX,
-        pivotTweenY,
-        offsetTweenX,
-        offsetTweenY;
-    public Tween? tilingTweenX,
-        tilingTweenY,
-        borderTween,
-        tintTween,
-        opacityTween;
+
+    // One for each value that events move: the last event wins
+    public Tween? positionTweenX;
+
+    // One for each value that events move: the last event wins
+    public Tween? positionTweenY;
+
+    // One for each value that events move: the last event wins
+    public Tween? scaleTweenX;
+
+    // One for each value that events move: the last event wins
+    public Tween? scaleTweenY;
+
+    // One for each value that events move: the last event wins
+    public Tween? pivotTweenX;
+
+    // One for each value that events move: the last event wins
+    public Tween? pivotTweenY;
+
+    // One for each value that events move: the last event wins
+    public Tween? offsetTweenX;
+
+    // One for each value that events move: the last event wins
+    public Tween? offsetTweenY;
+    public Tween? tilingTweenX;
+    public Tween? tilingTweenY;
+    public Tween? borderTween;
+    public Tween? tintTween;
+    public Tween? opacityTween;
 
     public CustomAnimation customAnimation = null!;
     public SpriteRenderer renderer = null!;
@@ -43,8 +59,9 @@ public sealed class CustomSprite : ZVBase
     /// <summary>How often the picture repeats.</summary>
     public Vector2 tileAmount = Vector2.One;
 
-    private readonly TileMotion tileX = new(),
-        tileY = new();
+    private readonly TileMotion tileX = new();
+
+    private readonly TileMotion tileY = new();
     private Tween? rotateTween;
 
     public float angle

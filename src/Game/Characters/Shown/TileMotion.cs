@@ -4,9 +4,9 @@ namespace Zomvara;
 internal sealed class TileMotion
 {
     private TilingType? type;
-    private float speed,
-        scrolled,
-        pulsed;
+    private float speed;
+    private float scrolled;
+    private float pulsed;
     private Tween? tween;
     private scrExecuteOnPeriodicBeat? pulse;
 

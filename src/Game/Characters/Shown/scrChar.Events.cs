@@ -7,8 +7,8 @@ public partial class scrChar
     private const int MostEventsAFrame = 8;
 
     private readonly Queue<string> animationEvents = new();
-    private int eventsThisFrame,
-        frameOfEvents;
+    private int eventsThisFrame;
+    private int frameOfEvents;
     private bool runsEvents;
 
     public void DoAnimationFrameEvent(CustomAnimation player, CustomAnimationClip clip, int frame)
@@ -28,7 +28,10 @@ public partial class scrChar
         if (runsEvents)
             return;
         if (frameOfEvents != Time.frameCount)
-            (frameOfEvents, eventsThisFrame) = (Time.frameCount, 0);
+        {
+            frameOfEvents = Time.frameCount;
+            eventsThisFrame = 0;
+        }
         runsEvents = true;
         try
         {

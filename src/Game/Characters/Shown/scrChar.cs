@@ -23,28 +23,39 @@ public partial class scrChar : Entity
     public bool keepAnimation;
 
     /// <summary>Has no happy face; none for misses; none for the count.</summary>
-    public bool noHappy,
-        noMiss,
-        noBeep;
+    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    public bool noHappy;
+
+    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    public bool noMiss;
+
+    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    public bool noBeep;
 
     /// <summary>Ends its reactions before it shows the next one, and doesn't move with the beat.</summary>
     public bool noBeat;
     public int beatsOnThisExpression;
 
     // The clips that stand for the standard expressions
-    public string neutralAnimName = GC.NeutralExpression,
-        barelyAnimName = GC.BarelyExpression,
-        missedAnimName = GC.MissedExpression;
-    public string happyAnimName = GC.HappyExpression,
-        beepAnimName = GC.BeepExpression,
-        prehitAnimName = GC.PrehitExpression;
+
+    // The clips that stand for the standard expressions
+    public string neutralAnimName = GC.NeutralExpression;
+
+    // The clips that stand for the standard expressions
+    public string barelyAnimName = GC.BarelyExpression;
+
+    // The clips that stand for the standard expressions
+    public string missedAnimName = GC.MissedExpression;
+    public string happyAnimName = GC.HappyExpression;
+    public string beepAnimName = GC.BeepExpression;
+    public string prehitAnimName = GC.PrehitExpression;
 
     /// <summary>Stands with an underscore before every expression.</summary>
     public string expressionPrefix = "";
     public bool setup;
     public CustomAnimation customAnimation = null!;
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         baseCharacterAnimations = new Dictionary<Character, CustomAnimationData>();
         namedCharacters = [];
@@ -166,8 +177,13 @@ public partial class scrChar : Entity
 
     public void ResetExpressions()
     {
-        (neutralAnimName, barelyAnimName, missedAnimName) = (GC.NeutralExpression, GC.BarelyExpression, GC.MissedExpression);
-        (happyAnimName, beepAnimName, prehitAnimName, expressionPrefix) = (GC.HappyExpression, GC.BeepExpression, GC.PrehitExpression, "");
+        neutralAnimName = GC.NeutralExpression;
+        barelyAnimName = GC.BarelyExpression;
+        missedAnimName = GC.MissedExpression;
+        happyAnimName = GC.HappyExpression;
+        beepAnimName = GC.BeepExpression;
+        prehitAnimName = GC.PrehitExpression;
+        expressionPrefix = "";
         PlayExpression(GC.NeutralExpression);
     }
 

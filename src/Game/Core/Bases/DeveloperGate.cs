@@ -7,7 +7,7 @@ internal static class DeveloperGate
 
     private sealed record Lists(HashSet<long> ChatIds, HashSet<ulong> StoreIds, string InternalBranchWord, HashSet<string> Branches);
 
-    private static void ResetStatics() => lists = null;
+    internal static void ResetStatics() => lists = null;
 
     public static bool IsOpen
     {

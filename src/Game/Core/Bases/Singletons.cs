@@ -7,7 +7,7 @@ internal static class Singletons
 
     public static void Remember(Action forget) => forgetters.Add(forget);
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         forgetters.ForEach(forget => forget());
         forgetters.Clear();

@@ -52,6 +52,8 @@ public abstract class ZVBase : ZVBaseDllDummy
 
     public static bool isAdvanced => isDev || Persistence.GetAdvancedEditorFeatures();
 
+    // Private, so that derived classes have one of their own. The start of the game finds it by name.
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics()
     {
         platform = Platform.None;

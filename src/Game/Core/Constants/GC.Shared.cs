@@ -20,21 +20,28 @@ public static partial class GC
     public static bool d_showMarginsNumerically;
     public static bool d_separateP2Calibration;
     public static bool allowDoubleSpeed;
-    public static float VolBeatsounds,
-        VolSongs,
-        VolMenuSounds;
-    public static int GameHUDLayer,
-        EffectsLayer,
-        InfiniteZoomLayer;
+    public static float VolBeatsounds;
+    public static float VolSongs;
+    public static float VolMenuSounds;
+    public static int GameHUDLayer;
+    public static int EffectsLayer;
+    public static int InfiniteZoomLayer;
 
     /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
-    public static float TWO_PLAYER_PANNING_STRENGTH,
-        PanP1,
-        PanP2;
+    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
+    public static float TWO_PLAYER_PANNING_STRENGTH;
 
-    public static string VersionText = "",
-        CurrentReleaseMonth = "",
-        NextReleaseDate = "";
+    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
+    public static float PanP1;
+
+    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
+    public static float PanP2;
+
+    public static string VersionText = "";
+
+    public static string CurrentReleaseMonth = "";
+
+    public static string NextReleaseDate = "";
     public static Level MonthlyLevelToGo;
 
     public static Dictionary<Level, LevelMetadata> levelMetadata = [];
@@ -50,7 +57,7 @@ public static partial class GC
 
     static GC() => ResetStatics();
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         levelEditor_streamMP3Loading = false;
         customLevelSelect_streamMP3Loading = true;
@@ -65,10 +72,15 @@ public static partial class GC
         d_separateP2Calibration = true;
         allowDoubleSpeed = true;
         VolBeatsounds = VolSongs = VolMenuSounds = 1;
-        (GameHUDLayer, EffectsLayer, InfiniteZoomLayer) = (11, 12, 13);
+        GameHUDLayer = 11;
+        EffectsLayer = 12;
+        InfiniteZoomLayer = 13;
         TWO_PLAYER_PANNING_STRENGTH = 0.9f;
-        (PanP1, PanP2) = (0.9f, -0.9f);
-        (VersionText, CurrentReleaseMonth, NextReleaseDate) = ("Preorder", "2019", "None");
+        PanP1 = 0.9f;
+        PanP2 = -0.9f;
+        VersionText = "Preorder";
+        CurrentReleaseMonth = "2019";
+        NextReleaseDate = "None";
         MonthlyLevelToGo = Level.InsomniacHard;
         levelMetadata = [];
         levelCount = 0;

@@ -55,5 +55,5 @@ public static class ZVC
         Persistence.generalPrefs.Save();
     }
 
-    private static void ResetStatics() => pauseEditorAtTheEndOfThisFrame = false;
+    internal static void ResetStatics() => pauseEditorAtTheEndOfThisFrame = false;
 }

@@ -3,28 +3,27 @@ namespace Zomvara;
 /// <summary>Colours. All of them come from the game's one palette.</summary>
 public sealed partial class ZVConstants
 {
-    private static readonly Color ink = Color.Rgb(0x2a1240),
-        plum = Color.Rgb(0x5b3374),
-        paper = Color.Rgb(0xfff3d9),
-        cream = Color.Rgb(0xf3cfa8);
-    private static readonly Color red = Color.Rgb(0xee3350),
-        teal = Color.Rgb(0x1fc4a0),
-        blue = Color.Rgb(0x3566ee),
-        orange = Color.Rgb(0xff7d26);
-    private static readonly Color pink = Color.Rgb(0xf45aa5),
-        green = Color.Rgb(0x4fae3d),
-        yellow = Color.Rgb(0xffc629),
-        violet = Color.Rgb(0x9a62ea);
-    private static readonly Color deepRed = Color.Rgb(0xa3164f),
-        deepTeal = Color.Rgb(0x0b6a78),
-        deepBlue = Color.Rgb(0x2a2f9e);
-    private static readonly Color deepOrange = Color.Rgb(0xc23a2e),
-        deepPink = Color.Rgb(0xa3267f),
-        deepGreen = Color.Rgb(0x17695a);
-    private static readonly Color deepYellow = Color.Rgb(0xe07f1d),
-        deepViolet = Color.Rgb(0x5a2fa6),
-        silver = Color.Rgb(0xd5dcec),
-        steel = Color.Rgb(0x8f95c6);
+    private static readonly Color ink = Color.Rgb(0x2a1240);
+    private static readonly Color plum = Color.Rgb(0x5b3374);
+    private static readonly Color paper = Color.Rgb(0xfff3d9);
+    private static readonly Color red = Color.Rgb(0xee3350);
+    private static readonly Color teal = Color.Rgb(0x1fc4a0);
+    private static readonly Color blue = Color.Rgb(0x3566ee);
+    private static readonly Color orange = Color.Rgb(0xff7d26);
+    private static readonly Color pink = Color.Rgb(0xf45aa5);
+    private static readonly Color green = Color.Rgb(0x4fae3d);
+    private static readonly Color yellow = Color.Rgb(0xffc629);
+    private static readonly Color violet = Color.Rgb(0x9a62ea);
+    private static readonly Color deepRed = Color.Rgb(0xa3164f);
+    private static readonly Color deepTeal = Color.Rgb(0x0b6a78);
+    private static readonly Color deepBlue = Color.Rgb(0x2a2f9e);
+    private static readonly Color deepOrange = Color.Rgb(0xc23a2e);
+    private static readonly Color deepPink = Color.Rgb(0xa3267f);
+    private static readonly Color deepGreen = Color.Rgb(0x17695a);
+    private static readonly Color deepYellow = Color.Rgb(0xe07f1d);
+    private static readonly Color deepViolet = Color.Rgb(0x5a2fa6);
+    private static readonly Color silver = Color.Rgb(0xd5dcec);
+    private static readonly Color steel = Color.Rgb(0x8f95c6);
 
     /// <summary>0 to 5 are the colours of the editor's tabs; 3 marks what is chosen, 9 is the inspector's ground, 10 a new comment.</summary>
     public Color[] colorPalette =
@@ -53,36 +52,56 @@ public sealed partial class ZVConstants
     ];
 
     // Players and rows. White is the patient's own pair of tones.
-    public Color player1StripColor = blue,
-        player2StripColor = orange,
-        playerCPUStripColor = steel;
-    public Color beatboxColor = Color.white,
-        playerboxColor = Color.white,
-        playerboxP1Color = blue,
-        playerboxP2Color = orange,
-        playerboxCPUColor = steel;
-    public Color oneshotSquareDefaultTint = yellow,
-        oneshotWaveNormalColor = Color.white,
-        particleColor = yellow,
-        beatboxColorSmoke = silver.WithAlpha(0.5f);
-    public Color hitStripDefaultColor = teal,
-        hitStripP1Color = blue,
-        hitStripP2Color = orange,
-        hitStripHoldColor = yellow,
-        hitStripHoldParticleColor = yellow;
-    public Color rowHeaderDefaultColor = paper,
-        rowHeaderIncompatibleColor = red;
+
+    // Players and rows. White is the patient's own pair of tones.
+    public Color player1StripColor = blue;
+
+    // Players and rows. White is the patient's own pair of tones.
+    public Color player2StripColor = orange;
+
+    // Players and rows. White is the patient's own pair of tones.
+    public Color playerCPUStripColor = steel;
+    public Color beatboxColor = Color.white;
+    public Color playerboxColor = Color.white;
+    public Color playerboxP1Color = blue;
+    public Color playerboxP2Color = orange;
+    public Color playerboxCPUColor = steel;
+    public Color oneshotSquareDefaultTint = yellow;
+    public Color oneshotWaveNormalColor = Color.white;
+    public Color particleColor = yellow;
+    public Color beatboxColorSmoke = silver.WithAlpha(0.5f);
+    public Color hitStripDefaultColor = teal;
+    public Color hitStripP1Color = blue;
+    public Color hitStripP2Color = orange;
+    public Color hitStripHoldColor = yellow;
+    public Color hitStripHoldParticleColor = yellow;
+    public Color rowHeaderDefaultColor = paper;
+    public Color rowHeaderIncompatibleColor = red;
 
     // Health
-    public Color bossHPBarColor = violet,
-        player1HPBarColor = blue,
-        player2HPBarColor = orange,
-        lowHealthHPBarColor = deepRed;
+
+    // Health
+    public Color bossHPBarColor = violet;
+
+    // Health
+    public Color player1HPBarColor = blue;
+
+    // Health
+    public Color player2HPBarColor = orange;
+
+    // Health
+    public Color lowHealthHPBarColor = deepRed;
 
     // Signs of early, late and perfect presses
-    public Color zvsrtEarlyColor = blue,
-        zvsrtLateColor = orange,
-        zvsrtPerfectColor = green;
+
+    // Signs of early, late and perfect presses
+    public Color zvsrtEarlyColor = blue;
+
+    // Signs of early, late and perfect presses
+    public Color zvsrtLateColor = orange;
+
+    // Signs of early, late and perfect presses
+    public Color zvsrtPerfectColor = green;
 
     // Arms: what the sleeve painter offers, and where each slot begins
     public Color[] brushColors = [ink, paper, red, orange, yellow, green, teal, blue, violet, pink, silver, plum];
@@ -97,62 +116,98 @@ public sealed partial class ZVConstants
         Color.Rgb(0xc4604a),
     ];
     public Color[] nailColors = [paper, pink, red, violet, blue, teal, yellow, ink];
-    public int[] defaultP1SleeveColor = [0, 2, 3],
-        defaultP1SkinColor = [0, 1, 2],
-        defaultP1NailColor = [0, 0, 0];
-    public int[] defaultP2SleeveColor = [1, 4, 7],
-        defaultP2SkinColor = [2, 3, 0],
-        defaultP2NailColor = [0, 0, 0];
-    public float[] defaultP1PalmLightness = [0.2f, 0.3f, 0.4f],
-        defaultP2PalmLightness = [0.4f, 0.5f, 0.2f];
-    public ArmSkin armSkin_zir = new(teal, Color.Rgb(0xeda35f), paper, 0.3f),
-        armSkin_politician = new(ink, Color.Rgb(0xffd0a3), paper, 0.2f);
+    public int[] defaultP1SleeveColor = [0, 2, 3];
+    public int[] defaultP1SkinColor = [0, 1, 2];
+    public int[] defaultP1NailColor = [0, 0, 0];
+    public int[] defaultP2SleeveColor = [1, 4, 7];
+    public int[] defaultP2SkinColor = [2, 3, 0];
+    public int[] defaultP2NailColor = [0, 0, 0];
+    public float[] defaultP1PalmLightness = [0.2f, 0.3f, 0.4f];
+    public float[] defaultP2PalmLightness = [0.4f, 0.5f, 0.2f];
+    public ArmSkin armSkin_zir = new(teal, Color.Rgb(0xeda35f), paper, 0.3f);
+    public ArmSkin armSkin_politician = new(ink, Color.Rgb(0xffd0a3), paper, 0.2f);
 
     // The desktop inside the story
-    public Color desktop_green = green,
-        desktop_yellow = yellow,
-        desktop_purple = deepViolet,
-        desktop_violet = violet;
+
+    // The desktop inside the story
+    public Color desktop_green = green;
+
+    // The desktop inside the story
+    public Color desktop_yellow = yellow;
+
+    // The desktop inside the story
+    public Color desktop_purple = deepViolet;
+
+    // The desktop inside the story
+    public Color desktop_violet = violet;
 
     // Names of levels in the ward
-    public Color levelSelect_notPassedLevelTextOutline = deepBlue,
-        levelSelect_passedLevelTextOutline = deepGreen;
-    public Color levelSelect_perfectLevelTextOutline = deepYellow,
-        levelSelect_lockedLevelTextOutline = ink;
+
+    // Names of levels in the ward
+    public Color levelSelect_notPassedLevelTextOutline = deepBlue;
+
+    // Names of levels in the ward
+    public Color levelSelect_passedLevelTextOutline = deepGreen;
+    public Color levelSelect_perfectLevelTextOutline = deepYellow;
+    public Color levelSelect_lockedLevelTextOutline = ink;
 
     // Looks of one story level
-    public Color techno_additive0 = deepBlue,
-        techno_additive1 = Color.black,
-        techno_overlay0 = ink.WithAlpha(0.6f),
-        techno_overlay1 = Color.clear;
-    public Color techno_glow0 = teal,
-        techno_glow1 = paper;
+
+    // Looks of one story level
+    public Color techno_additive0 = deepBlue;
+
+    // Looks of one story level
+    public Color techno_additive1 = Color.black;
+
+    // Looks of one story level
+    public Color techno_overlay0 = ink.WithAlpha(0.6f);
+
+    // Looks of one story level
+    public Color techno_overlay1 = Color.clear;
+    public Color techno_glow0 = teal;
+    public Color techno_glow1 = paper;
 
     // The editor's switches and marks
-    public Color metronome_onColor = green,
-        metronome_offColor = steel,
-        metronomeXmas_onColor = red,
-        metronomeXmas_offColor = deepGreen;
-    public Color twoPlayer_onColor = blue,
-        twoPlayer_offColor = steel,
-        autoplay_onColor = yellow,
-        autoplay_offColor = steel;
-    public Color followPlayhead_onColor = teal,
-        followPlayhead_offColor = steel,
-        selectBookmark_onColor = pink,
-        selectBookmark_offColor = steel;
-    public Color eventTagStripColor = violet,
-        eventTagRunStripColor = yellow;
-    public Color beatControl_yellowPulseNormal = deepYellow,
-        beatControl_yellowPulseHighlighted = yellow;
-    public Color beatControl_greenPulseNormal = deepGreen,
-        beatControl_greenPulseHighlighted = green;
-    public Color addFreetimeControlColor = violet,
-        pulseFreetimeControlColor = deepViolet;
+
+    // The editor's switches and marks
+    public Color metronome_onColor = green;
+
+    // The editor's switches and marks
+    public Color metronome_offColor = steel;
+
+    // The editor's switches and marks
+    public Color metronomeXmas_onColor = red;
+
+    // The editor's switches and marks
+    public Color metronomeXmas_offColor = deepGreen;
+    public Color twoPlayer_onColor = blue;
+    public Color twoPlayer_offColor = steel;
+    public Color autoplay_onColor = yellow;
+    public Color autoplay_offColor = steel;
+    public Color followPlayhead_onColor = teal;
+    public Color followPlayhead_offColor = steel;
+    public Color selectBookmark_onColor = pink;
+    public Color selectBookmark_offColor = steel;
+    public Color eventTagStripColor = violet;
+    public Color eventTagRunStripColor = yellow;
+    public Color beatControl_yellowPulseNormal = deepYellow;
+    public Color beatControl_yellowPulseHighlighted = yellow;
+    public Color beatControl_greenPulseNormal = deepGreen;
+    public Color beatControl_greenPulseHighlighted = green;
+    public Color addFreetimeControlColor = violet;
+    public Color pulseFreetimeControlColor = deepViolet;
 
     // What an artist allows
-    public Color allowedColor = green,
-        mostlyAllowedColor = yellow,
-        declinedColor = red,
-        particallyDeclinedColor = orange;
+
+    // What an artist allows
+    public Color allowedColor = green;
+
+    // What an artist allows
+    public Color mostlyAllowedColor = yellow;
+
+    // What an artist allows
+    public Color declinedColor = red;
+
+    // What an artist allows
+    public Color particallyDeclinedColor = orange;
 }

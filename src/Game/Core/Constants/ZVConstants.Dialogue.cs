@@ -4,30 +4,39 @@ namespace Zomvara;
 public sealed partial class ZVConstants
 {
     // Seconds
-    public float ink_baseTimePerCharacterPassive = 0.035f,
-        ink_baseTimePerCharacterActive = 0.03f;
-    public float ink_minTimeBetweenLinesPassive = 0.8f,
-        ink_maxTimeBetweenLinesPassive = 4,
-        ink_passiveReadingTimePerCharacter = 0.04f;
-    public float ink_PauseTimeBeforePortrait = 0.1f,
-        ink_PauseTimeAfterPortrait = 0.2f;
+    // Seconds
+    public float ink_baseTimePerCharacterPassive = 0.035f;
+
+    // Seconds
+    public float ink_baseTimePerCharacterActive = 0.03f;
+    public float ink_minTimeBetweenLinesPassive = 0.8f;
+    public float ink_maxTimeBetweenLinesPassive = 4;
+    public float ink_passiveReadingTimePerCharacter = 0.04f;
+    public float ink_PauseTimeBeforePortrait = 0.1f;
+    public float ink_PauseTimeAfterPortrait = 0.2f;
 
     /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
-    public float ink_bigPause = 2,
-        ink_smallPause = 0.8f;
+    /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
+    public float ink_bigPause = 2;
+
+    /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
+    public float ink_smallPause = 0.8f;
 
     public float ink_fastforward = 4;
     public float ink_baseTime_CJK_multiplier = 2;
     public float ink_punctuationMarkFastMultiplier = 0.25f;
 
-    public float ink_vslow_Dialogue_Speed = 0.3f,
-        ink_slow_Dialogue_Speed = 0.6f,
-        ink_normal_Dialogue_Speed = 1,
-        ink_fast_Dialogue_Speed = 1.5f;
-    public float ink_vfast_Dialogue_Speed = 2.5f,
-        ink_vvvfast_Dialogue_Speed = 5,
-        ink_shout_Dialogue_Speed = 1.6f;
-    public float ink_zir_Dialogue_Speed = 0.9f,
-        ink_vuzuz_Dialogue_Speed = 1.05f,
-        ink_excited_Dialogue_Speed = 1.4f;
+    public float ink_vslow_Dialogue_Speed = 0.3f;
+
+    public float ink_slow_Dialogue_Speed = 0.6f;
+
+    public float ink_normal_Dialogue_Speed = 1;
+
+    public float ink_fast_Dialogue_Speed = 1.5f;
+    public float ink_vfast_Dialogue_Speed = 2.5f;
+    public float ink_vvvfast_Dialogue_Speed = 5;
+    public float ink_shout_Dialogue_Speed = 1.6f;
+    public float ink_zir_Dialogue_Speed = 0.9f;
+    public float ink_vuzuz_Dialogue_Speed = 1.05f;
+    public float ink_excited_Dialogue_Speed = 1.4f;
 }

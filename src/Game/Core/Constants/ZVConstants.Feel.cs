@@ -8,28 +8,28 @@ public sealed partial class ZVConstants
     // Beat sounds
     public float customSpeed = 1;
     public float volTrackerMultiplier = 1;
-    public bool playExplosionFileVariations = true,
-        playExplosionPitchVariations = true,
-        dontplaysametime = true;
+    public bool playExplosionFileVariations = true;
+    public bool playExplosionPitchVariations = true;
+    public bool dontplaysametime = true;
     public BeatSoundMode beatSoundMode = BeatSoundMode.NoMods;
     public float beat_audibleSkipBeatGainMultiplier = 0.5f;
-    public float beat_firstBeatPitch = 1.1f,
-        beat_firstBeatVolume = 1;
-    public float[] beat_customBeatPitches = [1, 1, 1, 1, 1, 1],
-        beat_customBeatVolumes = [1, 1, 1, 1, 1, 1];
+    public float beat_firstBeatPitch = 1.1f;
+    public float beat_firstBeatVolume = 1;
+    public float[] beat_customBeatPitches = [1, 1, 1, 1, 1, 1];
+    public float[] beat_customBeatVolumes = [1, 1, 1, 1, 1, 1];
 
     // Pulses and beat boxes
     public ZVBool instantPulses = ZVBool.Off;
     public AnimationCurve pulseCam = new(new(0, 0, 0, 8), new(0.12f, 1), new(1, 0));
-    public AnimationCurve beatPull = new(new(0, 0), new(1, 1, 2, 0)),
-        beatPullQuick = new(new(0, 0, 0, 3), new(1, 1));
-    public AnimationCurve beatRelease = new(new(0, 0, 0, 6), new(0.3f, 1.25f), new(0.6f, 0.9f), new(1, 1)),
-        beatReleaseNoSpring = new(new(0, 0, 0, 3), new(1, 1));
-    public AnimationCurve curveInfiniteZoomPulse = new(new(0, 0, 0, 4), new(0.25f, 1), new(1, 0)),
-        curveLinear = AnimationCurve.Linear(0, 0, 1, 1);
-    public float bananaPullMaxDuration = 0.5f,
-        bananaReleaseMaxDuration = 0.5f,
-        bananaReleaseNoSpringMaxDuration = 0.5f;
+    public AnimationCurve beatPull = new(new(0, 0), new(1, 1, 2, 0));
+    public AnimationCurve beatPullQuick = new(new(0, 0, 0, 3), new(1, 1));
+    public AnimationCurve beatRelease = new(new(0, 0, 0, 6), new(0.3f, 1.25f), new(0.6f, 0.9f), new(1, 1));
+    public AnimationCurve beatReleaseNoSpring = new(new(0, 0, 0, 3), new(1, 1));
+    public AnimationCurve curveInfiniteZoomPulse = new(new(0, 0, 0, 4), new(0.25f, 1), new(1, 0));
+    public AnimationCurve curveLinear = AnimationCurve.Linear(0, 0, 1, 1);
+    public float bananaPullMaxDuration = 0.5f;
+    public float bananaReleaseMaxDuration = 0.5f;
+    public float bananaReleaseNoSpringMaxDuration = 0.5f;
 
     /// <summary>A share of the pull's duration.</summary>
     public float bananaBeatboxDelay = 0.2f;
@@ -38,20 +38,20 @@ public sealed partial class ZVConstants
     public Vector2 beatboxSmokeSpeed = new(0.5f, 0.25f);
     public Ease pulse_ease = Ease.OutQuad;
     public float noiseMultiplier = 1;
-    public bool changeRandomCharEveryBeat,
-        allSilhouettes;
+    public bool changeRandomCharEveryBeat;
+    public bool allSilhouettes;
     public Ease rowSeparationTiedWithRoomEase = Ease.OutQuad;
 
     // Blur, blades and bars between scenes
     public float blurDecayDuration = 0.4f;
     public Ease blurDecayEase = Ease.OutQuad;
-    public float bladeRotationDuration = 0.6f,
-        bladeRotationCloseDuration = 0.4f,
-        bladeSpritesFinalAngle = 90;
-    public Ease bladeRotationEase = Ease.OutCubic,
-        bladeRotationCloseEase = Ease.InCubic;
-    public float transitionBars_animationDuration = 0.4f,
-        transitionBars_animationDelay = 0.05f;
+    public float bladeRotationDuration = 0.6f;
+    public float bladeRotationCloseDuration = 0.4f;
+    public float bladeSpritesFinalAngle = 90;
+    public Ease bladeRotationEase = Ease.OutCubic;
+    public Ease bladeRotationCloseEase = Ease.InCubic;
+    public float transitionBars_animationDuration = 0.4f;
+    public float transitionBars_animationDelay = 0.05f;
     public Ease transitionBars_animationEase = Ease.OutCubic;
 
     // Freeze shots, and the shadows that run ahead of oneshots
@@ -59,51 +59,65 @@ public sealed partial class ZVConstants
     public float freezeshot_animationFPS = 12;
     public bool useShadows = true;
     public int shadowsNumber = 4;
-    public float rushAnimMinPercentage = 0.2f,
-        rushAnimMaxPercentage = 0.8f;
-    public float shadowFadeDuration = 0.25f,
-        shadowDurationDifference = 0.05f,
-        minOneshotLengthForShadows = 0.4f;
+    public float rushAnimMinPercentage = 0.2f;
+    public float rushAnimMaxPercentage = 0.8f;
+    public float shadowFadeDuration = 0.25f;
+    public float shadowDurationDifference = 0.05f;
+    public float minOneshotLengthForShadows = 0.4f;
     public Ease shadowFadeEase = Ease.OutQuad;
-    public float shadowStartMinAlpha = 0.15f,
-        shadowStartMaxAlpha = 0.5f,
-        shadowOffsetPer = 6;
+    public float shadowStartMinAlpha = 0.15f;
+    public float shadowStartMaxAlpha = 0.5f;
+    public float shadowOffsetPer = 6;
 
     // Windows
     public Ease windowEase = Ease.OutQuad;
     public float windowAnimation_duration = 0.3f;
 
     // Single story levels
-    public float techno_openDoorsBeat = 0,
-        techno_rowFlyBeat = 2,
-        techno_rowFly2Beat = 4,
-        techno_rowFlyDuration = 1,
-        techno_rowFly2Duration = 1.5f;
-    public Ease techno_rowFlyEase = Ease.InOutSine,
-        techno_rowFly2Ease = Ease.InOutSine;
-    public float svt_slowDownDuration = 1,
-        svt_slowDownTo = 0.2f;
+
+    // Single story levels
+    public float techno_openDoorsBeat = 0;
+
+    // Single story levels
+    public float techno_rowFlyBeat = 2;
+
+    // Single story levels
+    public float techno_rowFly2Beat = 4;
+
+    // Single story levels
+    public float techno_rowFlyDuration = 1;
+
+    // Single story levels
+    public float techno_rowFly2Duration = 1.5f;
+    public Ease techno_rowFlyEase = Ease.InOutSine;
+    public Ease techno_rowFly2Ease = Ease.InOutSine;
+    public float svt_slowDownDuration = 1;
+    public float svt_slowDownTo = 0.2f;
     public Ease svt_ease = Ease.OutQuad;
-    public float intimate_skyScrollX = 2,
-        intimate_cityBackScrollX = 6,
-        intimate_cityFrontScrollX = 14,
-        intimate_shadowDelayDenominator = 4;
-    public float opening_rooftopYDistance = 198,
-        opening_rooftopYDuration = 4;
+    public float intimate_skyScrollX = 2;
+    public float intimate_cityBackScrollX = 6;
+    public float intimate_cityFrontScrollX = 14;
+    public float intimate_shadowDelayDenominator = 4;
+    public float opening_rooftopYDistance = 198;
+    public float opening_rooftopYDuration = 4;
     public Ease opening_rooftopYEase = Ease.InOutSine;
     public Ease playground_pulse_ease = Ease.OutQuad;
-    public float playground_pulse_tick = 1,
-        playground_pulse_zoom = 1.05f;
+    public float playground_pulse_tick = 1;
+    public float playground_pulse_zoom = 1.05f;
     public int playground_pulse_count = 4;
 
     // The editor
-    public float copiedLabel_animDistance = 12,
-        copiedLabel_animDuration = 0.5f;
+
+    // The editor
+    public float copiedLabel_animDistance = 12;
+
+    // The editor
+    public float copiedLabel_animDuration = 0.5f;
     public Ease copiedLabel_animEase = Ease.OutQuad;
-    public float roomsSelectionPopup_showAnimDuration = 0.15f,
-        roomsSelectionPopup_hideAnimDuration = 0.1f;
-    public Ease roomsSelectionPopup_showAnimEase = Ease.OutBack,
-        roomsSelectionPopup_hideAnimEase = Ease.InQuad;
+    public float roomsSelectionPopup_showAnimDuration = 0.15f;
+    public float roomsSelectionPopup_hideAnimDuration = 0.1f;
+    public Ease roomsSelectionPopup_showAnimEase = Ease.OutBack;
+    public Ease roomsSelectionPopup_hideAnimEase = Ease.InQuad;
     public int toolsSleepingFrames = 8;
     public float timeForToolsToSleep = 30;
 }

@@ -15,13 +15,13 @@ public sealed partial class ZVConstants
     // Build and language
     public bool forceNewWindowEnabled;
     public bool booth;
-    public ZVBool mobile = ZVBool.DontOverride,
-        nx = ZVBool.DontOverride;
+    public ZVBool mobile = ZVBool.DontOverride;
+    public ZVBool nx = ZVBool.DontOverride;
     public bool forceLanguage;
     public SystemLanguage forcedLanguage = SystemLanguage.English;
-    public bool retrieveEnglishOnly,
-        retrieveKoreanOnly,
-        retrieveChineseOnly;
+    public bool retrieveEnglishOnly;
+    public bool retrieveKoreanOnly;
+    public bool retrieveChineseOnly;
     public bool compileOnlyLastImportedInk;
     public Texture? defaultCustomWindowIcon;
 
@@ -30,16 +30,16 @@ public sealed partial class ZVConstants
     public Template? narration = new("Narration", o => o.AddComponent<Narration>());
     public Template? errorCanvas = new("ErrorCanvas", ErrorCanvas.Build);
     public Template customSprite = CustomSprite.Template;
-    public Template? coffeeShop,
-        rooftop,
-        garden,
-        hospitalWard,
-        vuzuzFire;
+    public Template? coffeeShop;
+    public Template? rooftop;
+    public Template? garden;
+    public Template? hospitalWard;
+    public Template? vuzuzFire;
 
     /// <summary>"#RRGGBB" for each colour of the palette, for tags in texts.</summary>
     public string[] hexPalette = [];
 
-    private static void ResetStatics() => loaded = null;
+    internal static void ResetStatics() => loaded = null;
 
     public void Setup() => hexPalette = Array.ConvertAll(colorPalette, RXUtils.ToHex);
 

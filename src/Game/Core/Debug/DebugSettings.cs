@@ -59,5 +59,5 @@ public sealed class DebugSettings
         }
     }
 
-    private static void ResetStatics() => instance = new DebugSettings();
+    internal static void ResetStatics() => instance = new DebugSettings();
 }

@@ -25,7 +25,8 @@ public sealed class ErrorCanvas : ZVBase
             screen.containerImage = panel.gameObject;
             screen.errorText = UI.Label(panel.transform, "");
             screen.errorText.rectTransform.Fill(10, 40, 10, 10);
-            (screen.errorText.wrap, screen.errorText.truncate) = (true, true);
+            screen.errorText.wrap = true;
+            screen.errorText.truncate = true;
             UI.Button(panel.transform, "Quit", screen.Quit).rectTransform.Put(TextAnchor.LowerRight, -10, 10, 60, UI.ButtonHeight);
             UI.Button(panel.transform, "Show the files", screen.ShowInputFileLocation)
                 .rectTransform.Put(TextAnchor.LowerLeft, 10, 10, 100, UI.ButtonHeight);
@@ -40,7 +41,7 @@ public sealed class ErrorCanvas : ZVBase
             if (Directory.Exists(ErrorDirectoryPath))
             {
                 ZVUtils.SetDirectoryAttributes(ErrorDirectoryPath);
-                Directory.Delete(ErrorDirectoryPath, true);
+                Directory.Delete(ErrorDirectoryPath, recursive: true);
             }
             Directory.CreateDirectory(ErrorDirectoryPath);
             StartRoutine(Report(message));
@@ -65,7 +66,7 @@ public sealed class ErrorCanvas : ZVBase
         try
         {
             if (File.Exists(originalLogPath))
-                File.Copy(originalLogPath, copyPath, true);
+                File.Copy(originalLogPath, copyPath, overwrite: true);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {

@@ -5,8 +5,8 @@ public class ZVColorHoverEventTrigger : Component, IPointerEnter, IPointerExit
 {
     public float duration = 0.1f;
     public Ease ease = Ease.InOutQuad;
-    public Color enterColor = Color.white,
-        exitColor = Color.white;
+    public Color enterColor = Color.white;
+    public Color exitColor = Color.white;
 
     private Tween? colorTween;
     private Graphic? graphic;

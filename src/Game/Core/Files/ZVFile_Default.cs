@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>Plain files of the operating system.</summary>
 public sealed class ZVFile_Default : ZVFile
 {
-    private static readonly UTF8Encoding utf8WithMark = new(true);
+    private static readonly UTF8Encoding utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
     protected override Encoding DefaultEncoding => utf8WithMark;
 

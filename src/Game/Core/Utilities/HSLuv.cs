@@ -3,10 +3,10 @@ namespace Zomvara;
 /// <summary>Hue (degrees), saturation and lightness (0 to 100) as the eye sees them: equal steps look equal.</summary>
 public static class HSLuv
 {
-    private const double RefU = 0.19783000664283,
-        RefV = 0.46831999493879;
-    private const double Kappa = 903.2962962,
-        Epsilon = 0.0088564516;
+    private const double RefU = 0.19783000664283;
+    private const double RefV = 0.46831999493879;
+    private const double Kappa = 903.2962962;
+    private const double Epsilon = 0.0088564516;
 
     private static readonly double[][] xyzToRgb =
     [

@@ -21,5 +21,9 @@ public static class ZVTime
     public static float deltaTimeWithMaximumSpeed =>
         Audio.Paused || fakePauseEverything ? 0 : Time.deltaTime * MathF.Max(Time.timeScale, 1);
 
-    private static void ResetStatics() => (speed, fakePauseEverything) = (1, false);
+    internal static void ResetStatics()
+    {
+        speed = 1;
+        fakePauseEverything = false;
+    }
 }

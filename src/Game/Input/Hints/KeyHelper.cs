@@ -23,7 +23,12 @@ public sealed class KeyHelper : ZVBase
     /// <summary>Every button of it can be drawn for this device.</summary>
     public bool shouldShow => Array.TrueForAll(buttons, b => b.foundTypeInfo);
 
-    private static void ResetStatics() => (currentInfo, setDefaultKeyHelperInfo, lastControllerType) = (null, false, ControllerType.None);
+    internal static void ResetStatics()
+    {
+        currentInfo = null;
+        setDefaultKeyHelperInfo = false;
+        lastControllerType = ControllerType.None;
+    }
 
     /// <summary>A row of keys with their word.</summary>
     public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) =>
@@ -79,7 +84,7 @@ public sealed class KeyHelper : ZVBase
         {
             text.text = ZVString.Get(localizationKey);
             text.font = ZVString.GetAppropiateFontForString(text.text);
-            ZVStringToUIText.Apply(text, true, false, 0);
+            ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: false, 0);
             if (!enabledOnce)
                 LayOut();
         }

@@ -3,11 +3,11 @@ namespace Zomvara;
 /// <summary>One key or button of a hint, pressed in when the player presses it.</summary>
 public sealed class KeyHelperButton : ZVBase
 {
-    private const float joystickWidth = 9,
-        smallWidth = 12,
-        bigWidth = 23,
-        normalHeight = 10,
-        pressedHeight = 9;
+    private const float joystickWidth = 9;
+    private const float smallWidth = 12;
+    private const float bigWidth = 23;
+    private const float normalHeight = 10;
+    private const float pressedHeight = 9;
 
     public ZVInputAction inputAction = ZVInputAction.None;
 
@@ -18,8 +18,8 @@ public sealed class KeyHelperButton : ZVBase
     public Key[] ignoreKeys = [];
 
     public RectTransform rect = null!;
-    public Image background = null!,
-        icon = null!;
+    public Image background = null!;
+    public Image icon = null!;
     public Text label = null!;
     public bool pressed;
 
@@ -38,8 +38,12 @@ public sealed class KeyHelperButton : ZVBase
         letters.rectTransform.Fill(0, 1);
         return rect.gameObject.AddComponent<KeyHelperButton>(b =>
         {
-            (b.inputAction, b.keyCode) = (action, key);
-            (b.rect, b.background, b.icon, b.label) = (rect, ground, picture, letters);
+            b.inputAction = action;
+            b.keyCode = key;
+            b.rect = rect;
+            b.background = ground;
+            b.icon = picture;
+            b.label = letters;
         });
     }
 
@@ -59,7 +63,10 @@ public sealed class KeyHelperButton : ZVBase
         };
         foundTypeInfo = button.sprite is not null;
         if (foundTypeInfo)
-            (background.sprite, background.color) = (button.sprite, button.color);
+        {
+            background.sprite = button.sprite;
+            background.color = button.color;
+        }
         if (info.type == ControllerType.Keyboard)
             UpdateKeyboardLabels();
         else

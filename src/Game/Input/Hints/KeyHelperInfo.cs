@@ -10,14 +10,17 @@ public sealed class KeyHelperInfo
     /// <summary>Pads of this family, as they name their make.</summary>
     public string[] guids = [];
 
-    public ButtonInfo bottomAction,
-        leftAction,
-        topAction,
-        rightAction;
-    public ButtonInfo upDirection,
-        downDirection,
-        leftDirection,
-        rightDirection;
+    public ButtonInfo bottomAction;
+
+    public ButtonInfo leftAction;
+
+    public ButtonInfo topAction;
+
+    public ButtonInfo rightAction;
+    public ButtonInfo upDirection;
+    public ButtonInfo downDirection;
+    public ButtonInfo leftDirection;
+    public ButtonInfo rightDirection;
 
     /// <summary>Keys are drawn with their letters, so a keyboard has blank caps; pads differ in what stands on their four buttons.</summary>
     public static KeyHelperInfo[] All() =>

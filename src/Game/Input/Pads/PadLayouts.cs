@@ -4,17 +4,20 @@ namespace Zomvara;
 internal static class PadLayouts
 {
     // Directions of the sticks count as buttons too, above those that pads have.
-    public const int LeftStickBit = 20,
-        RightStickBit = 24;
-    private const uint StickLeft = 1,
-        StickRight = 2,
-        StickUp = 4,
-        StickDown = 8;
+    // Directions of the sticks count as buttons too, above those that pads have.
+    public const int LeftStickBit = 20;
+
+    // Directions of the sticks count as buttons too, above those that pads have.
+    public const int RightStickBit = 24;
+    private const uint StickLeft = 1;
+    private const uint StickRight = 2;
+    private const uint StickUp = 4;
+    private const uint StickDown = 8;
 
     private static readonly uint face = Bits(PadButton.South, PadButton.East, PadButton.West, PadButton.North);
     private static readonly uint cross = Bits(PadButton.Up, PadButton.Down, PadButton.Left, PadButton.Right);
-    private static readonly uint leftEdge = Bits(PadButton.LeftShoulder, PadButton.LeftTrigger),
-        rightEdge = Bits(PadButton.RightShoulder, PadButton.RightTrigger);
+    private static readonly uint leftEdge = Bits(PadButton.LeftShoulder, PadButton.LeftTrigger);
+    private static readonly uint rightEdge = Bits(PadButton.RightShoulder, PadButton.RightTrigger);
 
     /// <summary>By layout, then action from the first one on.</summary>
     private static readonly uint[][] buttons =

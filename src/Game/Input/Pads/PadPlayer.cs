@@ -11,9 +11,11 @@ public sealed class PadPlayer
 
     internal readonly List<Pad> pads = [];
 
-    private uint held,
-        down,
-        up;
+    private uint held;
+
+    private uint down;
+
+    private uint up;
 
     public PadLayout layout { get; internal set; }
 

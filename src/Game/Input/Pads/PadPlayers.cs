@@ -25,7 +25,7 @@ public static class PadPlayers
 
     public static PadPlayer Get(int number) => players[number];
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         players[0] = new PadPlayer();
         players[1] = new PadPlayer();

@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Half a keyboard, with the mouse button of that side where nothing else needs the mouse.</summary>
 public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
-    private const int LeftMouseButton = 0,
-        RightMouseButton = 1;
+    private const int LeftMouseButton = 0;
+    private const int RightMouseButton = 1;
 
     public static readonly Key[] MainScheme1 =
     [

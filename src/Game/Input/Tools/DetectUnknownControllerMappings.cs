@@ -4,8 +4,11 @@ namespace Zomvara;
 public class DetectUnknownControllerMappings : Component
 {
     /// <summary>One text for each axis and each button.</summary>
-    public Text[] axisValues = [],
-        buttonValues = [];
+    /// <summary>One text for each axis and each button.</summary>
+    public Text[] axisValues = [];
+
+    /// <summary>One text for each axis and each button.</summary>
+    public Text[] buttonValues = [];
 
     protected override void OnFrame()
     {

@@ -5,7 +5,7 @@ public class ZVDebug : Component
 {
     public static bool active;
 
-    private static void ResetStatics() => active = false;
+    internal static void ResetStatics() => active = false;
 
     public static bool GetKeyDown(Key keyCode)
     {

@@ -18,16 +18,18 @@ public sealed class ZVJoystick : ZVBase
     ];
     private static readonly PadButton[] cancelButtons = [PadButton.Back, PadButton.Start, PadButton.LeftStick, PadButton.RightStick];
 
-    private AxisControl[] xAxisControl = [],
-        yAxisControl = [];
+    private AxisControl[] xAxisControl = [];
+
+    private AxisControl[] yAxisControl = [];
 
     /// <summary>A stick's axis as two buttons: each push gives one event, and the next one needs the middle first.</summary>
     public sealed class AxisControl(string axisName, PadAxis padAxis)
     {
         private const float deadCenter = 0.01f;
 
-        private bool dead = true,
-            deadSignal;
+        private bool dead = true;
+
+        private bool deadSignal;
 
         public string axisName { get; } = axisName;
         public float axis => Engine.Input.pads.Count > 0 ? Engine.Input.pads[0].GetAxis(padAxis) : 0;
@@ -89,7 +91,7 @@ public sealed class ZVJoystick : ZVBase
 
     public bool axisXIsInverted => Preferences.GetInt("JoyconXFlip", 1) == -1;
 
-    private static void ResetStatics() => _instance = null;
+    internal static void ResetStatics() => _instance = null;
 
     public void Setup()
     {

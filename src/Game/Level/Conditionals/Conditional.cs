@@ -6,10 +6,10 @@ namespace ZVLevelEditor;
 /// <summary>A named question that events can be made to depend on.</summary>
 public abstract class Conditional
 {
-    public const string typeKey = "type",
-        idKey = "id",
-        descriptionKey = "name",
-        tagKey = "tag";
+    public const string typeKey = "type";
+    public const string idKey = "id";
+    public const string descriptionKey = "name";
+    public const string tagKey = "tag";
 
     /// <summary>The level that is played; none while a level is only edited.</summary>
     public static ILevelState? level;
@@ -40,13 +40,15 @@ public abstract class Conditional
     public Conditional CopyWithId(int newId)
     {
         var copy = info.NewConditional();
-        (copy.id, copy.tag, copy.description) = (newId, tag, description);
+        copy.id = newId;
+        copy.tag = tag;
+        copy.description = description;
         foreach (var property in info.propertiesInfo)
             property.Copy(this, copy);
         return copy;
     }
 
-    private static void ResetStatics() => level = null;
+    internal static void ResetStatics() => level = null;
 
     public static Conditional Decode(JsonValue json)
     {

@@ -7,10 +7,10 @@ namespace ZVLevelEditor;
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Custom : Conditional
 {
-    private const string PerfectsWord = "atLeastNPerfects",
-        RankWord = "atLeastRank",
-        LevelWord = "passedLevel",
-        WrappedWord = "var";
+    private const string PerfectsWord = "atLeastNPerfects";
+    private const string RankWord = "atLeastRank";
+    private const string LevelWord = "passedLevel";
+    private const string WrappedWord = "var";
     private static readonly string[] operators = ["==", ">", "<", "!="];
 
     [JsonProperty("expression"), InputField(characterLimit: 1000)]

@@ -28,11 +28,12 @@ public static class Conditionals
     }
 
     /// <summary>Their descriptions are in the language of the moment.</summary>
-    private static void ResetStatics() => global = null;
+    internal static void ResetStatics() => global = null;
 
     private static Conditional Named(string gid, string word, Conditional conditional)
     {
-        (conditional.gid, conditional.description) = (gid, ZVString.Get($"editor.GlobalConditionals.{word}"));
+        conditional.gid = gid;
+        conditional.description = ZVString.Get($"editor.GlobalConditionals.{word}");
         return conditional;
     }
 }

@@ -55,7 +55,7 @@ public static partial class ZVEditorUtils
         && LevelFiles.FindDirectory(folder, name) is not null;
 
     public static bool LevelHasFile(LevelSource levelSource, string name, string subFolder = "") =>
-        levelSource == LevelSource.ExternalPath && FileOf(name, subFolder, false) is not null;
+        levelSource == LevelSource.ExternalPath && FileOf(name, subFolder, fromCustomCharactersFolder: false) is not null;
 
     private static string? FileOf(string name, string subFolder, bool fromCustomCharactersFolder) =>
         (fromCustomCharactersFolder ? LevelValidation.CustomCharactersPath : GetCurrentLevelFolderPath()) is { } folder

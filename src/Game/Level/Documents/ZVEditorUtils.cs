@@ -5,8 +5,8 @@ namespace Zomvara;
 /// <summary>Small rules of the level's text that others need too.</summary>
 public static partial class ZVEditorUtils
 {
-    private const string White = "ffffff",
-        Opaque = "ff";
+    private const string White = "ffffff";
+    private const string Opaque = "ff";
 
     /// <summary>Backslashes, quotes, tabs and line breaks as a text in quotes needs them.</summary>
     public static string EscapeTextForJSON(string? text)

@@ -257,7 +257,7 @@ public sealed partial class ZVLevelData
                 if (entry == ColorPaletteSize)
                     return;
                 colorPalette[entry++] = ""; // stays when the colour cannot be read, so that the others keep their numbers
-                colorPalette[entry - 1] = ZVEditorUtils.DecodeColor(element.DecodeString(), true);
+                colorPalette[entry - 1] = ZVEditorUtils.DecodeColor(element.DecodeString(), hasAlpha: true);
             }
         );
     }
@@ -335,7 +335,7 @@ public sealed partial class ZVLevelData
 
     private struct UpgradeNotes
     {
-        public bool Tagged,
-            Eased;
+        public bool Tagged;
+        public bool Eased;
     }
 }

@@ -43,8 +43,13 @@ public sealed partial class ZVLevelData
         string?[] colorPalette
     )
     {
-        (this.settings, this.rows, this.levelEvents, this.conditionals) = (settings, rows, levelEvents, conditionals);
-        (this.sprites, this.bookmarks, this.colorPalette) = (sprites, bookmarks, colorPalette);
+        this.settings = settings;
+        this.rows = rows;
+        this.levelEvents = levelEvents;
+        this.conditionals = conditionals;
+        this.sprites = sprites;
+        this.bookmarks = bookmarks;
+        this.colorPalette = colorPalette;
     }
 
     /// <summary>The version of the file that is being read.</summary>
@@ -64,7 +69,7 @@ public sealed partial class ZVLevelData
             ?? CustomLevelData.DefaultBpm;
     }
 
-    private static void ResetStatics() => current = null;
+    internal static void ResetStatics() => current = null;
 
     private LevelEvent_PlaySong? FirstSong => levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault();
 }

@@ -40,26 +40,26 @@ public enum FirstBeatBehavior
 /// <summary>Who made a level and its song, how it is listed, who may play it, and a few choices for the run.</summary>
 public struct ZVLevelSettings
 {
-    private const int MaxArtistLength = 256,
-        MaxDescriptionLength = 1000;
+    private const int MaxArtistLength = 256;
+    private const int MaxDescriptionLength = 1000;
     private static readonly string[] rankLetters = ["F", "D", "C", "B", "A", "S"];
 
     public int version;
-    public string? artist,
-        song;
+    public string? artist;
+    public string? song;
     public SpecialArtistType specialArtistType;
-    public string? artistPermissionFileName,
-        artistLinks,
-        author;
+    public string? artistPermissionFileName;
+    public string? artistLinks;
+    public string? author;
     public LevelDifficulty difficulty;
     public bool seizureWarning;
-    public string? previewImageName,
-        syringeIconName,
-        previewSongName;
-    public float previewSongStartTime,
-        previewSongDuration;
-    public string? description,
-        tags;
+    public string? previewImageName;
+    public string? syringeIconName;
+    public string? previewSongName;
+    public float previewSongStartTime;
+    public float previewSongDuration;
+    public string? description;
+    public string? tags;
 
     /// <summary>Of the level's label in the list, 0 to 1.</summary>
     public float songLabelHue;
@@ -84,10 +84,14 @@ public struct ZVLevelSettings
     public float levelVolume;
 
     // Only in the list of levels that the game keeps
-    public string? lastModifiedTime,
-        firstSongFileName;
-    public float firstSongoffset,
-        bpm;
+
+    // Only in the list of levels that the game keeps
+    public string? lastModifiedTime;
+
+    // Only in the list of levels that the game keeps
+    public string? firstSongFileName;
+    public float firstSongoffset;
+    public float bpm;
     public string? mainZVLevelRelativePath;
 
     public ZVLevelSettings()

@@ -5,19 +5,19 @@ namespace ZVLevelEditor;
 /// <summary>The keys that an event of one type may hold: those of every event, then its own.</summary>
 internal sealed class EventKeys
 {
-    public const int uid = 0,
-        bar = 1,
-        beat = 2,
-        type = 3,
-        conditional = 4,
-        tag = 5,
-        runTag = 6,
-        row = 7,
-        y = 8,
-        rooms = 9,
-        active = 10,
-        target = 11,
-        tab = 12;
+    public const int uid = 0;
+    public const int bar = 1;
+    public const int beat = 2;
+    public const int type = 3;
+    public const int conditional = 4;
+    public const int tag = 5;
+    public const int runTag = 6;
+    public const int row = 7;
+    public const int y = 8;
+    public const int rooms = 9;
+    public const int active = 10;
+    public const int target = 11;
+    public const int tab = 12;
 
     private static readonly string[] shared =
     [

@@ -50,10 +50,10 @@ public sealed class LevelEventInfoAttribute(
     public readonly LevelEventExecutionTime executionTime = executionTime;
     public readonly int sortOffset = sortOffset;
     public readonly RoomsUsage roomsUsage = roomsUsage;
-    public readonly bool usesBar = usesBar,
-        usesBeat = usesBeat,
-        usesType = usesType,
-        usesTargetId = usesTargetId;
+    public readonly bool usesBar = usesBar;
+    public readonly bool usesBeat = usesBeat;
+    public readonly bool usesType = usesType;
+    public readonly bool usesTargetId = usesTargetId;
     public readonly int defaultRow = defaultRow;
     public readonly bool constantConditionalsOnly = constantConditionalsOnly;
 }

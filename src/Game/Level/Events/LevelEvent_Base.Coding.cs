@@ -9,7 +9,14 @@ public partial class LevelEvent_Base
     /// <summary>Set while the editor takes back a snapshot or takes one: only then events keep their identity.</summary>
     internal static bool keepsUids;
 
-    private static void ResetStatics() => (keepsUids, runOnBeatRecursionDepth, exitingRecursion) = (false, 0, false);
+    // Private, so that derived classes have one of their own. The start of the game finds it by name.
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        keepsUids = false;
+        runOnBeatRecursionDepth = 0;
+        exitingRecursion = false;
+    }
 
     /// <summary>The event's line in the editor's snapshots; null after a change.</summary>
     internal string? snapshotText;
@@ -121,9 +128,9 @@ public partial class LevelEvent_Base
         if (!string.IsNullOrEmpty(tag))
             text.EncodeString(tagKey, tag);
         if (tagRunNormally)
-            text.EncodeBool(tagRunKey, true);
+            text.EncodeBool(tagRunKey, value: true);
         if (!active)
-            text.EncodeBool(activeKey, false);
+            text.EncodeBool(activeKey, value: false);
         if (roomsUsage != RoomsUsage.NotUsed)
             text.EncodeIntArray(roomsKey, rooms);
         if (ZVEditorConstants.SharesTabs(type))
@@ -196,11 +203,18 @@ public partial class LevelEvent_Base
             beat = other.beat;
             y = other.y;
         }
-        (active, tag, tagRunNormally) = (other.active, other.tag, other.tagRunNormally);
+        active = other.active;
+        tag = other.tag;
+        tagRunNormally = other.tagRunNormally;
         rooms = [.. other.rooms];
-        (conditionalDuration, target, tab) = (other.conditionalDuration, other.target, other.tab);
+        conditionalDuration = other.conditionalDuration;
+        target = other.target;
+        tab = other.tab;
         if (copyRow)
-            (row, roomsUsage) = (other.row, other.roomsUsage);
+        {
+            row = other.row;
+            roomsUsage = other.roomsUsage;
+        }
         conditionals = [.. other.conditionals];
         globalConditionals = [.. other.globalConditionals];
     }

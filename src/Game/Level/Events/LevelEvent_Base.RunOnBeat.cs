@@ -94,11 +94,11 @@ public partial class LevelEvent_Base
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)
     {
         if (conditionalDuration > 0)
-            OpenWindow(() => Act(action, true), onBeat);
+            OpenWindow(() => Act(action, dontCount: true), onBeat);
         else if (!CheckConditionals())
             OnConditionsFailed();
         else if (checkedEarly)
-            Later(() => Act(action, dontCount), onBeat, false);
+            Later(() => Act(action, dontCount), onBeat, minusLatency: false);
         else
             Act(action, dontCount);
     }
@@ -113,7 +113,7 @@ public partial class LevelEvent_Base
         if (conditionalDuration > 0)
         {
             var now = conductor.TimeToBeatRefreshOnBar(conductor.audioPos - conductor.startOfNextBarRefreshOnlyOnBar);
-            OpenWindow(hasTaggedSpecialMethod ? TaggedActionVariant : () => Act(action, true), now);
+            OpenWindow(hasTaggedSpecialMethod ? TaggedActionVariant : () => Act(action, dontCount: true), now);
             return;
         }
         var any = false;
@@ -131,7 +131,7 @@ public partial class LevelEvent_Base
             timesRun++;
         TaggedActionVariant();
         if (!hasTaggedSpecialMethod)
-            Act(action, true);
+            Act(action, dontCount: true);
     }
 
     /// <summary>For a number of beats the event runs in every frame in which its conditions hold.</summary>

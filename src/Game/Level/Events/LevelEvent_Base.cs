@@ -12,19 +12,31 @@ public partial class LevelEvent_Base : ZVClass
     public const int InvalidRow = -10;
     public const int AllRows = -1;
 
-    public const string uidKey = "uid",
-        barKey = "bar",
-        beatKey = "beat",
-        typeKey = "type",
-        conditionalKey = "if",
-        tagKey = "tag",
-        tagRunKey = "runTag",
-        rowKey = "row",
-        yKey = "y",
-        roomsKey = "rooms",
-        activeKey = "active",
-        targetKey = "target",
-        tabKey = "tab";
+    public const string uidKey = "uid";
+
+    public const string barKey = "bar";
+
+    public const string beatKey = "beat";
+
+    public const string typeKey = "type";
+
+    public const string conditionalKey = "if";
+
+    public const string tagKey = "tag";
+
+    public const string tagRunKey = "runTag";
+
+    public const string rowKey = "row";
+
+    public const string yKey = "y";
+
+    public const string roomsKey = "rooms";
+
+    public const string activeKey = "active";
+
+    public const string targetKey = "target";
+
+    public const string tabKey = "tab";
 
     // A level has tens of thousands of events, and most have neither conditions nor rooms: their lists are made when they are asked for.
     private List<int>? ownConditionals;

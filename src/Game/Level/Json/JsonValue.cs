@@ -131,7 +131,7 @@ public readonly struct JsonValue
 
     /// <summary>A member of the enumeration in any letter case, or its number as text; anything else gives the value 0.</summary>
     public T DecodeEnum<T>()
-        where T : struct, Enum => IsText && Enum.TryParse<T>(DecodeString(), true, out var value) ? value : default;
+        where T : struct, Enum => IsText && Enum.TryParse<T>(DecodeString(), ignoreCase: true, out var value) ? value : default;
 
     public int[] DecodeIntArray()
     {

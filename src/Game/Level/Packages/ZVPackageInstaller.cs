@@ -13,7 +13,7 @@ public static partial class ZVPackageInstaller
     /// <summary>For the player; empty after a success.</summary>
     public static string errorMessage = "";
 
-    private static void ResetStatics() => Succeed();
+    internal static void ResetStatics() => Succeed();
 
     /// <summary>Unpacks the package into a new folder beside it and returns its main level file, or null.</summary>
     public static string? UnzipAndFindLevel(string packagePath, string newFolderName = "")
@@ -34,7 +34,7 @@ public static partial class ZVPackageInstaller
             Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
             // Half a level is of no use to anybody.
             if (target is not null && Directory.Exists(target))
-                Directory.Delete(target, true);
+                Directory.Delete(target, recursive: true);
             return null;
         }
         return FindZVLevel(target);
@@ -84,7 +84,15 @@ public static partial class ZVPackageInstaller
         }
     }
 
-    private static void Succeed() => (anyErrors, errorMessage) = (false, "");
+    private static void Succeed()
+    {
+        anyErrors = false;
+        errorMessage = "";
+    }
 
-    private static void Fail(string message) => (anyErrors, errorMessage) = (true, message);
+    private static void Fail(string message)
+    {
+        anyErrors = true;
+        errorMessage = message;
+    }
 }

@@ -33,8 +33,11 @@ public abstract record BasePropertyInfo
         var json = Declarations.Of<JsonPropertyAttribute>(property)!;
         name = json.name == "" ? property.Name : json.name;
         member = $"\"{name}\": ";
-        (unit, customLocalizationKey, placeholder) = (json.unit, json.customLocalizationKey, json.placeholder);
-        (required, enabled) = (json.required, json.enabled);
+        unit = json.unit;
+        customLocalizationKey = json.customLocalizationKey;
+        placeholder = json.placeholder;
+        required = json.required;
+        enabled = json.enabled;
         if (json.enableIfMethod is not null)
             enableIf = GetEnableIfMethod(json.enableIfMethod, property.DeclaringType);
         if (json.saveIf is not null)

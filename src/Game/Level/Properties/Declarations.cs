@@ -15,7 +15,10 @@ internal static class Declarations
         where T : Attribute
     {
         if (!ReferenceEquals(property, last))
-            (found, last) = (property.GetCustomAttributes(false), property);
+        {
+            found = property.GetCustomAttributes(inherit: false);
+            last = property;
+        }
         foreach (var declaration in found!)
             if (declaration is T wanted)
                 return wanted;

@@ -35,6 +35,6 @@ internal sealed class EnumNames
     {
         if (values.TryGetValue(text, out var value))
             return value;
-        return Enum.TryParse(type, text, true, out var parsed) ? Convert.ToInt32(parsed, CultureInfo.InvariantCulture) : 0;
+        return Enum.TryParse(type, text, ignoreCase: true, out var parsed) ? Convert.ToInt32(parsed, CultureInfo.InvariantCulture) : 0;
     }
 }

@@ -4,16 +4,16 @@ namespace ZVLevelEditor;
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class FloatInfoAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity) : Attribute
 {
-    public readonly float min = min,
-        max = max;
+    public readonly float min = min;
+    public readonly float max = max;
 }
 
 /// <summary>Bounds of a whole number, for the editor only.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IntInfoAttribute(int min = int.MinValue, int max = int.MaxValue) : Attribute
 {
-    public readonly int min = min,
-        max = max;
+    public readonly int min = min;
+    public readonly int max = max;
 }
 
 /// <summary>Bounds of both axes of a vector; they also hold for what a file says.</summary>
@@ -25,10 +25,10 @@ public sealed class Vector2InfoAttribute(
     float maxY = float.PositiveInfinity
 ) : Attribute
 {
-    public readonly float minX = minX,
-        minY = minY,
-        maxX = maxX,
-        maxY = maxY;
+    public readonly float minX = minX;
+    public readonly float minY = minY;
+    public readonly float maxX = maxX;
+    public readonly float maxY = maxY;
 }
 
 /// <summary>Bounds of both axes of a pair, for the editor only.</summary>
@@ -40,8 +40,8 @@ public sealed class Float2InfoAttribute(
     float maxY = float.PositiveInfinity
 ) : Attribute
 {
-    public readonly Zomvara.Float2 min = new(minX, minY),
-        max = new(maxX, maxY);
+    public readonly Zomvara.Float2 min = new(minX, minY);
+    public readonly Zomvara.Float2 max = new(maxX, maxY);
 }
 
 [AttributeUsage(AttributeTargets.Property)]

@@ -6,29 +6,32 @@ namespace Zomvara;
 /// <summary>Checks a level's settings and files before it is published, installed or listed, and mends what can be mended.</summary>
 public static class LevelValidation
 {
-    public const int MaxArtistLength = 256,
-        MaxSongLength = 256,
-        MaxAuthorLength = 256;
+    public const int MaxArtistLength = 256;
+    public const int MaxSongLength = 256;
+    public const int MaxAuthorLength = 256;
     public const int MaxDescriptionLength = 1000;
-    public const int MaxTagLength = 254,
-        MaxTagTotalLength = 1024;
-    public const long PreviewImageMaxFileSize = 2_000_000,
-        SyringeIconMaxFileSize = 20_000;
+    public const int MaxTagLength = 254;
+    public const int MaxTagTotalLength = 1024;
+    public const long PreviewImageMaxFileSize = 2_000_000;
+    public const long SyringeIconMaxFileSize = 20_000;
 
     /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
-    public const float MinSongLabelHue = 0,
-        MaxSongLabelHue = 100;
-    public const float Saturation = 60,
-        Brightness = 95;
-    public const float MinPreviewSongDuration = 1,
-        MaxPreviewSongDuration = 20;
-    public const float DefaultPreviewSongStartTime = 0,
-        DefaultPreviewSongDuration = 10;
+    /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
+    public const float MinSongLabelHue = 0;
+
+    /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
+    public const float MaxSongLabelHue = 100;
+    public const float Saturation = 60;
+    public const float Brightness = 95;
+    public const float MinPreviewSongDuration = 1;
+    public const float MaxPreviewSongDuration = 20;
+    public const float DefaultPreviewSongStartTime = 0;
+    public const float DefaultPreviewSongDuration = 10;
     public static readonly int[] DefaultRankMaxMistakes = [20, 15, 10, 5];
     public const int MinFinishLevelEventNumber = 3;
     public const string ErrorTokenPreffix = "settingRequirement.";
-    public const string MainFilename = "main.zvlevel",
-        BackupFilename = "backup.zvlevel";
+    public const string MainFilename = "main.zvlevel";
+    public const string BackupFilename = "backup.zvlevel";
     public static readonly Vector2 PreviewImageRecommendedDimensions = new(120, 68);
     public static readonly Vector2 SyringeIconRecommendedDimensions = new(19, 15);
     public static readonly string[] InvalidFileNameChars = ["<", ">", ":", "\"", "/", "\\", "|", "?", "*"];

@@ -10,7 +10,7 @@ public record struct Float2(float x, float y, bool xUsed, bool yUsed)
     public static readonly Float2 empty = default;
 
     public Float2(float x, float y)
-        : this(x, y, true, true) { }
+        : this(x, y, xUsed: true, yUsed: true) { }
 
     public Float2(Vector2 v)
         : this(v.X, v.Y) { }

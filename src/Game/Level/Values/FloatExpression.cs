@@ -6,10 +6,10 @@ public readonly record struct FloatExpression(string exp, float num, bool isExpr
     public static readonly FloatExpression EmptyInput = new("");
 
     public FloatExpression(float num)
-        : this("", num, false) { }
+        : this("", num, isExpression: false) { }
 
     public FloatExpression(string exp)
-        : this(exp, 0, true) { }
+        : this(exp, 0, isExpression: true) { }
 
     public bool isLiteral => !isExpression;
 

@@ -5,7 +5,7 @@ public partial class SoundData
     /// <summary>Set while a level is played or edited.</summary>
     public static ILevelSounds? sounds;
 
-    private static void ResetStatics() => sounds = null;
+    internal static void ResetStatics() => sounds = null;
 
     /// <summary>Looks where the name leads, and remembers it.</summary>
     public bool IsExternalClip() => externalClip = !string.IsNullOrEmpty(filename) && sounds?.FindClip(filename) == ClipPlace.LevelFile;

@@ -6,10 +6,10 @@ namespace Zomvara;
 /// </summary>
 public partial class SoundData
 {
-    public const int defaultVolume = 100,
-        defaultOffset = 0,
-        defaultPitch = 100,
-        defaultPan = 0;
+    public const int defaultVolume = 100;
+    public const int defaultOffset = 0;
+    public const int defaultPitch = 100;
+    public const int defaultPan = 0;
     public const GameSoundType notInGroup = 0;
 
     public string? filename;
@@ -17,8 +17,11 @@ public partial class SoundData
     public int pitch = defaultPitch;
 
     /// <summary>A beat sound's pitch is drawn between these two.</summary>
-    public int minPitch = defaultPitch,
-        maxPitch = defaultPitch;
+    /// <summary>A beat sound's pitch is drawn between these two.</summary>
+    public int minPitch = defaultPitch;
+
+    /// <summary>A beat sound's pitch is drawn between these two.</summary>
+    public int maxPitch = defaultPitch;
     public int pan = defaultPan;
     public int offset = defaultOffset;
 
@@ -26,13 +29,13 @@ public partial class SoundData
     public bool externalClip;
     public GameSoundType groupSubtype = notInGroup;
     public bool used = true;
-    public string filenameKey = "",
-        volumeKey = "",
-        pitchKey = "",
-        panKey = "",
-        offsetKey = "",
-        groupSubtypeKey = "",
-        usedKey = "";
+    public string filenameKey = "";
+    public string volumeKey = "";
+    public string pitchKey = "";
+    public string panKey = "";
+    public string offsetKey = "";
+    public string groupSubtypeKey = "";
+    public string usedKey = "";
 
     public SoundData() { }
 
@@ -48,8 +51,13 @@ public partial class SoundData
     )
     {
         this.filename = filename;
-        (this.filenameKey, this.volumeKey, this.pitchKey, this.panKey) = (filenameKey, volumeKey, pitchKey, panKey);
-        (this.offsetKey, this.groupSubtypeKey, this.usedKey) = (offsetKey, groupSubtypeKey, usedKey);
+        this.filenameKey = filenameKey;
+        this.volumeKey = volumeKey;
+        this.pitchKey = pitchKey;
+        this.panKey = panKey;
+        this.offsetKey = offsetKey;
+        this.groupSubtypeKey = groupSubtypeKey;
+        this.usedKey = usedKey;
     }
 
     public float volumePercentage
@@ -99,7 +107,11 @@ public partial class SoundData
                 Whole(offsetKey, defaultOffset)
             )
         );
-        (filename, volume, pitch, pan, offset) = (sound.filename, sound.volume, sound.pitch, sound.pan, sound.offset);
+        filename = sound.filename;
+        volume = sound.volume;
+        pitch = sound.pitch;
+        pan = sound.pan;
+        offset = sound.offset;
         minPitch = maxPitch = pitch;
         var group = json[groupSubtypeKey];
         groupSubtype = group.Exists ? Enum.Parse<GameSoundType>(group.DecodeString() ?? "") : notInGroup;
@@ -133,14 +145,22 @@ public partial class SoundData
     public void Validate()
     {
         var valid = SoundDataStruct.FromSoundData(this).Validated();
-        (volume, pitch, pan) = (valid.volume, valid.pitch, valid.pan);
+        volume = valid.volume;
+        pitch = valid.pitch;
+        pan = valid.pan;
         minPitch = maxPitch = pitch;
     }
 
     public void CopyFrom(SoundData another)
     {
-        (filename, used, offset, volume) = (another.filename, another.used, another.offset, another.volume);
-        (pitch, minPitch, maxPitch, pan) = (another.pitch, another.minPitch, another.maxPitch, another.pan);
+        filename = another.filename;
+        used = another.used;
+        offset = another.offset;
+        volume = another.volume;
+        pitch = another.pitch;
+        minPitch = another.minPitch;
+        maxPitch = another.maxPitch;
+        pan = another.pan;
         groupSubtype = another.groupSubtype;
     }
 }

@@ -12,16 +12,16 @@ public readonly record struct SoundDataStruct(
     bool used = SoundDataStruct.defaultUsed
 )
 {
-    public const string filenameKey = "filename",
-        volumeKey = "volume",
-        pitchKey = "pitch",
-        panKey = "pan",
-        offsetKey = "offset",
-        usedKey = "used";
-    public const int defaultVolume = 100,
-        defaultPitch = 100,
-        defaultPan = 0,
-        defaultOffset = 0;
+    public const string filenameKey = "filename";
+    public const string volumeKey = "volume";
+    public const string pitchKey = "pitch";
+    public const string panKey = "pan";
+    public const string offsetKey = "offset";
+    public const string usedKey = "used";
+    public const int defaultVolume = 100;
+    public const int defaultPitch = 100;
+    public const int defaultPan = 0;
+    public const int defaultOffset = 0;
     public const bool defaultUsed = true;
 
     public float volumePercentage => volume / 100f;
@@ -135,7 +135,7 @@ public readonly record struct SoundDataStruct(
         if (offset != defaultOffset)
             text.EncodeInt(offsetKey, offset);
         if (!used)
-            text.EncodeBool(usedKey, false);
+            text.EncodeBool(usedKey, value: false);
         text.TrimCommas(start);
         text.Add('}');
     }

@@ -6,33 +6,33 @@ namespace Zomvara;
 /// </summary>
 public class PauseMenu : ZVBase
 {
-    private const float SlideSeconds = 0.2f,
-        FadeSeconds = 0.15f,
-        WhiteSeconds = 0.4f,
-        BlackSeconds = 1;
+    private const float SlideSeconds = 0.2f;
+    private const float FadeSeconds = 0.15f;
+    private const float WhiteSeconds = 0.4f;
+    private const float BlackSeconds = 1;
     private const float WhiteOpacity = 0.8f;
-    private const float CurtainX = 88,
-        CurtainWidth = 186,
-        HiddenX = -CurtainWidth - 4;
-    private const float RowHeight = 24,
-        RowWidth = 138;
+    private const float CurtainX = 88;
+    private const float CurtainWidth = 186;
+    private const float HiddenX = -CurtainWidth - 4;
+    private const float RowHeight = 24;
+    private const float RowWidth = 138;
     private const float SecondsAPose = 0.5f;
-    private const string OpenSnd = "sndPagerOpen",
-        CloseSnd = "sndPagerClose",
-        MoveSnd = "sndPagerCursorMove",
-        PressSnd = "sndPagerButton";
+    private const string OpenSnd = "sndPagerOpen";
+    private const string CloseSnd = "sndPagerClose";
+    private const string MoveSnd = "sndPagerCursorMove";
+    private const string PressSnd = "sndPagerButton";
 
     private static readonly Color yellowShade = Color.Rgb(0xe07f1d);
 
     private readonly List<Entry> rows = [];
     private Canvas canvas = null!;
-    private RectTransform phoneRect = null!,
-        list = null!;
-    private Image phone = null!,
-        feet = null!,
-        overlay = null!;
-    private SpriteSheet phoneFrames = null!,
-        feetFrames = null!;
+    private RectTransform phoneRect = null!;
+    private RectTransform list = null!;
+    private Image phone = null!;
+    private Image feet = null!;
+    private Image overlay = null!;
+    private SpriteSheet phoneFrames = null!;
+    private SpriteSheet feetFrames = null!;
     private Text title = null!;
     private Filter? still;
     private int selected;
@@ -59,7 +59,8 @@ public class PauseMenu : ZVBase
         title = UI.Label(phoneRect, " ", TextAnchor.UpperCenter, Theme.Red, bold: true);
         title.rectTransform.Put(TextAnchor.UpperLeft, 26, -27, 134, 10);
         var line = At(phoneRect, "Line", null, 26, 39);
-        (line.color, line.rectTransform.sizeDelta) = (Theme.Ink, new(134, 1));
+        line.color = Theme.Ink;
+        line.rectTransform.sizeDelta = new(134, 1);
         list = RectTransform.Make("Rows", phoneRect).Put(TextAnchor.UpperLeft, 24, -41, RowWidth, 5 * RowHeight);
         overlay = Image.Make(canvas.transform, "Overlay");
         overlay.rectTransform.Fill();
@@ -129,7 +130,8 @@ public class PauseMenu : ZVBase
         if (!showing)
             return;
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
-        (phone.sprite, feet.sprite) = (phoneFrames.frames[pose], feetFrames.frames[pose]);
+        phone.sprite = phoneFrames.frames[pose];
+        feet.sprite = feetFrames.frames[pose];
         // The key that opened the menu must not close it again.
         if (openedInFrame == Time.frameCount)
             return;
@@ -182,7 +184,7 @@ public class PauseMenu : ZVBase
         {
             var chosen = i == selected;
             rows[i].Back.color = chosen ? Theme.Yellow : Color.clear;
-            rows[i].Back.GetComponentsInChildren<Image>(true)[1].color = chosen ? yellowShade : Color.clear;
+            rows[i].Back.GetComponentsInChildren<Image>(includeInactive: true)[1].color = chosen ? yellowShade : Color.clear;
             rows[i].Label.font = chosen ? Fonts.Bold : Fonts.Plain;
         }
         if (moved)
@@ -221,7 +223,9 @@ public class PauseMenu : ZVBase
         {
             // Shows nothing itself: it only prints what all others have drawn.
             var printer = new GameObject("Still", transform).AddComponent<Camera>();
-            (printer.depth, printer.layerMask, printer.clear) = (pauseMenuCamera.depth - 1, 0, CameraClear.Nothing);
+            printer.depth = pauseMenuCamera.depth - 1;
+            printer.layerMask = 0;
+            printer.clear = CameraClear.Nothing;
             printer.AddEffect(still = new Filter("NightPrint"));
         }
         Tweens.Kill(still.material);

@@ -1,42 +1,40 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 /// <summary>How the result is shown and spoken: the letter is a place, and for every grade people do something else with it.</summary>
 public partial class Rankscreen
 {
-    private const float PromptSeconds = 5,
-        CreditsFadeSeconds = 0.25f,
-        HandSeconds = 0.3f,
-        SecondsAPose = 0.5f;
-    private const float StripHeight = 22,
-        WordsHeight = 30,
-        HeaderWidth = 74,
-        HandX = 3,
-        HandRoom = 34,
-        SlipMargin = 4;
+    private const float PromptSeconds = 5;
+    private const float CreditsFadeSeconds = 0.25f;
+    private const float HandSeconds = 0.3f;
+    private const float SecondsAPose = 0.5f;
+    private const float StripHeight = 22;
+    private const float WordsHeight = 30;
+    private const float HeaderWidth = 74;
+    private const float HandX = 3;
+    private const float HandRoom = 34;
+    private const float SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
 
     private RectTransform rankscreen = null!;
-    private Image back = null!,
-        front = null!,
-        sign = null!,
-        smallHand = null!,
-        headerBack = null!,
-        headerLine = null!,
-        strip = null!,
-        customBack = null!;
-    private Image resultsBack = null!,
-        resultsBackP2 = null!;
-    private Text header = null!,
-        customText = null!,
-        description = null!,
-        results = null!,
-        resultsP2 = null!,
-        extraCredits = null!;
-    private SpriteSheet? backFrames,
-        frontFrames,
-        handFrames;
+    private Image back = null!;
+    private Image front = null!;
+    private Image sign = null!;
+    private Image smallHand = null!;
+    private Image headerBack = null!;
+    private Image headerLine = null!;
+    private Image strip = null!;
+    private Image customBack = null!;
+    private Image resultsBack = null!;
+    private Image resultsBackP2 = null!;
+    private Text header = null!;
+    private Text customText = null!;
+    private Text description = null!;
+    private Text results = null!;
+    private Text resultsP2 = null!;
+    private Text extraCredits = null!;
+    private SpriteSheet? backFrames;
+    private SpriteSheet? frontFrames;
+    private SpriteSheet? handFrames;
     private double timeToNarrate;
     private bool narratedPress = true;
 
@@ -134,7 +132,7 @@ public partial class Rankscreen
     {
         strip.gameObject.SetActive(true);
         Speak(description.text = ZVString.Get("dialogue.dontGiveUp"), NarrationActionName.ToContinue);
-        ExitLevelAfterSeconds(FailedExitSeconds, false);
+        ExitLevelAfterSeconds(FailedExitSeconds, closeBlades: false);
     }
 
     /// <summary>Lines shown while a level waits for its first press.</summary>
@@ -142,7 +140,9 @@ public partial class Rankscreen
     {
         extraCredits.gameObject.SetActive(true);
         extraCredits.rectTransform.Put(TextAnchor.UpperCenter, 0, GC.twoPlayerMode ? -50 : -34, 320, 100);
-        (extraCredits.text, extraCredits.lineSpacing, extraCredits.color) = (text, lineSpacing, Theme.Paper.WithAlpha(0));
+        extraCredits.text = text;
+        extraCredits.lineSpacing = lineSpacing;
+        extraCredits.color = Theme.Paper.WithAlpha(0);
         Speak(text);
         FadeCredits(1);
     }
@@ -186,7 +186,8 @@ public partial class Rankscreen
     private void ShowGrade()
     {
         var grade = mRank == Rank.Splus ? "S_plus" : mRank.ToNormal().ToString();
-        (backFrames, frontFrames) = (Resources.LoadSheet($"{Pictures}{grade}_back"), Resources.LoadSheet($"{Pictures}{grade}_front"));
+        backFrames = Resources.LoadSheet($"{Pictures}{grade}_back");
+        frontFrames = Resources.LoadSheet($"{Pictures}{grade}_front");
         back.gameObject.SetActive(true);
         front.gameObject.SetActive(true);
         // Chili and ice show in the line under the words.
@@ -233,7 +234,8 @@ public partial class Rankscreen
         }
         resultsBackP2.gameObject.SetActive(true);
         var (left, right) = ZVInput.persistenceSwapped ? (ZVPlayer.P1, ZVPlayer.P2) : (ZVPlayer.P2, ZVPlayer.P1);
-        (resultsP2.text, results.text) = (Results(left), Results(right));
+        resultsP2.text = Results(left);
+        results.text = Results(right);
         FitSlip(resultsBack, results);
         FitSlip(resultsBackP2, resultsP2);
         return resultsP2.text + "\n" + results.text;
@@ -266,7 +268,10 @@ public partial class Rankscreen
     {
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
         if (backFrames is not null)
-            (back.sprite, front.sprite) = (backFrames.frames[pose], frontFrames!.frames[pose]);
+        {
+            back.sprite = backFrames.frames[pose];
+            front.sprite = frontFrames!.frames[pose];
+        }
         if (smallHand.gameObject.activeSelf)
             smallHand.sprite = handFrames!.frames[pose];
     }
@@ -278,7 +283,11 @@ public partial class Rankscreen
             part.gameObject.SetActive(part == shown);
     }
 
-    private void AskForPressLater() => (narratedPress, timeToNarrate) = (false, Time.time + PromptSeconds);
+    private void AskForPressLater()
+    {
+        narratedPress = false;
+        timeToNarrate = Time.time + PromptSeconds;
+    }
 
     private void SayThatAPressGoesOn()
     {
@@ -293,7 +302,7 @@ public partial class Rankscreen
         extraCredits.TweenColor(Theme.Paper.WithAlpha(alpha), CreditsFadeSeconds, new() { ease = Ease.Linear, unscaled = true });
 
     private static void Speak(string text, params NarrationActionName[] actions) =>
-        Narration.Say(text, NarrationCategory.Notification, false, actions);
+        Narration.Say(text, NarrationCategory.Notification, flipCategoryQueueBehaviour: false, actions);
 
     private static Image Block(Transform parent, string name, Color color, float x, float y, float width, float height)
     {

@@ -5,9 +5,9 @@ namespace Zomvara;
 /// <summary>The label that says how a cutscene is skipped: it waits just off its side of the picture.</summary>
 public partial class Rankscreen
 {
-    private const float SkippableLabelMargin = 0.1f,
-        SlideSeconds = 2,
-        EdgeSpace = 5;
+    private const float SkippableLabelMargin = 0.1f;
+    private const float SlideSeconds = 2;
+    private const float EdgeSpace = 5;
     private static readonly Vector2 labelSize = new(120, 24);
 
     public Text SkippableLabel = null!;
@@ -24,11 +24,9 @@ public partial class Rankscreen
         SkippableLabel.alignment = anchor;
         var rect = SkippableLabel.rectTransform;
         rect.anchorMin = rect.anchorMax = labelAnchor + new Vector2(offsetX, offsetY);
-        (rect.pivot, rect.anchoredPosition, rect.sizeDelta) = (
-            GetSkippableLabelPivot(),
-            (Vector2.One - 2 * labelAnchor) * EdgeSpace,
-            labelSize
-        );
+        rect.pivot = GetSkippableLabelPivot();
+        rect.anchoredPosition = (Vector2.One - 2 * labelAnchor) * EdgeSpace;
+        rect.sizeDelta = labelSize;
     }
 
     public Vector2 GetSkippableLabelPivot() =>

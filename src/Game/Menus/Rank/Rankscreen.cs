@@ -13,13 +13,14 @@ public partial class Rankscreen : ZVBase
     private const float NotSet = -100000;
     private const float FailedExitSeconds = 3;
     private const float LeavingTimes = 1.5f;
-    private const int Header = 1,
-        RankShown = 2,
-        Description = 3,
-        Leaving = 4;
+    private const int Header = 1;
+    private const int RankShown = 2;
+    private const int Description = 3;
+    private const int Leaving = 4;
 
-    private int trueGameover,
-        autoGameover;
+    private int trueGameover;
+
+    private int autoGameover;
     private Rank mRank = Rank.F;
     private float secondsToExit = NotSet;
     private bool exiting;
@@ -90,7 +91,7 @@ public partial class Rankscreen : ZVBase
             if (!game.currentLevel.skippableRankScreen)
                 return;
             if (ZVInput.anyPlayerPress)
-                AdvanceGameover(true);
+                AdvanceGameover(isPlayer: true);
             else
                 SayThatAPressGoesOn();
             return;

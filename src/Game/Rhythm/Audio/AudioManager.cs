@@ -90,7 +90,10 @@ public sealed class AudioManager : Singleton<AudioManager>
     {
         var name = Path.GetFileName(clipName);
         if (FestiveName(name) is { } festive)
-            (name, clipName) = (festive, "Sfx/Other/" + festive);
+        {
+            name = festive;
+            clipName = "Sfx/Other/" + festive;
+        }
         if (audioLib.TryGetValue(name, out var clip) || audioLib.TryGetValue(Prefix + name, out clip))
             return clip;
         clip = name == "" ? null : SoundLibrary.Load(clipName) ?? SoundLibrary.Load(clipName.Replace(name, Prefix + name));
@@ -161,9 +164,9 @@ public sealed class AudioManager : Singleton<AudioManager>
         liveSources.Clear();
     }
 
-    public void MuteAllSounds() => MuteAll(true);
+    public void MuteAllSounds() => MuteAll(mute: true);
 
-    public void UnmuteAllSounds() => MuteAll(false);
+    public void UnmuteAllSounds() => MuteAll(mute: false);
 
     public void DestroyAllAudioSources()
     {
@@ -277,7 +280,10 @@ public sealed class AudioManager : Singleton<AudioManager>
             transform
         ).AddComponent<AudioSource>();
         source.clip = customClip ?? FindOrLoadAudioClip(clipName);
-        (source.volume, source.pitch, source.panStereo, source.ignoreListenerPause) = (volume, pitch, pan, ignoreListenerPause);
+        source.volume = volume;
+        source.pitch = pitch;
+        source.panStereo = pan;
+        source.ignoreListenerPause = ignoreListenerPause;
         source.outputGroup = group ?? fallbackMixerGroup;
         liveSources.Add(source);
         return source;

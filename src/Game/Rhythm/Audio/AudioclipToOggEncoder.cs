@@ -58,7 +58,7 @@ public sealed class AudioclipToOggEncoder : ZVBase
         finally
         {
             // Also when somebody stops the routine: then the worker must not go on for nothing.
-            Volatile.Write(ref stopped, true);
+            Volatile.Write(ref stopped, value: true);
         }
     }
 

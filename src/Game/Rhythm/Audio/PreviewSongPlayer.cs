@@ -18,10 +18,10 @@ public sealed class PreviewSongPlayer : ZVBase
     public bool StartingLevel;
     public AudioSource audioSource = null!;
     public AudioClip? clip;
-    public float startTime,
-        duration,
-        endTime,
-        startOfFadeOut;
+    public float startTime;
+    public float duration;
+    public float endTime;
+    public float startOfFadeOut;
 
     private Tween? fadeOut;
 
@@ -34,7 +34,9 @@ public sealed class PreviewSongPlayer : ZVBase
     {
         audioSource.Stop();
         fadeOut?.Kill();
-        (clip, startTime, duration) = (newClip, newStartTime, newDuration);
+        clip = newClip;
+        startTime = newStartTime;
+        duration = newDuration;
         if (startTime > clip.Length - 1 || startTime < 0)
             startTime = 0;
         duration = Math.Clamp(duration, ShortestSeconds, LongestSeconds);

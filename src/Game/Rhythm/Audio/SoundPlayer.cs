@@ -19,7 +19,8 @@ public sealed class SoundPlayer : Component
             return;
         audiosrc.Stop();
         audiosrc.pitch = minPitch + (maxPitch - minPitch) * Random.Shared.NextSingle();
-        (audiosrc.clip, audiosrc.volume) = (clip, volume);
+        audiosrc.clip = clip;
+        audiosrc.volume = volume;
         audiosrc.Play();
         StopRoutine(endCheck);
         endCheck = StartRoutine(DestroyAtEnd(audiosrc));

@@ -24,26 +24,32 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     public float volume = 1;
 
     /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
-    public float minDistance = 50,
-        maxDistance = 200;
+    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
+    public float minDistance = 50;
+
+    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
+    public float maxDistance = 200;
     public float spread;
     public bool disableInCutscenes;
     public AmbienceMode mode;
 
     /// <summary>Seconds between shots.</summary>
-    public float minInterval,
-        maxInterval;
+    /// <summary>Seconds between shots.</summary>
+    public float minInterval;
+
+    /// <summary>Seconds between shots.</summary>
+    public float maxInterval;
     public SpriteAnimator? animator;
     public int onFrame;
     public AudioSource amb = null!;
     public float fadeInDuration = defaultFadeInDuration;
 
     public TextMesh? debugText;
-    public SpriteRenderer? debugIcon,
-        debugMinCircle,
-        debugMaxCircle;
-    public Sprite? activeSpeaker,
-        inactiveSpeaker;
+    public SpriteRenderer? debugIcon;
+    public SpriteRenderer? debugMinCircle;
+    public SpriteRenderer? debugMaxCircle;
+    public Sprite? activeSpeaker;
+    public Sprite? inactiveSpeaker;
 
     private bool inRange;
     private bool isStopped;
@@ -86,7 +92,10 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     {
         base.OnCreate();
         amb ??= gameObject.GetOrAddComponent<AudioSource>();
-        (amb.volume, amb.spread, amb.spatialBlend, amb.rolloff) = (0, spread, 1, AudioRolloff.Linear);
+        amb.volume = 0;
+        amb.spread = spread;
+        amb.spatialBlend = 1;
+        amb.rolloff = AudioRolloff.Linear;
         amb.outputGroup ??= ZVUtils.GetMixerGroup(MixerPath.Ambience);
         amb.clip ??= sounds.FirstOrDefault();
         amb.loop = mode == AmbienceMode.SimpleLoop;
@@ -155,7 +164,8 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         if (isStopped)
         {
             amb.DOFade(volume, fadeInDuration);
-            (isStopped, fadeInDuration) = (false, defaultFadeInDuration);
+            isStopped = false;
+            fadeInDuration = defaultFadeInDuration;
         }
         else
             amb.volume = volume;

@@ -45,7 +45,7 @@ public class ZVEnvironment : ZVBase
         if (ambientSoundsContainer.Exists())
         {
             ambientSoundsContainer.SetActive(false);
-            ambiences = [.. ambientSoundsContainer.GetComponentsInChildren<ZVAmbienceAudioSource>(true)];
+            ambiences = [.. ambientSoundsContainer.GetComponentsInChildren<ZVAmbienceAudioSource>(includeInactive: true)];
         }
         if (ambiences.Length > 0)
         {

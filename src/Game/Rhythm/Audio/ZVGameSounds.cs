@@ -70,7 +70,7 @@ public static class ZVGameSounds
         Live[type] = data;
     }
 
-    private static void ResetStatics() => sounds = defaults = null;
+    internal static void ResetStatics() => sounds = defaults = null;
 
     private static Dictionary<GameSoundType, ZVGameSoundData> Read()
     {

@@ -9,7 +9,11 @@ public sealed class ZVMP3Stream
     private readonly AudioClip decoded;
     private int position;
 
-    private ZVMP3Stream(string clipName, AudioClip decoded) => (name, this.decoded) = (clipName, decoded);
+    private ZVMP3Stream(string clipName, AudioClip decoded)
+    {
+        name = clipName;
+        this.decoded = decoded;
+    }
 
     /// <summary>Nothing when the file is no MP3 (the log tells why).</summary>
     public static ZVMP3Stream? TryOpen(string path)

@@ -11,11 +11,13 @@ public sealed class ZVSongOffsets
     private static readonly JsonSerializerOptions options = new() { IncludeFields = true };
     private static ZVSongOffsets? loaded;
 
-    public float GlobalSongVolumeDebug = 1,
-        GlobalBeatsoundVolumeDebug = 1,
-        GlobalNonBeatSoundVolumeDebug = 1;
-    public float GlobalQoruSoundVolumeDebug = 1,
-        GlobalHandPopSoundVolumeDebug = 1;
+    public float GlobalSongVolumeDebug = 1;
+
+    public float GlobalBeatsoundVolumeDebug = 1;
+
+    public float GlobalNonBeatSoundVolumeDebug = 1;
+    public float GlobalQoruSoundVolumeDebug = 1;
+    public float GlobalHandPopSoundVolumeDebug = 1;
     public List<SongOffset> misc = [];
     private readonly Dictionary<string, SongOffset> data = [];
 
@@ -71,7 +73,10 @@ public sealed class ZVSongOffsets
             else if (!data.TryGetValue(name, out var entry))
                 Log.Warning("Not Found: " + name);
             else
-                (entry.offset, entry.volume) = (Number(fields[1], 0), Number(fields[2], 1));
+            {
+                entry.offset = Number(fields[1], 0);
+                entry.volume = Number(fields[2], 1);
+            }
         }
 
         static float Number(string field, float usual) => string.IsNullOrWhiteSpace(field) ? usual : float.Parse(field);
@@ -83,7 +88,7 @@ public sealed class ZVSongOffsets
             "Filename, Offset, Volume\n" + string.Concat(misc.Select(e => $"{e.name}, {e.offset}, {e.volume}\n"))
         );
 
-    private static void ResetStatics() => loaded = null;
+    internal static void ResetStatics() => loaded = null;
 
     private static ZVSongOffsets Load()
     {

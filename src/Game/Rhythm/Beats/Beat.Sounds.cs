@@ -133,7 +133,7 @@ public abstract partial class Beat
                     ZVUtils.OverridePanFor2P(row, data.pan),
                     data.volume,
                     0,
-                    true
+                    isGameplayBeat: true
                 )
             );
         }
@@ -180,7 +180,7 @@ public abstract partial class Beat
             data.filename,
             explodeTimeAbs,
             data.volume * game.currentLevel.heartExplodeMultiplier,
-            true,
+            isBeatSound: true,
             ZVUtils.GetMixerGroup(group),
             data.maxPitch,
             data.pan

@@ -116,14 +116,14 @@ public abstract partial class Beat : ZVClass
         {
             if (row.playerBox is null || row.dead)
             {
-                DestroyBeat(false, true, true);
+                DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
                 printem("Beat deleted cause no corresponding rowProperty");
                 return;
             }
             if (bomb)
             {
                 game.AddHitOffset(rowID, OffsetType.Perfect);
-                DestroyBeat(false, true, true);
+                DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
                 return;
             }
             if (!playerDrives7thBeat && !hasPulsed7thBeat)
@@ -137,7 +137,7 @@ public abstract partial class Beat : ZVClass
         if (row.cpuControlled && !bomb && !unhittable && now > inputTime + box.clumsyCPUTiming)
         {
             game.ComputerPress(row.cpuCharacter);
-            box.SpaceBarEvent(true);
+            box.SpaceBarEvent(CPUTriggered: true);
         }
         if (!hasPulsed7thBeat && box.currentHoldBeat is { } held && held.inputTime <= inputTime && game.BeatIsBeingHeldByPlayer(player))
             box.ReleasePop();
@@ -155,7 +155,7 @@ public abstract partial class Beat : ZVClass
                 HitUnderHold(who);
         }
         if (dead)
-            DestroyBeat(false, false, true);
+            DestroyBeat(killSounds: false, evenIfHalfwayPlaying: false, cutHeldSounds: true);
     }
 
     /// <summary>Schedules the heart's explosion after a good hit.</summary>
@@ -214,7 +214,7 @@ public abstract partial class Beat : ZVClass
         if (hasHeldPulses)
             hasPulsed7thBeat = true;
         else
-            DestroyBeat(killSounds, evenIfHalfwayPlaying, true);
+            DestroyBeat(killSounds, evenIfHalfwayPlaying, cutHeldSounds: true);
     }
 
     /// <summary>Runs the level's events that wait for a miss: those of every row, then those of this one.</summary>
@@ -237,11 +237,11 @@ public abstract partial class Beat : ZVClass
 
     private void Miss()
     {
-        DestroyBeat(false, true, true);
+        DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
         if (unhittable)
             return;
         if (LEDSign.showMarginError)
-            game.statusText.SetStatusText(ZVString.Get("status.wayTooLateFeedback"), null, LEDSign.StatusTextTime, true);
+            game.statusText.SetStatusText(ZVString.Get("status.wayTooLateFeedback"), null, LEDSign.StatusTextTime, narrate: true);
         var box = row.playerBox!;
         if (row.lastMissedFrame < ZVTime.currentFrame && (row.cpuControlled ? box.clumsyCPUTiming != 0 : !debugSettings.Auto))
             ReactToMiss();
@@ -252,10 +252,10 @@ public abstract partial class Beat : ZVClass
 
     private void ReactToMiss()
     {
-        row.ent!.ExpressionPlusFX(GC.MissedExpression, false);
+        row.ent!.ExpressionPlusFX(GC.MissedExpression, forceInstantExplosion: false);
         game.AddHitOffset(rowID, OffsetType.Missed);
         game.OnMistakeOrHeal(MissSeconds, weight, row);
-        row.ent.CrackAdvance(weight, false);
+        row.ent.CrackAdvance(weight, ignoreBoss2Hack: false);
         game.mistakesManager.UpdateConsecutiveMistakes(player, OffsetType.Missed);
         (this as BeatOneshot)?.KillSubdivBuddyWeights();
         if (!dontPlayMistakeSound)
@@ -266,7 +266,7 @@ public abstract partial class Beat : ZVClass
                 scrConductor.LATE_MISTAKE_PITCH,
                 (int)player
             );
-        game.FlashBorderFeedback(false, row);
+        game.FlashBorderFeedback(correct: false, row);
         row.lastMissedFrame = ZVTime.currentFrame;
     }
 
@@ -277,7 +277,10 @@ public abstract partial class Beat : ZVClass
         var now = conductor.audioPos;
         var held = row.playerBox?.currentHoldBeat;
         if (held is not null && held.releaseTime > lastHoldReleaseTime[(int)who])
-            (lastHoldInputTime[(int)who], lastHoldReleaseTime[(int)who]) = (held.inputTime, held.releaseTime);
+        {
+            lastHoldInputTime[(int)who] = held.inputTime;
+            lastHoldReleaseTime[(int)who] = held.releaseTime;
+        }
         var input = inputTime;
         if (
             held is null
@@ -288,8 +291,8 @@ public abstract partial class Beat : ZVClass
             && input <= lastHoldReleaseTime[(int)who]
         )
         {
-            row.playerBox?.Pulse((float)(now - input), this, true, false);
-            game.FlashBorderFeedback(true, row);
+            row.playerBox?.Pulse((float)(now - input), this, CPUTriggered: true, bomb: false);
+            game.FlashBorderFeedback(correct: true, row);
             Create8thBeat();
         }
         if (isHeldClap && now >= releaseTime + MissSeconds)
@@ -311,9 +314,9 @@ public abstract partial class Beat : ZVClass
                 LetGoSoon(who);
         }
         if (isHeldClap && conductor.audioPos > releaseTime && --game.autoHeldBeatCounter == 0)
-            ReleaseIfClear(who, true);
+            ReleaseIfClear(who, heldbeat: true);
     }
 
     // On its own, as a method that holds a lambda takes memory whenever it is entered.
-    private static void LetGoSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, false), downTime);
+    private static void LetGoSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, heldbeat: false), downTime);
 }

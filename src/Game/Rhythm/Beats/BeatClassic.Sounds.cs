@@ -3,8 +3,8 @@ namespace Zomvara;
 // The sounds of a classic beat, all scheduled when it is laid out.
 public sealed partial class BeatClassic
 {
-    private const float SyncoPitchBefore = 0.8333f,
-        SyncoPitchAfter = 1.2233f;
+    private const float SyncoPitchBefore = 0.8333f;
+    private const float SyncoPitchAfter = 1.2233f;
 
     private readonly record struct HeldPulseSounds(GameSoundType Start, GameSoundType End, GameSoundType ShortEnd);
 
@@ -130,7 +130,7 @@ public sealed partial class BeatClassic
                     PanOf(ZVGameSounds.Get(type).pan),
                     row.rowSoundVolMultiplier,
                     0,
-                    true
+                    isGameplayBeat: true
                 )
             );
             if (source is not null)

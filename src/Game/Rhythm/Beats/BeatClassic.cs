@@ -71,7 +71,15 @@ public sealed partial class BeatClassic : Beat
             times[i] += conductor.crotchet;
             releases[i] += conductor.crotchet;
         }
-        return Add7BeatsFreetimeFlexible(numbers, times, releases, false, false, syncoBeat, customBeatsound);
+        return Add7BeatsFreetimeFlexible(
+            numbers,
+            times,
+            releases,
+            playerDrives7thBeat: false,
+            isLenientMargins: false,
+            syncoBeat,
+            customBeatsound
+        );
     }
 
     /// <summary>Seven pulses at seconds from the song's start, at normal speed.</summary>
@@ -217,7 +225,7 @@ public sealed partial class BeatClassic : Beat
             releaseTimeSansCalibration = beats[k].timeReleaseAbs;
         if (GC.d_auto7th && !playerDrives7thBeat)
         {
-            PlayHitSoundIfNoOthersPlaying(time, false, false);
+            PlayHitSoundIfNoOthersPlaying(time, fromSongStart: false, isReleaseSound: false);
             if (isHeldClap)
                 PlayHeldClapSound(time, release);
         }
@@ -246,7 +254,7 @@ public sealed partial class BeatClassic : Beat
         currentBeatbox = passed == 0 ? 0 : beats[passed - 1].beatboxNumber;
         if (currentBeatbox == DestroyBeatNumber)
         {
-            DestroyBeat(false, true, true);
+            DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
             return;
         }
         // The player's press lights the seventh.
@@ -272,7 +280,10 @@ public sealed partial class BeatClassic : Beat
             if (hasHeldPulses && IsSkipped(pulse.beatboxNumber))
                 skipped++;
             else
-                (passed, skipped) = (passed + skipped + 1, 0);
+            {
+                passed = passed + skipped + 1;
+                skipped = 0;
+            }
         }
         return passed;
     }
@@ -291,7 +302,7 @@ public sealed partial class BeatClassic : Beat
         foreach (var pulse in beats)
             if (pulse.audioSource.Exists())
                 pulse.audioSource.volume = 0;
-        DestroyBeat(true, true, true);
+        DestroyBeat(killSounds: true, evenIfHalfwayPlaying: true, cutHeldSounds: true);
         return false;
     }
 

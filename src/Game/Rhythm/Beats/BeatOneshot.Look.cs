@@ -14,7 +14,7 @@ public sealed partial class BeatOneshot
                 target.character.shaderDataSource = row;
                 if (target.iceBlock is { } ice)
                     ice.shaderDataSource = row;
-                row.SetOverlayTexturePower(0.8f, true);
+                row.SetOverlayTexturePower(0.8f, killTween: true);
                 row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
                 target.subdivisionSpotlightController.speed = 0.5f;
             }
@@ -28,7 +28,7 @@ public sealed partial class BeatOneshot
                 row.PlayFreezeAnimation(1);
                 target.subdivisionSpotlightController.speed = 0;
                 target.ShowIceBlock(true);
-                target.character.PauseCustomAnimation(true);
+                target.character.PauseCustomAnimation(pause: true);
             }
         );
         At(
@@ -48,10 +48,10 @@ public sealed partial class BeatOneshot
             {
                 if (target.iceBlock is { } ice)
                     ice.shaderDataSource = row;
-                row.SetOverlayTexturePower(0, true);
+                row.SetOverlayTexturePower(0, killTween: true);
                 target.subdivisionSpotlightController.speed = 1;
                 target.ShowIceBlock(false);
-                target.character.PauseCustomAnimation(false);
+                target.character.PauseCustomAnimation(pause: false);
             }
         );
     }
@@ -63,7 +63,7 @@ public sealed partial class BeatOneshot
             (row, target) =>
             {
                 target.character.shaderDataSource = row;
-                row.SetNoiseTexturePower(0.4f, true);
+                row.SetNoiseTexturePower(0.4f, killTween: true);
                 row.TweenNoiseTexturePower(0.2f, conductor.crotchet * tick);
                 target.subdivisionSpotlightController.speed = 1.25f;
             }
@@ -72,10 +72,10 @@ public sealed partial class BeatOneshot
             start + tick,
             (row, target) =>
             {
-                row.SetNoiseTexturePower(0.8f, true);
+                row.SetNoiseTexturePower(0.8f, killTween: true);
                 row.TweenNoiseTexturePower(0.5f, conductor.crotchet * (boom - start) / 2);
                 row.oneshotRowController.EmitSparks(5);
-                row.oneshotRowController.PlaySparks(true);
+                row.oneshotRowController.PlaySparks(play: true);
                 target.subdivisionSpotlightController.speed = 1.5f;
             }
         );
@@ -83,7 +83,7 @@ public sealed partial class BeatOneshot
             boom,
             (row, target) =>
             {
-                row.SetNoiseTexturePower(2, true);
+                row.SetNoiseTexturePower(2, killTween: true);
                 row.oneshotRowController.EmitSparks(15);
                 target.subdivisionSpotlightController.speed = 2;
             }
@@ -92,8 +92,8 @@ public sealed partial class BeatOneshot
             boom + tick,
             (row, target) =>
             {
-                row.SetNoiseTexturePower(0, true);
-                row.oneshotRowController.PlaySparks(false);
+                row.SetNoiseTexturePower(0, killTween: true);
+                row.oneshotRowController.PlaySparks(play: false);
                 target.subdivisionSpotlightController.speed = 1;
             }
         );

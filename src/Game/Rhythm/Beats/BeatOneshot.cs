@@ -13,13 +13,13 @@ public sealed partial class BeatOneshot : Beat
 
     /// <summary>How far the wave is; 2 is flat.</summary>
     public int phase;
-    public float boomTime,
-        chakTime,
-        rushTime;
+    public float boomTime;
+    public float chakTime;
+    public float rushTime;
     public float rushAnimDuration;
-    public double boomTimeAbs,
-        rushTimeAbs,
-        chakTimeAbs;
+    public double boomTimeAbs;
+    public double rushTimeAbs;
+    public double chakTimeAbs;
     public OneshotPulseType pulseType;
     public OneshotFriendGroup friendGroup;
 
@@ -79,7 +79,10 @@ public sealed partial class BeatOneshot : Beat
     )
     {
         subdivCount = Math.Max(1, subdivCount);
-        (this.tick, this.pulseType, this.subdivCount, this.subdivIndex) = (tick, pulseType, subdivCount, subdivIndex);
+        this.tick = tick;
+        this.pulseType = pulseType;
+        this.subdivCount = subdivCount;
+        this.subdivIndex = subdivIndex;
         waveOffset = (subdivCount - subdivIndex - 1) / (float)subdivCount / WaveOffsetScale;
         if (subdivCount > 1)
             polygonRotation = subdivIndex / (subdivCount - 1f) * PolygonTurnDegrees;
@@ -99,7 +102,9 @@ public sealed partial class BeatOneshot : Beat
         var paused = PauseBeforeSeventhBeat(ref holdEnd);
 
         var barStart = conductor.startOfNextBar;
-        (boomTimeAbs, chakTimeAbs, rushTimeAbs) = (barStart + boomTime, barStart + chakTime, barStart + rushTime);
+        boomTimeAbs = barStart + boomTime;
+        chakTimeAbs = barStart + chakTime;
+        rushTimeAbs = barStart + rushTime;
         explodeTimeAbs = barStart + holdEnd + conductor.crotchet * game.currentLevel.crotchetsToExplode;
         PlayCue(customHitSound);
         inputTimeSansCalibration = barStart + chakTime;
@@ -120,7 +125,7 @@ public sealed partial class BeatOneshot : Beat
             PlayPausedHit(hit);
         else
         {
-            PlayHitSoundIfNoOthersPlaying(chakTime, false, false);
+            PlayHitSoundIfNoOthersPlaying(chakTime, fromSongStart: false, isReleaseSound: false);
             if (!secondSubdivisionOrLater && (freezeshot || isBurnshot))
                 PlayBuildUp(start, tick, delay, undelayedHit);
             if (row.ent is not null && !secondSubdivisionOrLater)
@@ -134,8 +139,8 @@ public sealed partial class BeatOneshot : Beat
         if (freezeshot && row.ent is not null)
         {
             var freeze = visualFreezeBeatOverride > 0 ? delayBeatOffset + visualFreezeBeatOverride : boom + tick;
-            At(freeze, static (row, _) => SetWavesFrozen(row, true));
-            At(freeze + delay, static (row, _) => SetWavesFrozen(row, false));
+            At(freeze, static (row, _) => SetWavesFrozen(row, frozen: true));
+            At(freeze + delay, static (row, _) => SetWavesFrozen(row, frozen: false));
         }
         if (isHeldClap)
         {
@@ -203,12 +208,16 @@ public sealed partial class BeatOneshot : Beat
                 isHeldClap ? this
                 : friend.isHeldClap ? friend
                 : hittable ?? friend;
-            (friend.subdivCount, friend.subdivIndex) = (subdivCount, subdivIndex);
+            friend.subdivCount = subdivCount;
+            friend.subdivIndex = subdivIndex;
             friend.friendGroup.friends ??= [friend];
             friendGroup = friend.friendGroup;
         }
         if (freezeshot)
-            (friendGroup.hasFreezeshot, friendGroup.delay) = (true, delay);
+        {
+            friendGroup.hasFreezeshot = true;
+            friendGroup.delay = delay;
+        }
         else if (friendGroup.hasFreezeshot)
         {
             // It rushes with the frozen one.

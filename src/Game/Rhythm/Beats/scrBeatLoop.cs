@@ -22,7 +22,8 @@ public class scrBeatLoop : ZVClass
 
     public void SetupClassic(int _i, int _rowID, float _startbeat, float _tick, int _cyclefreq = 1, int beattype = 0, float customswing = 0)
     {
-        (this.beattype, this.customswing) = (beattype, customswing);
+        this.beattype = beattype;
+        this.customswing = customswing;
         Setup(RowType.Classic, _i, _rowID, _startbeat, _tick, _cyclefreq);
     }
 
@@ -53,7 +54,13 @@ public class scrBeatLoop : ZVClass
 
     private void Setup(RowType type, int loop, int row, float start, float tick, int frequency)
     {
-        (rowType, i, rowID, startbeat, this.tick, cyclefreq, cyclecount) = (type, loop, row, start, tick, frequency, -1);
+        rowType = type;
+        i = loop;
+        rowID = row;
+        startbeat = start;
+        this.tick = tick;
+        cyclefreq = frequency;
+        cyclecount = -1;
         Lay();
         game.beatLoops.Add(this);
     }

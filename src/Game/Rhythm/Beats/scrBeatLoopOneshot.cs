@@ -26,7 +26,11 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
 
     public void Setup(int _i, int _rowID, float _startbeat, float _tick, float _customBoomInterval = 0, bool spilloverDelay = false)
     {
-        (i, rowID, startbeat, tick, customBoomInterval) = (_i, _rowID, _startbeat, _tick, _customBoomInterval);
+        i = _i;
+        rowID = _rowID;
+        startbeat = _startbeat;
+        tick = _tick;
+        customBoomInterval = _customBoomInterval;
         this.spilloverDelay = spilloverDelay;
         rowType = RowType.Oneshot;
         AddLoopChange(_startbeat, _tick, _customBoomInterval);
@@ -68,13 +72,14 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
                     later.beat -= barBeats;
                 break;
             }
-            Lay(next, change.beat, false);
+            Lay(next, change.beat, setWeights: false);
             loopChanges.Remove(change);
             kill = change.kill;
             next = change.beat;
             if (kill)
                 continue;
-            (tick, customBoomInterval) = (change.tick, change.customBoomInterval);
+            tick = change.tick;
+            customBoomInterval = change.customBoomInterval;
             if (visualSpeedChange)
                 game.SetVisualSpeed(TickToVisualSpeed(tick), change.beat);
         }

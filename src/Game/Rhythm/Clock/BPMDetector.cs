@@ -5,8 +5,8 @@ public sealed class BPMDetector
 {
     private const double SampleRate = 44100;
     private const int WindowStep = 3600;
-    private const int NearWindows = 5,
-        FarWindows = 10;
+    private const int NearWindows = 5;
+    private const int FarWindows = 10;
 
     private readonly short[] leftChn;
 

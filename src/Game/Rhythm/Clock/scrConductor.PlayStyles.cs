@@ -26,7 +26,8 @@ public sealed partial class scrConductor
     {
         if (isScrubbing)
             return;
-        (loopBetweenStart, loopBetweenEnd) = (loopStart, loopEnd);
+        loopBetweenStart = loopStart;
+        loopBetweenEnd = loopEnd;
         playStyleCache = PlayStyle.LoopBetween;
         unfreezeBehaviour = PlayStyleChange.OnNextBar;
     }
@@ -73,13 +74,13 @@ public sealed partial class scrConductor
 
     private void TakeBackPreBar()
     {
-        game?.StopBeats(false, barNumberMonotonic);
+        game?.StopBeats(killHalfwayPlayingSounds: false, barNumberMonotonic);
         barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;
         bpmChangesInBar = [];
         crotchetsPerBar = crotchetsPerBarOnBar;
-        SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, false);
+        SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, adjustForSpeed: false);
         barLength = barLengthRefreshOnBar;
     }
 
@@ -114,12 +115,14 @@ public sealed partial class scrConductor
                 break;
             case PlayStyleChange.ProlongOneBar:
                 // The first of the two pre-bars is the one that is left out.
-                (playStyle, playStyleCache, playStyleTempCounter) = (PlayStyle.Prolong, PlayStyle.Normal, 2);
+                playStyle = PlayStyle.Prolong;
+                playStyleCache = PlayStyle.Normal;
+                playStyleTempCounter = 2;
                 break;
             case PlayStyleChange.ScrubToNext:
                 playStyle = playStyleCache = PlayStyle.Normal;
                 if (!isScrubbing)
-                    ScrubToNextBar(true, false, false);
+                    ScrubToNextBar(finishHere: true, calledByScrub: false, scrubSong: false);
                 break;
         }
     }

@@ -89,7 +89,7 @@ public sealed partial class scrConductor
             while (barNumber < barNum && !finished)
             {
                 var last = barNum == barNumber + 1;
-                ScrubToNextBar(last, true);
+                ScrubToNextBar(last, calledByScrub: true);
                 if (!CanScrubOn(steps++))
                     break;
                 finished = last;
@@ -99,7 +99,7 @@ public sealed partial class scrConductor
                 if (last)
                     yield return Wait.Frame;
                 else
-                    game?.RepositionRowsAndStrips(true);
+                    game?.RepositionRowsAndStrips(instant: true);
             }
         }
         finally
@@ -113,7 +113,7 @@ public sealed partial class scrConductor
         if (!finished)
             barNumberToGo = barNumber;
         OnPreBar();
-        game?.RepositionRowsAndStrips(true);
+        game?.RepositionRowsAndStrips(instant: true);
     }
 
     /// <summary>Jumps to a bar within this call.</summary>
@@ -124,7 +124,7 @@ public sealed partial class scrConductor
         for (var steps = 0; barNumber < barNum && CanScrubOn(steps); steps++)
         {
             ScrubToNextBar(barNum == barNumber + 1);
-            game?.RepositionRowsAndStrips(true);
+            game?.RepositionRowsAndStrips(instant: true);
         }
         _isScrubbing = false;
     }

@@ -36,9 +36,9 @@ public sealed partial class scrConductor
     public bool justPlayedSongInThisBar;
 
     public Tween? volumeTween;
-    private float _volume,
-        _pitch,
-        _pan;
+    private float _volume;
+    private float _pitch;
+    private float _pan;
     public bool muted;
     public float savedSongVolume;
 
@@ -95,7 +95,7 @@ public sealed partial class scrConductor
             currentLoopDestinationString = string.IsNullOrEmpty(entry.loopDestination) ? entry.name : entry.loopDestination;
             currentLoopDestinationGroup = group;
         }
-        return Play(song, 0, true, volume, group, pitch, pan);
+        return Play(song, 0, isSong: true, volume, group, pitch, pan);
     }
 
     /// <summary>The song begins again, or the one that follows it; it takes over at the very sample where it starts.</summary>
@@ -107,7 +107,8 @@ public sealed partial class scrConductor
         // What it sounds like now is kept as it is: the player's and the song's own settings are in it already.
         var (loudness, side) = (volume, pan);
         PlaySong(currentLoopDestinationString, currentLoopDestinationGroup);
-        (volume, pan) = (loudness, side);
+        volume = loudness;
+        pan = side;
         if (previousSong.Exists() && previousSong != currentSong)
             previousSong.SetScheduledEndTime(lastScheduledTime);
     }
@@ -185,7 +186,16 @@ public sealed partial class scrConductor
         if (oneSongAtATime && currentSong.Exists())
             currentSong.SetScheduledEndTime(start);
         var playedPan = PlayedPan(pan);
-        currentSong = AudioManager.Play(entry.File, start, gain, group, pitch, playedPan, entry.IsExternal ? startTruncation : 0, false);
+        currentSong = AudioManager.Play(
+            entry.File,
+            start,
+            gain,
+            group,
+            pitch,
+            playedPan,
+            entry.IsExternal ? startTruncation : 0,
+            ignoreListenerPause: false
+        );
         if (currentSong is not null)
             currentSong.priority = 0;
         lastScheduledTime = start;

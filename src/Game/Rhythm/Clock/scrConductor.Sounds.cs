@@ -4,22 +4,24 @@ namespace Zomvara;
 public sealed partial class scrConductor
 {
     public const float GlobalExternalSoundVolume = 0.4f;
-    public const float EARLY_MISTAKE_PITCH = 1,
-        EARLY_MISTAKE_VOLUME = 1;
-    public const float LATE_MISTAKE_PITCH = 0.8f,
-        LATE_MISTAKE_VOLUME = 1.25f;
+    public const float EARLY_MISTAKE_PITCH = 1;
+    public const float EARLY_MISTAKE_VOLUME = 1;
+    public const float LATE_MISTAKE_PITCH = 0.8f;
+    public const float LATE_MISTAKE_VOLUME = 1.25f;
 
     /// <summary>Each player hears one mistake sound of a kind within this time.</summary>
     private const float MistakeSoundSeconds = 0.05f;
 
-    public static float GlobalPanningStrength = 1,
-        GlobalPanningInvert = 1,
-        BeatsoundPitchVarianceMultiplier = 1;
+    public static float GlobalPanningStrength = 1;
+
+    public static float GlobalPanningInvert = 1;
+
+    public static float BeatsoundPitchVarianceMultiplier = 1;
     public static bool BeatsoundPitchMode;
-    public static float smallMistakeTimerP1,
-        bigMistakeTimerP1,
-        smallMistakeTimerP2,
-        bigMistakeTimerP2;
+    public static float smallMistakeTimerP1;
+    public static float bigMistakeTimerP1;
+    public static float smallMistakeTimerP2;
+    public static float bigMistakeTimerP2;
 
     /// <summary>Every sound scheduled through PlayBeat that may still sound, in order; and what was there at the last pre-bar.</summary>
     public List<AudioSource> audiosourcesFromPlayBeat = [];
@@ -66,7 +68,16 @@ public sealed partial class scrConductor
         if (!debugSettings.BeatSounds)
             return null;
         lastScheduledTime = startOfNextBar + timeFSAB - header;
-        return AudioManager.Play(entry.File, lastScheduledTime, gain, group, pitch, PlayedPan(pan), startTruncation, false);
+        return AudioManager.Play(
+            entry.File,
+            lastScheduledTime,
+            gain,
+            group,
+            pitch,
+            PlayedPan(pan),
+            startTruncation,
+            ignoreListenerPause: false
+        );
     }
 
     /// <summary>A sound at a time from the coming bar's start. While the clock scrubs, only what the player must hear for play.</summary>
@@ -86,7 +97,7 @@ public sealed partial class scrConductor
         if (isScrubbing && !isGameplayBeat || string.IsNullOrEmpty(sound))
             return null;
         var gain = useGlobalBeatSound ? gain_multiplier * GlobalBeatsoundVolume : gain_multiplier;
-        if (Play(sound, time, false, gain, group, max_pitch, pan, start_truncation) is not { } source)
+        if (Play(sound, time, isSong: false, gain, group, max_pitch, pan, start_truncation) is not { } source)
             return null;
         audiosourcesFromPlayBeat.Add(source);
         audioStartTimesFromPlayBeat[source] = lastScheduledTime;
@@ -115,7 +126,7 @@ public sealed partial class scrConductor
             data.maxPitch * max_pitch_multiplier,
             pan == 0 ? data.pan : pan,
             startTruncation,
-            true,
+            useGlobalBeatSound: true,
             isGameplayBeat
         );
     }
@@ -139,7 +150,7 @@ public sealed partial class scrConductor
     ) =>
         string.IsNullOrEmpty(sound)
             ? null
-            : Play(sound, time - startOfNextBar + startOfSong, false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
+            : Play(sound, time - startOfNextBar + startOfSong, isSong: false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
 
     /// <summary>A sound at a time of the sound clock.</summary>
     public AudioSource? PlayAbs(
@@ -205,13 +216,21 @@ public sealed partial class scrConductor
         AudioGroup? group = null,
         float pitch = 1,
         float pan = 0
-    ) => PlayImmediately(sound, gainMultiplier, group, pitch, pan, false, true);
+    ) => PlayImmediately(sound, gainMultiplier, group, pitch, pan, isBeatSound: false, ignoreListenerPause: true);
 
     /// <summary>The editor's way to let a sound be heard: without any of the player's volumes.</summary>
     public static AudioSource? PlayImmediatelyLevelEditor(string sound, AudioGroup? group, float gain = 1, float pitch = 1)
     {
         var entry = songOffsets.Get(sound);
-        return AudioManager.PlayImmediately(FileOf(sound, entry), gain * entry.volume, group, pitch, 0, true, false);
+        return AudioManager.PlayImmediately(
+            FileOf(sound, entry),
+            gain * entry.volume,
+            group,
+            pitch,
+            0,
+            ignoreListenerPause: true,
+            dontActuallyPlayIt: false
+        );
     }
 
     /// <summary>One of the game's own sounds now, on a player's side if one is given (-1: none).</summary>

@@ -112,7 +112,7 @@ public sealed partial class scrConductor
             return;
         if (bpmChangesInBarRefreshOnBar is [.., var last] ? last.bpm == bpm : crotchetRefreshOnlyOnBar == crotchet)
             return;
-        bpmChangesInBarRefreshOnBar.Add(new BPMChange(0, lastBeat, bpm, BeatToTime(lastBeat, true)));
+        bpmChangesInBarRefreshOnBar.Add(new BPMChange(0, lastBeat, bpm, BeatToTime(lastBeat, calledCloseToNextBarMaybe: true)));
         newestBPMChangeOnBar = bpm;
     }
 
@@ -134,7 +134,8 @@ public sealed partial class scrConductor
             if (change.beat >= beat)
                 break;
             sum += crotchet * (change.beat - from);
-            (crotchet, from) = (60 / change.bpm, change.beat);
+            crotchet = 60 / change.bpm;
+            from = change.beat;
         }
         return sum + crotchet * (beat - from);
     }

@@ -7,8 +7,8 @@ namespace Zomvara;
 public sealed partial class scrConductor : ZVBase
 {
     public const float LongestBarSeconds = 9999;
-    private const float BarSecondsBeforeTempo = 99999,
-        ShortestVisualBeat = 1 / 64f;
+    private const float BarSecondsBeforeTempo = 99999;
+    private const float ShortestVisualBeat = 1 / 64f;
     private const int AudioSamples = 1024;
 
     private static scrConductor? current;
@@ -99,7 +99,10 @@ public sealed partial class scrConductor : ZVBase
     {
         current = null;
         smallMistakeTimerP1 = bigMistakeTimerP1 = smallMistakeTimerP2 = bigMistakeTimerP2 = 0;
-        (GlobalPanningStrength, GlobalPanningInvert, BeatsoundPitchVarianceMultiplier, BeatsoundPitchMode) = (1, 1, 1, false);
+        GlobalPanningStrength = 1;
+        GlobalPanningInvert = 1;
+        BeatsoundPitchVarianceMultiplier = 1;
+        BeatsoundPitchMode = false;
     }
 
     protected override void OnCreate()
@@ -174,7 +177,7 @@ public sealed partial class scrConductor : ZVBase
         justPlayedSongInThisBar = false;
         // The bar that ends carries the tempo on that was added last, whatever its beat.
         if (bpmChangesInBar.Count > 0)
-            SetBPM(newestBPMChange, false);
+            SetBPM(newestBPMChange, adjustForSpeed: false);
         bpmChangesInBar = [];
         RefreshBarLength();
         if (playStyle == PlayStyle.Prolong || stayOnBar)
@@ -284,12 +287,13 @@ public sealed partial class scrConductor : ZVBase
     private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
 
     private bool BeatIsDue(double now) =>
-        startOfNextBarRefreshOnlyOnBar > 0 && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, true);
+        startOfNextBarRefreshOnlyOnBar > 0
+        && now - startOfNextBarRefreshOnlyOnBar > BeatToTime(lastBeat + VisualBeat, calledCloseToNextBarMaybe: true);
 
     private void NextBeat()
     {
         lastBeat += VisualBeat;
-        startOfLastBeatVisual = startOfNextBarRefreshOnlyOnBar + BeatToTime(lastBeat, true) + calibration_v;
+        startOfLastBeatVisual = startOfNextBarRefreshOnlyOnBar + BeatToTime(lastBeat, calledCloseToNextBarMaybe: true) + calibration_v;
         OnBeatCond();
     }
 

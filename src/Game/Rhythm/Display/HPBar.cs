@@ -7,11 +7,11 @@ public sealed class HPBar : ZVBase
 {
     private const float HealthAnimDuration = 0.5f;
     private const float LowHealth = 0.3f;
-    private const int BulbWidth = 21,
-        TipWidth = 7,
-        Height = 19,
-        TubeHeight = 11,
-        FillHeight = 5;
+    private const int BulbWidth = 21;
+    private const int TipWidth = 7;
+    private const int Height = 19;
+    private const int TubeHeight = 11;
+    private const int FillHeight = 5;
     private static readonly Color darker = new(0.65f, 0.5f, 0.7f, 1);
 
     public float maxHP = 1;
@@ -28,8 +28,8 @@ public sealed class HPBar : ZVBase
     public string narrationKey = "";
 
     public RectTransform fill = null!;
-    public Image flash = null!,
-        thermometer = null!;
+    public Image flash = null!;
+    public Image thermometer = null!;
     public CanvasGroup canvasGroup = null!;
     public Tween? healthTween;
     private readonly Material print = new("TwoTone");
@@ -106,9 +106,11 @@ public sealed class HPBar : ZVBase
 
     public void SetMaxHP(int hp, bool compensateMisses)
     {
-        (damageDealt, compensatedDamage, maxHP) = (0, 0, hp);
+        damageDealt = 0;
+        compensatedDamage = 0;
+        maxHP = hp;
         this.compensateMisses = compensateMisses;
-        UpdateBar(true);
+        UpdateBar(instant: true);
     }
 
     public void DealDamage(HitType hitType, int amount, bool instant)
@@ -128,7 +130,7 @@ public sealed class HPBar : ZVBase
     public void ResetDamage()
     {
         damageDealt = 0;
-        UpdateBar(true);
+        UpdateBar(instant: true);
     }
 
     public void UpdateBar(bool instant)

@@ -3,15 +3,17 @@ namespace Zomvara;
 /// <summary>The bars of a boss level: the boss (a virus) and one for each patient.</summary>
 public sealed class HPBarController : ZVBase
 {
-    private const float WithoutVirusY = 11,
-        Height = 30;
-    private const float PatientWidth = 112,
-        BossWidth = 106,
-        Margin = 4;
+    private const float WithoutVirusY = 11;
+    private const float Height = 30;
+    private const float PatientWidth = 112;
+    private const float BossWidth = 106;
+    private const float Margin = 4;
 
-    public HPBar player1HP = null!,
-        player2HP = null!,
-        bossHP = null!;
+    public HPBar player1HP = null!;
+
+    public HPBar player2HP = null!;
+
+    public HPBar bossHP = null!;
     public CanvasGroup canvasGroup = null!;
 
     /// <summary>The level shows and hides them itself.</summary>
@@ -20,8 +22,8 @@ public sealed class HPBarController : ZVBase
     public bool noP2BossBar;
     public bool visible;
     public HPBar? lastNarratedHPBar;
-    private Tween? placeTween,
-        opacityTween;
+    private Tween? placeTween;
+    private Tween? opacityTween;
 
     private bool TwoBars => GC.twoPlayerMode && !noP2BossBar;
 
@@ -38,17 +40,20 @@ public sealed class HPBarController : ZVBase
         {
             bars.canvasGroup = place.gameObject.AddComponent<CanvasGroup>();
             bars.canvasGroup.alpha = 0;
-            bars.bossHP = HPBar.Make(place, "BossHP", TextAnchor.UpperCenter, 0, 0, BossWidth, true);
-            bars.player1HP = HPBar.Make(place, "Player1HP", TextAnchor.UpperLeft, Margin, -WithoutVirusY, PatientWidth, false);
-            bars.player2HP = HPBar.Make(place, "Player2HP", TextAnchor.UpperRight, -Margin, -WithoutVirusY, PatientWidth, false);
+            bars.bossHP = HPBar.Make(place, "BossHP", TextAnchor.UpperCenter, 0, 0, BossWidth, virus: true);
+            bars.player1HP = HPBar.Make(place, "Player1HP", TextAnchor.UpperLeft, Margin, -WithoutVirusY, PatientWidth, virus: false);
+            bars.player2HP = HPBar.Make(place, "Player2HP", TextAnchor.UpperRight, -Margin, -WithoutVirusY, PatientWidth, virus: false);
         });
     }
 
     public void Setup()
     {
-        (bossHP.color, bossHP.narrationKey) = (gc.bossHPBarColor.WithAlpha(1), "bossHealth");
-        (player1HP.color, player1HP.narrationKey) = (gc.player1HPBarColor, GC.twoPlayerMode ? "patient1Health" : "patientHealth");
-        (player2HP.color, player2HP.narrationKey) = (gc.player2HPBarColor, "patient2Health");
+        bossHP.color = gc.bossHPBarColor.WithAlpha(1);
+        bossHP.narrationKey = "bossHealth";
+        player1HP.color = gc.player1HPBarColor;
+        player1HP.narrationKey = GC.twoPlayerMode ? "patient1Health" : "patientHealth";
+        player2HP.color = gc.player2HPBarColor;
+        player2HP.narrationKey = "patient2Health";
         showingVirus = true;
     }
 
@@ -120,8 +125,9 @@ public sealed class HPBarController : ZVBase
             return;
         if (!bar.useMistakes && bar.damageDealt == cracks)
             return;
-        (bar.maxHP, bar.damageDealt) = (game.currentLevel.missesToCrackHeart, cracks);
-        bar.UpdateBar(false);
+        bar.maxHP = game.currentLevel.missesToCrackHeart;
+        bar.damageDealt = cracks;
+        bar.UpdateBar(instant: false);
         NarrateHealth(bar);
     }
 

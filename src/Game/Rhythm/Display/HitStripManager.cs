@@ -6,8 +6,8 @@ namespace Zomvara;
 public sealed class HitStripManager : ZVBase
 {
     private const int MostStrips = 16;
-    private const float maxDistanceToMerge = 40,
-        maxTimeToMerge = 0.025f;
+    private const float maxDistanceToMerge = 40;
+    private const float maxTimeToMerge = 0.025f;
     private const float SameAngle = 1e-6f;
 
     public ZVHitStrip?[] hitstrips = new ZVHitStrip?[MostStrips];
@@ -59,7 +59,7 @@ public sealed class HitStripManager : ZVBase
             return;
         foreach (var row in rows)
             if (row is not null && IsSeen(row))
-                FlashGroup([row], player, false);
+                FlashGroup([row], player, isHeldBeat: false);
     }
 
     public void FlashGroup(List<Row> group, ZVPlayer player, bool isHeldBeat)
@@ -127,7 +127,7 @@ public sealed class HitStripManager : ZVBase
                 first = beat;
         }
         if (heldBeat is not null)
-            return row.HasBeatsAutohitByHeldbeat(heldBeat) ? new Candidate(row, (float)distance, false) : null;
+            return row.HasBeatsAutohitByHeldbeat(heldBeat) ? new Candidate(row, (float)distance, IsNear: false) : null;
         return first is null
             ? null
             : new Candidate(row, (float)distance, row.playerBox!.HitCheckBeat(scnGame.GetHitMargin(row.GetCurrentPlayer()), first, now));

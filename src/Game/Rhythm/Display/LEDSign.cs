@@ -8,8 +8,9 @@ public sealed class LEDSign : ZVBase
     /// <summary>Just above the lower edge.</summary>
     public const float UsualY = 1;
 
-    private const float SideWidth = 45,
-        Height = 21;
+    private const float SideWidth = 45;
+
+    private const float Height = 21;
 
     /// <summary>One step of the pattern behind the text, and the least room that the text has beside it.</summary>
     private const float PatternWidth = 3;
@@ -24,11 +25,11 @@ public sealed class LEDSign : ZVBase
 
     /// <summary>The part behind the text; its width follows the text.</summary>
     public RectTransform messageBackground = null!;
-    public Ease showEase = Ease.OutBack,
-        hideEase = Ease.InBack;
+    public Ease showEase = Ease.OutBack;
+    public Ease hideEase = Ease.InBack;
     public float animDuration = 0.25f;
-    public float hiddenYPos = -Height - 8,
-        showYPos = UsualY;
+    public float hiddenYPos = -Height - 8;
+    public float showYPos = UsualY;
     public bool hideTextAfterSomeTime;
     public bool useUnscaledDeltaTime;
     public float remainingStatusTextTime;
@@ -68,7 +69,8 @@ public sealed class LEDSign : ZVBase
             words.wrap = false;
             return sign.gameObject.AddComponent<LEDSign>(s =>
             {
-                (s.message, s.messageBackground) = (words, middle.rectTransform);
+                s.message = words;
+                s.messageBackground = middle.rectTransform;
                 sign.Put(TextAnchor.LowerCenter, 0, s.hiddenYPos, 2 * SideWidth, Height);
             });
 

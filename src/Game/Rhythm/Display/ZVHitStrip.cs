@@ -6,13 +6,13 @@ namespace Zomvara;
 public sealed class ZVHitStrip : ZVBase
 {
     private const float InfiniteHeight = 4000;
-    private const float cheapWidth = 11,
-        normalWidth = 24,
-        easyWidth = 39;
-    private const float HoldAlpha = 0.5f,
-        FadeSeconds = 0.5f;
-    private const float ParticleDistance = 20,
-        RowHeight = 32;
+    private const float cheapWidth = 11;
+    private const float normalWidth = 24;
+    private const float easyWidth = 39;
+    private const float HoldAlpha = 0.5f;
+    private const float FadeSeconds = 0.5f;
+    private const float ParticleDistance = 20;
+    private const float RowHeight = 32;
 
     /// <summary>Behind the rows: nothing may outshine the press.</summary>
     private const int SortingOrder = -1;
@@ -28,8 +28,8 @@ public sealed class ZVHitStrip : ZVBase
     public bool flashing;
     public bool holding;
     public Color normalColor = DefaultColor;
-    public ParticleSystem leftParticles = null!,
-        rightParticles = null!;
+    public ParticleSystem leftParticles = null!;
+    public ParticleSystem rightParticles = null!;
     public SheetSprite quad = null!;
 
     /// <summary>From dense to thin: the strip dissolves as it fades.</summary>
@@ -170,7 +170,8 @@ public sealed class ZVHitStrip : ZVBase
             if (row.ent is not { } drawn)
                 continue;
             var along = Vector3.Dot(drawn.hitstripCenter.position, axis);
-            (low, high) = (MathF.Min(low, along), MathF.Max(high, along));
+            low = MathF.Min(low, along);
+            high = MathF.Max(high, along);
         }
         var spread = high - low + width;
         quad.size = quad.size with { X = spread };

@@ -12,9 +12,9 @@ public static class HitTags
         var forEveryRow = level.taggedEvents.Where(static t => !t.Key.Contains(RowTag, StringComparison.Ordinal)).ToDictionary();
         foreach (var tag in tags)
             if (tag != "")
-                level.RunTagContainingGeneric(forEveryRow, true, tag);
+                level.RunTagContainingGeneric(forEveryRow, legacy: true, tag);
         foreach (var tag in tags)
             if (tag != "")
-                level.RunTagContaining(true, tag, $"{RowTag}{rowID}]");
+                level.RunTagContaining(legacy: true, tag, $"{RowTag}{rowID}]");
     }
 }

@@ -8,18 +8,28 @@ public sealed class MistakesManager : ZVClass
     private const int MostConsecutive = 8;
 
     /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
-    public int earlyOffsetsSumP1,
-        earlyOffsetsSumP2,
-        lateOffsetsSumP1,
-        lateOffsetsSumP2;
+    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
+    public int earlyOffsetsSumP1;
+
+    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
+    public int earlyOffsetsSumP2;
+
+    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
+    public int lateOffsetsSumP1;
+
+    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
+    public int lateOffsetsSumP2;
 
     /// <summary>Seconds of each mistake, in order.</summary>
-    public List<float> mistakeOffsetsListP1 = [],
-        mistakeOffsetsListP2 = [];
-    private float mistakesCountP1,
-        mistakesCountP2;
-    public int consecutiveMistakesP1,
-        consecutiveMistakesP2;
+    /// <summary>Seconds of each mistake, in order.</summary>
+    public List<float> mistakeOffsetsListP1 = [];
+
+    /// <summary>Seconds of each mistake, in order.</summary>
+    public List<float> mistakeOffsetsListP2 = [];
+    private float mistakesCountP1;
+    private float mistakesCountP2;
+    public int consecutiveMistakesP1;
+    public int consecutiveMistakesP2;
 
     public float mistakes => mistakesCountP1 + mistakesCountP2;
     public float mistakesP1 => mistakesCountP1;
@@ -68,9 +78,15 @@ public sealed class MistakesManager : ZVClass
     public void ClearMistakes(ZVPlayer player)
     {
         if (player is ZVPlayer.P1 or ZVPlayer.BOTH)
-            (mistakesCountP1, mistakeOffsetsListP1) = (0, []);
+        {
+            mistakesCountP1 = 0;
+            mistakeOffsetsListP1 = [];
+        }
         if (player is ZVPlayer.P2 or ZVPlayer.BOTH)
-            (mistakesCountP2, mistakeOffsetsListP2) = (0, []);
+        {
+            mistakesCountP2 = 0;
+            mistakeOffsetsListP2 = [];
+        }
         consecutiveMistakesP1 = consecutiveMistakesP2 = 0;
     }
 

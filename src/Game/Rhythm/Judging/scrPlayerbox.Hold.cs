@@ -70,7 +70,7 @@ public sealed partial class scrPlayerbox
         held.dead = true;
         game.autoHeldBeatCounter = Math.Max(0, game.autoHeldBeatCounter - 1);
         if (game.showMarginsNumerically && !cpuTriggered)
-            ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", false);
+            ShowMilliseconds(now - held.releaseTime, "[ <color=#AAA>{0}</color> ]", unscaled: false);
         var cut = offset != OffsetType.Perfect;
         held.DestroyBeat(cut, cut, cut);
         currentHoldBeat = null;
@@ -86,7 +86,7 @@ public sealed partial class scrPlayerbox
         beatReleased = true;
     }
 
-    public void ReleasePop() => PlayAnim("pulseInstant", false);
+    public void ReleasePop() => PlayAnim("pulseInstant", shouldReset: false);
 
     private void UpdateHold(Beat held)
     {
@@ -100,7 +100,7 @@ public sealed partial class scrPlayerbox
         if (beatReleased || now <= held.releaseTime)
             return;
         if (row.cpuControlled || debugSettings.Auto || holdAssist)
-            SpaceBarReleased(player, true);
+            SpaceBarReleased(player, cpuTriggered: true);
         else if (releaseOffsetType == OffsetType.Perfect)
         {
             ReleasePop();
@@ -110,12 +110,12 @@ public sealed partial class scrPlayerbox
 
     private void ReleaseInTime(Beat held, double now)
     {
-        game.FlashBorderFeedback(true, row);
-        ent.ExpressionPlusFX(GC.HappyExpression, false);
+        game.FlashBorderFeedback(correct: true, row);
+        ent.ExpressionPlusFX(GC.HappyExpression, forceInstantExplosion: false);
         // A heart that does not answer must not stay white.
         if (!ent.heart.explodeCharging)
             ent.heart.sprite.flash = 0;
-        ent.target.Answer(true);
+        ent.target.Answer(good: true);
         held.Create8thBeat();
         ReleaseEffect();
         Flatten();
@@ -128,7 +128,7 @@ public sealed partial class scrPlayerbox
                 continue;
             if (beat.inputTime < held.inputTime - SameTimeMargin || beat.inputTime > held.releaseTime + SameTimeMargin)
                 continue;
-            box.Pulse((float)(now - beat.inputTime), beat, true, false);
+            box.Pulse((float)(now - beat.inputTime), beat, CPUTriggered: true, bomb: false);
             beat.Create8thBeat();
         }
     }
@@ -139,10 +139,10 @@ public sealed partial class scrPlayerbox
         // After the pop at the hold's end it has hidden: without it the cloth would have a hole.
         visible = true;
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
-        game.FlashBorderFeedback(false, row);
+        game.FlashBorderFeedback(correct: false, row);
         PlayMistake(GameSoundType.BigMistake, late, LateReleaseVolume);
         game.OnMistakeOrHeal((float)(now - held.releaseTime), held.weight, row);
-        ent.CrackAdvance(1, false);
+        ent.CrackAdvance(1, ignoreBoss2Hack: false);
         if (late)
             Flatten();
         else
@@ -151,6 +151,6 @@ public sealed partial class scrPlayerbox
             holdBar.PlayerReleasedEarly();
         }
         ent.heart.RevertAnimationsToNormal();
-        ent.target.Answer(false);
+        ent.target.Answer(good: false);
     }
 }

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 // Where the box lies on the hit line, and its looks.

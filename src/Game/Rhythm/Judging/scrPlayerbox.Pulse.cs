@@ -6,8 +6,8 @@ public sealed partial class scrPlayerbox
     private const float VeryMargin = GC.GAME_MARGIN_BARELY;
     private const float FramesASecond = 60;
     private const int HoldShake = 3;
-    private const float HoldSwellSeconds = 0.3f,
-        HoldHeight = 1.2f;
+    private const float HoldSwellSeconds = 0.3f;
+    private const float HoldHeight = 1.2f;
 
     private static readonly GameSoundType[] mistakeSounds = [default, GameSoundType.SmallMistake, GameSoundType.BigMistake];
 
@@ -57,7 +57,7 @@ public sealed partial class scrPlayerbox
             NoteFrameOffset(timeOffset);
         game.mistakesManager.UpdateConsecutiveMistakes(player, recorded);
         if (game.showMarginsNumerically && !CPUTriggered)
-            ShowMilliseconds(timeOffset, "[ {0} ]", true);
+            ShowMilliseconds(timeOffset, "[ {0} ]", unscaled: true);
         return result;
     }
 
@@ -87,17 +87,17 @@ public sealed partial class scrPlayerbox
         {
             ent.ShowCount(7);
             if (!CPUTriggered && !beat.isHeldClap)
-                game.FlashBorderFeedback(true, row);
+                game.FlashBorderFeedback(correct: true, row);
         }
         else
-            PlayMistake(GameSoundType.BigMistake, false);
+            PlayMistake(GameSoundType.BigMistake, late: false);
         if (!LEDSign.showMarginError)
             return;
         var key =
             offset < 0 ? "status.tooEarlyFeedback"
             : offset > 0 ? "status.tooLateFeedback"
             : "status.perfectFeedback";
-        game.statusText.SetStatusText(ZVString.Get(key), Color.white, LEDSign.StatusTextTime, true);
+        game.statusText.SetStatusText(ZVString.Get(key), Color.white, LEDSign.StatusTextTime, narrate: true);
     }
 
     private void PlayMistake(GameSoundType type, bool late, float lateVolume = scrConductor.LATE_MISTAKE_VOLUME) =>
@@ -115,9 +115,9 @@ public sealed partial class scrPlayerbox
         {
             row.lastMissedFrame = ZVTime.currentFrame;
             game.OnMistakeOrHeal(timeOffset, beat.weight, row);
-            ent.CrackAdvance(beat.weight, false);
+            ent.CrackAdvance(beat.weight, ignoreBoss2Hack: false);
             if (!CPUTriggered)
-                game.FlashBorderFeedback(false, row);
+                game.FlashBorderFeedback(correct: false, row);
             if (bomb)
                 Beat.RunEventsTaggedOnMiss(rowID);
             (beat as BeatOneshot)?.KillSubdivBuddyWeights();
@@ -139,7 +139,7 @@ public sealed partial class scrPlayerbox
     private void TellOthers(Beat beat, OffsetType offset, HitType result, string? expression, bool countsAsPress)
     {
         if (expression is not null)
-            ent.ExpressionPlusFX(expression, false);
+            ent.ExpressionPlusFX(expression, forceInstantExplosion: false);
         var size = Math.Abs((int)offset);
         scrExecuteOnHit.RunMatching(
             beat,
@@ -261,7 +261,7 @@ public sealed partial class scrPlayerbox
             string.Format(format, text + " " + ZVString.Get("editor.unit.ms")),
             null,
             LEDSign.StatusTextTime,
-            false,
+            narrate: false,
             unscaled
         );
         Narration.Say(text, NarrationCategory.Notification);

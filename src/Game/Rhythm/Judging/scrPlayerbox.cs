@@ -114,7 +114,7 @@ public sealed partial class scrPlayerbox : Entity
             var transfers = beat.specialRowToTransferHitTo != -1;
             var box = transfers ? game.rows[beat.specialRowToTransferHitTo].playerBox : this;
             if (transfers)
-                box?.Pulse(timeOffset, beat, CPUTriggered, false);
+                box?.Pulse(timeOffset, beat, CPUTriggered, bomb: false);
             else
             {
                 if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin)
@@ -168,7 +168,8 @@ public sealed partial class scrPlayerbox : Entity
             var beat = game.beats[i];
             if (beat.unhittable || beat.player != who || beat.inputTime >= target)
                 continue;
-            (earliest, target) = (beat, beat.inputTime);
+            earliest = beat;
+            target = beat.inputTime;
         }
         if (game.currentLevel.noSmartJudgment || HitCheckBeat(margin, earliest, now))
             return target;

@@ -17,9 +17,9 @@ public sealed class OneshotRowController : ZVBase
     public bool animateCharacter = true;
     public float waveHeightMultiplier = 1;
     public float waveWidthMultiplier = 1;
-    public ParticleSystem charSparks = null!,
-        lineSparks = null!,
-        heartSparks = null!;
+    public ParticleSystem charSparks = null!;
+    public ParticleSystem lineSparks = null!;
+    public ParticleSystem heartSparks = null!;
 
     public ZVWave[] waves => waveManager.allWaves;
     public ZVWave? firstWave => waveManager.firstWave;

@@ -4,8 +4,8 @@ namespace Zomvara;
 public sealed class Row : ZVClass
 {
     public const int BeatboxCount = 6;
-    private const int PulseCount = 7,
-        OneshotCount = 10;
+    private const int PulseCount = 7;
+    private const int OneshotCount = 10;
     private const float SpanMargin = 0.01f;
 
     /// <summary>Per player, the frame of the last press whose offset was noted.</summary>
@@ -129,7 +129,10 @@ public sealed class Row : ZVClass
     {
         countingSounds = new SoundData?[rowType == RowType.Oneshot ? OneshotCount : PulseCount];
         for (var i = 0; i < countingSounds.Length; i++)
-            countingSounds[i] = new SoundData(GC.GetCountingSoundFilename(voiceSource, true) + (i + 1)) { volume = (int)(volume * 100) };
+            countingSounds[i] = new SoundData(GC.GetCountingSoundFilename(voiceSource, useInternalFilename: true) + (i + 1))
+            {
+                volume = (int)(volume * 100),
+            };
     }
 
     public ZVPlayer GetCurrentPlayer() => GC.twoPlayerMode ? multiplayer : singleplayer;
@@ -144,7 +147,7 @@ public sealed class Row : ZVClass
         multiplayer = multiplayerToChangeInto;
         if (cpuCharacterToChangeInto != Character.None)
             cpuCharacter = cpuCharacterToChangeInto;
-        ent?.TintIfCPU(false);
+        ent?.TintIfCPU(isEntrance: false);
         ent?.UpdatePlayerSprites();
     }
 
@@ -182,7 +185,11 @@ public sealed class Row : ZVClass
         scrExecuteOnCertainBeat.Add(() => SetBeatSkipsAesthetic(flags), beat);
     }
 
-    public void SetSyncopation(int beat, float swing) => (syncoBeat, syncoSwing) = (beat, swing);
+    public void SetSyncopation(int beat, float swing)
+    {
+        syncoBeat = beat;
+        syncoSwing = swing;
+    }
 
     public void SetSyncopationCueStyle(SyncoStyle style) => syncoStyle = style;
 

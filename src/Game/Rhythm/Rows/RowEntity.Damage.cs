@@ -35,7 +35,7 @@ public sealed partial class RowEntity
             return;
         }
         game.StopBeatsFromRow(rowID);
-        game.DeleteRow(rowID, 0, false, true);
+        game.DeleteRow(rowID, 0, deleteShadowRow: false, repositionRows: true);
         row.dead = true;
         if (game.playersAlive == 0)
             game.FailLevel(this);

@@ -44,8 +44,8 @@ public sealed partial class RowEntity
         pivot = 0;
         if (instant)
         {
-            moves[0].x?.Kill(true);
-            moves[0].y?.Kill(true);
+            moves[0].x?.Kill(complete: true);
+            moves[0].y?.Kill(complete: true);
             transform.localPosition = new Vector3(GC.RowPositionX, yNew, transform.z);
             return;
         }

@@ -5,11 +5,12 @@ public sealed partial class RowEntity
 {
     private const float MarkerFrameSeconds = 0.12f;
     private const float ComputerBlack = 0.5f;
-    private const int ParticleOrder = 50,
-        ShadowOrder = -1;
+    private const int ParticleOrder = 50;
+    private const int ShadowOrder = -1;
 
-    public Tween? overlayTween,
-        noiseTween;
+    public Tween? overlayTween;
+
+    public Tween? noiseTween;
     public GameObject[] smokes = [];
     private float tFreezeAnim = -1;
 
@@ -115,7 +116,7 @@ public sealed partial class RowEntity
     public void ChangeCharacterRandom()
     {
         var all = Enum.GetValues<Character>();
-        ChangeCharacter(all[Random.Shared.Next(all.Length)], "", false);
+        ChangeCharacter(all[Random.Shared.Next(all.Length)], "", showParticles: false);
     }
 
     /// <summary>Copies a look into the row and its box.</summary>
@@ -124,7 +125,7 @@ public sealed partial class RowEntity
         playerBox.shaderData.CopyFrom(material);
         shaderData.CopyFrom(material);
         // Whose row it is stays plain.
-        TintIfCPU(true);
+        TintIfCPU(isEntrance: true);
     }
 
     /// <summary>A look of its own, or (none) the shared one. What the computer plays stays cold in either.</summary>
@@ -132,9 +133,9 @@ public sealed partial class RowEntity
     {
         usesOwnShaderData = playerBox.usesOwnShaderData = look is not null;
         if (look is not null)
-            SetMaterial(true, look);
+            SetMaterial(usesOwnShaderData: true, look);
         if (row.cpuControlled)
-            TintIfCPU(false);
+            TintIfCPU(isEntrance: false);
     }
 
     public void SetOverrideAdditiveColor(Color c)
@@ -163,7 +164,7 @@ public sealed partial class RowEntity
     {
         var step = exactDepth ? 1 : 10;
         var by = (depth - sortDepth) * step;
-        foreach (var renderer in GetComponentsInChildren<Renderer>(true))
+        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
             renderer.sortingOrder += by;
         playerParticle.sortingOrder = 16 * step + ParticleOrder;
         // With two players, rows do not lie in the order of their numbers: no bed may throw its shadow on a head.
@@ -173,7 +174,7 @@ public sealed partial class RowEntity
 
     public void SetSortLayer(SortingLayer layer)
     {
-        foreach (var renderer in GetComponentsInChildren<Renderer>(true))
+        foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
             renderer.sortingLayer = layer;
     }
 
@@ -182,7 +183,7 @@ public sealed partial class RowEntity
     public void PlayFreezeAnimation(float power)
     {
         tFreezeAnim = 0;
-        SetOverlayTexturePower(power, true);
+        SetOverlayTexturePower(power, killTween: true);
     }
 
     public void SetOverlayTexturePower(float power, bool killTween)

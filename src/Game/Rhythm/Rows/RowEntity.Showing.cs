@@ -5,18 +5,18 @@ namespace Zomvara;
 // Coming in and going.
 public sealed partial class RowEntity
 {
-    private const float InitialCharPosX = -100,
-        CharPosX = 0;
+    private const float InitialCharPosX = -100;
+    private const float CharPosX = 0;
     private const int SmokesNumber = 12;
     private const int SmokeOrder = -8;
-    private const int ShakeCount = 10,
-        ShakeAmount = 2;
-    private const float WaveSeconds = 0.6f,
-        SlideSeconds = 1;
+    private const int ShakeCount = 10;
+    private const int ShakeAmount = 2;
+    private const float WaveSeconds = 0.6f;
+    private const float SlideSeconds = 1;
 
     public scrExecuteOnCertainBeat? scheduledEntrance;
-    public Tween? entranceSequence,
-        beatboxFadeTween;
+    public Tween? entranceSequence;
+    public Tween? beatboxFadeTween;
 
     /// <summary>The next entrance slides the patient in.</summary>
     public bool animateCharacterEntrance = true;
@@ -26,14 +26,14 @@ public sealed partial class RowEntity
     {
         var level = game.currentLevel;
         if (level.charsOnlyOnStart)
-            Hide(true, false);
+            Hide(keepCharacterVisible: true, effects: false);
         else
             Show(
                 !animate ? ShowAnimationType.InstantWithEffects
                     : level.noRowAnimsOnStart ? ShowAnimationType.InstantNoEffects
                     : ShowAnimationType.FullAnimation,
-                true,
-                true
+                setup: true,
+                keepCharacterVisible: true
             );
     }
 
@@ -41,7 +41,7 @@ public sealed partial class RowEntity
     {
         gameObject.SetActive(true);
         animateCharacterEntrance = appearance is RowVisibilityMode.Hidden or RowVisibilityMode.OnlyRow;
-        Hide(appearance == RowVisibilityMode.OnlyCharacter, false);
+        Hide(appearance == RowVisibilityMode.OnlyCharacter, effects: false);
         appearance = RowVisibilityMode.Visible;
         // An instant one in a set-up waits for the bar, so that all rows come together.
         if (setup && type != ShowAnimationType.FullAnimation)
@@ -54,8 +54,8 @@ public sealed partial class RowEntity
 
     public void Hide(bool keepCharacterVisible, bool effects)
     {
-        entranceSequence?.Kill(true);
-        beatboxFadeTween?.Kill(true);
+        entranceSequence?.Kill(complete: true);
+        beatboxFadeTween?.Kill(complete: true);
         if (scheduledEntrance is { } pending)
             pending.enabled = false;
         var boxesThatShowed = effects
@@ -140,8 +140,8 @@ public sealed partial class RowEntity
     /// <summary>A pulse runs out from the patient and pulls the row after it.</summary>
     private void DoEntrance(ShowAnimationType type)
     {
-        entranceSequence?.Kill(true);
-        beatboxFadeTween?.Kill(true);
+        entranceSequence?.Kill(complete: true);
+        beatboxFadeTween?.Kill(complete: true);
         var instant = type != ShowAnimationType.FullAnimation;
         var width = GetRowWidth();
         if (!customPosition)

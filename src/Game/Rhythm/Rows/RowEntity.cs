@@ -12,8 +12,11 @@ public sealed partial class RowEntity : InvisibleEntity
     private const int DebugTextOrder = 500;
 
     /// <summary>The cloth before the first box, and behind the hit line.</summary>
-    public const float StartWidth = 19,
-        EndWidth = 12;
+    /// <summary>The cloth before the first box, and behind the hit line.</summary>
+    public const float StartWidth = 19;
+
+    /// <summary>The cloth before the first box, and behind the hit line.</summary>
+    public const float EndWidth = 12;
 
     /// <summary>Sprites of who plays a row, by name; those that move are numbered from 1.</summary>
     public static Dictionary<string, Sprite> markersDict = [];
@@ -30,14 +33,14 @@ public sealed partial class RowEntity : InvisibleEntity
     public Transform characterContainer = null!;
     public scrPlayerbox playerBox = null!;
     public scrHoldBar holdBar = null!;
-    public Entity lineLeft = null!,
-        lineHitLeftGreen = null!,
-        lineHitLeft = null!,
-        lineHitRight = null!,
-        lineHitRightGreen = null!;
-    public Entity blanket = null!,
-        sheetOverLap = null!,
-        clothEnd = null!;
+    public Entity lineLeft = null!;
+    public Entity lineHitLeftGreen = null!;
+    public Entity lineHitLeft = null!;
+    public Entity lineHitRight = null!;
+    public Entity lineHitRightGreen = null!;
+    public Entity blanket = null!;
+    public Entity sheetOverLap = null!;
+    public Entity clothEnd = null!;
     public Transform hitstripCenter = null!;
     public Transform lineHitContainer = null!;
     public LivingLine lineEntrance = null!;
@@ -100,7 +103,7 @@ public sealed partial class RowEntity : InvisibleEntity
         row = game.rows[id];
         row.ent = this;
         CollectTintable();
-        SetSortOrder(id, false);
+        SetSortOrder(id, exactDepth: false);
         name = $"Row {id}";
         appearance = RowVisibilityMode.Visible;
         heart.Setup();
@@ -123,10 +126,10 @@ public sealed partial class RowEntity : InvisibleEntity
         if (!customPosition)
         {
             transform.y = scrVfxControl.ZVHeight / 2;
-            game.RepositionRowsAndStrips(false);
+            game.RepositionRowsAndStrips(instant: false);
         }
         game.hitStripManager.PingRow(row);
-        TintIfCPU(true);
+        TintIfCPU(isEntrance: true);
         UpdatePlayerSprites();
     }
 
@@ -179,7 +182,7 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
     private void CollectTintable() =>
         tintableEntities = [
-            .. GetComponentsInChildren<InvisibleEntity>(true)
+            .. GetComponentsInChildren<InvisibleEntity>(includeInactive: true)
                 .Where(e => e is ZVWaveRenderer { isShadow: false } || e is Entity drawn && drawn.sprite != characterMarker),
         ];
 
@@ -191,11 +194,13 @@ public sealed partial class RowEntity : InvisibleEntity
             return;
         tones = now;
         if (printed.Count == 0)
-            printed = GetComponentsInChildren<SheetSprite>(true).FindAll(s => s != character.sprite && s != holdBar.sprite);
+            printed = GetComponentsInChildren<SheetSprite>(includeInactive: true)
+                .FindAll(s => s != character.sprite && s != holdBar.sprite);
         foreach (var piece in printed)
         {
             var look = piece.look ??= new SpriteLook();
-            (look.lightTone, look.darkTone) = (now.Light, now.Shade);
+            look.lightTone = now.Light;
+            look.darkTone = now.Shade;
         }
         target.SetCloth(now);
         blanket.sprite.sprite = Resources.FindSheet("Row/Blanket/" + character.character)?.frames[0] ?? lineLeft.sprite.sprite;

@@ -8,19 +8,19 @@ public sealed class RowFurniture : InvisibleEntity
     /// <summary>Rows that lie closer have no room for beds.</summary>
     private const int LeastSpacing = 34;
     private const float Step = GC.PlayerboxWidth;
-    private const float ShadowBefore = 26,
-        ShadowBehind = 36,
-        CastorAfterHitLine = 8;
+    private const float ShadowBefore = 26;
+    private const float ShadowBehind = 36;
+    private const float CastorAfterHitLine = 8;
 
     /// <summary>The shadow is drawn for the ward's pale floor; on any other ground it is a thin veil of ink.</summary>
     private static readonly Color veil = new(0.19f, 0.11f, 0.55f, 0.3f);
 
     public RowEntity ent = null!;
-    public SheetSprite shadow = null!,
-        rail = null!,
-        head = null!,
-        foot = null!,
-        castor = null!;
+    public SheetSprite shadow = null!;
+    public SheetSprite rail = null!;
+    public SheetSprite head = null!;
+    public SheetSprite foot = null!;
+    public SheetSprite castor = null!;
 
     /// <summary>They answer like the face.</summary>
     public SheetSprite feet = null!;

@@ -5,21 +5,21 @@ namespace Zomvara;
 /// <summary>Puts a row together. Places count from the row's origin, for seven beats; ten drawing orders belong to each row.</summary>
 public static class RowTemplate
 {
-    private const int FurnitureOrder = 0,
-        ClothOrder = 1,
-        PatientOrder = 2,
-        PressOrder = 4,
-        HitLineOrder = 5,
-        SheetOrder = 6,
-        BoxOrder = 7,
-        TargetOrder = 8,
-        HeartOrder = 9;
+    private const int FurnitureOrder = 0;
+    private const int ClothOrder = 1;
+    private const int PatientOrder = 2;
+    private const int PressOrder = 4;
+    private const int HitLineOrder = 5;
+    private const int SheetOrder = 6;
+    private const int BoxOrder = 7;
+    private const int TargetOrder = 8;
+    private const int HeartOrder = 9;
     private const float Step = GC.PlayerboxWidth;
-    private const float Start = RowEntity.StartWidth,
-        HitStart = Start + 6 * Step;
-    private const float HitWidth = 106,
-        HitMiddle = HitWidth / 2,
-        HeartX = HitWidth + RowEntity.EndWidth;
+    private const float Start = RowEntity.StartWidth;
+    private const float HitStart = Start + 6 * Step;
+    private const float HitWidth = 106;
+    private const float HitMiddle = HitWidth / 2;
+    private const float HeartX = HitWidth + RowEntity.EndWidth;
 
     /// <summary>Where the middle of a person's picture is: the head over the pillow, the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
@@ -79,14 +79,14 @@ public static class RowTemplate
         row.sheetOverLap = Piece(body, "Sheet", "Row/Line", SheetOrder, "sheet");
         // The bed has one border around the whole; the patient, the press and the heart keep their own.
         row.furniture.shadow.leavesBorder = true;
-        foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(true))
+        foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>())
                 border.Add(part);
         // Frost grows on the blanket alone: whoever is frozen, the heart and the wave must be read as before, and stretched cloth would stretch it.
-        foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(true))
+        foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(includeInactive: true))
             if (part != row.blanket.sprite && ZVShaderProperties.LookOf(part) is { } look)
                 look.refusesOverlayTexture = true;
-        foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(true))
+        foreach (var part in row.freezeshotIceController.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             part.look!.refusesOverlayTexture = false;
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
         row.smokes =
@@ -101,7 +101,8 @@ public static class RowTemplate
         row.lineLeft = Cloth(body, "LineLeft", "left", ClothOrder, 0, Start);
         row.blanket = Piece(body, "Blanket", "Row/Line", ClothOrder, "left", Start + 3 * Step);
         var cloth = row.blanket.GetComponent<SheetSprite>()!;
-        (cloth.mode, cloth.size) = (SpriteMode.Tiled, new Vector2(6 * Step, Step));
+        cloth.mode = SpriteMode.Tiled;
+        cloth.size = new Vector2(6 * Step, Step);
         row.lineEntrance = Place(body, "LineEntrance").gameObject.AddComponent<LivingLine>();
         row.lineEntrance.sortingOrder = ClothOrder;
     }
@@ -177,7 +178,11 @@ public static class RowTemplate
     {
         var bed = Place(body, "Bed").gameObject.AddComponent<RowFurniture>();
         bed.ent = row;
-        (bed.shadow, bed.rail, bed.head, bed.foot, bed.castor) = (Of("Shadow"), Of("Rail"), Of("Head"), Of("Foot"), Of("Castor"));
+        bed.shadow = Of("Shadow");
+        bed.rail = Of("Rail");
+        bed.head = Of("Head");
+        bed.foot = Of("Foot");
+        bed.castor = Of("Castor");
         bed.feet = Piece(bed.transform, "Feet", null, FurnitureOrder, null, 0, -6).GetComponent<SheetSprite>()!;
         return bed;
 
@@ -190,7 +195,7 @@ public static class RowTemplate
         var ice = Place(parent, "Ice", 0, -Seat.Y - 12).gameObject.AddComponent<FreezeshotIceController>();
         ice.iceBlock = Hidden(Piece(ice.transform, "IceBlock", "Row/Ice", PatientOrder, "block"));
         // The second block is the first one mirrored.
-        ice.spriteCollections = [Collection(false), Collection(true)];
+        ice.spriteCollections = [Collection(mirrored: false), Collection(mirrored: true)];
         return ice;
 
         EntityCollection Collection(bool mirrored)
@@ -221,7 +226,8 @@ public static class RowTemplate
         lights.lightsContainer = Place(lights.transform, "Lights");
         lights.cam = Place(lights.lightsContainer, "Camera").gameObject.AddComponent<Camera>();
         lights.cam.transform.z = -100;
-        (lights.cam.backgroundColor, lights.cam.enabled) = (Color.clear, false);
+        lights.cam.backgroundColor = Color.clear;
+        lights.cam.enabled = false;
         return lights;
     }
 
@@ -270,8 +276,11 @@ public static class RowTemplate
     private static GameObject BuildElectricity(Transform parent, string name, float x, float width)
     {
         var sparks = Sparks(parent, name, HeartOrder, x, ["spark1", "spark2", "spark3"], 15);
-        (sparks.shape, sparks.shapeSize, sparks.gravity) = (EmitShape.Box, new Vector3(width, Step, 0), Vector3.Zero);
-        (sparks.startColor, sparks.rate) = (Color.Rgb(0x9fe8ff), width / 3);
+        sparks.shape = EmitShape.Box;
+        sparks.shapeSize = new Vector3(width, Step, 0);
+        sparks.gravity = Vector3.Zero;
+        sparks.startColor = Color.Rgb(0x9fe8ff);
+        sparks.rate = width / 3;
         sparks.gameObject.SetActive(false);
         return sparks.gameObject;
     }

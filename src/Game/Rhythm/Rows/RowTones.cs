@@ -4,11 +4,11 @@ namespace Zomvara;
 public readonly record struct RowTones(Color Light, Color Shade, string Skin)
 {
     private const string DefaultSkin = "skinB";
-    public static readonly Color Paper = Color.Rgb(0xfff3d9),
-        Ink = Color.Rgb(0x2a1240);
-    private static readonly Color plum = Color.Rgb(0x5b3374),
-        silverShade = Color.Rgb(0x8f95c6),
-        silver = Color.Rgb(0xd5dcec);
+    public static readonly Color Paper = Color.Rgb(0xfff3d9);
+    public static readonly Color Ink = Color.Rgb(0x2a1240);
+    private static readonly Color plum = Color.Rgb(0x5b3374);
+    private static readonly Color silverShade = Color.Rgb(0x8f95c6);
+    private static readonly Color silver = Color.Rgb(0xd5dcec);
     private static readonly RowTones playerOne = new(Color.Rgb(0x3566ee), Color.Rgb(0x2a2f9e), DefaultSkin);
     private static readonly RowTones playerTwo = new(Color.Rgb(0xff7d26), Color.Rgb(0xc23a2e), DefaultSkin);
     private static readonly RowTones computer = new(silverShade, plum, DefaultSkin);

@@ -3,26 +3,26 @@ namespace Zomvara;
 /// <summary>One of the boxes along a classic row: lights up when a beat reaches it, rolls while a pulse is held, and bows to the rhythm.</summary>
 public sealed class scrBeatbox : Entity
 {
-    private const string PulseUpArrowAnim = "pulseUpArrow",
-        PulseDownArrowAnim = "pulseDownArrow",
-        DieUpArrowAnim = "dieUpArrow",
-        DieDownArrowAnim = "dieDownArrow";
-    private const string PulseInstantAnim = "pulseInstant",
-        PulseInstantDoubleAnim = "pulseInstantDouble",
-        PulseInstantTripleAnim = "pulseInstantTriple";
-    private const string HoldAnim = "hold",
-        ReleaseAnim = "release",
-        DieAnim = "die",
-        FlatAnim = "flat";
-    private const string XOnAnim = "X_on",
-        XOffAnim = "X_off",
-        XGapAnim = "X_gap",
-        XGapToOnAnim = "X_gap_to_on",
-        XGapToOffAnim = "X_gap_to_off",
-        XOnToGapAnim = "X_on_to_gap";
-    private const string SyncoAnim = "synco",
-        SyncoOnAnim = "synco_on",
-        SyncoOffAnim = "synco_off";
+    private const string PulseUpArrowAnim = "pulseUpArrow";
+    private const string PulseDownArrowAnim = "pulseDownArrow";
+    private const string DieUpArrowAnim = "dieUpArrow";
+    private const string DieDownArrowAnim = "dieDownArrow";
+    private const string PulseInstantAnim = "pulseInstant";
+    private const string PulseInstantDoubleAnim = "pulseInstantDouble";
+    private const string PulseInstantTripleAnim = "pulseInstantTriple";
+    private const string HoldAnim = "hold";
+    private const string ReleaseAnim = "release";
+    private const string DieAnim = "die";
+    private const string FlatAnim = "flat";
+    private const string XOnAnim = "X_on";
+    private const string XOffAnim = "X_off";
+    private const string XGapAnim = "X_gap";
+    private const string XGapToOnAnim = "X_gap_to_on";
+    private const string XGapToOffAnim = "X_gap_to_off";
+    private const string XOnToGapAnim = "X_on_to_gap";
+    private const string SyncoAnim = "synco";
+    private const string SyncoOnAnim = "synco_on";
+    private const string SyncoOffAnim = "synco_off";
     private const float maxBend = 8;
     private const float CountDelaySeconds = 0.03f;
 
@@ -45,11 +45,11 @@ public sealed class scrBeatbox : Entity
     public RowEntity ent = null!;
     public int numOfPulsesOnBeatbox;
     public bool isSynco;
-    public bool isBendPull,
-        isBendRelease;
-    public Tween? bendTween,
-        arrowFlashTween,
-        arrowSpeedTween;
+    public bool isBendPull;
+    public bool isBendRelease;
+    public Tween? bendTween;
+    public Tween? arrowFlashTween;
+    public Tween? arrowSpeedTween;
 
     public float Bend
     {
@@ -70,7 +70,9 @@ public sealed class scrBeatbox : Entity
     public void Setup(int index, int rowID, bool animate, RowEntity ent)
     {
         Setup();
-        (this.index, this.rowID, this.ent) = (index, rowID, ent);
+        this.index = index;
+        this.rowID = rowID;
+        this.ent = ent;
         animator.Play(FlatAnim);
         animator.onClipEnd = OnAnimEnd;
         beatSkip.animator.onClipEnd = OnSkipAnimEnd;
@@ -127,7 +129,7 @@ public sealed class scrBeatbox : Entity
         }
         else if (!isSynco)
         {
-            ent.heart.Beat(true);
+            ent.heart.Beat(hbAction: true);
             if (roll)
                 animator.Play(HoldAnim, restart: false);
             else if (

@@ -6,13 +6,13 @@ namespace Zomvara;
 public sealed class scrHeart : Entity
 {
     public const string HeartBlueAnimPrefix = "HeartBlue";
-    private const string CrackClip = "slowdamage",
-        FractureClip = "fastfracture",
-        BrokenClip = "chickling",
-        InfectionClip = "infection";
+    private const string CrackClip = "slowdamage";
+    private const string FractureClip = "fastfracture";
+    private const string BrokenClip = "chickling";
+    private const string InfectionClip = "infection";
     private const float SwayDegrees = 10;
-    private const float BeatScale = 1.2f,
-        BeatSeconds = 0.3f;
+    private const float BeatScale = 1.2f;
+    private const float BeatSeconds = 0.3f;
 
     public RowEntity ent = null!;
 
@@ -80,7 +80,7 @@ public sealed class scrHeart : Entity
         {
             SpriteFX.Flash(sprite, 1, 0.5f);
             Explode();
-            Beat(true);
+            Beat(hbAction: true);
             return;
         }
         explodeCharging = true;
@@ -98,7 +98,7 @@ public sealed class scrHeart : Entity
         if (type != HeartExplodeType.Instant)
         {
             explodeCharging = false;
-            Beat(false);
+            Beat(hbAction: false);
         }
         ent.room?.MakeShockwave(transform.position, ent);
     }

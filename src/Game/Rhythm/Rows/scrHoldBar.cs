@@ -3,10 +3,10 @@ namespace Zomvara;
 /// <summary>Fills while a beat is held, blinks when it is full, and shows in red that the player let go too soon.</summary>
 public sealed class scrHoldBar : Entity
 {
-    private const float BlinkSeconds = 0.2f,
-        BorderBlinkSeconds = 0.16f;
-    private const int EarlyShakes = 20,
-        EarlyShakeAmount = 3;
+    private const float BlinkSeconds = 0.2f;
+    private const float BorderBlinkSeconds = 0.16f;
+    private const int EarlyShakes = 20;
+    private const int EarlyShakeAmount = 3;
 
     public SheetSprite border = null!;
     public Color defaultColor;

@@ -84,7 +84,11 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
 
     private scrExecuteOnHit Setup(HitType type, bool stays, bool autoDelete, int row, bool overwrite)
     {
-        (hitType, persistent, autodelete, rowID, overwritable) = (type, stays, autoDelete, row, overwrite);
+        hitType = type;
+        persistent = stays;
+        autodelete = autoDelete;
+        rowID = row;
+        overwritable = overwrite;
         if (!overwrite)
             return this;
         foreach (var e in executes)

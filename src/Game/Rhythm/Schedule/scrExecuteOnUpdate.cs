@@ -9,9 +9,9 @@ public sealed class scrExecuteOnUpdate : ZVExecuteOn
 
     public static void Clear() => ClearAll<scrExecuteOnUpdate>();
 
-    public override void OnFrame() => Run(false);
+    public override void OnFrame() => Run(atFrameEnd: false);
 
-    public override void OnFrameEnd() => Run(true);
+    public override void OnFrameEnd() => Run(atFrameEnd: true);
 
     private void Run(bool atFrameEnd)
     {

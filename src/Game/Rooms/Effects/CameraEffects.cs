@@ -168,7 +168,11 @@ public sealed class CameraEffects(ZVCamera camera)
     {
         if (bloom is null)
             camera.camera.AddEffect(bloom = new VideoBloom());
-        (bloom.enabled, bloom.Tint, bloom.Threshold, bloom.MasterAmount, bloom.KernelSize) = (true, tint, threshold, amount, kernelSize);
+        bloom.enabled = true;
+        bloom.Tint = tint;
+        bloom.Threshold = threshold;
+        bloom.MasterAmount = amount;
+        bloom.KernelSize = kernelSize;
         return bloom;
     }
 

@@ -4,8 +4,8 @@ namespace Zomvara;
 /// <param name="parent">Stands in the middle of the picture.</param>
 public sealed class Disturbances(Transform parent, int order, int layer)
 {
-    private const int FastFrames = 60,
-        SlowFrames = 8;
+    private const int FastFrames = 60;
+    private const int SlowFrames = 8;
 
     private static readonly Dictionary<ZVThemeFX, string> pictures = new()
     {
@@ -34,7 +34,8 @@ public sealed class Disturbances(Transform parent, int order, int layer)
             transform = { localPosition = new(-scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, 10) },
         };
         var sprite = place.AddComponent<SpriteRenderer>();
-        (sprite.sortingLayer, sprite.sortingOrder) = (SortingLayer.Foreground, order);
+        sprite.sortingLayer = SortingLayer.Foreground;
+        sprite.sortingOrder = order;
         place.AddComponent<SpriteAnimator>(a =>
             (a.sheet, a.defaultClip, a.speed) = (
                 Resources.LoadSheet(PlaceLook.Folder + picture),

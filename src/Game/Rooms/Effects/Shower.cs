@@ -5,11 +5,11 @@ namespace Zomvara;
 /// <summary>What falls or rises through a room, by its effect: pictures, how many a second, from where and how fast.</summary>
 public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 Velocity, float Seconds, float Ahead = 8, float Gravity = 0)
 {
-    private const int Above = 205,
-        Below = -8;
+    private const int Above = 205;
+    private const int Below = -8;
     private const int Order = 70;
-    private const float BurstDegrees = 40,
-        BurstLeans = 25;
+    private const float BurstDegrees = 40;
+    private const float BurstLeans = 25;
 
     private static readonly string[] petals = ["Petals1", "Petals2", "Petals3"];
 
@@ -52,10 +52,15 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         };
         var particles = place.AddComponent<ParticleSystem>();
         particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet(PlaceLook.Folder + p).frames)];
-        (particles.shape, particles.shapeSize) = (EmitShape.Line, new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0));
-        (particles.rate, particles.startVelocity, particles.startSpeed) = (shower.Rate, shower.Velocity, (-8, 8));
-        (particles.lifetime, particles.gravity) = ((shower.Seconds * 0.8f, shower.Seconds), new Vector3(0, shower.Gravity, 0));
-        (particles.sortingLayer, particles.sortingOrder) = (SortingLayer.ForegroundParticles, Order);
+        particles.shape = EmitShape.Line;
+        particles.shapeSize = new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0);
+        particles.rate = shower.Rate;
+        particles.startVelocity = shower.Velocity;
+        particles.startSpeed = (-8, 8);
+        particles.lifetime = (shower.Seconds * 0.8f, shower.Seconds);
+        particles.gravity = new Vector3(0, shower.Gravity, 0);
+        particles.sortingLayer = SortingLayer.ForegroundParticles;
+        particles.sortingOrder = Order;
         place.SetActive(false);
         return particles;
     }
@@ -75,7 +80,10 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
     {
         if (ZVBase.conductor.isScrubbing)
             return;
-        (particles.shape, particles.arc, particles.startSpeed, particles.spin) = (EmitShape.Cone, BurstDegrees, (90, 260), (-360, 360));
+        particles.shape = EmitShape.Cone;
+        particles.arc = BurstDegrees;
+        particles.startSpeed = (90, 260);
+        particles.spin = (-360, 360);
         foreach (var side in (int[])[-1, 1])
         {
             particles.arcStart = 90 + side * BurstLeans - BurstDegrees / 2;

@@ -52,13 +52,15 @@ public sealed partial class ZVRoom
         if (zvCamera.effects.Add(fx, given, !game.currentLevel.oldVFXEasing))
             return;
         if (switches.TryGetValue(fx, out var turn))
-            turn(this, true);
+            turn(this, arg2: true);
         else if (paints.TryGetValue(fx, out var paint))
             Paint(paint, index);
         else if (fx == ZVThemeFX.RowShadow)
             Paint(RowPaint.FaintShadow, scrVfxControl.AllRooms);
         else if (fx is ZVThemeFX.RowAllWhite or ZVThemeFX.RowSilhouetteGlow)
-            UseMaterial(new ZVShaderProperties(fx == ZVThemeFX.RowAllWhite ? Color.white : Color.black, Color.white, 0.75f, false));
+            UseMaterial(
+                new ZVShaderProperties(fx == ZVThemeFX.RowAllWhite ? Color.white : Color.black, Color.white, 0.75f, borderType: false)
+            );
         else if (fx == ZVThemeFX.WavyRows)
             MakeWaves(given);
         else if (Shower.Has(fx))
@@ -72,7 +74,7 @@ public sealed partial class ZVRoom
         usedThemeFX.Remove(fx);
         zvCamera.effects.Remove(fx);
         if (switches.TryGetValue(fx, out var turn))
-            turn(this, false);
+            turn(this, arg2: false);
         else if (fx == ZVThemeFX.WavyRows)
             wavyRows = false;
         else if (showers.TryGetValue(fx, out var particles))
@@ -129,7 +131,10 @@ public sealed partial class ZVRoom
     private void MakeWaves(in ThemeFXValues given)
     {
         if (!wavyRows)
-            (customWavyRowsAmplitudeMult, customWavyRowsFrequencyMult) = (given.Seconds > 0 && given.Intensity is not null ? 0 : 1, 1);
+        {
+            customWavyRowsAmplitudeMult = given.Seconds > 0 && given.Intensity is not null ? 0 : 1;
+            customWavyRowsFrequencyMult = 1;
+        }
         wavyRows = true;
         if (given.Extra is { } speed)
             customWavyRowsFrequencyMult = speed;

@@ -10,8 +10,8 @@ public sealed partial class ZVRoom
 
     public SparklineBalloons? sparklineBalloons;
     public ShatteredGlass? glass;
-    public ZVManyEyes? eyesBig,
-        eyesSmall;
+    public ZVManyEyes? eyesBig;
+    public ZVManyEyes? eyesSmall;
     private DriftingLayer? notes;
     private Tween? notesTween;
 
@@ -91,10 +91,10 @@ public sealed partial class ZVRoom
                 (glass ??= ShatteredGlass.Make(transform)).Shatter(this);
                 break;
             case ZVThemeFX.EyesBig:
-                OpenEyes(eyesBig ??= ZVManyEyes.Make(backgroundContainerWorldspace, false), given);
+                OpenEyes(eyesBig ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: false), given);
                 break;
             case ZVThemeFX.EyesSmall:
-                OpenEyes(eyesSmall ??= ZVManyEyes.Make(backgroundContainerWorldspace, true), given);
+                OpenEyes(eyesSmall ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: true), given);
                 break;
         }
     }

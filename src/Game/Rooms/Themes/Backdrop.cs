@@ -15,29 +15,30 @@ public sealed class Backdrop : ZVBase
 
     // Rooms stand beside each other; nobody looks this far down.
     private const float Below = -6000;
-    private const float Far = 900,
-        Near = 170,
-        FlightSpeed = 130;
+    private const float Far = 900;
+    private const float Near = 170;
+    private const float FlightSpeed = 130;
 
     private const float ModelDistance = 420;
     private const float MostASecond = 300;
-    private const float QuietMusic = 0.03f,
-        LoudMusic = 0.3f,
-        ColorsForLoudness = 10;
+    private const float QuietMusic = 0.03f;
+    private const float LoudMusic = 0.3f;
+    private const float ColorsForLoudness = 10;
 
-    private static readonly Color rose = new(1, 0, 0.4f),
-        azure = new(0, 0.4f, 1);
-    private static readonly Flight hearts = new("SmallHeart", 5),
-        brokenHearts = new("SmallHeartBroken", 5),
-        cubes = new("Cube", 10);
+    private static readonly Color rose = new(1, 0, 0.4f);
+
+    private static readonly Color azure = new(0, 0.4f, 1);
+    private static readonly Flight hearts = new("SmallHeart", 5);
+    private static readonly Flight brokenHearts = new("SmallHeartBroken", 5);
+    private static readonly Flight cubes = new("Cube", 10);
 
     private static readonly Dictionary<ZVTheme, Scene> scenes = new()
     {
-        [ZVTheme.Kaleidoscope] = new([new("Diamonds", 40, true, rose), new("Diamonds", 40, true, azure)], Slices: 8),
+        [ZVTheme.Kaleidoscope] = new([new("Diamonds", 40, Turns: true, rose), new("Diamonds", 40, Turns: true, azure)], Slices: 8),
         [ZVTheme.CrossesStraight] = new([new("Cross", 9), new("Embers", 14)]),
-        [ZVTheme.CrossesFalling] = new([new("Cross", 9, true), new("Embers", 14)]),
+        [ZVTheme.CrossesFalling] = new([new("Cross", 9, Turns: true), new("Embers", 14)]),
         [ZVTheme.CubesFalling] = new([cubes]),
-        [ZVTheme.CubesFallingNiceBlue] = new([cubes, new("Cross", 5, false, Color.Rgb(0x3566ee))]),
+        [ZVTheme.CubesFallingNiceBlue] = new([cubes, new("Cross", 5, Turns: false, Color.Rgb(0x3566ee))]),
         [ZVTheme.FloatingHeart] = new([], BoxModels.Heart),
         [ZVTheme.FloatingHeartWithCubes] = new([hearts], BoxModels.Heart),
         [ZVTheme.FloatingHeartBroken] = new([], BoxModels.BrokenHeart),
@@ -59,9 +60,9 @@ public sealed class Backdrop : ZVBase
     private readonly Color[] tints = [rose, azure];
     private readonly Tween?[] tintTweens = new Tween?[2];
     private Filter? mirror;
-    private Tween? speedTween,
-        offsetTween,
-        rollTween;
+    private Tween? speedTween;
+    private Tween? offsetTween;
+    private Tween? rollTween;
     private float speed = FlightSpeed;
     private ZVRoom room = null!;
     private Scene scene = null!;
@@ -83,7 +84,8 @@ public sealed class Backdrop : ZVBase
                 {
                     transform = { localPosition = new Vector3(0, Below, 0) },
                 }.AddComponent<Backdrop>();
-                (made.room, made.scene) = (room, scene);
+                made.room = room;
+                made.scene = scene;
                 made.Build();
                 return made;
             });
@@ -153,11 +155,14 @@ public sealed class Backdrop : ZVBase
     private void Build()
     {
         eye = new GameObject("Eye", transform).AddComponent<Camera>();
-        (eye.perspective, eye.farPlane, eye.layerMask) = (true, Far + 100, room.camera.layerMask);
+        eye.perspective = true;
+        eye.farPlane = Far + 100;
+        eye.layerMask = room.camera.layerMask;
         if (scene.Slices > 0)
         {
             mirror = new Filter("Mirror");
-            (mirror["_Divisor"], mirror["_Symmetry"]) = (MathF.Tau / scene.Slices, 1);
+            mirror["_Divisor"] = MathF.Tau / scene.Slices;
+            mirror["_Symmetry"] = 1;
             eye.AddEffect(mirror);
         }
         foreach (var flight in scene.Flights)
@@ -174,12 +179,18 @@ public sealed class Backdrop : ZVBase
             transform = { localPosition = new Vector3(0, 0, Far) },
         }.AddComponent<ParticleSystem>();
         things.sprites = [.. Resources.LoadSheet(PlaceLook.Folder + flight.Sheet).frames];
-        (things.shape, things.shapeSize) = (EmitShape.Box, new Vector3(1800, 1000, 0));
-        (things.rate, things.startVelocity, things.startSize) = (flight.Rate, new Vector3(0, 0, -FlightSpeed), (2, 4));
+        things.shape = EmitShape.Box;
+        things.shapeSize = new Vector3(1800, 1000, 0);
+        things.rate = flight.Rate;
+        things.startVelocity = new Vector3(0, 0, -FlightSpeed);
+        things.startSize = (2, 4);
         var seconds = (Far - Near) / FlightSpeed;
         things.lifetime = (seconds, seconds);
         if (flight.Turns)
-            (things.startAngle, things.spin) = ((0, 360), (-60, 60));
+        {
+            things.startAngle = (0, 360);
+            things.spin = (-60, 60);
+        }
         things.seed = (uint)(tinted.Count + flight.Sheet.Length);
         if (flight.Tint is { } tint)
         {
@@ -194,7 +205,8 @@ public sealed class Backdrop : ZVBase
     private void ShowModel(Mesh mesh)
     {
         var boxes = new GameObject("Model", transform).AddComponent<MeshRenderer>();
-        (boxes.mesh, boxes.material) = (mesh, new Material("Lit") { depthTest = true, depthWrite = true });
+        boxes.mesh = mesh;
+        boxes.material = new Material("Lit") { depthTest = true, depthWrite = true };
         model = boxes.transform;
         model.localPosition = new Vector3(0, 0, ModelDistance);
     }
@@ -235,12 +247,10 @@ public sealed class Backdrop : ZVBase
     /// <summary>It draws first into what the room's camera draws into.</summary>
     private void LookOut()
     {
-        (eye.target, eye.depth, eye.enabled, eye.backgroundColor) = (
-            room.camera.target,
-            room.camera.depth - 1,
-            room.camera.enabled,
-            room.camera.backgroundColor
-        );
+        eye.target = room.camera.target;
+        eye.depth = room.camera.depth - 1;
+        eye.enabled = room.camera.enabled;
+        eye.backgroundColor = room.camera.backgroundColor;
     }
 
     private void Tint(float volume)

@@ -3,14 +3,18 @@ namespace Zomvara;
 /// <summary>Models out of boxes for the backdrops, about as wide as half the picture.</summary>
 public static class BoxModels
 {
-    private const float HeartBox = 27,
-        GardenBox = 23;
+    private const float HeartBox = 27;
+    private const float GardenBox = 23;
 
-    private static readonly Color red = Color.Rgb(0xee3350),
-        paper = Color.Rgb(0xfff3d9),
-        cream = Color.Rgb(0xf3cfa8),
-        stone = Color.Rgb(0x8f95c6),
-        moss = Color.Rgb(0x4fae3d);
+    private static readonly Color red = Color.Rgb(0xee3350);
+
+    private static readonly Color paper = Color.Rgb(0xfff3d9);
+
+    private static readonly Color cream = Color.Rgb(0xf3cfa8);
+
+    private static readonly Color stone = Color.Rgb(0x8f95c6);
+
+    private static readonly Color moss = Color.Rgb(0x4fae3d);
 
     private static readonly string[] heart =
     [
@@ -30,9 +34,9 @@ public static class BoxModels
     /// <summary>Where the crack runs in each line.</summary>
     private static readonly int[] crack = [6, 6, 5, 6, 7, 6, 5, 6, 7, 6, 6];
 
-    public static Mesh Heart() => HeartOf(false);
+    public static Mesh Heart() => HeartOf(broken: false);
 
-    public static Mesh BrokenHeart() => HeartOf(true);
+    public static Mesh BrokenHeart() => HeartOf(broken: true);
 
     /// <summary>Raked gravel with three stones.</summary>
     public static Mesh ZenGarden()
@@ -78,7 +82,10 @@ public static class BoxModels
     {
         var boxes = 0;
         while (x + way >= 0 && x + way < heart[line].Length && heart[line][x + way] != '.')
-            (x, boxes) = (x + way, boxes + 1);
+        {
+            x += way;
+            boxes += 1;
+        }
         return boxes;
     }
 

@@ -41,11 +41,9 @@ public sealed class DriftingLayer : ZVBase
             {
                 transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) },
             }.AddComponent<SpriteRenderer>();
-            (made.sprite, made.sortingLayer, made.sortingOrder) = (
-                Resources.LoadSprite(PlaceLook.Folder + sheet),
-                SortingLayer.Background,
-                order
-            );
+            made.sprite = Resources.LoadSprite(PlaceLook.Folder + sheet);
+            made.sortingLayer = SortingLayer.Background;
+            made.sortingOrder = order;
             return Start(made, sheet)!;
         });
 

@@ -5,8 +5,8 @@ namespace Zomvara;
 /// <summary>A drawn place behind a room's rows: its layers from back to front, and what moves in it with the beat.</summary>
 public sealed class Place : ZVBase
 {
-    private const int FirstOrder = -100,
-        OverPlaces = -20;
+    private const int FirstOrder = -100;
+    private const int OverPlaces = -20;
     private const int RoomForFourRows = 34;
     private const string Foreground = "Foreground";
 
@@ -34,9 +34,14 @@ public sealed class Place : ZVBase
     ];
 
     /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
-    private const string Doors = "SamuraiWard_BackgroundDoorsEmpty",
-        Vase = "SamuraiWard_VaseSS",
-        Open = "open";
+    /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
+    private const string Doors = "SamuraiWard_BackgroundDoorsEmpty";
+
+    /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
+    private const string Vase = "SamuraiWard_VaseSS";
+
+    /// <summary>Doors whose last frame stands open, and a vase that shows it when they are shut.</summary>
+    private const string Open = "open";
 
     /// <summary>Shown by events of the story, not by the place itself.</summary>
     private const string Alarm = "BlueLights";
@@ -52,8 +57,8 @@ public sealed class Place : ZVBase
 
     private readonly List<SpriteRenderer> seven = [];
     private readonly List<(string Name, SpriteRenderer Drawn, SpriteSheet Sheet)> parts = [];
-    private Transform wall = null!,
-        floor = null!;
+    private Transform wall = null!;
+    private Transform floor = null!;
     private GameObject behind = null!;
     private ZVRoom room = null!;
     private Tween? slide;
@@ -69,7 +74,8 @@ public sealed class Place : ZVBase
             {
                 transform = { localPosition = new Vector3(0, scrVfxControl.CanvasHeight, 10) },
             }.AddComponent<Place>();
-            (place.look, place.room) = (look, room);
+            place.look = look;
+            place.room = room;
             place.Build();
             return place;
         });
@@ -171,7 +177,8 @@ public sealed class Place : ZVBase
             {
                 transform = { localPosition = new Vector3(x, -y, 0) },
             }.AddComponent<SpriteRenderer>();
-            (animal.sprite, animal.sortingLayer) = (Resources.LoadSprite(PlaceLook.Folder + "Life", frame), SortingLayer.Background);
+            animal.sprite = Resources.LoadSprite(PlaceLook.Folder + "Life", frame);
+            animal.sortingLayer = SortingLayer.Background;
         }
     }
 
@@ -180,7 +187,8 @@ public sealed class Place : ZVBase
         var inFront = name.Contains(Foreground) && !name.StartsWith("Boss2", StringComparison.Ordinal);
         var layer = new GameObject(name, parent).AddComponent<SpriteRenderer>();
         layer.sprite = sheet.frames[name == (look.Light.Contains(Open) ? Doors : Vase) ? ^1 : 0];
-        (layer.sortingLayer, layer.sortingOrder) = (inFront ? SortingLayer.Foreground : SortingLayer.Background, order);
+        layer.sortingLayer = inFront ? SortingLayer.Foreground : SortingLayer.Background;
+        layer.sortingOrder = order;
         if (
             !Array.Exists(posed, p => name.StartsWith(p, StringComparison.Ordinal))
             && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip

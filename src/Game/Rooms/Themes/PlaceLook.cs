@@ -9,8 +9,9 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     /// <summary>Where the sheets of all places lie.</summary>
     public const string Folder = "Places/";
 
-    public const string Day = "day",
-        Night = "night";
+    public const string Day = "day";
+
+    public const string Night = "night";
     private const string Train = "train";
 
     /// <summary>With the parts that show only now and then.</summary>

@@ -27,7 +27,7 @@ public sealed class SevenThings : InvisibleEntity
         base.OnCreate();
         frames = Array.ConvertAll(things, static t => Resources.LoadSheet(PlaceLook.Folder + t.name).frames.ToArray());
         for (var i = 0; i < slats.Length; i++)
-            Show(i, false);
+            Show(i, onItsBeat: false);
     }
 
     public override void OnBeat()
@@ -37,8 +37,9 @@ public sealed class SevenThings : InvisibleEntity
         var beat = (int)MathF.Round(conductor.currentBeat) % Bar;
         if (beat < 0 || beat >= slats.Length)
             return;
-        (moved, secondsUp) = (beat, 0);
-        Show(beat, true);
+        moved = beat;
+        secondsUp = 0;
+        Show(beat, onItsBeat: true);
     }
 
     protected override void OnFrame()
@@ -51,7 +52,7 @@ public sealed class SevenThings : InvisibleEntity
     private void Fall()
     {
         if (moved >= 0)
-            Show(moved, false);
+            Show(moved, onItsBeat: false);
         moved = -1;
     }
 

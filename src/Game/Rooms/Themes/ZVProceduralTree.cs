@@ -6,8 +6,8 @@ namespace Zomvara;
 /// <summary>A tree that grows for as long as it is shown, while an eye circles its crown. Levels change how it grows.</summary>
 public sealed class ZVProceduralTree : ZVBase
 {
-    private const int PoolSize = 500,
-        Corners = 4;
+    private const int PoolSize = 500;
+    private const int Corners = 4;
     private const int Order = -50;
 
     // Rooms stand beside each other; nobody looks this far down.
@@ -15,37 +15,54 @@ public sealed class ZVProceduralTree : ZVBase
     private const float FirstLook = 80;
 
     /// <summary>Newest branches that sprout, and what each of them sprouts.</summary>
-    public int branchesPerIteration = 10,
-        branchesPerDivision = 2;
-    public float iterationsPerSecond = 1.5f,
-        thickness = 2.5f;
+    /// <summary>Newest branches that sprout, and what each of them sprouts.</summary>
+    public int branchesPerIteration = 10;
+
+    /// <summary>Newest branches that sprout, and what each of them sprouts.</summary>
+    public int branchesPerDivision = 2;
+    public float iterationsPerSecond = 1.5f;
+    public float thickness = 2.5f;
 
     /// <summary>How long branches get, and how far that differs.</summary>
-    public float targetLength = 24,
-        maxDeviation = 8;
+    /// <summary>How long branches get, and how far that differs.</summary>
+    public float targetLength = 24;
+
+    /// <summary>How long branches get, and how far that differs.</summary>
+    public float maxDeviation = 8;
 
     /// <summary>Degrees from upright, of new branches and of the eye's height.</summary>
-    public float angle = 45,
-        camAngle = 20;
-    public float camDistance = 300,
-        camDegreesPerSecond = 24,
-        camSpeed = 2;
+    /// <summary>Degrees from upright, of new branches and of the eye's height.</summary>
+    public float angle = 45;
+
+    /// <summary>Degrees from upright, of new branches and of the eye's height.</summary>
+    public float camAngle = 20;
+    public float camDistance = 300;
+    public float camDegreesPerSecond = 24;
+    public float camSpeed = 2;
 
     // Rings of colour and thickness that run along the branches
-    public float pulseIntensity,
-        pulseRate = 0.25f,
-        pulseWavelength = 60,
-        pulsePhase;
-    public Color restColor = Color.Rgb(0x8a4b2a),
-        pulseColor = Color.Rgb(0xe07f17);
+
+    // Rings of colour and thickness that run along the branches
+    public float pulseIntensity;
+
+    // Rings of colour and thickness that run along the branches
+    public float pulseRate = 0.25f;
+
+    // Rings of colour and thickness that run along the branches
+    public float pulseWavelength = 60;
+
+    // Rings of colour and thickness that run along the branches
+    public float pulsePhase;
+    public Color restColor = Color.Rgb(0x8a4b2a);
+    public Color pulseColor = Color.Rgb(0xe07f17);
 
     private struct Branch
     {
-        public Vector3 From,
-            Way;
-        public float Thickness,
-            Length,
-            Deviation;
+        public Vector3 From;
+        public Vector3 Way;
+        public float Thickness;
+        public float Length;
+        public float Deviation;
 
         public readonly Vector3 Tip => From + Way * Length;
     }
@@ -65,15 +82,16 @@ public sealed class ZVProceduralTree : ZVBase
     private RenderTexture picture = null!;
     private List<int> newest = [0];
     private int next = 1;
-    private float time,
-        turned;
+    private float time;
+    private float turned;
     private Vector3 watched = new(0, FirstLook, 0);
 
     public static ZVProceduralTree Make(ZVRoom room, Transform place) =>
         GameObject.Assemble(() =>
         {
             var tree = new GameObject("Tree", place).AddComponent<ZVProceduralTree>();
-            (tree.room, tree.RNG) = (room, new Random(room.index));
+            tree.room = room;
+            tree.RNG = new Random(room.index);
             tree.Build();
             return tree;
         });
@@ -105,7 +123,8 @@ public sealed class ZVProceduralTree : ZVBase
         foreach (var i in newest)
         {
             branches[i].Length += Time.deltaTime * (targetLength + branches[i].Deviation - maxDeviation / 2) / period;
-            (low, high) = (Vector3.Min(low, branches[i].Tip), Vector3.Max(high, branches[i].Tip));
+            low = Vector3.Min(low, branches[i].Tip);
+            high = Vector3.Max(high, branches[i].Tip);
         }
         if (newest.Count > 0)
             Follow(low, high);
@@ -151,16 +170,15 @@ public sealed class ZVProceduralTree : ZVBase
         picture = scrVfxControl.CreateRenderTexture(1, "Tree", 16);
         var grove = new GameObject("Grove", transform) { transform = { localPosition = new Vector3(0, Below, 0) } };
         var wood = new GameObject("Branches", grove.transform).AddComponent<MeshRenderer>();
-        (wood.mesh, wood.material) = (mesh, bark);
+        wood.mesh = mesh;
+        wood.material = bark;
         eye = new GameObject("Eye", grove.transform).AddComponent<Camera>();
-        (eye.perspective, eye.farPlane, eye.layerMask, eye.target, eye.depth, eye.backgroundColor) = (
-            true,
-            5000,
-            room.camera.layerMask,
-            picture,
-            room.camera.depth - 1,
-            Color.clear
-        );
+        eye.perspective = true;
+        eye.farPlane = 5000;
+        eye.layerMask = room.camera.layerMask;
+        eye.target = picture;
+        eye.depth = room.camera.depth - 1;
+        eye.backgroundColor = Color.clear;
         var shown = new GameObject("Picture", transform)
         {
             transform =
@@ -169,7 +187,10 @@ public sealed class ZVProceduralTree : ZVBase
                 localScale = new Vector3(scrVfxControl.ZVWidth, scrVfxControl.ZVHeight, 1),
             },
         }.AddComponent<MeshRenderer>();
-        (shown.mesh, shown.texture, shown.sortingLayer, shown.sortingOrder) = (Mesh.square, picture, SortingLayer.Background, Order);
+        shown.mesh = Mesh.square;
+        shown.texture = picture;
+        shown.sortingLayer = SortingLayer.Background;
+        shown.sortingOrder = Order;
     }
 
     /// <summary>Some of the newest branches sprout; the others stop growing.</summary>
@@ -211,7 +232,8 @@ public sealed class ZVProceduralTree : ZVBase
         var away = eye.transform.localPosition.Length();
         away = away == 0 ? FirstLook : away + (MathF.Max(FirstLook, camDistance) - away) * share;
         // The branches move past the eye: a tree that grows for an hour would reach the rooms.
-        (eye.transform.localRotation, eye.transform.localPosition) = (look, Vector3.Transform(new Vector3(0, 0, -away), look));
+        eye.transform.localRotation = look;
+        eye.transform.localPosition = Vector3.Transform(new Vector3(0, 0, -away), look);
     }
 
     private void Shape(int i)

@@ -3,12 +3,12 @@ namespace Zomvara;
 // What levels do to places by name. Nothing happens while the room has no such place.
 public sealed partial class ZVRoom
 {
-    private const string Cafe = "CoffeeShop",
-        Ward = "HospitalWard",
-        Abandoned = "AbandonedWard",
-        Samurai = "OrientalTechno",
-        Athlete = "AthleteWard",
-        Disco = "RollerDisco";
+    private const string Cafe = "CoffeeShop";
+    private const string Ward = "HospitalWard";
+    private const string Abandoned = "AbandonedWard";
+    private const string Samurai = "OrientalTechno";
+    private const string Athlete = "AthleteWard";
+    private const string Disco = "RollerDisco";
 
     private static readonly string[] lanterns =
     [
@@ -55,7 +55,11 @@ public sealed partial class ZVRoom
     public void CafeLightColor(string colHex, float opacity, float durationInBeats)
     {
         var color = RXUtils.HexToColor(colHex).WithAlpha(opacity);
-        Move(Cafe, "CoffeeShop_Lights", l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, true)));
+        Move(
+            Cafe,
+            "CoffeeShop_Lights",
+            l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true))
+        );
     }
 
     public void FadeCafeFG(float opPerc, float secs) => Move(Cafe, "CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs));
@@ -164,7 +168,13 @@ public sealed partial class ZVRoom
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
         In(
             "ProceduralTree",
-            p => p.tree!.Edit(propertyName, toValue, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString))
+            p =>
+                p.tree!.Edit(
+                    propertyName,
+                    toValue,
+                    conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
+                    EaseOrUnset(easeString)
+                )
         );
 
     public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
@@ -172,7 +182,13 @@ public sealed partial class ZVRoom
         var color = RXUtils.HexToColor(colHex);
         In(
             "ProceduralTree",
-            p => p.tree!.EditColor(pulseColor, color, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString))
+            p =>
+                p.tree!.EditColor(
+                    pulseColor,
+                    color,
+                    conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
+                    EaseOrUnset(easeString)
+                )
         );
     }
 
@@ -191,7 +207,11 @@ public sealed partial class ZVRoom
     }
 
     public void EditKaleidoscopeSpeed(float speed, float durationInBeats, string easeString) =>
-        Kaleidoscope?.SetSpeed(speed, conductor.DurationBeatsToTime(durationInBeats, true), EaseOrUnset(easeString));
+        Kaleidoscope?.SetSpeed(
+            speed,
+            conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
+            EaseOrUnset(easeString)
+        );
 
     public void EditKaleidoscopeRate(float rate) => Kaleidoscope?.SetEmissionRate(rate);
 

@@ -7,7 +7,7 @@ public static class GameplayScene
 {
     private static readonly Vector3 middle = new(scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, -200);
 
-    private static void Register() => Scenes.Register(GC.SceneGame, static () => Build<scnGame>());
+    internal static void Register() => Scenes.Register(GC.SceneGame, static () => Build<scnGame>());
 
     /// <summary>With a scene root of this kind.</summary>
     public static T Build<T>()
@@ -18,11 +18,9 @@ public static class GameplayScene
             manager.parentContainer = new GameObject("ParentContainer").transform;
             manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
             manager.hudCamera.gameObject.AddComponent<TopCamera>();
-            (manager.hudCamera.depth, manager.hudCamera.layerMask, manager.hudCamera.clear) = (
-                10,
-                1u << GC.GameHUDLayer,
-                CameraClear.DepthOnly
-            );
+            manager.hudCamera.depth = 10;
+            manager.hudCamera.layerMask = 1u << GC.GameHUDLayer;
+            manager.hudCamera.clear = CameraClear.DepthOnly;
 
             var game = new GameObject(GC.SceneGame).AddComponent<T>();
             game.muteWhenGameUnfocused = true;
@@ -59,7 +57,9 @@ public static class GameplayScene
             static Camera UICamera(string name, float depth, int layer)
             {
                 var camera = new GameObject(name) { transform = { localPosition = middle } }.AddComponent<Camera>();
-                (camera.depth, camera.layerMask, camera.clear) = (depth, 1u << layer, CameraClear.DepthOnly);
+                camera.depth = depth;
+                camera.layerMask = 1u << layer;
+                camera.clear = CameraClear.DepthOnly;
                 return camera;
             }
         });
@@ -68,7 +68,9 @@ public static class GameplayScene
     public static Canvas MakeCanvas(string name, Camera camera, int layer, Transform parent, int order = 0)
     {
         var canvas = Canvas.Make(name, parent, order);
-        (canvas.mode, canvas.camera, canvas.gameObject.layer) = (CanvasMode.Camera, camera, layer);
+        canvas.mode = CanvasMode.Camera;
+        canvas.camera = camera;
+        canvas.gameObject.layer = layer;
         return canvas;
     }
 }

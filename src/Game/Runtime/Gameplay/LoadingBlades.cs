@@ -5,16 +5,19 @@ namespace Zomvara;
 /// <summary>The curtain of the ward: its halves close over the picture between levels, and swing aside when play begins.</summary>
 public sealed class LoadingBlades : ZVBase
 {
-    private const float HalfWidth = 260,
-        Height = 460;
+    private const float HalfWidth = 260;
+    private const float Height = 460;
 
     /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
-    private const int WaitingOrder = 20,
-        ClosingOrder = 60;
+    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
+    private const int WaitingOrder = 20;
+
+    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
+    private const int ClosingOrder = 60;
 
     public Canvas canvas = null!;
-    public RectTransform left = null!,
-        right = null!;
+    public RectTransform left = null!;
+    public RectTransform right = null!;
 
     /// <summary>Both halves, closed and hidden.</summary>
     public static LoadingBlades Make(Canvas canvas) =>

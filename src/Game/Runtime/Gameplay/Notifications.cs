@@ -6,15 +6,15 @@ namespace Zomvara;
 public sealed class Notifications : ZVBase
 {
     private const int Heap = 14;
-    private const float Width = 190,
-        Height = 34,
-        SlideSeconds = 0.5f,
-        StaySeconds = 6,
-        Dim = 0.5f;
-    private const float GrowSeconds = 0.4f,
-        GrowAfter = 0.04f,
-        ShrinkSeconds = 0.2f,
-        ShrinkAfter = 0.015f;
+    private const float Width = 190;
+    private const float Height = 34;
+    private const float SlideSeconds = 0.5f;
+    private const float StaySeconds = 6;
+    private const float Dim = 0.5f;
+    private const float GrowSeconds = 0.4f;
+    private const float GrowAfter = 0.04f;
+    private const float ShrinkSeconds = 0.2f;
+    private const float ShrinkAfter = 0.015f;
 
     private readonly List<RectTransform> heap = [];
     private RectTransform? single;
@@ -25,7 +25,7 @@ public sealed class Notifications : ZVBase
     {
         if (conductor!.isScrubbing)
             return;
-        Ring("level.InsomniacHard.distraction", false);
+        Ring("level.InsomniacHard.distraction", flipsQueue: false);
         running?.Stop();
         single ??= Make("level.InsomniacHard.distraction", TextAnchor.UpperCenter, 0, Height);
         singleLook ??= single.gameObject.GetOrAddComponent<CanvasGroup>();
@@ -58,7 +58,7 @@ public sealed class Notifications : ZVBase
                     {
                         ease = Ease.InOutBack,
                         delay = GrowAfter * k,
-                        onComplete = static () => Ring("level.InsomniacHard.distractionShort", true),
+                        onComplete = static () => Ring("level.InsomniacHard.distractionShort", flipsQueue: true),
                     }
                 );
         }
@@ -72,7 +72,8 @@ public sealed class Notifications : ZVBase
 
     private IEnumerator<Wait> PassBy(RectTransform message, CanvasGroup look)
     {
-        (look.alpha, message.anchoredY) = (1, Height);
+        look.alpha = 1;
+        message.anchoredY = Height;
         Vfx.SetOverlayToAlpha(0, -1);
         Darken(Dim);
         message.TweenAnchoredY(0, SlideSeconds, new() { ease = Ease.InOutQuad });

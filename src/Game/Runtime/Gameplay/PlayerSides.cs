@@ -3,12 +3,13 @@ namespace Zomvara;
 /// <summary>Before two players begin: who sits on which side of the keyboard. Left and right change them over.</summary>
 public sealed class PlayerSides : ZVBase
 {
-    private const float Width = 76,
-        Height = 32,
-        Top = 36;
+    private const float Width = 76;
+    private const float Height = 32;
+    private const float Top = 36;
 
-    private Image one = null!,
-        two = null!;
+    private Image one = null!;
+
+    private Image two = null!;
 
     public static PlayerSides Make(Canvas canvas) =>
         GameObject.Assemble(() =>

@@ -16,7 +16,7 @@ public partial class scnGame
     private bool toldOfTooManyBeats;
 
     /// <summary>A loop plays while the alarm of its number is on.</summary>
-    public bool[] beatAlarm = [.. Enumerable.Repeat(true, GC.MaxBeatloopIDCount)];
+    public bool[] beatAlarm = [.. Enumerable.Repeat(element: true, GC.MaxBeatloopIDCount)];
     public List<scrBeatLoop> beatLoops = [];
     public scrBeatLoopOneshot?[] beatLoopsOneshot = new scrBeatLoopOneshot?[GC.MaxBeatloopIDCount];
 
@@ -105,7 +105,15 @@ public partial class scnGame
         arrTimesFSAB.Length == 0 || HasTooManyBeats() || IsSkippedByScrub(arrTimesFSAB[^1])
             ? null
             : Live(
-                new BeatClassic(rowID).Add7BeatsFreetimeFlexible(arrBeatboxes, arrTimesFSAB, arrReleaseTimesFSAB, false, false, -1, null)
+                new BeatClassic(rowID).Add7BeatsFreetimeFlexible(
+                    arrBeatboxes,
+                    arrTimesFSAB,
+                    arrReleaseTimesFSAB,
+                    playerDrives7thBeat: false,
+                    isLenientMargins: false,
+                    -1,
+                    null
+                )
             );
 
     public BeatOneshot? AddBeatOneshot(
@@ -255,7 +263,7 @@ public partial class scnGame
         ChangeLoopOneshot(i, startBeat + Interval(tick, _customBoomInterval) * (sayReady ? 2 : 1), tick, _customBoomInterval);
     }
 
-    public void KillOneshot(int i, float startBeat) => ChangeLoopOneshot(i, startBeat, 0, 0, true);
+    public void KillOneshot(int i, float startBeat) => ChangeLoopOneshot(i, startBeat, 0, 0, kill: true);
 
     /// <summary>Says and clicks "get, set, go" (and "ready" before them).</summary>
     public void OneshotWarn(float _sayGetBeat, float _tick, float customBoomInterval = 0, bool sayReady = false, bool sayGo = true)
@@ -280,10 +288,10 @@ public partial class scnGame
         OneshotWarn(startOnReady ? startBeat + 2 * _tick : startBeat, _tick, customBoomInterval, startOnReady, sayGo);
 
     public void OneshotSayReady(float sayReadyBeat, float tick, float customBoomInterval = 0, bool sayGo = true) =>
-        OneshotWarn(sayReadyBeat + Interval(tick, customBoomInterval), tick, customBoomInterval, true, sayGo);
+        OneshotWarn(sayReadyBeat + Interval(tick, customBoomInterval), tick, customBoomInterval, sayReady: true, sayGo);
 
     public void OneshotSayGetSet(float _sayGetBeat, float _tick, float customBoomInterval = 0, bool sayGo = true) =>
-        OneshotWarn(_sayGetBeat, _tick, customBoomInterval, false, sayGo);
+        OneshotWarn(_sayGetBeat, _tick, customBoomInterval, sayReady: false, sayGo);
 
     public void StopBeatsFromRow(int rowID, bool killHalfwayPlayingSounds = true)
     {
@@ -292,7 +300,7 @@ public partial class scnGame
                 box.Flatten();
         for (var i = beats.Count - 1; i >= 0; i--)
             if (i < beats.Count && beats[i].rowID == rowID)
-                beats[i].DestroyBeat(true, killHalfwayPlayingSounds, true);
+                beats[i].DestroyBeat(killSounds: true, killHalfwayPlayingSounds, cutHeldSounds: true);
     }
 
     public void RefreshBeatSkipAesthetics()

@@ -3,14 +3,18 @@ namespace Zomvara;
 /// <summary>Keys and texts for developers. The keys go with Shift.</summary>
 public partial class scnGame
 {
-    private const int TestedRow = 1,
-        ManyMistakes = 50,
-        FewFrames = 30,
-        EnoughFrames = 50;
+    private const int TestedRow = 1;
+    private const int ManyMistakes = 50;
+    private const int FewFrames = 30;
+    private const int EnoughFrames = 50;
 
     // Frames of this second, and of the last whole one
-    private static int framesElapsed,
-        fps;
+
+    // Frames of this second, and of the last whole one
+    private static int framesElapsed;
+
+    // Frames of this second, and of the last whole one
+    private static int fps;
     private static double lastTimeReference;
 
     private void DeveloperKeys()
@@ -25,7 +29,7 @@ public partial class scnGame
         if (Down(Key.H))
             HealRowsToMinimum(3);
         if (Down(Key.K))
-            HurtTestedRow(1, 5, false);
+            HurtTestedRow(1, 5, ignoreBossCase: false);
         if (Down(Key.L))
             HitEverythingThatWaits();
         if (Down(Key.M))
@@ -42,11 +46,11 @@ public partial class scnGame
             WinLevel();
         if (Down(Key.Y))
         {
-            HurtTestedRow(ManyMistakes, 1, true);
-            rankscreen.AdvanceGameover(false);
+            HurtTestedRow(ManyMistakes, 1, ignoreBossCase: true);
+            rankscreen.AdvanceGameover(isPlayer: false);
         }
         if (Down(Key.Quote))
-            StopBeats(true, -1);
+            StopBeats(killHalfwayPlayingSounds: true, -1);
         if (Down(Key.RightBracket) || Down(Key.Digit9))
             conductor.ScrubToNextBar();
         if (Down(Key.Slash))
@@ -93,7 +97,8 @@ public partial class scnGame
         framesElapsed++;
         if (Time.realtimeSinceStartup - lastTimeReference >= 1)
         {
-            (fps, framesElapsed) = (framesElapsed, 0);
+            fps = framesElapsed;
+            framesElapsed = 0;
             lastTimeReference = Math.Max(lastTimeReference + 1, Time.realtimeSinceStartup - 1);
         }
         if (DebugMessage != "")

@@ -4,10 +4,10 @@ namespace Zomvara;
 public partial class scnGame
 {
     private const string LevelMasterVolume = "LevelMasterVolume";
-    private const float SpotlightAfter = 1,
-        HeartBreaksAfter = 2,
-        FailedShownAfter = 3,
-        EncouragedAfter = 5;
+    private const float SpotlightAfter = 1;
+    private const float HeartBreaksAfter = 2;
+    private const float FailedShownAfter = 3;
+    private const float EncouragedAfter = 5;
 
     /// <summary>The bar of the last death; 0 for none.</summary>
     public static int lastBarDiedAt;
@@ -30,7 +30,7 @@ public partial class scnGame
             SkipLevel();
             return;
         }
-        rankscreen.AdvanceGameover(false);
+        rankscreen.AdvanceGameover(isPlayer: false);
         if (paused)
             TogglePauseGame();
     }
@@ -58,7 +58,7 @@ public partial class scnGame
     {
         if (failedLevel)
             return;
-        statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, true);
+        statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, narrate: true);
         foreach (var room in rooms)
             room.StopEffects();
         HideSpotlights(Vfx.oneshotSpotlights);
@@ -88,7 +88,7 @@ public partial class scnGame
     {
         conductor!.executes.Clear();
         scrVolumeTracker.ClearAll();
-        StopBeats(true, -1);
+        StopBeats(killHalfwayPlayingSounds: true, -1);
         conductor.StopSong();
         OffAllBeatLoops();
         SetVisualSpeed(1);
@@ -128,7 +128,7 @@ public partial class scnGame
                     Vfx.SpotlightFocusFromCenter(
                         ent.characterContainer.position.X - ent.row.room * ZVRoom.RoomsXOffset,
                         0.5f,
-                        true,
+                        playSwitchSound: true,
                         ZVUtils.GetMixerGroup("GameplaySoundsParent"),
                         1
                     ),

@@ -22,10 +22,13 @@ public partial class scnGame
     public List<TimedAction> timedActions = [];
     public int barToSkipToOnSlash;
 
-    private bool narratedLevelReady,
-        narratedSkipLabel,
-        narratedKeepHoldingLabel,
-        narratedSkippingLabel;
+    private bool narratedLevelReady;
+
+    private bool narratedSkipLabel;
+
+    private bool narratedKeepHoldingLabel;
+
+    private bool narratedSkippingLabel;
 
     public bool startTheGameCalled => gameState != GameState.PreStart;
     public bool started => gameState >= GameState.HandmodePreCutscene;
@@ -51,7 +54,7 @@ public partial class scnGame
             if (value == GameState.Handmode && handControllerOnTop.lastHandAction is HandAction.Show or HandAction.Raise)
                 handControllerOnTop.Show(true);
             if (value == GameState.Cutscene)
-                handControllerOnTop.Show(false, fromCutscene: true);
+                handControllerOnTop.Show(show: false, fromCutscene: true);
         }
     }
 
@@ -222,7 +225,7 @@ public partial class scnGame
             return true;
         }
         if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress))
-            ZVInput.SwapP1AndP2Controls(true);
+            ZVInput.SwapP1AndP2Controls(changePersistence: true);
         return false;
     }
 
@@ -333,9 +336,9 @@ public partial class scnGame
         if (currentLevel.shouldMakeHealthBar && !hpBarController.settingVisibilityManually)
         {
             if (gameState == GameState.Handmode && gameStateWatcher != GameState.SpacePressedPreStart)
-                hpBarController.Show(true, 1);
+                hpBarController.Show(show: true, 1);
             else if (gameStateWatcher == GameState.Handmode)
-                hpBarController.Show(false, 1);
+                hpBarController.Show(show: false, 1);
         }
         gameStateWatcher = gameState;
     }
@@ -345,6 +348,6 @@ public partial class scnGame
         var level = LevelSelector.LevelFromString(internalIdentifier);
         if (level == Level.Montage || !Persistence.GetLevelRank(level).isNormalRank)
             return;
-        statusText.SetStatusText(ZVString.Get("status.skipTutorial"), null, TutorialHintSeconds, true, true);
+        statusText.SetStatusText(ZVString.Get("status.skipTutorial"), null, TutorialHintSeconds, narrate: true, useUnscaledTime: true);
     }
 }

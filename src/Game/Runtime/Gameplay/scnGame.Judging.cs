@@ -10,19 +10,24 @@ public partial class scnGame
         DrumHit,
     }
 
-    private const float BorderSeconds = 0.5f,
-        DrumBorderSeconds = 0.125f;
-    private const float WordsBelowRow = 10,
-        WordsSeconds = 1;
+    private const float BorderSeconds = 0.5f;
+
+    private const float DrumBorderSeconds = 0.125f;
+    private const float WordsBelowRow = 10;
+    private const float WordsSeconds = 1;
     private const int NoNumber = -100;
     private static readonly Color[] borderColors = [Color.Rgb(0x1C6D6D), Color.Rgb(0x7F2020), Color.Rgb(0x402A00)];
 
-    public static DefibMode p1DefibMode = DefibMode.Normal,
-        p2DefibMode = DefibMode.Normal;
+    public static DefibMode p1DefibMode = DefibMode.Normal;
+
+    public static DefibMode p2DefibMode = DefibMode.Normal;
 
     /// <summary>Seconds by which each player's hits inside the margin were off.</summary>
-    public static List<float> p1HitTimes = [],
-        p2HitTimes = [];
+    /// <summary>Seconds by which each player's hits inside the margin were off.</summary>
+    public static List<float> p1HitTimes = [];
+
+    /// <summary>Seconds by which each player's hits inside the margin were off.</summary>
+    public static List<float> p2HitTimes = [];
 
     public MistakesManager mistakesManager = new();
     public List<HitInfo>[] rowsHitOffsets = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static _ => new List<HitInfo>())];
@@ -106,7 +111,7 @@ public partial class scnGame
     {
         if (!currentLevel.shouldMakeHealthBar)
             return;
-        hpBarController.RefreshBars(true);
+        hpBarController.RefreshBars(playRecoverySound: true);
         if (currentLevel.Is1HP)
         {
             if (hasEnteredLowHealth || GC.twoPlayerMode)
@@ -145,15 +150,15 @@ public partial class scnGame
         {
             if (!row.dead || row.ent is not { } drawn)
                 continue;
-            drawn.Show(ShowAnimationType.FullAnimation, false, true);
+            drawn.Show(ShowAnimationType.FullAnimation, setup: false, keepCharacterVisible: true);
             row.dead = false;
             drawn.rowMisses = currentLevel.missesToCrackHeart / 2;
-            hpBarController.RefreshBars(true);
+            hpBarController.RefreshBars(playRecoverySound: true);
             SayOver(drawn, "status.revived");
             cameBack = true;
         }
         if (cameBack)
-            RepositionRowsAndStrips(false);
+            RepositionRowsAndStrips(instant: false);
     }
 
     public void ShowDistraction_OnePopup() => notifications.ShowOne();

@@ -1,4 +1,3 @@
-using System.Text;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -6,8 +5,8 @@ namespace Zomvara;
 /// <summary>From the wish to the level that waits for its first press.</summary>
 public partial class scnGame
 {
-    private const float StartMessageSeconds = 4,
-        LoadingBeatSeconds = 0.3f;
+    private const float StartMessageSeconds = 4;
+    private const float LoadingBeatSeconds = 0.3f;
 
     /// <summary>Where the sign that asks for the first press stands: the hands wait below it.</summary>
     private const float SignAboveHands = 32;
@@ -85,7 +84,7 @@ public partial class scnGame
     {
         var wanted = GC.twoPlayerMode && ZVInput.persistenceSwapped;
         if (ZVInput.actuallySwapped != wanted)
-            ZVInput.SwapP1AndP2Controls(false);
+            ZVInput.SwapP1AndP2Controls(changePersistence: false);
         else
             SwitchPlayers();
     }
@@ -179,7 +178,7 @@ public partial class scnGame
             text = Find($"{id}/{id}.tutorial", $"{day}/{day}.tutorial.night");
             tutorial = text is not null;
             if (tutorial && GC.twoPlayerMode && ZVInput.actuallySwapped)
-                ZVInput.SwapP1AndP2Controls(false);
+                ZVInput.SwapP1AndP2Controls(changePersistence: false);
         }
         if (text is null && GC.twoPlayerMode)
             text = Find($"{id}/{id}.2p", $"{id}/{id}");
@@ -299,7 +298,7 @@ public partial class scnGame
     private void ShowHandsOverCurtain()
     {
         waitingHandsCamera.enabled = true;
-        handControllerOnTop.SetHandsInFront(true, true);
+        handControllerOnTop.SetHandsInFront(inFront: true, beforeGameStart: true);
         handControllerOnTop.ShowHandButtons();
         handControllerOnTop.moveButtonsWithArms = false;
     }
@@ -345,7 +344,8 @@ public partial class scnGame
             yield break;
         ResumeAtCheckpoint();
         var waited = showLoadingScreen;
-        (p1HitTimes, p2HitTimes) = ([], []);
+        p1HitTimes = [];
+        p2HitTimes = [];
         if (!editorMode && currentLevel.levelType != LevelType.Tutorial)
             levelSpeed = speed;
         ZVTime.speed = speed;
@@ -377,7 +377,7 @@ public partial class scnGame
             handControllerOnTop.OnTopHandForceUpdate();
         else
         {
-            handControllerOnTop.Show(false, currentLevel.noHands, updateHandsAfterHiding: true);
+            handControllerOnTop.Show(show: false, currentLevel.noHands, updateHandsAfterHiding: true);
             handControllerOnTop.UnsetLastArmActions();
         }
         yield return Wait.Frame;

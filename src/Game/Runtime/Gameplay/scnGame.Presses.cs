@@ -9,11 +9,11 @@ public partial class scnGame
     /// <summary>Held beats that autoplay keeps its key down for.</summary>
     public int autoHeldBeatCounter;
     public HitStripManager hitStripManager = null!;
-    public scrHandController handController0 = null!,
-        handController1 = null!,
-        handController2 = null!,
-        handController3 = null!,
-        handControllerOnTop = null!;
+    public scrHandController handController0 = null!;
+    public scrHandController handController1 = null!;
+    public scrHandController handController2 = null!;
+    public scrHandController handController3 = null!;
+    public scrHandController handControllerOnTop = null!;
     public Camera waitingHandsCamera = null!;
 
     private ReadOnlySpan<scrHandController> AllHands =>
@@ -30,9 +30,9 @@ public partial class scnGame
             _ => handControllerOnTop,
         };
 
-    public static HandUpdateType GetP1HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(true, isShort);
+    public static HandUpdateType GetP1HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(player1: true, isShort);
 
-    public static HandUpdateType GetP2HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(false, isShort);
+    public static HandUpdateType GetP2HandUpdateType(bool isShort = false) => GetHandUpdateTypeForPlayer(player1: false, isShort);
 
     public static HandUpdateType GetHandUpdateTypeForPlayer(bool player1, bool isShort = false)
     {
@@ -58,7 +58,7 @@ public partial class scnGame
         var assisted = false;
         foreach (var box in scrPlayerbox.ListAll())
         {
-            box.SpaceBarReleased(player, false);
+            box.SpaceBarReleased(player, cpuTriggered: false);
             assisted |= box.holdAssist;
         }
         if (!assisted)
@@ -84,7 +84,7 @@ public partial class scnGame
         playerCaughtHoldBeat[(int)player] = null;
         foreach (var row in rows)
             if (row.playerBox is { } box && row.GetCurrentPlayer() == player)
-                box.SpaceBarEvent(false);
+                box.SpaceBarEvent(CPUTriggered: false);
         // One level is played on the drum like any other.
         var drums = drumMode && levelIdentifier != nameof(Level.SongOfTheSea);
         if (drums && spacebarOnNothing)

@@ -40,12 +40,14 @@ public partial class scnGame
         row.multiplayer = row.multiplayerToChangeInto = multiplayer;
         row.shadowOrHostID = shadowOrHostRow;
         row.room = room;
-        (row.tick, row.rowType, row.mistakeWeight) = (tick, rowType, 1);
+        row.tick = tick;
+        row.rowType = rowType;
+        row.mistakeWeight = 1;
         if (rowEntity is null)
         {
             rowEntity = RowTemplate.OfRow.Make<RowEntity>(rooms[room].rowContainer);
             rowEntity.transform.localPosition = new Vector3(GC.RowPositionX, 0, 0);
-            rowEntity.Setup(rowID, character, animate, false, customCharacter, present);
+            rowEntity.Setup(rowID, character, animate, customPosition: false, customCharacter, present);
         }
         row.ent = rowEntity;
         rowEntity.character.charName = character.ToString();
@@ -58,7 +60,7 @@ public partial class scnGame
                 singleplayer,
                 ZVPlayer.P2,
                 -1,
-                true,
+                isShadow: true,
                 room,
                 animate,
                 null,
@@ -74,11 +76,11 @@ public partial class scnGame
             () =>
             {
                 var row = rows[rowID];
-                row.ent?.Hide(false, true);
+                row.ent?.Hide(keepCharacterVisible: false, effects: true);
                 if (deleteShadowRow && GC.twoPlayerMode && row.shadowOrHostID != -1)
-                    rows[row.shadowOrHostID].ent?.Hide(false, true);
+                    rows[row.shadowOrHostID].ent?.Hide(keepCharacterVisible: false, effects: true);
                 if (repositionRows)
-                    RepositionRowsAndStrips(false);
+                    RepositionRowsAndStrips(instant: false);
             },
             beat
         );
@@ -114,7 +116,7 @@ public partial class scnGame
                     indexOffset,
                     adjustFlashingToBeat,
                     delayInCrotchets,
-                    false,
+                    calledFromTag: false,
                     arrCpuMarkers
                 ),
             delayInCrotchets
@@ -141,7 +143,7 @@ public partial class scnGame
             indexOffset,
             adjustFlashingToBeat,
             delayInCrotchets,
-            true,
+            calledFromTag: true,
             arrCpuMarkers
         );
     }
@@ -193,14 +195,14 @@ public partial class scnGame
         foreach (var row in rows)
         {
             row.isFlashing = false;
-            row.ent?.TintIfCPU(false);
+            row.ent?.TintIfCPU(isEntrance: false);
         }
         OnChangedPlayerMode();
     }
 
     public void OnChangedPlayerMode()
     {
-        RepositionRowsAndStrips(false);
+        RepositionRowsAndStrips(instant: false);
         foreach (var row in rows)
             row.ent?.UpdatePlayerSprites();
     }

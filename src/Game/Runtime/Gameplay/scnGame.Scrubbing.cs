@@ -19,7 +19,7 @@ public partial class scnGame
         }
         for (var i = beats.Count - 1; i >= 0; i--)
             if (i < beats.Count)
-                beats[i].DestroyBeat(true, killHalfwayPlayingSounds, true, bar);
+                beats[i].DestroyBeat(killSounds: true, killHalfwayPlayingSounds, cutHeldSounds: true, bar);
         foreach (var source in conductor.audiosourcesFromPlayBeat)
         {
             if (!source.Exists() || bar != -1 && conductor.audiosourcesFromPlayBeatPrevBar.Contains(source))
@@ -55,6 +55,6 @@ public partial class scnGame
         RefreshRowPlayersScrub();
         RefreshBeatSkipAesthetics();
         RefreshSyncopationAesthetics();
-        RepositionRowsAndStrips(true);
+        RepositionRowsAndStrips(instant: true);
     }
 }

@@ -26,8 +26,11 @@ public partial class scnGame : scnBase
     public static bool goToScnMenuAfterHelpingHands;
 
     /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
-    public static bool tapsOnly,
-        drumMode;
+    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
+    public static bool tapsOnly;
+
+    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
+    public static bool drumMode;
     public static bool pauseBlocked;
     public static string customDebugText = "";
 
@@ -38,16 +41,16 @@ public partial class scnGame : scnBase
 
     /// <summary>Windows dance on the desktop, or inside the picture.</summary>
     public bool windowDancing;
-    public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom"),
-        animationRush = ZVWaveAnimation.Find("Rush");
-    public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial"),
-        animationSingle = ZVWaveAnimation.Find("Single");
-    public ZVWaveAnimation animationBallBoom = ZVWaveAnimation.Find("BallBoom"),
-        animationBallRush = ZVWaveAnimation.Find("BallRush");
-    public ZVWaveAnimation animationSpringBoom = ZVWaveAnimation.Find("SpringBoom"),
-        animationSpringRush = ZVWaveAnimation.Find("SpringRush");
-    public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom"),
-        animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
+    public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom");
+    public ZVWaveAnimation animationRush = ZVWaveAnimation.Find("Rush");
+    public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial");
+    public ZVWaveAnimation animationSingle = ZVWaveAnimation.Find("Single");
+    public ZVWaveAnimation animationBallBoom = ZVWaveAnimation.Find("BallBoom");
+    public ZVWaveAnimation animationBallRush = ZVWaveAnimation.Find("BallRush");
+    public ZVWaveAnimation animationSpringBoom = ZVWaveAnimation.Find("SpringBoom");
+    public ZVWaveAnimation animationSpringRush = ZVWaveAnimation.Find("SpringRush");
+    public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom");
+    public ZVWaveAnimation animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
 
     // What the scene's builder sets
     public Transform roomsContainer = null!;
@@ -63,8 +66,11 @@ public partial class scnGame : scnBase
     public AudioGroup? cuesoundsGroup;
 
     /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
-    public int leftFinger = -1,
-        rightFinger = -1;
+    /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
+    public int leftFinger = -1;
+
+    /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
+    public int rightFinger = -1;
 
     /// <summary>Set by others to make the scene deaf.</summary>
     public bool ignoreInput;
@@ -72,16 +78,21 @@ public partial class scnGame : scnBase
     /// <summary>Rows count aloud, in the nurse's voice.</summary>
     public bool nurseCount;
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
-        (levelToLoadSource, levelSpeed) = (LevelSource.InternalPath, 1);
-        (currentLevelPath, internalIdentifier, customDebugText) = (null, null, "");
+        levelToLoadSource = LevelSource.InternalPath;
+        levelSpeed = 1;
+        currentLevelPath = null;
+        internalIdentifier = null;
+        customDebugText = "";
         attemptToLoadTutorial = loadDogMode = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
         tapsOnly = drumMode = pauseBlocked = false;
         lastBarDiedAt = framesElapsed = fps = 0;
         lastTimeReference = 0;
-        (p1DefibMode, p2DefibMode) = (DefibMode.Normal, DefibMode.Normal);
-        (p1HitTimes, p2HitTimes) = ([], []);
+        p1DefibMode = DefibMode.Normal;
+        p2DefibMode = DefibMode.Normal;
+        p1HitTimes = [];
+        p2HitTimes = [];
     }
 
     protected override void OnCreate()
@@ -90,7 +101,8 @@ public partial class scnGame : scnBase
         Persistence.SetMistakeOffset(NoMistakeOffset);
         scrChar.FlushCharacters();
         ZVGameSounds.LoadDefaults();
-        (p1DefibMode, p2DefibMode) = (Persistence.GetDefibrillatorP1(), Persistence.GetDefibrillatorP2());
+        p1DefibMode = Persistence.GetDefibrillatorP1();
+        p2DefibMode = Persistence.GetDefibrillatorP2();
         LoadPlayerHandPopSounds();
         rankscreen.Setup();
         TakeDevelopmentStart();
@@ -182,7 +194,7 @@ public partial class scnGame : scnBase
         levelSpeed = Preferences.GetFloat("switcherGameSpeed", 1);
         GoToLevel(
             Preferences.GetString("switcherCustomLevel", nameof(Level.OrientalTechno)),
-            false,
+            loadGameScene: false,
             Preferences.GetInt("switcherLoadTutorial") == 1
         );
     }

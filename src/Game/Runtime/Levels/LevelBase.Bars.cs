@@ -180,7 +180,7 @@ public partial class LevelBase
     {
         foreach (var room in game.rooms)
         {
-            room.DisableThemeGeneralEffects(true);
+            room.DisableThemeGeneralEffects(paintRows: true);
             room.PreloadFX();
         }
     }
@@ -237,7 +237,8 @@ public partial class LevelBase
                 continue;
             }
             var beats = oneshot.beat + StartOf(oneshot.bar) - StartOf(anchor.bar);
-            (oneshot.bar, oneshot.beat) = (anchor.bar, beats);
+            oneshot.bar = anchor.bar;
+            oneshot.beat = beats;
         }
 
         float StartOf(int bar) => LevelEvent_Base.BarAndBeatToAbsoluteBeat(new BarAndBeat(bar, 1), crotchetsInEachBar);

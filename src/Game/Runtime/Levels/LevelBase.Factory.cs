@@ -1,5 +1,3 @@
-using ZVLevelEditor;
-
 namespace Zomvara;
 
 /// <summary>From the text of a level file, or the name of a story level, to the level that plays.</summary>

@@ -5,8 +5,8 @@ namespace Zomvara;
 /// <summary>What the player did, and the rank that it earns.</summary>
 public partial class LevelBase
 {
-    private const float TightSeconds = 0.04f,
-        LooseSeconds = 0.08f;
+    private const float TightSeconds = 0.04f;
+    private const float LooseSeconds = 0.08f;
     private const float SameHit = 0.001f;
 
     /// <summary>Nobody presses more often than this: a level that asks for it is broken.</summary>
@@ -17,13 +17,16 @@ public partial class LevelBase
 
     /// <summary>By rank, F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
-    public string customGameoverDescription = "",
-        customGameoverHeader = "";
+    public string customGameoverDescription = "";
+    public string customGameoverHeader = "";
 
-    private scrExecuteOnHit? eohMarginEarly,
-        eohMarginLate,
-        eohMarginCompleteMiss,
-        eohMarginPerfect;
+    private scrExecuteOnHit? eohMarginEarly;
+
+    private scrExecuteOnHit? eohMarginLate;
+
+    private scrExecuteOnHit? eohMarginCompleteMiss;
+
+    private scrExecuteOnHit? eohMarginPerfect;
     private bool hasWarnedMargin;
 
     public int numPerfectHits => CountHits(static t => t == OffsetType.Perfect);

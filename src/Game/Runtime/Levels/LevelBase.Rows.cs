@@ -5,8 +5,8 @@ namespace Zomvara;
 /// <summary>Which rows play a beat.</summary>
 public partial class LevelBase
 {
-    private const string MimicTag = "[mimic]",
-        NoMimicTag = "[nomimic]";
+    private const string MimicTag = "[mimic]";
+    private const string NoMimicTag = "[nomimic]";
 
     /// <summary>A beat written for one row is also played by the rows that copy it, unless its tag says otherwise.</summary>
     public bool RowGetsBeat(int originalRow, int rowID, string? tag)

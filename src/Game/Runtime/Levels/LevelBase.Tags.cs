@@ -11,8 +11,9 @@ public partial class LevelBase
     /// <summary>Tags that run each other on the same beat would never let the frame end.</summary>
     private const int MostTagRunsInAFrame = 500;
 
-    private int frameOfTagRuns,
-        tagRunsInFrame;
+    private int frameOfTagRuns;
+
+    private int tagRunsInFrame;
 
     public Dictionary<string, List<LevelEvent_Base>> taggedEvents = [];
 
@@ -20,15 +21,17 @@ public partial class LevelBase
     public bool runningFromTag;
     public TaggedEventType runningTagEventType;
 
-    public void RunTag(string tag) => RunEventsWithTag(tag, -1, false, legacyTaggedEvents, TaggedEventType.All, false);
+    public void RunTag(string tag) =>
+        RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, TaggedEventType.All, chooseOneRandomly: false);
 
     public void RunTagWithType(string tag, TaggedEventType typeToRun) =>
-        RunEventsWithTag(tag, -1, false, legacyTaggedEvents, typeToRun, false);
+        RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, typeToRun, chooseOneRandomly: false);
 
     public void RunRandomTagWithType(string tag, TaggedEventType typeToRun) =>
-        RunEventsWithTag(tag, -1, false, legacyTaggedEvents, typeToRun, true);
+        RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, typeToRun, chooseOneRandomly: true);
 
-    public void RunEventWithTag(string tag) => RunEventsWithTag(tag, -1, false, false, TaggedEventType.All, false);
+    public void RunEventWithTag(string tag) =>
+        RunEventsWithTag(tag, -1, runPreEvent: false, legacy: false, TaggedEventType.All, chooseOneRandomly: false);
 
     /// <summary>Runs every tag that contains all these texts.</summary>
     public void RunTagContaining(bool legacy, TaggedEventType typeToRun, params string[] tags) =>
@@ -49,24 +52,24 @@ public partial class LevelBase
     {
         foreach (var tag in dict.Keys)
             if (Array.TrueForAll(tags, t => tag.Contains(t, StringComparison.Ordinal)))
-                RunEventsWithTag(tag, -1, false, legacy || legacyTaggedEvents, typeToRun, false);
+                RunEventsWithTag(tag, -1, runPreEvent: false, legacy || legacyTaggedEvents, typeToRun, chooseOneRandomly: false);
     }
 
     /// <summary>Switches off a tag, and those that are the same but for pieces in square brackets.</summary>
-    public void DisableTag(string tag) => SetTagsActive(false, t => t == tag || ZVUtils.ExcludeSquareBracketed(t) == tag);
+    public void DisableTag(string tag) => SetTagsActive(active: false, t => t == tag || ZVUtils.ExcludeSquareBracketed(t) == tag);
 
     /// <summary>Switches a tag on, and the one that it is without its pieces in square brackets.</summary>
     public void EnableTag(string tag)
     {
         var bare = ZVUtils.ExcludeSquareBracketed(tag);
-        SetTagsActive(true, t => t == tag || t == bare);
+        SetTagsActive(active: true, t => t == tag || t == bare);
     }
 
-    public void DisableTagsContaining(string tag) => SetTagsActive(false, t => t.Contains(tag, StringComparison.Ordinal));
+    public void DisableTagsContaining(string tag) => SetTagsActive(active: false, t => t.Contains(tag, StringComparison.Ordinal));
 
     public void DisableTagContaining(string tag) => DisableTagsContaining(tag);
 
-    public void EnableTagsContaining(string tag) => SetTagsActive(true, t => t.Contains(tag, StringComparison.Ordinal));
+    public void EnableTagsContaining(string tag) => SetTagsActive(active: true, t => t.Contains(tag, StringComparison.Ordinal));
 
     public void EnableTagContaining(string tag) => EnableTagsContaining(tag);
 
@@ -101,7 +104,10 @@ public partial class LevelBase
     private bool RunsWithoutEnd(string tag)
     {
         if (frameOfTagRuns != Time.frameCount)
-            (frameOfTagRuns, tagRunsInFrame) = (Time.frameCount, 0);
+        {
+            frameOfTagRuns = Time.frameCount;
+            tagRunsInFrame = 0;
+        }
         if (++tagRunsInFrame == MostTagRunsInAFrame)
             Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
         return tagRunsInFrame >= MostTagRunsInAFrame;
@@ -119,9 +125,11 @@ public partial class LevelBase
     {
         // One tag may run another: each leaves the marks as it found them.
         var (wasRunning, typeBefore) = (runningFromTag, runningTagEventType);
-        (runningFromTag, runningTagEventType) = (true, typeToRun);
+        runningFromTag = true;
+        runningTagEventType = typeToRun;
         Guard(levelEvent, static e => e.Run());
-        (runningFromTag, runningTagEventType) = (wasRunning, typeBefore);
+        runningFromTag = wasRunning;
+        runningTagEventType = typeBefore;
     }
 
     private void SetTagsActive(bool active, Predicate<string> which)

@@ -20,40 +20,60 @@ public partial class LevelBase : ILevelState
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
     // Levels write these themselves.
-    public int i0,
-        i1,
-        i2,
-        i3,
-        i4,
-        i5,
-        i6,
-        i7,
-        i8,
-        i9;
-    public float f0,
-        f1,
-        f2,
-        f3,
-        f4,
-        f5,
-        f6,
-        f7,
-        f8,
-        f9;
-    public bool b0,
-        b1,
-        b2,
-        b3,
-        b4,
-        b5,
-        b6,
-        b7,
-        b8,
-        b9;
+
+    // Levels write these themselves.
+    public int i0;
+
+    // Levels write these themselves.
+    public int i1;
+
+    // Levels write these themselves.
+    public int i2;
+
+    // Levels write these themselves.
+    public int i3;
+
+    // Levels write these themselves.
+    public int i4;
+
+    // Levels write these themselves.
+    public int i5;
+
+    // Levels write these themselves.
+    public int i6;
+
+    // Levels write these themselves.
+    public int i7;
+
+    // Levels write these themselves.
+    public int i8;
+
+    // Levels write these themselves.
+    public int i9;
+    public float f0;
+    public float f1;
+    public float f2;
+    public float f3;
+    public float f4;
+    public float f5;
+    public float f6;
+    public float f7;
+    public float f8;
+    public float f9;
+    public bool b0;
+    public bool b1;
+    public bool b2;
+    public bool b3;
+    public bool b4;
+    public bool b5;
+    public bool b6;
+    public bool b7;
+    public bool b8;
+    public bool b9;
 
     public int buttonPressCount;
-    public OffsetType lastHeldPress,
-        lastHeldRelease;
+    public OffsetType lastHeldPress;
+    public OffsetType lastHeldRelease;
     private int buttonPressCountPrevious;
 
     public bool upPress => ZVInput.upPress;

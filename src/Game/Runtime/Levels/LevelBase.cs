@@ -27,93 +27,105 @@ public partial class LevelBase : ZVClass
     public bool multiroom;
 
     // Presentation and play
-    public bool noHitFlashBorder,
-        showHitstripOnlyOnActiveBeats,
-        noHitStrips,
-        activeDialogues,
-        activeDialoguesImmediately,
-        wobblyLines;
-    public bool doublePulse = true,
-        narrateHP = true,
-        shouldQoruSayOneshot = true,
-        skippableRankScreen = true;
-    public bool pauseOn7thBeat,
-        fullResolutionRenderTextures,
-        dontAddEmptyStripsForPlayers,
-        noSmartJudgment,
-        bombBeats,
-        smoothShake,
-        rotateShake;
-    public bool invisibleChars,
-        invisibleHeart,
-        disableRowChangeWarningFlashes,
-        instantRowChange,
-        dogMode,
-        noBananaBeats,
-        noOneshotShadows;
-    public bool hideHandsOnStart,
-        noHands,
-        noRowAnimsOnStart,
-        charsOnlyOnStart,
-        subdivisions,
-        rowReflections,
-        rowReflectionsJumping;
+
+    // Presentation and play
+    public bool noHitFlashBorder;
+
+    // Presentation and play
+    public bool showHitstripOnlyOnActiveBeats;
+
+    // Presentation and play
+    public bool noHitStrips;
+
+    // Presentation and play
+    public bool activeDialogues;
+
+    // Presentation and play
+    public bool activeDialoguesImmediately;
+
+    // Presentation and play
+    public bool wobblyLines;
+    public bool doublePulse = true;
+    public bool narrateHP = true;
+    public bool shouldQoruSayOneshot = true;
+    public bool skippableRankScreen = true;
+    public bool pauseOn7thBeat;
+    public bool fullResolutionRenderTextures;
+    public bool dontAddEmptyStripsForPlayers;
+    public bool noSmartJudgment;
+    public bool bombBeats;
+    public bool smoothShake;
+    public bool rotateShake;
+    public bool invisibleChars;
+    public bool invisibleHeart;
+    public bool disableRowChangeWarningFlashes;
+    public bool instantRowChange;
+    public bool dogMode;
+    public bool noBananaBeats;
+    public bool noOneshotShadows;
+    public bool hideHandsOnStart;
+    public bool noHands;
+    public bool noRowAnimsOnStart;
+    public bool charsOnlyOnStart;
+    public bool subdivisions;
+    public bool rowReflections;
+    public bool rowReflectionsJumping;
     public List<int> rowReflectionJumpOverrides = [];
-    public bool cpuIsP2On2P,
-        shadowRowsCopyExpressions,
-        skipRankText,
-        useScore,
-        alternativeMatrix,
-        playerDrives7thBeat;
-    public bool useFlashFontForFloatingText,
-        manualLyricAlpha,
-        flashTextEnabled,
-        noCutsceneLetterbox,
-        alwaysSkippableCutscene,
-        noPopHitstrips;
-    public bool noShadowRowWeighting,
-        noHitParticles,
-        cutsceneLevel,
-        useSyncoPitchShift,
-        oldRoomBlending,
-        oldBassDrop,
-        oldSubdivFriendBehavior;
-    public bool classicHitParticles,
-        booleansDefaultToTrue,
-        runTaggedEventsWhileScrubbing,
-        legacyTaggedEvents,
-        oldVFXEasing,
-        startImmediately;
-    public bool noGetSet,
-        gentleBassDrop,
-        dialogTickerSounds,
-        countHeldPresses,
-        hideHandsAfterStart,
-        PanExplodeSound,
-        forceNoFrameOffsets;
-    public bool noFreezeshotExplosion,
-        earlyFreezeshotExplosion,
-        noBossFail,
-        manualHeartCrack,
-        skippable,
-        runFirstActionBarInPreactions;
-    public bool keepHandsInFront,
-        delayRankVoice,
-        zariVuzoVazorur,
-        loadedHeldBeatSounds,
-        dontKillWindowDanceOnGameOverUntilExit,
-        glitchObstructionOnGameOverExit;
+    public bool cpuIsP2On2P;
+    public bool shadowRowsCopyExpressions;
+    public bool skipRankText;
+    public bool useScore;
+    public bool alternativeMatrix;
+    public bool playerDrives7thBeat;
+    public bool useFlashFontForFloatingText;
+    public bool manualLyricAlpha;
+    public bool flashTextEnabled;
+    public bool noCutsceneLetterbox;
+    public bool alwaysSkippableCutscene;
+    public bool noPopHitstrips;
+    public bool noShadowRowWeighting;
+    public bool noHitParticles;
+    public bool cutsceneLevel;
+    public bool useSyncoPitchShift;
+    public bool oldRoomBlending;
+    public bool oldBassDrop;
+    public bool oldSubdivFriendBehavior;
+    public bool classicHitParticles;
+    public bool booleansDefaultToTrue;
+    public bool runTaggedEventsWhileScrubbing;
+    public bool legacyTaggedEvents;
+    public bool oldVFXEasing;
+    public bool startImmediately;
+    public bool noGetSet;
+    public bool gentleBassDrop;
+    public bool dialogTickerSounds;
+    public bool countHeldPresses;
+    public bool hideHandsAfterStart;
+    public bool PanExplodeSound;
+    public bool forceNoFrameOffsets;
+    public bool noFreezeshotExplosion;
+    public bool earlyFreezeshotExplosion;
+    public bool noBossFail;
+    public bool manualHeartCrack;
+    public bool skippable;
+    public bool runFirstActionBarInPreactions;
+    public bool keepHandsInFront;
+    public bool delayRankVoice;
+    public bool zariVuzoVazorur;
+    public bool loadedHeldBeatSounds;
+    public bool dontKillWindowDanceOnGameOverUntilExit;
+    public bool glitchObstructionOnGameOverExit;
 
     // Numbers of play
     public float statusSignWidth = -1;
-    public float subdivisionMissWeight,
-        crotchetsToExplode = 1,
-        mistakeWeight = 1,
-        hitMarginMultiplier = 1,
-        missesToCrackHeart = 5;
-    public float shockwaveSizeMultiplier = 1,
-        shockwaveDistortionMultiplier = 1,
-        shockwaveDurationMultiplier = 1;
+    public float subdivisionMissWeight;
+    public float crotchetsToExplode = 1;
+    public float mistakeWeight = 1;
+    public float hitMarginMultiplier = 1;
+    public float missesToCrackHeart = 5;
+    public float shockwaveSizeMultiplier = 1;
+    public float shockwaveDistortionMultiplier = 1;
+    public float shockwaveDurationMultiplier = 1;
     public float heartExplodeMultiplier = 0.6f;
     public HeartExplodeType heartExplodeType = HeartExplodeType.GatherAndCeil;
     public int score;

@@ -9,7 +9,7 @@ public static class LevelSelector
             return Level.None;
         if (levelName.Contains(GC.InternalLevelPrefix, StringComparison.Ordinal))
             return Level.Custom;
-        return Enum.TryParse(levelName, false, out Level level) && level.ToString() == levelName ? level : Level.None;
+        return Enum.TryParse(levelName, ignoreCase: false, out Level level) && level.ToString() == levelName ? level : Level.None;
     }
 
     /// <summary>The class of a story level, if it has one.</summary>

@@ -5,9 +5,9 @@ public struct FontPack
 {
     public SystemLanguage language;
     public bool usePixelFont;
-    public FontData vectorFont,
-        pixelFont,
-        flashFont;
+    public FontData vectorFont;
+    public FontData pixelFont;
+    public FontData flashFont;
 
     public readonly Font vectorFontAsset => vectorFont.font;
     public readonly Font pixelFontAsset => pixelFont.font;

@@ -23,9 +23,9 @@ public sealed partial class Narration : ZVBase
     private List<(NarrationCategory Category, string Text)> messages = [];
     private bool isEnabled;
     private bool navigationMessagesEnabled = true;
-    private string currentSpeech = "",
-        instructionSpeech = "",
-        lastNonInstructionSpeech = "";
+    private string currentSpeech = "";
+    private string instructionSpeech = "";
+    private string lastNonInstructionSpeech = "";
     private ElementType lastElementType;
     private int cachedItemsLength;
     private bool firstCheckToSAPI;
@@ -44,7 +44,12 @@ public sealed partial class Narration : ZVBase
     public static bool SpeaksAllOfLevel =>
         Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
 
-    private static void ResetStatics() => (instance, lockToggleHotkeys, printToConsole) = (null, false, false);
+    internal static void ResetStatics()
+    {
+        instance = null;
+        lockToggleHotkeys = false;
+        printToConsole = false;
+    }
 
     protected override void OnCreate()
     {
@@ -181,7 +186,7 @@ public sealed partial class Narration : ZVBase
 
     public static void StopSpeaking()
     {
-        Clear(true);
+        Clear(clearInstructions: true);
         Stop();
     }
 
@@ -241,7 +246,7 @@ public sealed partial class Narration : ZVBase
         if (Engine.Input.GetKeyDown(Key.F1))
         {
             printToConsole = true;
-            Say(instructionSpeech, NarrationCategory.Instruction, true);
+            Say(instructionSpeech, NarrationCategory.Instruction, flipCategoryQueueBehaviour: true);
         }
         if (Engine.Input.GetKeyDown(Key.F5))
             Say(lastNonInstructionSpeech, NarrationCategory.Navigation);
@@ -256,7 +261,7 @@ public sealed partial class Narration : ZVBase
     private void SwitchOver()
     {
         Persistence.SetNarration(!isEnabled);
-        LoadNarration(true);
+        LoadNarration(feedback: true);
         if (isEnabled)
             Say(ZVString.Get("narration.enabled"), NarrationCategory.Notification);
     }
@@ -280,7 +285,7 @@ public sealed partial class Narration : ZVBase
     }
 
     private static void PlayFeedback(string sound) =>
-        scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, false, true);
+        scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, isBeatSound: false, ignoreListenerPause: true);
 
     private void Drop(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
 
@@ -349,7 +354,7 @@ public sealed partial class Narration : ZVBase
     {
         if (IsMenuOrList(elementType))
         {
-            if (ReportsPosition(true))
+            if (ReportsPosition(forMenu: true))
             {
                 speech =
                     AddPause(speech, ShortPause) + ZVString.Get("narration." + elementType).Replace("[itemsLength]", Text(itemsLength));
@@ -370,7 +375,7 @@ public sealed partial class Narration : ZVBase
             speech = AddPause(speech, ShortPause) + typeData;
         if (!string.IsNullOrEmpty(description))
             speech = AddPause(speech, ShortPause) + description;
-        if (itemIndex >= 0 && (itemsLength >= 0 || cachedItemsLength >= 0) && ReportsPosition(false))
+        if (itemIndex >= 0 && (itemsLength >= 0 || cachedItemsLength >= 0) && ReportsPosition(forMenu: false))
             speech =
                 AddPause(speech, ShortPause)
                 + ZVString

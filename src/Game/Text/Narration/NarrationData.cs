@@ -14,7 +14,7 @@ public sealed class NarrationData
         new(ToStart, [Return]),
         new(ToContinue, [Space]),
         new(ToConfirmReturn, [Return]),
-        new(ToConfirmMultiline, [LeftControl, Return], true),
+        new(ToConfirmMultiline, [LeftControl, Return], combo: true),
         new(ToUnwrap, [Space]),
         new(ToImport, [Return]),
         new(ToGoBack, [Escape]),

@@ -3,10 +3,10 @@ namespace Zomvara;
 /// <summary>A scene for developers: says what is typed into its fields.</summary>
 public sealed class NarrationTest : scnBase
 {
-    public string sayString = "",
-        sayStringInterruptable = "";
-    public int sayInt,
-        elementItemsNumber;
+    public string sayString = "";
+    public string sayStringInterruptable = "";
+    public int sayInt;
+    public int elementItemsNumber;
     public float sayFloat;
     public int speechRate;
     public ElementType elementType;

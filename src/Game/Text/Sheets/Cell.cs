@@ -5,15 +5,20 @@ namespace Tabulo;
 /// <summary>A cell of a worksheet, by column and row from 1 up or by its name ("B7").</summary>
 public sealed class Cell
 {
-    private int colNumber = 1,
-        rowNumber = 1;
+    private int colNumber = 1;
+    private int rowNumber = 1;
     private string name = "A1";
 
     public Cell() { }
 
     public Cell(string key) => this.key = key;
 
-    public Cell(int row, int col) => (rowNumber, colNumber, name) = (row, col, NameOf(row, col));
+    public Cell(int row, int col)
+    {
+        rowNumber = row;
+        colNumber = col;
+        name = NameOf(row, col);
+    }
 
     public int col
     {

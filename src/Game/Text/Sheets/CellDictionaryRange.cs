@@ -4,6 +4,6 @@ namespace Tabulo;
 public sealed class CellDictionaryRange
 {
     public CellRange cellRange = new();
-    public int columnShift,
-        rowShift;
+    public int columnShift;
+    public int rowShift;
 }

@@ -6,19 +6,19 @@ namespace Tabulo;
 /// <summary>Makes a dialogue script for each language out of a worksheet: column 1 is the source, row 0 names the languages.</summary>
 internal static class DialogueWriter
 {
-    private const string ConstantsRow = "*constants*",
-        SkippedRow = "SKIP";
+    private const string ConstantsRow = "*constants*";
+    private const string SkippedRow = "SKIP";
 
     public static void Fetch(DocTemplate doc, WorksheetTemplate worksheet, SystemLanguage[]? languages)
     {
         if (!Reader.sheets.TryGetValue(doc.name, out var cells))
             Reader.sheets[doc.name] = cells = new SpreadsheetData();
-        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, false, true))
+        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, drawProgressBar: false, loadingDialogues: true))
             return;
         var folder = Reader.externalDialoguesDataPath;
         for (var col = 1; cells.Get(worksheet.listId, 0, col) is { } label && label != Reader.EmptyCell; col++)
         {
-            if (!Enum.TryParse(label, false, out SystemLanguage language) || language.ToString() != label)
+            if (!Enum.TryParse(label, ignoreCase: false, out SystemLanguage language) || language.ToString() != label)
                 continue;
             if (languages?.Contains(language) == false)
                 continue;

@@ -22,7 +22,7 @@ public static class Localization
 
     static Localization() => ResetStatics();
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         AvailableLanguages.Clear();
         AvailableLanguages.AddRange([

@@ -1,8 +1,6 @@
 using System.Globalization;
-using System.Net.Http;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Zomvara;
 
 namespace Tabulo;
 
@@ -16,23 +14,25 @@ public static partial class Reader
     public const string LastInkFetchFilename = "LastInkFetch.txt";
     public const string DateFormat = "yyyy/MM/dd, (HH:mm)";
 
-    private const int LongestWaitMilliseconds = 20_000,
-        NapMilliseconds = 100;
+    private const int LongestWaitMilliseconds = 20_000;
+
+    private const int NapMilliseconds = 100;
 
     public static readonly CultureInfo DateCulture = CultureInfo.GetCultureInfo("en-US");
 
     /// <summary>What was fetched in this run, by document.</summary>
     public static readonly Dictionary<string, SpreadsheetData> sheets = [];
 
-    public static string externalDialoguesDataPath = "",
-        externalLocalizationDataPath = "";
+    public static string externalDialoguesDataPath = "";
+
+    public static string externalLocalizationDataPath = "";
 
     /// <summary>Goes out as a request's header, and nowhere else.</summary>
     public static string localizationPassword = "";
 
     public static bool escapePressed => Input.GetKey(Key.Escape) || Input.GetKeyDown(Key.Escape);
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         sheets.Clear();
         externalDialoguesDataPath = externalLocalizationDataPath = localizationPassword = "";
@@ -69,7 +69,7 @@ public static partial class Reader
         }
         if (Download(address) is not { } body)
             return false;
-        return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, true);
+        return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, includeFirstRow: true);
     }
 
     /// <summary>The answer is a call of a function with the table in it. False: there is no table.</summary>

@@ -18,7 +18,7 @@ internal static class SectionWriter
     {
         if (!Reader.sheets.TryGetValue(doc.name, out var cells))
             Reader.sheets[doc.name] = cells = new SpreadsheetData();
-        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, false, false))
+        if (!Reader.LoadSheetData(cells, worksheet.listId, doc, drawProgressBar: false, loadingDialogues: false))
             return;
         var folder = Reader.externalLocalizationDataPath;
         var name = Path.GetFileName(worksheet.listName);

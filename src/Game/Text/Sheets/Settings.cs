@@ -21,7 +21,7 @@ public sealed class Settings
 
     public static Settings Instance => instance ??= Load();
 
-    private static void ResetStatics() => instance = null;
+    internal static void ResetStatics() => instance = null;
 
     public DocTemplate? LocalizationDoc => GetDocByKey(LocalizationDocKey);
 

@@ -21,7 +21,11 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
     /// <summary>Null tells the thread to cancel what is being said.</summary>
     private BlockingCollection<(string? Text, int Rate, int Volume)>? speechQueue;
 
-    private static void ResetStatics() => (instance, command) = (null, "spd-say");
+    internal static void ResetStatics()
+    {
+        instance = null;
+        command = "spd-say";
+    }
 
     protected override void OnCreate()
     {
@@ -74,10 +78,10 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
     private static void Work(BlockingCollection<(string? Text, int Rate, int Volume)> queue, string command)
     {
         var inContainer = false;
-        if (!Run(command, false, ["--version"]))
+        if (!Run(command, inContainer: false, ["--version"]))
         {
             inContainer = true;
-            if (!Run(command, true, ["--version"]))
+            if (!Run(command, inContainer: true, ["--version"]))
             {
                 Log.Warning("Failed to run `spd-say`; try running `sudo apt-get install speech-dispatcher`");
                 return;
@@ -100,7 +104,10 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
             ? new ProcessStartInfo(ContainerCommand, [.. containerArguments, command, .. arguments])
             : new ProcessStartInfo(command, arguments);
         start.RedirectStandardInput = start.RedirectStandardOutput = start.RedirectStandardError = true;
-        start.StandardInputEncoding = start.StandardOutputEncoding = start.StandardErrorEncoding = new UTF8Encoding(false);
+        start.StandardInputEncoding =
+            start.StandardOutputEncoding =
+            start.StandardErrorEncoding =
+                new UTF8Encoding(encoderShouldEmitUTF8Identifier: false);
         try
         {
             using var process = Process.Start(start)!;

@@ -11,7 +11,7 @@ public sealed class MacOSTTS : ZVBase, ISpeechBackEnd
     private Process? speaker;
     private bool m_IsSpeaking;
 
-    private static void ResetStatics() => instance = null;
+    internal static void ResetStatics() => instance = null;
 
     protected override void OnCreate()
     {

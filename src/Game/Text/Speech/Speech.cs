@@ -12,8 +12,8 @@ public static class Speech
     public const int SystemVolume = 11;
 
     private static readonly List<string> spoken = [];
-    private static int rateNow,
-        volumeNow = SystemVolume;
+    private static int rateNow;
+    private static int volumeNow = SystemVolume;
 
     public static bool enabled { get; set; }
     public static int rate
@@ -35,10 +35,13 @@ public static class Speech
 
     public static bool isSpeaking => backEnd?.IsSpeaking() == true;
 
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         spoken.Clear();
-        (enabled, rateNow, volumeNow, backEnd) = (false, SystemRate, SystemVolume, null);
+        enabled = false;
+        rateNow = SystemRate;
+        volumeNow = SystemVolume;
+        backEnd = null;
     }
 
     /// <summary>Speaks at once, in place of what is being said.</summary>

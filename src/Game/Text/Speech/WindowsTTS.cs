@@ -7,10 +7,10 @@ namespace Zomvara;
 /// <summary>Speaks through a running screen reader, or through the speech interface of Windows. Elsewhere it does nothing.</summary>
 public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 {
-    private const int SpeakAsync = 1,
-        PurgeBeforeSpeak = 2,
-        IsNotXml = 16,
-        RunningStateSpeaking = 2;
+    private const int SpeakAsync = 1;
+    private const int PurgeBeforeSpeak = 2;
+    private const int IsNotXml = 16;
+    private const int RunningStateSpeaking = 2;
 
     /// <summary>The screen reader does not tell when it is done: so much a character is a fair guess.</summary>
     private const float SecondsPerCharacter = 0.015f;
@@ -23,7 +23,13 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     public static bool UseNVDA { get; set; }
     public static bool IsWindowsPlatform => OperatingSystem.IsWindows();
 
-    private static void ResetStatics() => (instance, spVoice, m_NVDAIsSpeakingTimer, UseNVDA) = (null, null, -1, false);
+    internal static void ResetStatics()
+    {
+        instance = null;
+        spVoice = null;
+        m_NVDAIsSpeakingTimer = -1;
+        UseNVDA = false;
+    }
 
     protected override void OnCreate()
     {

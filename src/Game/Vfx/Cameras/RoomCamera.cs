@@ -3,9 +3,9 @@ namespace Zomvara;
 /// <summary>The camera of a room. Drawing into the room's own picture it takes the shape that the room has on the screen.</summary>
 public sealed class RoomCamera : ZVCamera
 {
-    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f,
-        HalfHeight = scrVfxControl.CanvasHeight / 2f,
-        Nearly = 0.01f;
+    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f;
+    private const float HalfHeight = scrVfxControl.CanvasHeight / 2f;
+    private const float Nearly = 0.01f;
 
     public ZVRoom room = null!;
 

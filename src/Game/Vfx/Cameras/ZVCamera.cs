@@ -16,16 +16,16 @@ public class ZVCamera : ZVBase
 
     /// <summary>What a room asks of its camera so that its picture keeps its proportions.</summary>
     public Vector2 customScale = Vector2.One;
-    public Tween? quad_MoveXTween,
-        quad_MoveYTween,
-        quad_ZoomTween,
-        quad_AngleTween,
-        moveXTween,
-        moveYTween;
-    public Tween? smoothShake,
-        rotateShake,
-        zoomTween,
-        pulseTween;
+    public Tween? quad_MoveXTween;
+    public Tween? quad_MoveYTween;
+    public Tween? quad_ZoomTween;
+    public Tween? quad_AngleTween;
+    public Tween? moveXTween;
+    public Tween? moveYTween;
+    public Tween? smoothShake;
+    public Tween? rotateShake;
+    public Tween? zoomTween;
+    public Tween? pulseTween;
     public float angle;
 
     /// <summary>Comes on top of the zoom while a pulse runs.</summary>

@@ -20,7 +20,11 @@ public sealed class scrPasteToRenderTex : ZVBase
         GetComponent<Camera>()?.RemoveEffect(paste);
     }
 
-    public void SetPasteTarget(RenderTexture target) => (paste.into, paste.ready) = (target, true);
+    public void SetPasteTarget(RenderTexture target)
+    {
+        paste.into = target;
+        paste.ready = true;
+    }
 
     public void Reset() => paste.ready = false;
 

@@ -4,15 +4,18 @@ namespace Zomvara;
 public sealed class scrStutter : ZVBase
 {
     /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
-    private const int MostFramesOfOne = 240,
-        MostFrames = 600;
+    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
+    private const int MostFramesOfOne = 240;
+
+    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
+    private const int MostFrames = 600;
 
     private const float StackStep = 33;
 
     private readonly Replay replay;
     private PlaybackInfo? playing;
-    private int recordings,
-        recordingsThatEnd;
+    private int recordings;
+    private int recordingsThatEnd;
     private double lastFrame;
     private float leastSecondsApart;
     private bool hasComplained;
@@ -166,11 +169,11 @@ public sealed class scrStutter : ZVBase
     private sealed class PlaybackInfo(float secondsPerLoop, int totalStutters, bool enableStutterStack, int playbackSpeed)
     {
         public readonly float secondsPerLoop = secondsPerLoop;
-        public readonly int totalStutters = totalStutters,
-            playbackSpeed = playbackSpeed;
+        public readonly int totalStutters = totalStutters;
+        public readonly int playbackSpeed = playbackSpeed;
         public readonly bool enableStutterStack = enableStutterStack;
-        public int startFrame,
-            nextFrame;
+        public int startFrame;
+        public int nextFrame;
         public int? endFrame;
         public double startTime;
     }

@@ -23,19 +23,19 @@ public static class CountInLights
             {
                 lights.containers[i] = new GameObject("Spotlight" + i, root.transform);
                 var pivot = lights.transforms[i] = new GameObject("Pivot", lights.containers[i].transform).transform;
-                (pivot.x, pivot.angle) = (i % 2 == 0 ? -FromMiddle : FromMiddle, angles[i]);
+                pivot.x = i % 2 == 0 ? -FromMiddle : FromMiddle;
+                pivot.angle = angles[i];
                 // Lit from the side, as the angles count.
                 var cone = lights.sprites[i] = new GameObject("Cone", pivot)
                 {
                     transform = { localEulerAngles = new(0, 0, 90) },
                 }.AddComponent<SheetSprite>();
-                (cone.sprite, cone.sortingOrder, cone.sortingLayer) = (
-                    Resources.LoadSprite("Effects/SpotlightCone"),
-                    Order,
-                    SortingLayer.Foreground
-                );
+                cone.sprite = Resources.LoadSprite("Effects/SpotlightCone");
+                cone.sortingOrder = Order;
+                cone.sortingLayer = SortingLayer.Foreground;
                 // Light, not paper: what it falls on stays to be seen.
-                (cone.blend, cone.color) = (Blend.Additive, Color.white.WithAlpha(0.3f));
+                cone.blend = Blend.Additive;
+                cone.color = Color.white.WithAlpha(0.3f);
             }
             lights.Layout(-1);
             return lights;

@@ -13,23 +13,24 @@ public sealed class HeatwaveEffect : ZVBase
         static root =>
         {
             var air = root.AddComponent<MeshRenderer>();
-            (air.mesh, air.material, air.sortingLayer, air.sortingOrder) = (
-                disc,
-                new Material("HeatGlass"),
-                SortingLayer.Foreground,
-                Order
-            );
+            air.mesh = disc;
+            air.material = new Material("HeatGlass");
+            air.sortingLayer = SortingLayer.Foreground;
+            air.sortingOrder = Order;
             root.AddComponent<HeatwaveEffect>();
             root.SetActive(false);
         }
     );
 
     /// <summary>Radius in units at its end, and seconds until then.</summary>
-    public float size = 90,
-        duration = 0.8f;
-    public float durationMultiplier = 1,
-        distortionMultiplier = 1,
-        sizeMultiplier = 1;
+    /// <summary>Radius in units at its end, and seconds until then.</summary>
+    public float size = 90;
+
+    /// <summary>Radius in units at its end, and seconds until then.</summary>
+    public float duration = 0.8f;
+    public float durationMultiplier = 1;
+    public float distortionMultiplier = 1;
+    public float sizeMultiplier = 1;
 
     /// <summary>How strongly it bends the picture at its start.</summary>
     public float distortion = 64;
@@ -84,7 +85,9 @@ public sealed class HeatwaveEffect : ZVBase
             var (sin, cos) = MathF.SinCos(MathF.Tau * i / Corners);
             mesh.vertices[i] = new Vector3(cos, sin, 0);
             mesh.colors[i] = Color.white.WithAlpha(0);
-            (mesh.triangles[3 * i], mesh.triangles[3 * i + 1], mesh.triangles[3 * i + 2]) = (Corners, (i + 1) % Corners, i);
+            mesh.triangles[3 * i] = Corners;
+            mesh.triangles[3 * i + 1] = (i + 1) % Corners;
+            mesh.triangles[3 * i + 2] = i;
         }
         return mesh;
     }

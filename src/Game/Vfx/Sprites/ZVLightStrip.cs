@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Two dark covers that leave a lit slice between them.</summary>
 public sealed class ZVLightStrip : ZVBase
 {
-    private const int Reach = 400,
-        HalfHeight = 199;
+    private const int Reach = 400;
+    private const int HalfHeight = 199;
     private const int Order = 150;
 
     public static readonly Template Template = new(
@@ -25,8 +25,9 @@ public sealed class ZVLightStrip : ZVBase
         }
     );
 
-    public scrQuad LeftBar = null!,
-        RightBar = null!;
+    public scrQuad LeftBar = null!;
+
+    public scrQuad RightBar = null!;
 
     public void Show(float x, float sliceWidth)
     {

@@ -6,41 +6,43 @@ namespace Zomvara;
 /// </summary>
 public sealed class ZVShaderProperties
 {
-    public const string OverlayColorProperty = "_ColorOverlay",
-        AdditiveColorProperty = "_AdditiveColor",
-        GlowColorProperty = "_GlowColor";
-    public const string GlowPowerProperty = "_GlowPower",
-        OutlineProperty = "_Outline",
-        OpacityProperty = "_Opacity",
-        FlashProperty = "_Flash";
-    public const string OverlayTexturePower = "_OverlayTexturePower",
-        OverlayTexture = "_OverlayTexture";
-    public const string NoiseTexturePower = "_NoiseTexturePower",
-        NoiseTexture = "_NoiseTexture";
-    public const string PixelScaleProperty = "_PixelScale",
-        GreyscaleProperty = "_Greyscale",
-        HideOutlineProperty = "_HideOutline";
-    public const string GlowTexProperty = "_GlowTex",
-        OutlineTexProperty = "_OutlineTex",
-        UVBoundsProperty = "_UVBounds";
+    public const string OverlayColorProperty = "_ColorOverlay";
+    public const string AdditiveColorProperty = "_AdditiveColor";
+    public const string GlowColorProperty = "_GlowColor";
+    public const string GlowPowerProperty = "_GlowPower";
+    public const string OutlineProperty = "_Outline";
+    public const string OpacityProperty = "_Opacity";
+    public const string FlashProperty = "_Flash";
+    public const string OverlayTexturePower = "_OverlayTexturePower";
+    public const string OverlayTexture = "_OverlayTexture";
+    public const string NoiseTexturePower = "_NoiseTexturePower";
+    public const string NoiseTexture = "_NoiseTexture";
+    public const string PixelScaleProperty = "_PixelScale";
+    public const string GreyscaleProperty = "_Greyscale";
+    public const string HideOutlineProperty = "_HideOutline";
+    public const string GlowTexProperty = "_GlowTex";
+    public const string OutlineTexProperty = "_OutlineTex";
+    public const string UVBoundsProperty = "_UVBounds";
 
     public int frameChanged { get; private set; }
 
     /// <summary>Counts up with each change: a frame number alone would lose a second one in the same frame.</summary>
     public int version { get; private set; }
 
-    private Color _overlayColor = Color.clear,
-        _additiveColor = Color.clear,
-        _borderColor = Color.clear;
-    private float _glowPower = 1,
-        _opacity = 1,
-        _black,
-        _overlayTexturePower,
-        _noiseTexturePower;
-    private int _outline,
-        _greyscale;
-    private Texture? _overlayTexture,
-        _noiseTexture;
+    private Color _overlayColor = Color.clear;
+
+    private Color _additiveColor = Color.clear;
+
+    private Color _borderColor = Color.clear;
+    private float _glowPower = 1;
+    private float _opacity = 1;
+    private float _black;
+    private float _overlayTexturePower;
+    private float _noiseTexturePower;
+    private int _outline;
+    private int _greyscale;
+    private Texture? _overlayTexture;
+    private Texture? _noiseTexture;
     private Blend _blend = Blend.Normal;
 
     public ZVShaderProperties() => frameChanged = ZVTime.currentFrame;
@@ -48,7 +50,10 @@ public sealed class ZVShaderProperties
     /// <summary>Shows only once something of it was set.</summary>
     public ZVShaderProperties(Color overlayColor, Color borderColor, float glowPower, bool borderType)
     {
-        (_overlayColor, _borderColor, _glowPower, _outline) = (overlayColor, borderColor, glowPower, borderType ? 1 : 0);
+        _overlayColor = overlayColor;
+        _borderColor = borderColor;
+        _glowPower = glowPower;
+        _outline = borderType ? 1 : 0;
         frameChanged = -1;
     }
 
@@ -126,16 +131,18 @@ public sealed class ZVShaderProperties
     /// <summary>Takes over everything but the blending.</summary>
     public void CopyFrom(ZVShaderProperties other)
     {
-        (_overlayColor, _additiveColor, _borderColor) = (other._overlayColor, other._additiveColor, other._borderColor);
-        (_glowPower, _opacity, _outline, _black, _greyscale) = (
-            other._glowPower,
-            other._opacity,
-            other._outline,
-            other._black,
-            other._greyscale
-        );
-        (_overlayTexturePower, _overlayTexture) = (other._overlayTexturePower, other._overlayTexture);
-        (_noiseTexturePower, _noiseTexture) = (other._noiseTexturePower, other._noiseTexture);
+        _overlayColor = other._overlayColor;
+        _additiveColor = other._additiveColor;
+        _borderColor = other._borderColor;
+        _glowPower = other._glowPower;
+        _opacity = other._opacity;
+        _outline = other._outline;
+        _black = other._black;
+        _greyscale = other._greyscale;
+        _overlayTexturePower = other._overlayTexturePower;
+        _overlayTexture = other._overlayTexture;
+        _noiseTexturePower = other._noiseTexturePower;
+        _noiseTexture = other._noiseTexture;
         SetFrameChanged();
     }
 
@@ -143,13 +150,19 @@ public sealed class ZVShaderProperties
     {
         if (LookOf(renderer) is not { } look)
             return;
-        (look.overlay, look.additive, look.border) = (_overlayColor, _additiveColor, _borderColor);
+        look.overlay = _overlayColor;
+        look.additive = _additiveColor;
+        look.border = _borderColor;
         // Beds are full of colour: in a flat one nobody would see the beats.
         look.overlayKeepsLines = true;
-        (look.glowPower, look.opacity, look.outline) = (_glowPower, _opacity, _outline != 0);
+        look.glowPower = _glowPower;
+        look.opacity = _opacity;
+        look.outline = _outline != 0;
         // There is no half dark print: a flash of the black switches it on and off.
-        (look.black, look.greyscale) = (_black >= 0.5f ? 1 : 0, _greyscale);
-        (look.overlayTexturePower, look.noiseTexturePower) = (_overlayTexturePower, _noiseTexturePower);
+        look.black = _black >= 0.5f ? 1 : 0;
+        look.greyscale = _greyscale;
+        look.overlayTexturePower = _overlayTexturePower;
+        look.noiseTexturePower = _noiseTexturePower;
         look.overlayTexture = _overlayTexture ?? look.overlayTexture;
         look.noiseTexture = _noiseTexture ?? look.noiseTexture;
         if (renderer is SpriteRenderer sprite)

@@ -11,8 +11,11 @@ public sealed class ZVTiledBackground : ZVBase
     private double shownAt;
 
     /// <summary>In pictures.</summary>
-    private Vector2 offset,
-        speed;
+    /// <summary>In pictures.</summary>
+    private Vector2 offset;
+
+    /// <summary>In pictures.</summary>
+    private Vector2 speed;
     private Tween? change;
     private scrExecuteOnPeriodicBeat? pulse;
 
@@ -39,15 +42,20 @@ public sealed class ZVTiledBackground : ZVBase
             return;
         }
         quad ??= GetComponent<MeshRenderer>()!;
-        (quad.mesh, quad.material) = (Mesh.square, material);
+        quad.mesh = Mesh.square;
+        quad.material = material;
         foreach (var texture in next.Textures)
             if (texture is not null)
-                (texture.filter, texture.wrap) = (next.Filter, TextureWrap.Repeat);
+            {
+                texture.filter = next.Filter;
+                texture.wrap = TextureWrap.Repeat;
+            }
         var goesOn = next.Mode == ContentMode.Tiled && quad.texture == image;
         var (wasScrolling, wasPulsing) = (Scrolls, pulse is not null);
         Stop();
         quad.texture = image;
-        (layer, shownAt) = (next, conductor.audioPos);
+        layer = next;
+        shownAt = conductor.audioPos;
         material.SetColor("_TintColor", next.Color);
         if (!goesOn || wasPulsing != (next.Tiling == TilingType.Pulse))
             offset = default;
@@ -96,7 +104,7 @@ public sealed class ZVTiledBackground : ZVBase
         pulse = scrExecuteOnPeriodicBeat.Add(
             () =>
             {
-                change?.Kill(true);
+                change?.Kill(complete: true);
                 change = Tween.To(() => offset, v => offset = v, offset + to, layer.Seconds, options);
             },
             layer.PulseEvery,

@@ -39,21 +39,24 @@ public sealed class scrQuad : Entity
     {
         sprite.ScaleXY(x2 - x1, y2 - y1);
         SetSortingOrder(layer);
-        (x, y) = (x1, y2);
+        x = x1;
+        y = y2;
     }
 
     public void SetSquareGlobal(int x1, int y1, int x2, int y2, int layer = DontChangeSortingOrder)
     {
         sprite.ScaleXY(x2 - x1, y2 - y1);
         SetSortingOrder(layer);
-        (xGlobal, yGlobal) = (x1, y2);
+        xGlobal = x1;
+        yGlobal = y2;
     }
 
     /// <summary>Height comes before width.</summary>
     public void SetSquareCenter(int _x, int _y, int height, int width, int layer = DontChangeSortingOrder)
     {
         SetSortingOrder(layer);
-        (x, y) = (_x, _y);
+        x = _x;
+        y = _y;
         sprite.ScaleXY(width, height);
     }
 

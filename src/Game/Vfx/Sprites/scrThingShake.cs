@@ -5,11 +5,12 @@ public sealed class scrThingShake : ZVBase
 {
     private const float JittersASecond = 60;
 
-    public float thingJitterAmountX,
-        thingJitterAmountY;
+    public float thingJitterAmountX;
+
+    public float thingJitterAmountY;
     public float thingJitterTime;
-    private float saveThingX,
-        saveThingY;
+    private float saveThingX;
+    private float saveThingY;
 
     private bool IsJittering => thingJitterTime > 0;
 
@@ -32,7 +33,8 @@ public sealed class scrThingShake : ZVBase
         if (!IsJittering)
             return;
         thingJitterTime = 0;
-        (x, y) = (saveThingX, saveThingY);
+        x = saveThingX;
+        y = saveThingY;
     }
 
     protected override void OnFrame()
@@ -42,16 +44,27 @@ public sealed class scrThingShake : ZVBase
             return;
         thingJitterTime -= Time.unscaledDeltaTime;
         if (!IsJittering)
-            (x, y) = (saveThingX, saveThingY);
+        {
+            x = saveThingX;
+            y = saveThingY;
+        }
         else
-            (x, y) = (saveThingX + Offset(thingJitterAmountX), saveThingY + Offset(thingJitterAmountY));
+        {
+            x = saveThingX + Offset(thingJitterAmountX);
+            y = saveThingY + Offset(thingJitterAmountY);
+        }
     }
 
     private void Begin(float seconds, float amountX, float amountY)
     {
         if (!IsJittering)
-            (saveThingX, saveThingY) = (x, y);
-        (thingJitterTime, thingJitterAmountX, thingJitterAmountY) = (seconds, amountX, amountY);
+        {
+            saveThingX = x;
+            saveThingY = y;
+        }
+        thingJitterTime = seconds;
+        thingJitterAmountX = amountX;
+        thingJitterAmountY = amountY;
     }
 
     private static float Offset(float amount)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using System.Text;
 
 namespace Zomvara;
@@ -6,8 +5,8 @@ namespace Zomvara;
 /// <summary>Shows lines piece by piece: each time more of one, which then fades until the next piece is asked for.</summary>
 public sealed class LyricsGame : ZVBase
 {
-    public const char LyricsSeparator = '/',
-        LyricsSeparatorCJK = '／';
+    public const char LyricsSeparator = '/';
+    public const char LyricsSeparatorCJK = '／';
 
     private const string ColorEnds = "</color>";
     private const char Escape = '\\';
@@ -18,8 +17,8 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>A piece stays for the fade time and is gone at once.</summary>
     public bool suddenDisappearance;
-    public Color baseColor = Color.white,
-        outlineColor = Color.black;
+    public Color baseColor = Color.white;
+    public Color outlineColor = Color.black;
 
     /// <summary>The last piece may be asked for again.</summary>
     public bool dontDestroyOnComplete;
@@ -29,9 +28,9 @@ public sealed class LyricsGame : ZVBase
 
     /// <summary>Each piece shows its line up to there: whole copies of a line of many pieces would fill the memory.</summary>
     private readonly List<(string Line, int End)> textSnapshots = [];
-    private Tween? delayedInstantFade,
-        outlineTween,
-        fillTween;
+    private Tween? delayedInstantFade;
+    private Tween? outlineTween;
+    private Tween? fillTween;
 
     /// <summary>What one piece after the other adds to a line. The mark with a backslash before it is a letter like others.</summary>
     public static List<string> SplitLyricsLines(string line, bool useLinebreak)
@@ -63,7 +62,7 @@ public sealed class LyricsGame : ZVBase
     {
         foreach (var line in lines.ReplaceLineEndings("\n").Split('\n'))
         {
-            var (parts, end) = (SplitLyricsLines(line, false), 0);
+            var (parts, end) = (SplitLyricsLines(line, useLinebreak: false), 0);
             var whole = string.Concat(parts);
             foreach (var part in parts)
                 textSnapshots.Add((whole, end += part.Length));
@@ -141,11 +140,11 @@ public sealed class LyricsGame : ZVBase
             gameObject.SetActive(false);
     }
 
-    private void Show(float fill, float border) =>
-        (textDisplay.color, outline.effectColor) = (
-            baseColor.WithAlpha(baseColor.a * fill),
-            outlineColor.WithAlpha(outlineColor.a * border)
-        );
+    private void Show(float fill, float border)
+    {
+        textDisplay.color = baseColor.WithAlpha(baseColor.a * fill);
+        outline.effectColor = outlineColor.WithAlpha(outlineColor.a * border);
+    }
 
     private void KillTweens()
     {

@@ -4,11 +4,11 @@ namespace Zomvara;
 public sealed class ScanlineAnimation : ZVBase
 {
     public RectTransform rectTransform = null!;
-    public float topY,
-        bottomY;
-    public float duration = 1,
-        minDelay,
-        maxDelay;
+    public float topY;
+    public float bottomY;
+    public float duration = 1;
+    public float minDelay;
+    public float maxDelay;
     private double time;
 
     protected override void OnCreate()

@@ -6,16 +6,16 @@ namespace Zomvara;
 public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
-    private const int MostTexts = 800,
-        MostLetters = 200;
-    private const float BeyondTheEdge = 1.5f,
-        RandomColorStrength = 0.8f;
+    private const int MostTexts = 800;
+    private const int MostLetters = 200;
+    private const float BeyondTheEdge = 1.5f;
+    private const float RandomColorStrength = 0.8f;
     private static readonly Color usual = new(0.5f, 0.5f, 0.5f);
 
     public TextMesh textMesh = null!;
-    public float xOffset,
-        scaleValue = 1,
-        beatsToTravel = 1;
+    public float xOffset;
+    public float scaleValue = 1;
+    public float beatsToTravel = 1;
 
     /// <summary>From left to right.</summary>
     public bool reverse;
@@ -37,7 +37,8 @@ public sealed class ZVScrollyText : ZVBase
         GameObject.Assemble(static () =>
         {
             var text = TextMesh.Make(gm.parentContainer, "ScrollyText");
-            (text.sortingLayer, text.sortingOrder) = (SortingLayer.Background, Order);
+            text.sortingLayer = SortingLayer.Background;
+            text.sortingOrder = Order;
             text.gameObject.SetActive(false);
             return text.gameObject.AddComponent<ZVScrollyText>(s => s.textMesh = text);
         });
@@ -60,8 +61,12 @@ public sealed class ZVScrollyText : ZVBase
         name = "ScrollyText: " + text;
         gameObject.SetActive(false);
         flight?.Kill();
-        (this.beatsToTravel, ease, this.reverse, xOffset) = (beatsToTravel, easeType, reverse, roomIndex * ZVRoom.RoomsXOffset);
-        (textMesh.text, textMesh.font) = (text, ZVString.GetAppropiateFontForString(text));
+        this.beatsToTravel = beatsToTravel;
+        ease = easeType;
+        this.reverse = reverse;
+        xOffset = roomIndex * ZVRoom.RoomsXOffset;
+        textMesh.text = text;
+        textMesh.font = ZVString.GetAppropiateFontForString(text);
         textMesh.anchor = reverse ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
         scaleValue = Random.Shared.NextSingle() * randomScale + 1 - randomScale / 2;
         transform.localScale = new Vector3(scaleValue, scaleValue, 1);

@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Says one thing on phones and another elsewhere.</summary>
 public sealed class scrTextMobileDesktopSwitch : ZVBase
 {
-    public string mobileText = "",
-        desktopText = "";
+    public string mobileText = "";
+    public string desktopText = "";
 
     protected override void OnStart()
     {

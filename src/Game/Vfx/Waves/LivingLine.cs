@@ -19,13 +19,13 @@ public sealed class LivingLine : MeshRenderer
     };
 
     private readonly Material print = new("WaveLine");
-    private Vector4 places = Vector4.Zero,
-        widths = Vector4.Zero,
-        heights = Vector4.Zero,
-        offsets = Vector4.Zero,
-        frequencies = Vector4.Zero;
-    private float reach,
-        drawn = 1;
+    private Vector4 places = Vector4.Zero;
+    private Vector4 widths = Vector4.Zero;
+    private Vector4 heights = Vector4.Zero;
+    private Vector4 offsets = Vector4.Zero;
+    private Vector4 frequencies = Vector4.Zero;
+    private float reach;
+    private float drawn = 1;
 
     public bool isHeart
     {

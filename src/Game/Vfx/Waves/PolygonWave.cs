@@ -13,9 +13,11 @@ public sealed class PolygonWave : MeshRenderer
         Inside,
     }
 
-    private const float LineWidth = 2,
-        OutlineWidth = 1,
-        GlowWidth = 3;
+    private const float LineWidth = 2;
+
+    private const float OutlineWidth = 1;
+
+    private const float GlowWidth = 3;
     private const int LeastSides = 3;
 
     public Part part;

@@ -9,7 +9,7 @@ public static class WaveTemplate
     public static ZVWaveManager Build(Transform line, RowEntity row, int order)
     {
         var manager = line.gameObject.AddComponent<ZVWaveManager>(m => m.ent = row);
-        var shared = MakeLine(line, "Line", manager, order, false);
+        var shared = MakeLine(line, "Line", manager, order, isShadow: false);
         manager.primaryWaves = [.. Enumerable.Range(0, ZVWaveRenderer.maxPulses).Select(i => MakeWave(manager, order, shared, i))];
         manager.subdivWaves = [.. Enumerable.Range(0, SubdivWaves).Select(_ => MakeWave(manager, order, null, -1))];
         manager.allWaves = [.. manager.primaryWaves, .. manager.subdivWaves];
@@ -18,7 +18,7 @@ public static class WaveTemplate
 
     public static void MakeShadows(ZVWaveManager manager, int count, Transform container, int order)
     {
-        manager.shadows = [.. Enumerable.Range(0, count).Select(i => MakeLine(container, "Shadow" + i, manager, order, true))];
+        manager.shadows = [.. Enumerable.Range(0, count).Select(i => MakeLine(container, "Shadow" + i, manager, order, isShadow: true))];
     }
 
     private static ZVWaveRenderer_Pulse MakeLine(Transform parent, string name, ZVWaveManager manager, int order, bool isShadow)
@@ -33,8 +33,12 @@ public static class WaveTemplate
         var polygon = MakePolygon(holder.transform, manager, order);
         return holder.AddComponent<ZVWave>(w =>
         {
-            (w.ent, w.manager, w.multiPulseIndex, w.waveRenderer) = (manager.ent, manager, place, line is null ? polygon : line);
-            (w.multiPulse_PulseRenderer, w.multiPulse_PolygonRenderer) = (line, line is null ? null : polygon);
+            w.ent = manager.ent;
+            w.manager = manager;
+            w.multiPulseIndex = place;
+            w.waveRenderer = line is null ? polygon : line;
+            w.multiPulse_PulseRenderer = line;
+            w.multiPulse_PolygonRenderer = line is null ? null : polygon;
             polygon.wave = w;
         });
     }
@@ -45,7 +49,8 @@ public static class WaveTemplate
         polygon.SetActive(false);
         return holder.gameObject.AddComponent<ZVWaveRenderer_Polygon>(r =>
         {
-            (r.ent, r.manager) = (manager.ent, manager);
+            r.ent = manager.ent;
+            r.manager = manager;
             r.polygonInside = Ring(PolygonWave.Part.Inside);
             r.polygonGlow = Ring(PolygonWave.Part.Glow);
             r.polygonOutline = Ring(PolygonWave.Part.Outline);

@@ -4,8 +4,8 @@ namespace Zomvara;
 public sealed partial class ZVWave
 {
     private const float SingleSpeed = 1.2f;
-    private const int RushedPhase = 2,
-        SinglePhase = 3;
+    private const int RushedPhase = 2;
+    private const int SinglePhase = 3;
 
     private void Boom(BeatOneshot e)
     {
@@ -14,7 +14,9 @@ public sealed partial class ZVWave
         if (e.isPolygon == isPulse)
             TakeOtherShape(e.isPolygon);
         pulseType = e.pulseType;
-        (freezeshotAndNotFrozenYet, _frozen, timeSpentFrozen) = (false, false, 0);
+        freezeshotAndNotFrozenYet = false;
+        _frozen = false;
+        timeSpentFrozen = 0;
         e.phase++;
         if (waveRenderer is ZVWaveRenderer_Pulse pulse)
             pulse.isHeart = pulseType == OneshotPulseType.Heart;
@@ -25,13 +27,13 @@ public sealed partial class ZVWave
         waveRenderer.hold = assignedBeat.isHeldClap;
         if (manager.waveType == WaveType.Single)
         {
-            PlayAnimation(game.animationSingle, true, RushSeconds / Positive(e.wavePeriod) * SingleSpeed);
+            PlayAnimation(game.animationSingle, rewind: true, RushSeconds / Positive(e.wavePeriod) * SingleSpeed);
             Answer();
             e.phase = SinglePhase;
             return;
         }
         freezeshotAndNotFrozenYet = e.friendGroup.hasFreezeshot;
-        PlayBoom(e, true);
+        PlayBoom(e, rewind: true);
         Answer();
         CountFriends(e);
     }
@@ -48,7 +50,7 @@ public sealed partial class ZVWave
             return;
         }
         if (lastWaveType != manager.waveType)
-            PlayBoom(e, false);
+            PlayBoom(e, rewind: false);
         if (manager.waveType == WaveType.Single || !conductor.HasReachedVisual(e.rushTimeAbs + timeSpentFrozen))
             return;
         shadowsOnForNewestBeat = e.ShouldHaveShadows();
@@ -64,7 +66,7 @@ public sealed partial class ZVWave
             WaveType.Ball => game.animationBallRush,
             _ => game.animationRush,
         };
-        PlayAnimation(animation, true, RushSeconds / Positive(e.rushAnimDuration));
+        PlayAnimation(animation, rewind: true, RushSeconds / Positive(e.rushAnimDuration));
         if (manager.ShadowsAreOn && e.ShouldHaveShadows())
             manager.ResetShadows(playbackSpeed);
     }
@@ -101,14 +103,17 @@ public sealed partial class ZVWave
     /// <summary>The heart beats with each cue.</summary>
     private void Answer()
     {
-        ent.heart.Beat(true);
+        ent.heart.Beat(hbAction: true);
         game.hitStripManager.PingRow(ent.row);
     }
 
     private void CountFriends(BeatOneshot e)
     {
         if (e.friends != currentFriendsList)
-            (currentFriendsList, friendsAdded) = (e.friends, 0);
+        {
+            currentFriendsList = e.friends;
+            friendsAdded = 0;
+        }
         if (e.friends is not { } friends)
         {
             friendsAdded = 0;

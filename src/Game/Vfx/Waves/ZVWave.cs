@@ -4,8 +4,11 @@ namespace Zomvara;
 public sealed partial class ZVWave : ZVBase
 {
     /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
-    private const float FrozenPulse = 0.745f,
-        FrozenPolygon = 0.99f;
+    /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
+    private const float FrozenPulse = 0.745f;
+
+    /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
+    private const float FrozenPolygon = 0.99f;
 
     public RowEntity ent = null!;
     public ZVWaveManager manager = null!;
@@ -23,20 +26,23 @@ public sealed partial class ZVWave : ZVBase
     public ZVWaveRenderer_Pulse? multiPulse_PulseRenderer;
     public ZVWaveRenderer_Polygon? multiPulse_PolygonRenderer;
     public float timeElapsed;
-    public float timeOffset,
-        positionOffset,
-        polygonRotOffset;
+    public float timeOffset;
+    public float positionOffset;
+    public float polygonRotOffset;
     public bool freezeshotAndNotFrozenYet;
     public float timeSpentFrozen;
     public bool shadowsOnForNewestBeat;
 
     /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
-    public float positionOverride,
-        positionOverrideLerp;
+    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
+    public float positionOverride;
+
+    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
+    public float positionOverrideLerp;
 
     private ZVWaveAnimation? _waveAnimation;
-    private float _playbackSpeed = 1,
-        _lastValidTimeScale = 1;
+    private float _playbackSpeed = 1;
+    private float _lastValidTimeScale = 1;
     private bool _frozen;
 
     public ZVWaveAnimation? waveAnimation
@@ -88,7 +94,7 @@ public sealed partial class ZVWave : ZVBase
 
     public void Flatten()
     {
-        PlayAnimation(manager.animationFlat, true, 1);
+        PlayAnimation(manager.animationFlat, rewind: true, 1);
         Draw(0);
     }
 
@@ -159,7 +165,8 @@ public sealed partial class ZVWave : ZVBase
     {
         if (assignedToActiveBeat)
             return false;
-        (e.assignedToWave, assignedBeat) = (this, e);
+        e.assignedToWave = this;
+        assignedBeat = e;
         return true;
     }
 

@@ -15,16 +15,16 @@ public sealed class ZVWaveAnimation
 
     /// <summary>Place on the line; 1 is its end.</summary>
     public AnimationCurve waveTime = new();
-    public AnimationCurve sineWidth = new(),
-        sineHeight = new(),
-        triangleOffset = new(),
-        triangleFrequency = new();
+    public AnimationCurve sineWidth = new();
+    public AnimationCurve sineHeight = new();
+    public AnimationCurve triangleOffset = new();
+    public AnimationCurve triangleFrequency = new();
     public float triangleLock;
 
     /// <summary>The height swings out.</summary>
     public bool heightDecays;
-    public float decayConstant,
-        angularFrequency;
+    public float decayConstant;
+    public float angularFrequency;
 
     /// <summary>Seconds at normal speed.</summary>
     public float Seconds => duration / timeScale;

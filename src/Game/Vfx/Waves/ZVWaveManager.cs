@@ -4,25 +4,38 @@ namespace Zomvara;
 public sealed class ZVWaveManager : ZVBase
 {
     /// <summary>How a pulse trembles that will be held.</summary>
-    public const float heldwave_speed = 47.5f,
-        heldwave_vertOffset = 1.2f,
-        heldwave_vertMult = 0.429f,
-        heldwave_offsetSpeed = 12.34f,
-        heldwave_offsetFPS = 25;
+    /// <summary>How a pulse trembles that will be held.</summary>
+    public const float heldwave_speed = 47.5f;
+
+    /// <summary>How a pulse trembles that will be held.</summary>
+    public const float heldwave_vertOffset = 1.2f;
+
+    /// <summary>How a pulse trembles that will be held.</summary>
+    public const float heldwave_vertMult = 0.429f;
+
+    /// <summary>How a pulse trembles that will be held.</summary>
+    public const float heldwave_offsetSpeed = 12.34f;
+
+    /// <summary>How a pulse trembles that will be held.</summary>
+    public const float heldwave_offsetFPS = 25;
 
     public RowEntity ent = null!;
-    public ZVWaveAnimation animationFlat = ZVWaveAnimation.Find("Flat"),
-        animationWobble = ZVWaveAnimation.Find("Wobble");
+    public ZVWaveAnimation animationFlat = ZVWaveAnimation.Find("Flat");
+    public ZVWaveAnimation animationWobble = ZVWaveAnimation.Find("Wobble");
     public ZVWave[] allWaves = [];
 
     /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
-    public ZVWave[] primaryWaves = [],
-        subdivWaves = [];
+    /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
+    public ZVWave[] primaryWaves = [];
+
+    /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
+    public ZVWave[] subdivWaves = [];
     public ZVWaveRenderer_Pulse[] shadows = [];
     public WaveType waveType;
 
-    private Tween? positionOverrideTween,
-        positionOverrideLerpTween;
+    private Tween? positionOverrideTween;
+
+    private Tween? positionOverrideLerpTween;
 
     public ZVWave? firstWave => primaryWaves.Length > 0 ? primaryWaves[0] : null;
 
@@ -35,7 +48,7 @@ public sealed class ZVWaveManager : ZVBase
     {
         base.OnCreate();
         foreach (var wave in allWaves)
-            wave.PlayAnimation(animationFlat, true, 1);
+            wave.PlayAnimation(animationFlat, rewind: true, 1);
     }
 
     protected override void OnFrame()
@@ -54,7 +67,7 @@ public sealed class ZVWaveManager : ZVBase
         }
     }
 
-    public void PlayWobble() => firstWave?.PlayAnimation(animationWobble, true, 1);
+    public void PlayWobble() => firstWave?.PlayAnimation(animationWobble, rewind: true, 1);
 
     public void FlattenAll()
     {
@@ -75,7 +88,9 @@ public sealed class ZVWaveManager : ZVBase
         for (var i = 0; i < shadows.Length; i++)
         {
             var shadow = shadows[i];
-            (shadow.source, shadow.readyForShadowUpdate, shadow.playbackSpeed) = (null, true, playbackSpeed);
+            shadow.source = null;
+            shadow.readyForShadowUpdate = true;
+            shadow.playbackSpeed = playbackSpeed;
             shadow.waveAnimations[0] = game.animationRush;
             shadow.x_offset = MathF.Min(furthest, gc.shadowOffsetPer * i);
         }
@@ -95,7 +110,7 @@ public sealed class ZVWaveManager : ZVBase
 
     public void SetPositionOverride(float posOverride, float dur, Ease ease)
     {
-        positionOverrideTween?.Kill(true);
+        positionOverrideTween?.Kill(complete: true);
         if (firstWave is { } wave)
             positionOverrideTween = Tween.To(
                 () => wave.positionOverride,
@@ -108,7 +123,7 @@ public sealed class ZVWaveManager : ZVBase
 
     public void SetPositionOverrideLerp(float posOverrideLerp, float dur, Ease ease)
     {
-        positionOverrideLerpTween?.Kill(true);
+        positionOverrideLerpTween?.Kill(complete: true);
         if (firstWave is { } wave)
             positionOverrideLerpTween = Tween.To(
                 () => wave.positionOverrideLerp,

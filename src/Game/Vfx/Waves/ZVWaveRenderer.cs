@@ -25,13 +25,18 @@ public abstract class ZVWaveRenderer : InvisibleEntity
 
     /// <summary>The beat is held: the pulse trembles.</summary>
     public bool hold;
-    public float flashTime,
-        flash,
-        flashDuration;
+    public float flashTime;
+    public float flash;
+    public float flashDuration;
 
     public float GetWaveHeight(float t, int pulseIndex) => waveAnimations[pulseIndex]?.HeightAt(t) ?? 0;
 
-    public void Flash(float alpha, float duration) => (flash, flashDuration, flashTime) = (alpha, duration, 0);
+    public void Flash(float alpha, float duration)
+    {
+        flash = alpha;
+        flashDuration = duration;
+        flashTime = 0;
+    }
 
     public virtual void UpdateColor() { }
 

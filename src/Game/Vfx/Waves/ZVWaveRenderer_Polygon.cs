@@ -8,14 +8,17 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
     private const float DegreesASecond = 100;
 
     /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
-    private const float FullHeight = 19,
-        UsualScale = 0.9f;
+    /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
+    private const float FullHeight = 19;
+
+    /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
+    private const float UsualScale = 0.9f;
 
     public int sides = 3;
-    public PolygonWave polygonMain = null!,
-        polygonGlow = null!,
-        polygonOutline = null!,
-        polygonInside = null!;
+    public PolygonWave polygonMain = null!;
+    public PolygonWave polygonGlow = null!;
+    public PolygonWave polygonOutline = null!;
+    public PolygonWave polygonInside = null!;
     private float _polygonAngle;
 
     /// <summary>All its rings.</summary>

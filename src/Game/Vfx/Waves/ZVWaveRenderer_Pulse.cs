@@ -4,8 +4,8 @@ namespace Zomvara;
 public sealed class ZVWaveRenderer_Pulse : ZVWaveRenderer
 {
     public bool isHeart;
-    public float[] friendsWidthMultipliers = [1, 1, 1, 1],
-        friendsHeightMultipliers = [1, 1, 1, 1];
+    public float[] friendsWidthMultipliers = [1, 1, 1, 1];
+    public float[] friendsHeightMultipliers = [1, 1, 1, 1];
     private LivingLine line = null!;
     private Tween? shadowFadeTween;
 

@@ -5,7 +5,7 @@ public static class RXRandom
 {
     private static Random random = new();
 
-    private static void ResetStatics() => random = new Random();
+    internal static void ResetStatics() => random = new Random();
 
     public static void Seed(int seed) => random = new Random(seed);
 

@@ -56,7 +56,7 @@ public static partial class ZVUtils
             using var file = new FileStream(filePath, FileMode.Open, FileAccess.ReadWrite);
             file.Position = offset;
             buffer = new byte[length];
-            file.ReadAtLeast(buffer, length, false);
+            file.ReadAtLeast(buffer, length, throwOnEndOfStream: false);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException or OverflowException) { }
         return buffer is not null;
@@ -68,7 +68,7 @@ public static partial class ZVUtils
         foreach (var file in Directory.GetFiles(source))
         {
             Console.WriteLine($@"Copying {made.FullName}\{Path.GetFileName(file)}");
-            File.Copy(file, Path.Combine(target, Path.GetFileName(file)), true);
+            File.Copy(file, Path.Combine(target, Path.GetFileName(file)), overwrite: true);
         }
         foreach (var folder in Directory.GetDirectories(source))
             CopyDirectory(folder, Path.Combine(target, Path.GetFileName(folder)));
@@ -120,7 +120,7 @@ public static partial class ZVUtils
             var watch = Stopwatch.StartNew();
             try
             {
-                Directory.Delete(folderPath, true);
+                Directory.Delete(folderPath, recursive: true);
                 Log.Info($"SUCCESS Finished deleting: {folderPath} ({watch.Elapsed.TotalSeconds}s)");
                 return "";
             }
@@ -129,7 +129,7 @@ public static partial class ZVUtils
                 error = e.Message;
                 Log.Info($"Error try deleting: {folderPath}, {error}");
             }
-            await Task.Delay(millisecondsDelay).ConfigureAwait(false);
+            await Task.Delay(millisecondsDelay).ConfigureAwait(continueOnCapturedContext: false);
         }
         Log.Info($"FAILED Finished deleting: {folderPath}, {error}");
         return error;

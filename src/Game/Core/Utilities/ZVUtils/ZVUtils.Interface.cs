@@ -21,13 +21,13 @@ public static partial class ZVUtils
     public static void SetZVString(this Text text, string key, float scale = 0)
     {
         text.text = ZVString.Get(key);
-        ZVStringToUIText.Apply(text, true, false, scale);
+        ZVStringToUIText.Apply(text, changeFontForLanguage: true, isStatusText: false, scale);
     }
 
     public static void SetZVString(this TextMesh text, string key, float scale = 0)
     {
         text.text = ZVString.Get(key);
-        ZVStringToUIText.Apply(text, true, scale);
+        ZVStringToUIText.Apply(text, changeFontForLanguage: true, scale);
     }
 
     /// <summary>How high a dialogue must be for its text.</summary>

@@ -14,7 +14,7 @@ public static partial class ZVUtils
         [Platform.Windows] = ["obs64", "obs32", "Streamlabs OBS"],
     };
 
-    private static void ResetStatics() => Array.Clear(startingTimes);
+    internal static void ResetStatics() => Array.Clear(startingTimes);
 
     public static bool IsOBSActive() =>
         recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
@@ -44,7 +44,7 @@ public static partial class ZVUtils
         where T : struct, Enum
     {
         // The form without type parameter is compiled ahead; the other one would be compiled for each kind while the player waits.
-        found = Enum.TryParse(typeof(T), text, true, out var value) && Enum.IsDefined(typeof(T), value);
+        found = Enum.TryParse(typeof(T), text, ignoreCase: true, out var value) && Enum.IsDefined(typeof(T), value);
         return found ? (T)value! : default;
     }
 

@@ -12,7 +12,7 @@ public enum SetXs
 
 /// <summary>Seven pulses; the player presses on the last one.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
-public sealed partial class LevelEvent_AddClassicBeat : LevelEvent_Base
+public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
 {
     private const int FullLength = 7;
 
@@ -71,4 +71,45 @@ public sealed partial class LevelEvent_AddClassicBeat : LevelEvent_Base
         tick = Math.Max(tick, 0);
         swing = Math.Clamp(swing, 0, 2 * tick);
     }
+
+    private SoundData? ownSound;
+
+    /// <summary>The pattern of a hold, which the file does not hold.</summary>
+    public LevelEvent_SetRowXs? linkedSetRowXs;
+
+    private SwingBeatType SwingType =>
+        swing == 0 ? SwingBeatType.Normal
+        : legacy ? SwingBeatType.SwingCustom
+        : SwingBeatType.SwingCustomNew;
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        Validate();
+        if (hold != 0 && setXs != SetXs.NoChange)
+            linkedSetRowXs = new LevelEvent_SetRowXs
+            {
+                bar = bar,
+                beat = beat,
+                row = row,
+                pattern = setXs == SetXs.ThreeBeat ? "-xx-xx" : "-x-x-x",
+                prepared = true,
+            };
+        ownSound = sound?.ToSoundData();
+        return PrepareSounds(ownSound);
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            var pulses = length ?? FullLength;
+            foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
+            {
+                // Rows that copy this one keep their own sound.
+                var pulse = r.id == row ? ownSound : null;
+                if (hold != 0)
+                    game.AddBeatHold(r.id, beat - 1, tick, hold, pulses, pulse);
+                else
+                    game.AddBeat(r.id, beat - 1, tick, SwingType, swing, 0, pulses, pulse);
+            }
+        });
 }

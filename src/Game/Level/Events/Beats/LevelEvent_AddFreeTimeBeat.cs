@@ -1,13 +1,72 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Starts a pattern whose later pulses are placed by hand.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
-public sealed partial class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
+public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
+    private const int HitPulse = 6;
+
+    /// <summary>Ends a pattern before its hit.</summary>
+    private const int EndOfPattern = -99;
+
     /// <summary>The box on which it starts, from 0; 6 is the hit.</summary>
     [JsonProperty, IntInfo(0, 6), PulsePicker]
     public int pulse { get; set; }
 
     [JsonProperty, InputField("beats")]
     public float hold { get; set; }
+
+    /// <summary>The boxes from 1, and the beats from the bar's start on which they pulse and are let go.</summary>
+    private readonly List<int> boxes = [];
+    private readonly List<float> pulseBeats = [];
+    private readonly List<float> releaseBeats = [];
+
+    /// <summary>The later pulses are events of their own; which of them belong to this pattern is settled once.</summary>
+    public override IEnumerator<Wait> Prepare()
+    {
+        yield return Wait.Frame;
+        var events = game.currentLevel.levelEvents;
+        var place = events.IndexOf(this);
+        var barLength =
+            events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
+        var current = Math.Clamp(pulse, 0, HitPulse);
+        Add(current + 1, beat - 1, hold);
+        for (var i = place + 1; i < events.Count && current != HitPulse; i++)
+        {
+            if (events[i] is not LevelEvent_PulseFreeTimeBeat next || next.row != row || next.sortOrder <= sortOrder)
+                continue;
+            current = next.PulseAfter(current);
+            var removes = next.action == PulseAction.Remove;
+            Add(removes ? EndOfPattern : current + 1, next.beat - 1 + barLength * (next.bar - bar), removes ? 0 : next.hold);
+        }
+        prepared = true;
+    }
+
+    /// <summary>Whatever its tag or conditions: the beat itself asks them, pulse by pulse.</summary>
+    public override void Run()
+    {
+        var times = pulseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
+        var releases = releaseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
+        foreach (var r in game.rows)
+        {
+            if (
+                r.ent is null
+                || r.id != row && !(r.isShadow && r.shadowOrHostID == row)
+                || game.currentLevel.RowEvent(r.id) is { muted: true }
+            )
+                continue;
+            if (game.AddBeatFreeFlex(r.id, [.. boxes], [.. times], [.. releases]) is not { } made)
+                break;
+            made.freeTimeEvent = this;
+        }
+    }
+
+    private void Add(int box, float onBeat, float held)
+    {
+        boxes.Add(box);
+        pulseBeats.Add(onBeat);
+        releaseBeats.Add(onBeat + held);
+    }
 }

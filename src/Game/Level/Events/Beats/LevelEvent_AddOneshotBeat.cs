@@ -19,8 +19,11 @@ public enum HoldCueType
 
 /// <summary>A cue that runs along a oneshot row's line; the player presses one tick later.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
-public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
+public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
 {
+    /// <summary>A hold is announced early when a tick is shorter than this.</summary>
+    private const float ShortTickSeconds = 0.666f;
+
     private const int MaxSubdivisions = 10;
 
     [JsonProperty, ToggleGroup(icons: true)]
@@ -101,7 +104,10 @@ public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
             beat += interval - tick;
         }
         if (freezeBurnMode == FreezeBurnMode.Burnshot && delay > 0)
-            (tick, delay) = (tick - delay, 0);
+        {
+            tick -= delay;
+            delay = 0;
+        }
         if (ZVLevelData.currentVersion <= 58 && freezeBurnMode == FreezeBurnMode.None && loops <= 0 && skipshot && interval == 2)
             interval = 2 * tick;
         Validate();
@@ -137,5 +143,233 @@ public sealed partial class LevelEvent_AddOneshotBeat : LevelEvent_Base
         };
         if (!EnableOverrideIf())
             subdivTickOverride = 0;
+    }
+
+    /// <summary>What the pre-bar scheduled; silenced when the beat turns out not to come.</summary>
+    private readonly List<AudioSource> prebarAudioSrcs = [];
+    private SoundData? ownSound;
+
+    /// <summary>By how many beats the cue starts before the place that the file names.</summary>
+    private float cueOffset;
+
+    /// <summary>The beat of the song, from its start, on which the last hit falls.</summary>
+    public float absoluteClapPos => BarAndBeatToAbsoluteBeat(barAndBeat, game.currentLevel.crotchetsInEachBar) + HitPosition;
+
+    private bool IsFreezeshot => freezeBurnMode == FreezeBurnMode.Freezeshot;
+    private bool IsBurnshot => freezeBurnMode == FreezeBurnMode.Burnshot;
+
+    /// <summary>Beats from the cue to the last hit.</summary>
+    private float HitPosition => tick + cueOffset + interval * loops + delay;
+
+    /// <summary>Beats over which the hits of a triangle are spread.</summary>
+    private float SubdivisionSpan =>
+        !IsBurnshot ? tick
+        : subdivTickOverride > 0 ? subdivTickOverride
+        : interval / 2;
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        Validate();
+        var level = game.currentLevel;
+        var start = BarAndBeatToAbsoluteBeat(barAndBeat, level.crotchetsInEachBar);
+        cueOffset =
+            IsFreezeshot || hold && holdCue != HoldCueType.Late ? interval - tick
+            : IsBurnshot ? interval
+            : 0;
+        start = Math.Max(start - cueOffset, 0);
+        if (cueOffset != 0)
+            barAndBeat = AbsoluteBeatToBarAndBeat(start, level.crotchetsInEachBar);
+        // Loops without an interval would all be the same hit.
+        for (var i = 1; i <= loops && interval > 0; i++)
+            if (!level.AddDynamically(Loop(AbsoluteBeatToBarAndBeat(start + interval * i, level.crotchetsInEachBar))))
+                break;
+
+        ownSound = sound?.ToSoundData();
+        return PrepareSounds(ownSound);
+    }
+
+    public override void RunPrebar()
+    {
+        prebarAudioSrcs.Clear();
+        // Started by its tag, the shot has no bar to announce it in.
+        if (!string.IsNullOrEmpty(tag) && !tagRunNormally || game.currentLevel.RowEvent(row) is { muteBeats: true })
+            return;
+        foreach (var r in game.currentLevel.RowsOf(this))
+        {
+            if (skipshot)
+                CueSkipshot(r);
+            if (subdivisions > 0 && r.rowCountingVoiceEnabled)
+                CountSubdivisions(r);
+        }
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            foreach (var r in game.currentLevel.RowsWithBeatsOf(this))
+            {
+                if (pulseType == OneshotPulseType.Triangle)
+                    AddTriangle(r);
+                else
+                    AddShot(r);
+                if (skipshot)
+                    ShowSkipshot(r);
+            }
+        });
+
+    protected override void OnConditionsFailed()
+    {
+        foreach (var source in prebarAudioSrcs)
+            if (source.Exists())
+                source.mute = true;
+    }
+
+    private LevelEvent_AddOneshotBeat Loop(BarAndBeat place) =>
+        new()
+        {
+            barAndBeat = place,
+            row = row,
+            pulseType = pulseType,
+            freezeBurnMode = freezeBurnMode,
+            interval = interval,
+            tick = tick,
+            delay = delay,
+            subdivisions = subdivisions,
+            subdivSound = subdivSound,
+            hold = hold,
+            sortOrderOffset = sortOrderOffset,
+            cueOffset = cueOffset,
+            executionTime = LevelEventExecutionTime.OnPrebar,
+            usesPrepare = false,
+            prepared = true,
+        };
+
+    // Ahead of the bar
+
+    private void CueSkipshot(Row r)
+    {
+        var cue = ZVGameSounds.Get(GameSoundType.Skipshot);
+        var late = subdivisions >= 2 ? (1 - 1f / subdivisions) * tick : 0;
+        Keep(
+            conductor.PlayBeatInCrotchets(
+                cue.filename,
+                beat - 1 + HitPosition + late,
+                cue.volume * r.rowSoundVolMultiplier,
+                ZVUtils.GetMixerGroup("SpecialOneshotCues"),
+                cue.maxPitch,
+                r.PanOf(cue.pan)
+            )
+        );
+    }
+
+    /// <summary>The voice says how many hits will come, and as many lights go on.</summary>
+    private void CountSubdivisions(Row r)
+    {
+        var early = subdivisions == 1 ? 0 : SubdivisionSpan * r.rowCountingVoiceSubdivOffset;
+        early -=
+            IsFreezeshot ? interval - tick
+            : IsBurnshot ? interval
+            : 0;
+        var at = beat - 1 - early;
+        if (at is >= -1 and < 0)
+            at = 0;
+        scrExecuteOnCertainBeat.Add(() => r.ent!.subdivisionSpotlightController.DoSubdiv(bar, beat, subdivisions), at);
+        // A voice of the level's own may not count this far.
+        if (r.countingSounds.ElementAtOrDefault(subdivisions - 1) is not { } count)
+            return;
+        Keep(
+            conductor.PlayBeatInCrotchets(
+                count.conductorFilename,
+                at,
+                count.volumePercentage,
+                ZVUtils.GetMixerGroup("ZVGSVoice"),
+                count.pitchPercentage,
+                r.PanOf(count.panPercentage)
+            )
+        );
+    }
+
+    private void Keep(AudioSource? source)
+    {
+        if (source is not null)
+            prebarAudioSrcs.Add(source);
+    }
+
+    // The shots
+
+    private void AddShot(Row r)
+    {
+        var hit = pulseType == OneshotPulseType.Square && subdivSound ? "sndSquareshot" : ownSound?.conductorFilename ?? "";
+        game.currentLevel.AddBeatOneshot(
+            r.id,
+            beat - 1,
+            tick,
+            pulseType,
+            hit,
+            delay,
+            cueOffset,
+            0,
+            1,
+            0,
+            IsBurnshot,
+            hold ? interval - (tick + delay) : 0,
+            HoldCueOffset()
+        );
+        if (pulseType == OneshotPulseType.Square)
+            PutOutLight(r, 0, beat - 1);
+    }
+
+    private void AddTriangle(Row r)
+    {
+        var step = SubdivisionSpan / subdivisions;
+        for (var part = 0; part < subdivisions; part++)
+        {
+            var start = beat - 1 + step * part;
+            var hit = subdivSound ? $"sndTriangleshot{part + 1}" : ownSound?.conductorFilename ?? "";
+            var holdBeats = hold && part == subdivisions - 1 ? interval - (step * part + tick + delay) : 0;
+            var (made, _) = game.currentLevel.AddBeatOneshot(
+                r.id,
+                start,
+                tick,
+                pulseType,
+                hit,
+                delay,
+                cueOffset,
+                beat - 1 + tick,
+                subdivisions,
+                part,
+                IsBurnshot,
+                holdBeats,
+                HoldCueOffset() + step * (subdivisions - 1)
+            );
+            if (made is not null)
+                PutOutLight(r, part, start);
+        }
+    }
+
+    private void PutOutLight(Row r, int part, float start) =>
+        scrExecuteOnCertainBeat.Add(
+            () => r.ent!.subdivisionSpotlightController.AdvanceSubdiv(bar, beat, part),
+            start + delay + tick + cueOffset
+        );
+
+    /// <summary>By how many beats a hold is announced before its usual time.</summary>
+    private float HoldCueOffset()
+    {
+        var early =
+            holdCue == HoldCueType.Early
+            || holdCue == HoldCueType.Auto && conductor.DurationBeatsToTime(beat - 1, tick) <= ShortTickSeconds;
+        return !early ? 0
+            : IsBurnshot ? interval
+            : interval - tick;
+    }
+
+    private void ShowSkipshot(Row r)
+    {
+        var late = pulseType == OneshotPulseType.Triangle ? tick * (1 - 1f / subdivisions) : 0;
+        scrExecuteOnCertainBeat.Add(
+            () => r.ent!.oneshotRowController.PlaySkipshotAnimation(conductor.DurationBeatsToTime(beat, interval - late)),
+            beat - 1 + HitPosition + late
+        );
     }
 }

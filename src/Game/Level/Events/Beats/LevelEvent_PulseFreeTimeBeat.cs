@@ -8,9 +8,9 @@ public enum PulseAction
     Remove,
 }
 
-/// <summary>Moves the pulse of a free-time pattern on.</summary>
+/// <summary>Moves the pulse of a free-time pattern on. Does nothing when it runs: the pattern before it takes it in.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
-public sealed partial class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
+public sealed class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup(icons: true)]
     public PulseAction action { get; set; }
@@ -22,4 +22,18 @@ public sealed partial class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
     public int customPulse { get; set; }
 
     public bool EnableCustomPulseIf() => action == PulseAction.Custom;
+
+    /// <summary>The pulse, from 0, to which this one leads from another.</summary>
+    public int PulseAfter(int current) =>
+        Math.Clamp(
+            action switch
+            {
+                PulseAction.Decrement => current - 1,
+                PulseAction.Increment => current + 1,
+                PulseAction.Custom => customPulse,
+                _ => current,
+            },
+            0,
+            6
+        );
 }

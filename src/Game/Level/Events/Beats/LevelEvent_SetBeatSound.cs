@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Changes the sound of a row's pulses.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
-public sealed partial class LevelEvent_SetBeatSound : LevelEvent_Base
+public sealed class LevelEvent_SetBeatSound : LevelEvent_Base
 {
     [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))]
     public SoundDataStruct sound { get; set; } = new("Shaker");
@@ -20,4 +20,14 @@ public sealed partial class LevelEvent_SetBeatSound : LevelEvent_Base
         base.Decode(fields);
         sound = loose ?? sound;
     }
+
+    private SoundData pulse = new();
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        pulse = sound.ToSoundData();
+        return PrepareSounds(pulse);
+    }
+
+    public override void Run() => game.rows[row].SetPulseSounds(pulse);
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Chooses the voice that counts a row's beats, or switches it off.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
-public sealed partial class LevelEvent_SetCountingSound : LevelEvent_Base
+public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
 {
     private const float DefaultOffset = 0.5f;
 
@@ -30,4 +30,29 @@ public sealed partial class LevelEvent_SetCountingSound : LevelEvent_Base
         enabled && (subdivOffset != DefaultOffset || ZVLevelData.current?.rows.ElementAtOrDefault(row)?.rowType == RowType.Oneshot);
 
     public bool EnableSoundsIf() => enabled && voiceSource == CountingVoiceSource.Custom;
+
+    private SoundData[] ownSounds = [];
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        if (voiceSource == CountingVoiceSource.Custom)
+            ownSounds = Array.ConvertAll(sounds, s => s.WithNewVolume(volume * s.volume / 100).Validated().ToSoundData());
+        return PrepareSounds(ownSounds);
+    }
+
+    public override void Run()
+    {
+        var counted = game.rows[row];
+        counted.rowCountingVoiceEnabled = enabled;
+        if (!enabled)
+            return;
+        // Oneshots are counted quickly: that voice has no short words for it.
+        if (counted.rowType == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount)
+            voiceSource = CountingVoiceSource.QoruCountEnglish;
+        if (voiceSource == CountingVoiceSource.Custom)
+            counted.countingSounds = [.. ownSounds];
+        else
+            counted.SetCountingSounds(voiceSource, volume / 100f);
+        counted.rowCountingVoiceSubdivOffset = subdivOffset;
+    }
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Changes how the line of a oneshot row looks.</summary>
 [LevelEventInfo(sortOffset: -1, defaultRow: 0)]
-public sealed partial class LevelEvent_SetOneshotWave : LevelEvent_Base
+public sealed class LevelEvent_SetOneshotWave : LevelEvent_Base
 {
     [JsonProperty]
     public WaveType waveType { get; set; }
@@ -14,4 +14,14 @@ public sealed partial class LevelEvent_SetOneshotWave : LevelEvent_Base
 
     [JsonProperty, InputField("%")]
     public int width { get; set; } = 100;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.rows[row].ent?.oneshotRowController is not { } line)
+                return;
+            line.waveManager.waveType = waveType;
+            line.waveHeightMultiplier = height / 100f;
+            line.waveWidthMultiplier = width / 100f;
+        });
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Mirrors the picture.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_FlipScreen : LevelEvent_Base
+public sealed class LevelEvent_FlipScreen : LevelEvent_Base
 {
     [JsonProperty, FlipScreen]
     public bool flipX { get; set; } = true;
@@ -17,6 +17,19 @@ public sealed partial class LevelEvent_FlipScreen : LevelEvent_Base
         base.Decode(fields);
         var pair = fields["flip"];
         if (pair.Kind == JsonKind.List && !(fields.Has(nameof(flipX)) && fields.Has(nameof(flipY))))
-            (flipX, flipY) = (pair[0].DecodeBool(), pair[1].DecodeBool());
+        {
+            flipX = pair[0].DecodeBool();
+            flipY = pair[1].DecodeBool();
+        }
     }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            foreach (var room in rooms)
+            {
+                Vfx.SetFlipScreenX(flipX, room);
+                Vfx.SetFlipScreenY(flipY, room);
+            }
+        });
 }

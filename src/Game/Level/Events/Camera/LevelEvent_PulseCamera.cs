@@ -1,9 +1,18 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Lets the picture throb.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_PulseCamera : LevelEvent_Base
+public sealed class LevelEvent_PulseCamera : LevelEvent_Base
 {
+    private const float LongestPulse = 0.3f;
+    private const float LeastFrequency = 0.001f;
+
+    /// <summary>More are not felt, and each is an entry in the clock's list.</summary>
+    private const int MostPulses = 1024;
+    private static readonly float[] zooms = [0.03f, 0.1f, 0.2f];
+
     [JsonProperty, IntInfo(0, 2), Slider]
     public int strength { get; set; } = 1;
 
@@ -12,4 +21,24 @@ public sealed partial class LevelEvent_PulseCamera : LevelEvent_Base
 
     [JsonProperty, FloatInfo(0), InputField("beats")]
     public float frequency { get; set; } = 1;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            var (zoom, seconds) = (zooms[Math.Clamp(strength, 0, zooms.Length - 1)], MathF.Min(frequency, LongestPulse));
+            frequency = MathF.Max(frequency, LeastFrequency);
+            var nearNextBar = beat + 1 >= conductor.crotchetsPerBar && !conductor.isScrubbingRefreshOnBar;
+            foreach (var room in rooms)
+            {
+                var camera = Vfx.GetCamera(room);
+                for (var pulse = 0; pulse < Math.Min(count, MostPulses); pulse++)
+                    scrExecuteOnCertainBeat.Add(
+                        () => camera.PulseCamera(zoom, seconds),
+                        beat - 1 + frequency * pulse,
+                        "PulseCamera" + room,
+                        minusLatency: false,
+                        nearNextBar
+                    );
+            }
+        });
 }

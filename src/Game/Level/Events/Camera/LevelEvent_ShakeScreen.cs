@@ -10,11 +10,34 @@ public enum EditorShakeType
 
 /// <summary>Shakes the picture.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_ShakeScreen : LevelEvent_Base
+public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
 {
+    private const int Jitters = 15;
+    private static readonly (int Amount, float Seconds, float Strength)[] levels = [(5, 0.3f, 2), (10, 0.6f, 3), (20, 1, 4)];
+
     [JsonProperty, ToggleGroup]
     public StrengthLevel shakeLevel { get; set; } = StrengthLevel.Medium;
 
     [JsonProperty, ToggleGroup(options: [nameof(EditorShakeType.Normal), nameof(EditorShakeType.Smooth), nameof(EditorShakeType.Rotate)])]
     public EditorShakeType shakeType { get; set; }
+
+    public override void Run()
+    {
+        var (amount, seconds, strength) = levels[(int)shakeLevel];
+        if (shakeType == EditorShakeType.Normal)
+            shakeType =
+                game.currentLevel.smoothShake ? EditorShakeType.Smooth
+                : game.currentLevel.rotateShake ? EditorShakeType.Rotate
+                : shakeType;
+        foreach (var room in rooms)
+            RunOnBeat(() =>
+            {
+                if (shakeType == EditorShakeType.Smooth)
+                    Vfx.ShakeCamSmooth(seconds, strength, room);
+                else if (shakeType == EditorShakeType.Rotate)
+                    Vfx.ShakeCamRotate(seconds, strength, room);
+                else
+                    Vfx.ShakeCam(Jitters, amount, room);
+            });
+    }
 }

@@ -1,8 +1,10 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Shakes the picture as strongly and as long as the author likes.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_ShakeScreenCustom : LevelEvent_Base
+public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
 {
     [JsonProperty]
     public EditorShakeType shakeType { get; set; }
@@ -26,4 +28,31 @@ public sealed partial class LevelEvent_ShakeScreenCustom : LevelEvent_Base
     public bool EnableFrequencyIf() => shakeType != EditorShakeType.Normal;
 
     public bool EnableFadeOutIf() => shakeType is EditorShakeType.Smooth or EditorShakeType.Rotate;
+
+    public override void Run()
+    {
+        if (!(duration > 0))
+            return;
+        var seconds = useBeats ? Seconds(duration) : duration;
+        var vibrato = (int)MathF.Round(frequency * 10);
+        foreach (var room in rooms)
+            RunOnBeat(() =>
+            {
+                switch (shakeType)
+                {
+                    case EditorShakeType.Smooth:
+                        Vfx.ShakeCamSmooth(seconds, amplitude, room, vibrato, fadeOut);
+                        break;
+                    case EditorShakeType.Rotate:
+                        Vfx.ShakeCamRotate(seconds, amplitude, room, vibrato, fadeOut);
+                        break;
+                    case EditorShakeType.BassDrop:
+                        Vfx.BassDropNew(room, amplitude, seconds, seconds * 1.5f, (int)MathF.Round(frequency));
+                        break;
+                    default:
+                        ZVUtils.ShakeWithDuration(Vfx.GetCamera(room), seconds, (int)MathF.Round(amplitude));
+                        break;
+                }
+            });
+    }
 }

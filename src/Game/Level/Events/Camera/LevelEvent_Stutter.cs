@@ -8,7 +8,7 @@ public enum StutterAction
 
 /// <summary>Repeats a piece of the bar, picture and sound.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
-public sealed partial class LevelEvent_Stutter : LevelEvent_Base
+public sealed class LevelEvent_Stutter : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup]
     public StutterAction action { get; set; }
@@ -37,5 +37,25 @@ public sealed partial class LevelEvent_Stutter : LevelEvent_Base
         if (!(length > 0))
             length = 1;
         loops = Math.Max(loops, 1);
+    }
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        foreach (var room in rooms)
+            game.rooms[room].stutter.enabled = true;
+        return base.Prepare();
+    }
+
+    /// <summary>The pictures are recorded from the source beat on, so this must not wait for the event's own.</summary>
+    public override void Run()
+    {
+        foreach (var room in rooms)
+        {
+            var stutter = game.rooms[room].stutter;
+            if (action == StutterAction.Add)
+                stutter.AddStutter(beat - 1, sourceBeat - 1, length, loops, stack: false, 1);
+            else
+                stutter.EndStutterOnBeat(beat - 1);
+        }
     }
 }

@@ -1,8 +1,10 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Calls a method or changes a variable of the level, in one line of text.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_CallCustomMethod : LevelEvent_Base
+public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
 {
     [JsonProperty, InputField(characterLimit: 1000, inputFieldHeight: 28, autocomplete: true, multiline: true)]
     public string? methodName { get; set; } = "";
@@ -12,4 +14,18 @@ public sealed partial class LevelEvent_CallCustomMethod : LevelEvent_Base
 
     [JsonProperty("sortOffset")]
     public int chosenSortOffset { get; set; }
+
+    private LevelCall? call;
+
+    /// <summary>What stands in curly brackets is settled here, and everything else at each run.</summary>
+    public override IEnumerator<Wait> Prepare()
+    {
+        methodName = game.currentLevel.EvaluateCurlyBracketsInString(methodName ?? "");
+        executionTime = chosenExecutionTime;
+        sortOrderOffset = chosenSortOffset;
+        call = new LevelCall(methodName, game.currentLevel);
+        return base.Prepare();
+    }
+
+    public override void Run() => RunOnBeat(() => call?.Run());
 }

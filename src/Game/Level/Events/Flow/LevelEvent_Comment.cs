@@ -1,11 +1,56 @@
+using System.Globalization;
+using System.Numerics;
 using Zomvara;
 
 namespace ZVLevelEditor;
 
 /// <summary>A note on the timeline. One that begins with "()=>" is a command.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_Comment : LevelEvent_Base
+public sealed class LevelEvent_Comment : LevelEvent_Base
 {
+    private const string CommandMark = "()=>";
+
+    /// <summary>The folder of templates that levels may make copies of.</summary>
+    private const string PublicTemplates = "PublicPrefabs/";
+
+    /// <summary>A command is known by its first letters, in this order, and does nothing with too few or too many values.</summary>
+    private static readonly (string Word, int Least, int Most, Action<LevelEvent_Comment, string[]> Do)[] commands =
+    [
+        ("create", 3, 3, static (_, p) => Create(p[0], Number(p[1]), Number(p[2]))),
+        ("freeze", 1, 2, static (_, p) => Freeze(p)),
+        ("unfreeze", 1, 1, static (_, p) => SetPlayStyle(p[0])),
+        ("setPlayStyle", 1, 1, static (_, p) => SetPlayStyle(p[0])),
+        ("shockwave", 2, 2, static (_, p) => SetShockwave(p[0], Number(p[1]))),
+        (
+            "roomOpacity",
+            3,
+            3,
+            static (e, p) => Room(p).quadMaterial?.TweenFloat("_Opacity", Number(p[1]), e.Seconds(p[2]), new() { target = Room(p) })
+        ),
+        (
+            "wavyRowsAmplitude",
+            3,
+            3,
+            static (e, p) =>
+                Tween.To(
+                    () => Room(p).wavyRowsAmplitude,
+                    v => Room(p).wavyRowsAmplitude = v,
+                    Number(p[1]),
+                    e.Seconds(p[2]),
+                    new() { target = Room(p) }
+                )
+        ),
+        (
+            "trueCameraMove",
+            5,
+            5,
+            static (e, p) => MoveCamera(Room(p).cameraContainer, Number(p[1]), Number(p[2]), e.Seconds(p[3]), ZVUtils.ParseEnum<Ease>(p[4]))
+        ),
+        // Windows do not dance or peek yet.
+        ("windowSize", 3, 3, static (_, _) => { }),
+        ("roomPeek", 2, 3, static (_, _) => { }),
+    ];
+
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 70, multiline: true)]
     public string? text { get; set; } = "";
 
@@ -19,5 +64,88 @@ public sealed partial class LevelEvent_Comment : LevelEvent_Base
     {
         usesY = tab != Tab.Sprites;
         base.Encode(text);
+    }
+
+    public override void Run()
+    {
+        if (text is { } note && note.StartsWith(CommandMark, StringComparison.Ordinal))
+            RunOnBeat(() => Do(note[CommandMark.Length..].Trim()));
+    }
+
+    private void Do(string command)
+    {
+        if (command == "")
+            return;
+        foreach (var (word, least, most, run) in commands)
+        {
+            if (!command.StartsWith(word, StringComparison.Ordinal))
+                continue;
+            var values = command[word.Length..].Trim() is ['(', _, .., ')'] list and not "()" ? list.Trim('(', ')').Split(',') : [];
+            if (values.Length >= least && values.Length <= most)
+                run(this, values);
+            return;
+        }
+        Log.Warning($"method not found! {command}");
+    }
+
+    private static float Number(string text) => float.Parse(text, CultureInfo.InvariantCulture);
+
+    private static ZVRoom Room(string[] values) => game.rooms[int.Parse(values[0], CultureInfo.InvariantCulture)];
+
+    private float Seconds(string beats) => conductor.DurationBeatsToTime(beat - 1, Number(beats));
+
+    private static void Create(string name, float x, float y)
+    {
+        if (
+            conductor.isScrubbing && name.StartsWith("CustomParticles", StringComparison.Ordinal)
+            || Templates.Find(PublicTemplates + name) is not { } template
+        )
+            return;
+        template.Make(scrGameManager.instance?.parentContainer).transform.localPosition = new Vector3(
+            x / 100 * scrVfxControl.ZVWidth,
+            y / 100 * scrVfxControl.ZVHeight,
+            0
+        );
+    }
+
+    private static void Freeze(string[] values)
+    {
+        if (values.Length > 1)
+            Log.Warning(" redundant second Freeze argument, consider cleaning up.");
+        if (!conductor.isScrubbing)
+            conductor.Freeze(ZVUtils.ParseEnum<PlayStyleChange>(values[0]));
+    }
+
+    private static void SetPlayStyle(string change)
+    {
+        if (!conductor.isScrubbing)
+            conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(change));
+    }
+
+    private static void SetShockwave(string kind, float value)
+    {
+        var level = game.currentLevel;
+        if (kind == "size")
+            level.shockwaveSizeMultiplier = value;
+        else if (kind == "distortion")
+            level.shockwaveDistortionMultiplier = value;
+        else if (kind == "duration")
+            level.shockwaveDurationMultiplier = value;
+    }
+
+    private static void MoveCamera(Transform camera, float x, float y, float seconds, Ease ease)
+    {
+        Tweens.Kill(camera);
+        Tween.To(
+            () => camera.localPosition,
+            v => camera.localPosition = v,
+            camera.localPosition with
+            {
+                X = x,
+                Y = y,
+            },
+            seconds,
+            new() { ease = ease, target = camera }
+        );
     }
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Makes the song jump, repeat or wait at the end of a bar.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_SetPlayStyle : LevelEvent_Base
+public sealed class LevelEvent_SetPlayStyle : LevelEvent_Base
 {
     private int nextBar = 1;
     private bool relative = true;
@@ -42,4 +42,14 @@ public sealed partial class LevelEvent_SetPlayStyle : LevelEvent_Base
     }
 
     public bool EnableNextBarIf() => PlayStyle != PlayStyleChange.Loop;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (Relative)
+                game.currentLevel.SetNextBarRelative(NextBar);
+            else
+                game.currentLevel.SetNextBar(NextBar);
+            conductor.SetPlayStyle(PlayStyle);
+        });
 }

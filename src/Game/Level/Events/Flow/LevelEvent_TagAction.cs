@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 public enum TagAction
@@ -13,7 +15,7 @@ public enum TagAction
 
 /// <summary>Runs, enables or disables the events of a tag.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_TagAction : LevelEvent_Base
+public sealed class LevelEvent_TagAction : LevelEvent_Base
 {
     [
         JsonProperty,
@@ -31,4 +33,58 @@ public sealed partial class LevelEvent_TagAction : LevelEvent_Base
 
     [JsonProperty, InputField(characterLimit: 200)]
     public string? Tag { get; set; } = "";
+
+    public override void Run()
+    {
+        var level = game.currentLevel;
+        if (Action is not (TagAction.Run or TagAction.RunAll or TagAction.RunRandom))
+            RunOnBeat(() => RunTag(soundOnly: false));
+        else if (level.runningFromTag)
+            RunTagOnBeat(level.runningTagEventType == TaggedEventType.OnlySound);
+        else
+        {
+            RunTagOnBeat(soundOnly: false);
+            RunTagOnBeat(soundOnly: true);
+        }
+    }
+
+    /// <summary>Sounds run in a pass of their own, on the sound clock and a beat later.</summary>
+    private void RunTagOnBeat(bool soundOnly) =>
+        RunOnBeat(() => RunTag(soundOnly), beatOverrideZI: soundOnly ? beat : beat - 1, forceMinusLatency: soundOnly);
+
+    private void RunTag(bool soundOnly)
+    {
+        var level = game.currentLevel;
+        var which = level.WithValues(Tag ?? "");
+        // A group does not start itself again while the clock scrubs.
+        if (conductor.isScrubbingRefreshOnBar && tag == which)
+            return;
+        var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;
+        switch (Action)
+        {
+            case TagAction.Run:
+                level.RunTagWithType(which, type);
+                break;
+            case TagAction.RunAll:
+                level.RunTagContaining(legacy: false, type, which);
+                break;
+            case TagAction.RunRandom:
+                level.RunRandomTagWithType(which, type);
+                break;
+            case TagAction.Enable:
+                level.EnableTag(which);
+                break;
+            case TagAction.Disable:
+                level.DisableTag(which);
+                break;
+            case TagAction.EnableAll:
+                level.EnableTagsContaining(which);
+                break;
+            case TagAction.DisableAll:
+                level.DisableTagsContaining(which);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(Action));
+        }
+    }
 }

@@ -9,11 +9,22 @@ public enum StrengthLevel
 
 /// <summary>Lets the picture quake as the bass drops.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_BassDrop : LevelEvent_Base
+public sealed class LevelEvent_BassDrop : LevelEvent_Base
 {
+    private const float AberrationSeconds = 0.35f;
+    private const float BlurSeconds = 0.5f;
+    private const int Vibrato = 14;
+    private static readonly float[] intensities = [0.15f, 0.4f, 1];
+
     [JsonProperty, Description("editor.BassDrop.description")]
     public string? description => null;
 
     [JsonProperty, ToggleGroup]
     public StrengthLevel strength { get; set; } = StrengthLevel.High;
+
+    public override void Run()
+    {
+        foreach (var room in rooms)
+            RunOnBeat(() => Vfx.BassDropNew(room, intensities[(int)strength], AberrationSeconds, BlurSeconds, Vibrato));
+    }
 }

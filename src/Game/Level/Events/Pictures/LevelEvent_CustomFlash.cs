@@ -4,8 +4,11 @@ namespace ZVLevelEditor;
 
 /// <summary>Fades an overlay from one colour to another. What is off is taken from the overlay as it is then.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
 {
+    /// <summary>Slower changes are no flashes: nobody needs them weaker.</summary>
+    private const float SlowSeconds = 3;
+
     private const int HexWithAlpha = 8;
 
     [JsonProperty, ColorInfo(false)]
@@ -48,4 +51,29 @@ public sealed partial class LevelEvent_CustomFlash : LevelEvent_Base, IDurationH
     /// <summary>The opacity was once part of the colour.</summary>
     private static int? OldOpacity(JsonValue text, ColorOrPalette? color) =>
         text.DecodeString()?.Length == HexWithAlpha && color?.alpha is { } alpha ? (int)(alpha * 100) : null;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (background && rooms.Contains(scrVfxControl.TopCameraIndex))
+                return;
+            var seconds = Seconds(duration);
+            var allowed = Persistence.GetFlashIntensity() / 100f;
+            var brightness = allowed + (1 - allowed) * Eases.Evaluate(Ease.InSine, MathF.Min(seconds / SlowSeconds, 1));
+            var strength = reducedStrength is { } reduced && game.reducedFlash ? Math.Clamp(reduced, 0, 100) / 100f : 1;
+            foreach (var room in rooms)
+            {
+                var overlay = background ? Vfx.GetRoomBackgroundOverlay(room) : Vfx.GetRoomOverlay(room);
+                var now = overlay.sprite.color;
+                overlay.TweenColorFromTo(
+                    Shade(startColor, startOpacity * strength / 100, now),
+                    Shade(endColor, endOpacity / 100f, now),
+                    seconds,
+                    ease
+                );
+            }
+
+            Color Shade(ColorOrPalette? color, float? opacity, Color now) =>
+                (color?.ToColor() ?? now).WithAlpha(opacity ?? now.a).WithBrightness(brightness);
+        });
 }

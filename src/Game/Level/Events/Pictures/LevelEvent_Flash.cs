@@ -9,7 +9,7 @@ public enum SimpleDuration
 
 /// <summary>Flashes white.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty("duration"), ToggleGroup]
     public SimpleDuration simpleDuration { get; set; } = SimpleDuration.Short;
@@ -25,5 +25,12 @@ public sealed partial class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
                 _ => 1,
             };
         set => throw new NotSupportedException("A flash is short, medium or long.");
+    }
+
+    public override void Run()
+    {
+        var seconds = Seconds(duration);
+        foreach (var room in rooms)
+            RunOnBeat(() => Vfx.Flash(room, seconds, 1));
     }
 }

@@ -11,7 +11,7 @@ public enum BackgroundType
 
 /// <summary>Gives rooms a plain colour or pictures of the level's folder as background.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, ToggleGroup]
     public BackgroundType backgroundType { get; set; }
@@ -89,5 +89,46 @@ public sealed partial class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDu
         // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
         if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
             tilingType = TilingType.Pulse;
+    }
+
+    private Texture2D?[] textures = [];
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        if (backgroundType == BackgroundType.Image)
+            textures = ZVEditorUtils.LoadLevelTextures(image);
+        return base.Prepare();
+    }
+
+    public override void Run()
+    {
+        foreach (var number in rooms)
+            RunOnBeat(() =>
+            {
+                var shade = color.ToColor();
+                if (backgroundType == BackgroundType.Color)
+                    Vfx.BgColor(new Color(shade.r * shade.a, shade.g * shade.a, shade.b * shade.a, shade.a), number);
+                else if (game.rooms.ElementAtOrDefault(number) is not { } room)
+                    return;
+                else if (textures.Length == 0)
+                    room.HideTextureLayer(ZVSortingLayer.Background);
+                else
+                    room.GetTextureLayer(ZVSortingLayer.Background)!
+                        .Show(
+                            new TextureLayer(textures, contentMode, shade.WithBrightness(Vfx.backgroundDimming, fadeAlpha: false), fps)
+                            {
+                                Filter =
+                                    filter == Zomvara.TextureFilter.Bilinear
+                                        ? Zomvara.Engine.TextureFilter.Bilinear
+                                        : Zomvara.Engine.TextureFilter.Point,
+                                Tiling = tilingType,
+                                Speed = speed,
+                                Seconds = Seconds(duration),
+                                Ease = ease,
+                                PulseEvery = interval,
+                                FirstPulse = beat - 1,
+                            }
+                        );
+            });
     }
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Lays pictures of the level's folder over rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, Image]
     public string[] image { get; set; } = [];
@@ -74,5 +74,36 @@ public sealed partial class LevelEvent_SetForeground : LevelEvent_Base, IDuratio
         // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
         if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
             tilingType = TilingType.Pulse;
+    }
+
+    private Texture2D?[] textures = [];
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        textures = ZVEditorUtils.LoadLevelTextures(image);
+        return base.Prepare();
+    }
+
+    public override void Run()
+    {
+        foreach (var room in rooms)
+            RunOnBeat(() =>
+            {
+                var layer = Vfx.GetForegroundTextureLayer(room);
+                if (textures.Length == 0)
+                    layer.Hide();
+                else
+                    layer.Show(
+                        new TextureLayer(textures, contentMode, color.ToColor(), fps)
+                        {
+                            Tiling = tilingType,
+                            Speed = speed,
+                            Seconds = Seconds(duration),
+                            Ease = ease,
+                            PulseEvery = interval,
+                            FirstPulse = beat - 1,
+                        }
+                    );
+            });
     }
 }

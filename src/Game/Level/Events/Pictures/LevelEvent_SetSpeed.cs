@@ -1,9 +1,14 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Eases the speed of all that moves.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHaver
 {
+    /// <summary>One for all events: the last one decides.</summary>
+    private static Tween? setSpeedTween;
+
     [JsonProperty, FloatInfo(0), InputField("x")]
     public float speed { get; set; } = 1;
 
@@ -12,4 +17,27 @@ public sealed partial class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHave
 
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
+
+    public static void ResetStatics() => setSpeedTween = null;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            var now = game.visualSpeed / ZVTime.speed;
+            Tween.Replace(
+                ref setSpeedTween,
+                Tween.To(
+                    () => now,
+                    v => game.SetVisualSpeed(v),
+                    speed,
+                    Seconds(duration),
+                    new()
+                    {
+                        ease = ease,
+                        unscaled = true,
+                        target = game,
+                    }
+                )
+            );
+        });
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Turns rooms into another place.</summary>
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
-public sealed partial class LevelEvent_SetTheme : LevelEvent_Base
+public sealed class LevelEvent_SetTheme : LevelEvent_Base
 {
     [JsonProperty]
     public ZVTheme preset { get; set; }
@@ -48,4 +48,34 @@ public sealed partial class LevelEvent_SetTheme : LevelEvent_Base
         if (ZVLevelData.currentVersion <= 8 && preset == ZVTheme.Kaleidoscope)
             preset = ZVTheme.HallOfMirrors;
     }
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        foreach (var room in ThemedRooms())
+            room.PreloadTheme(preset, variant);
+        return base.Prepare();
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            foreach (var room in ThemedRooms())
+            {
+                room.ShowThemeBackgrounds(
+                    preset,
+                    disableEffects: true,
+                    hideOtherBackgrounds: true,
+                    moveRowContainer,
+                    firstRowOnFloor,
+                    !skipPaintEffects,
+                    variant
+                );
+                if (enablePosition)
+                    room.ScrollTheme(positionX, Seconds(positionDuration), positionEase);
+                else
+                    room.TryResetScroll();
+            }
+        });
+
+    private IEnumerable<ZVRoom> ThemedRooms() => game.rooms.Where(room => rooms.Contains(room.index));
 }

@@ -4,10 +4,10 @@ namespace ZVLevelEditor;
 
 /// <summary>Switches an effect of the rooms on or off.</summary>
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
-public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
 {
-    private const float DefaultThreshold = 0.3f,
-        Full = 100;
+    private const float DefaultThreshold = 0.3f;
+    private const float Full = 100;
 
     [JsonProperty]
     public ZVThemeFX preset { get; set; }
@@ -81,7 +81,10 @@ public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDuration
         if (!EnableXYSpeedIf())
             xySpeed = Float2.zero;
         if (old && preset == ZVThemeFX.Drawing)
-            (color, speedPerc) = (Color.black, Full);
+        {
+            color = Color.black;
+            speedPerc = Full;
+        }
         if (old && preset == ZVThemeFX.RadialBlur)
             amount = Float2.one;
         UpdateRoomsUsage();
@@ -92,5 +95,51 @@ public sealed partial class LevelEvent_SetVFXPreset : LevelEvent_Base, IDuration
     {
         roomsUsage = presetInfo.roomsUsage;
         SanitizeRoomsData();
+    }
+
+    /// <summary>The counting voice must be on before the bar's beats are laid out.</summary>
+    public override void RunPrebar()
+    {
+        base.RunPrebar();
+        if (preset == ZVThemeFX.MiawMiaw)
+            Switch(0);
+    }
+
+    public override void Run()
+    {
+        if (preset == ZVThemeFX.MiawMiaw)
+            return;
+        foreach (var room in rooms)
+            RunOnBeat(() => Switch(room));
+    }
+
+    private void Switch(int room)
+    {
+        var level = game.currentLevel;
+        if (preset == ZVThemeFX.DisableAll && room == scrVfxControl.TopCameraIndex)
+        {
+            foreach (var (fx, info) in ZVEditorConstants.VFXInfos)
+                if (info.roomsUsage == RoomsUsage.ManyRoomsAndOnTop)
+                    level.DisableThemeFX(fx, room);
+        }
+        else if (preset != ZVThemeFX.DisableAll && !enable)
+            level.DisableThemeFX(preset, room);
+        else
+        {
+            var pair = presetInfo.hasXYSpeed ? xySpeed : amount;
+            level.AddThemeFX(
+                preset,
+                room,
+                pair is { xUsed: true } ? pair.Value.x : null,
+                pair is { yUsed: true } ? pair.Value.y : null,
+                intensity / 100,
+                preset == ZVThemeFX.Bloom ? threshold
+                    : presetInfo.hasSpeed ? speedPerc / 100
+                    : null,
+                ease,
+                Seconds(duration),
+                color?.ToColor()
+            );
+        }
     }
 }

@@ -2,7 +2,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Fades a room's picture.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, IntInfo(0, 100), SliderAlpha]
     public int opacity { get; set; } = 100;
@@ -12,4 +12,12 @@ public sealed partial class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHave
 
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.rooms.ElementAtOrDefault(y) is not { quadMaterial: { } material } room)
+                return;
+            Tween.Replace(ref room.opacityTween, material.TweenFloat("_Opacity", opacity / 100f, Seconds(duration), new() { ease = ease }));
+        });
 }

@@ -4,8 +4,12 @@ namespace ZVLevelEditor;
 
 /// <summary>Moves, scales and turns the picture of one room.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
 {
+    private const int Farthest = 10000;
+    private const int MostDegrees = 9999;
+    private const int LastVersionWithWholePivots = 63;
+
     [JsonProperty, Float2Info(-10000, -10000, 10000, 10000), PositionPicker]
     public Float2? roomPosition { get; set; } = new Float2(50, 50);
 
@@ -23,4 +27,59 @@ public sealed partial class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHave
 
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.rooms.ElementAtOrDefault(y) is not { renderQuad: { } quad } room)
+                return;
+            if (roomPosition is { } wished)
+                roomPosition = wished with { x = Math.Clamp(wished.x, -Farthest, Farthest), y = Math.Clamp(wished.y, -Farthest, Farthest) };
+            if (angle is { } turned)
+                angle = Math.Clamp(turned, -MostDegrees, MostDegrees);
+            var options = new TweenOptions { ease = ease };
+            var seconds = Seconds(duration);
+            var (place, picture) = (room.renderQuadPivot, quad.transform);
+
+            if (roomPosition is { xUsed: true } across)
+                Tween.Replace(
+                    ref room.positionTweenX,
+                    place.TweenLocalX((room.moved.X = Wide(across.x / 100 - 0.5f)).Value, seconds, options)
+                );
+            if (roomPosition is { yUsed: true } up)
+                Tween.Replace(ref room.positionTweenY, place.TweenLocalY((room.moved.Y = High(up.y / 100 - 0.5f)).Value, seconds, options));
+            if (scale is { xUsed: true } wide)
+                Tween.Replace(ref room.scaleTweenX, place.TweenScaleX((room.moved.ScaleX = wide.x / 100).Value, seconds, options));
+            if (scale is { yUsed: true } high)
+                Tween.Replace(ref room.scaleTweenY, place.TweenScaleY((room.moved.ScaleY = high.y / 100).Value, seconds, options));
+            if (angle is { } degrees)
+            {
+                room.moved.Angle = degrees;
+                room.Rotate(degrees, seconds, ease);
+            }
+            if (pivot is { } point)
+            {
+                var whole = game.currentLevel.data?.settings.version <= LastVersionWithWholePivots;
+                if (whole || point.xUsed)
+                    Tween.Replace(
+                        ref room.pivotTweenX,
+                        picture.TweenLocalX((room.moved.PivotX = Wide(0.5f - point.x / 100)).Value, seconds, options)
+                    );
+                if (whole || point.yUsed)
+                    Tween.Replace(
+                        ref room.pivotTweenY,
+                        picture.TweenLocalY((room.moved.PivotY = High(0.5f - point.y / 100)).Value, seconds, options)
+                    );
+            }
+            room.customTransform |=
+                roomPosition is { xUsed: true } or { yUsed: true }
+                || scale is { xUsed: true } or { yUsed: true }
+                || angle is not null
+                || pivot is not null;
+            room.roomMovedByLevelEvent |= room.customTransform;
+        });
+
+    private static float Wide(float share) => share * scrVfxControl.CanvasWidth;
+
+    private static float High(float share) => share * scrVfxControl.CanvasHeight;
 }

@@ -1,8 +1,10 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 /// <summary>Chooses which rooms are seen, and how high each one is.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
-public sealed partial class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHaver
 {
     /// <summary>Percent of the screen; a room with 0 takes its share of what the others leave.</summary>
     [JsonProperty, FixedLength(ZVEditorConstants.RoomCount), ShowRooms]
@@ -13,4 +15,49 @@ public sealed partial class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHav
 
     [JsonProperty]
     public Ease ease { get; set; } = Ease.InOutSine;
+
+    private int[] shown = [];
+    private string order = "";
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        shown = [.. Enumerable.Range(0, ZVEditorConstants.RoomCount).Where(rooms.Contains)];
+        order = string.Join(',', Enumerable.Range(0, ZVEditorConstants.RoomCount).Select(r => shown.Contains(r) ? $"{r}" : $"{r}d"));
+        if (rooms.Length == 0)
+            Log.Warning("Show Rooms event has no rooms to be shown.");
+        return base.Prepare();
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (shown.Length == 0)
+                return;
+            Vfx.roomsAnimationDuration = Seconds(duration);
+            Vfx.ShowRooms(order, ProcessHeights(shown, [.. heights.Select(static h => (float)h)]), ease);
+            game.RepositionRowsAndStrips(instant: false);
+        });
+
+    /// <summary>Shares of the screen: rooms without a wish divide what the others leave, and together they fill it.</summary>
+    public static float[] ProcessHeights(int[] shown, float[] wished)
+    {
+        var result = new float[ZVEditorConstants.RoomCount];
+        foreach (var room in shown)
+            result[room] = wished[room];
+        var sum = 0f;
+        foreach (var room in shown)
+            sum += result[room];
+        var open = shown.Count(room => result[room] == 0);
+        foreach (var room in shown)
+        {
+            if (open == 0 || sum > 100)
+                result[room] = 100 / sum * result[room];
+            else if (result[room] == 0)
+                result[room] = (100 - sum) / open;
+        }
+        var total = result[0] + result[1] + result[2] + result[3];
+        if (total < 100)
+            result[shown[0]] += 100 - total;
+        return Array.ConvertAll(result, static h => h * 0.01f);
+    }
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Starts the level's music and its tempo.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, usesBeat: false)]
-public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
+public sealed class LevelEvent_PlaySong : LevelEvent_Base
 {
     [JsonProperty, Sound(updateTimeline: true, calculateOffset: true)]
     public SoundDataStruct song { get; set; } = new(ZVEditorConstants.DefaultPlaySongFilename);
@@ -39,4 +39,27 @@ public sealed partial class LevelEvent_PlaySong : LevelEvent_Base
             Log.Info(why);
         }
     }
+
+    private SoundData played = new();
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        played = song.ToSoundData();
+        return PrepareSounds(played);
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            conductor.SetBPM(bpm);
+            conductor.previousSong = conductor.currentSong;
+            conductor.currentSong = conductor.PlaySong(
+                played.conductorFilename,
+                LevelBase.musicGroup,
+                played.pitchPercentage,
+                played.panPercentage,
+                loop,
+                played.volumePercentage
+            );
+        });
 }

@@ -2,8 +2,18 @@ namespace ZVLevelEditor;
 
 /// <summary>Changes the tempo from its beat on.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -9, constantConditionalsOnly: true)]
-public sealed partial class LevelEvent_SetBeatsPerMinute : LevelEvent_Base
+public sealed class LevelEvent_SetBeatsPerMinute : LevelEvent_Base
 {
+    private const float AtOnce = 0.001f;
+
     [JsonProperty, FloatInfo(1, 1000), BPMCalculator]
     public float beatsPerMinute { get; set; } = 100;
+
+    /// <summary>Whatever its tag: everything else in the bar rests on it.</summary>
+    public override void Run()
+    {
+        if (MathF.Abs(beat - 1) < AtOnce)
+            conductor.SetBPM(beatsPerMinute);
+        conductor.AddBPMChange(beat - 1, beatsPerMinute);
+    }
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Changes the claps that answer hits.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1)]
-public sealed partial class LevelEvent_SetClapSounds : LevelEvent_Base
+public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
 {
     [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
     public RowType rowType { get; set; }
@@ -35,7 +35,9 @@ public sealed partial class LevelEvent_SetClapSounds : LevelEvent_Base
             fields.TakeLooseSound(nameof(cpuSound), "cpu")
         );
         base.Decode(fields);
-        (p1Sound, p2Sound, cpuSound) = (p1 ?? p1Sound, p2 ?? p2Sound, cpu ?? cpuSound);
+        p1Sound = p1 ?? p1Sound;
+        p2Sound = p2 ?? p2Sound;
+        cpuSound = cpu ?? cpuSound;
         if (ZVLevelData.currentVersion <= 49)
             cpuSound = p2Sound;
         if (fields["p1Used"].Kind == JsonKind.False)
@@ -44,5 +46,28 @@ public sealed partial class LevelEvent_SetClapSounds : LevelEvent_Base
             p2Sound = null;
         if (fields["cpuUsed"].Kind == JsonKind.False)
             cpuSound = null;
+    }
+
+    private readonly List<(GameSoundType Type, SoundData Sound)> claps = [];
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        var classic = rowType == RowType.Classic;
+        Add(p1Sound, classic ? GameSoundType.ClapSoundP1Classic : GameSoundType.ClapSoundP1Oneshot);
+        Add(p2Sound, classic ? GameSoundType.ClapSoundP2Classic : GameSoundType.ClapSoundP2Oneshot);
+        Add(cpuSound, classic ? GameSoundType.ClapSoundCPUClassic : GameSoundType.ClapSoundCPUOneshot);
+        return PrepareSounds(claps.Select(static c => c.Sound));
+
+        void Add(SoundDataStruct? sound, GameSoundType type)
+        {
+            if (sound is { } chosen)
+                claps.Add((type, chosen.ToSoundData()));
+        }
+    }
+
+    public override void Run()
+    {
+        foreach (var (type, clap) in claps)
+            ZVGameSounds.Set(type, clap.conductorFilename, clap.volumePercentage, clap.pitchPercentage, clap.panPercentage);
     }
 }

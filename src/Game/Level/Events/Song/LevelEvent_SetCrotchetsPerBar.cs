@@ -2,11 +2,17 @@ namespace ZVLevelEditor;
 
 /// <summary>Changes how many beats a bar has, and how long a beat looks.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, usesBeat: false)]
-public sealed partial class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
+public sealed class LevelEvent_SetCrotchetsPerBar : LevelEvent_Base
 {
     [JsonProperty, IntInfo(1)]
     public int crotchetsPerBar { get; set; } = 8;
 
     [JsonProperty, FloatInfo(0)]
     public float visualBeatMultiplier { get; set; } = 1;
+
+    public override void Run()
+    {
+        conductor.crotchetsPerBar = crotchetsPerBar;
+        conductor.visualBeatLengthMultiplier = visualBeatMultiplier;
+    }
 }

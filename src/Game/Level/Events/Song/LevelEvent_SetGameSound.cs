@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Replaces a sound that the game plays by itself. Some types stand for a group of sounds, one for each member.</summary>
 [LevelEventInfo(sortOffset: -1)]
-public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
+public sealed class LevelEvent_SetGameSound : LevelEvent_Base
 {
     [
         JsonProperty,
@@ -35,7 +35,10 @@ public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
     {
         base.Decode(fields);
         if (!fields.Has(nameof(sounds)) && ReadOldSounds(fields, out var group) is { } old)
-            (sounds, soundType) = (old, group);
+        {
+            sounds = old;
+            soundType = group;
+        }
         UpdateExecutionTime();
     }
 
@@ -75,4 +78,44 @@ public sealed partial class LevelEvent_SetGameSound : LevelEvent_Base
         }
         return [loose];
     }
+
+    private readonly List<(GameSoundType Type, SoundData Sound)> changes = [];
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        // One sound of a group's type stands for its first member only when the file names no others.
+        var members = sounds.Length >= 2 ? ZVEditorConstants.gameSoundGroups.GetValueOrDefault(soundType) : null;
+        for (var i = 0; i < sounds.Length && (members is null || i < members.Length); i++)
+            if (sounds[i].used)
+                changes.Add((members?[i] ?? soundType, sounds[i].ToSoundData()));
+        return PrepareSounds(changes.Select(static c => c.Sound));
+    }
+
+    public override void Run()
+    {
+        if (executionTime == LevelEventExecutionTime.OnBar)
+            RunOnBeat(Change);
+        else
+            Change();
+    }
+
+    private void Change()
+    {
+        foreach (var (type, sound) in changes)
+            ZVGameSounds.Set(
+                type,
+                string.IsNullOrEmpty(sound.filename) ? DefaultSound(type) : sound.conductorFilename,
+                sound.volumePercentage,
+                sound.pitchPercentage,
+                sound.panPercentage
+            );
+    }
+
+    private static string DefaultSound(GameSoundType type) =>
+        type switch
+        {
+            GameSoundType.Hand1PopSound => game.GetPlayerHandPopSound(ZVPlayer.P1),
+            GameSoundType.Hand2PopSound => game.GetPlayerHandPopSound(ZVPlayer.P2),
+            _ => ZVGameSounds.defaultSounds.GetValueOrDefault(type).filename ?? "",
+        };
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Sets when hearts explode after a hit.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, constantConditionalsOnly: true)]
-public sealed partial class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
+public sealed class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 {
     [JsonProperty]
     public HeartExplodeType intervalType { get; set; } = HeartExplodeType.GatherAndCeil;
@@ -13,4 +13,10 @@ public sealed partial class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
     public float interval { get; set; } = 1;
 
     public bool EnableIntervalIf() => intervalType != HeartExplodeType.Disabled;
+
+    public override void Run()
+    {
+        game.currentLevel.heartExplodeType = intervalType;
+        game.currentLevel.crotchetsToExplode = interval;
+    }
 }

@@ -10,8 +10,22 @@ public enum SpriteBlendType
 
 /// <summary>Sets how a decoration mixes with what lies behind it.</summary>
 [LevelEventInfo(usesTargetId: true)]
-public sealed partial class LevelEvent_Blend : LevelEvent_Base
+public sealed class LevelEvent_Blend : LevelEvent_Base
 {
     [JsonProperty]
     public SpriteBlendType blendType { get; set; }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (FindDecoration("Blend") is not { } decoration)
+                return;
+            decoration.renderer.blend = blendType switch
+            {
+                SpriteBlendType.Additive => Blend.Additive,
+                SpriteBlendType.Multiply => Blend.Multiply,
+                SpriteBlendType.Invert => Blend.Invert,
+                _ => Blend.Normal,
+            };
+        });
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Moves a decoration to another room, layer or depth.</summary>
 [LevelEventInfo(usesTargetId: true)]
-public sealed partial class LevelEvent_ReorderSprite : LevelEvent_Base
+public sealed class LevelEvent_ReorderSprite : LevelEvent_Base
 {
     [JsonProperty(customLocalizationKey: "editor.ReorderRow.newRoom"), EnumInfo(asInt: true)]
     public RoomSelectType? newRoom { get; set; } = RoomSelectType.Room1;
@@ -14,4 +14,18 @@ public sealed partial class LevelEvent_ReorderSprite : LevelEvent_Base
 
     [JsonProperty, Dropdown([nameof(ZVSortingLayer.Default), nameof(ZVSortingLayer.Background), nameof(ZVSortingLayer.Foreground)]), Off]
     public ZVSortingLayer? sortingLayerName { get; set; } = ZVSortingLayer.Default;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (FindDecoration() is not { } decoration)
+                return;
+            if (newRoom is { } to && game.rooms.ElementAtOrDefault((int)to) is { } room)
+                decoration.transform.SetParent(room.spriteContainer, keepWorldPlace: false);
+            if (sortingLayerName is { } layer)
+                decoration.renderer.sortingLayer = layer.ToSortingLayer();
+            // Before and behind everything else, what is deeper comes later.
+            if (depth is { } d)
+                decoration.renderer.sortingOrder = decoration.renderer.sortingLayer == SortingLayer.Default ? -d : d;
+        });
 }

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Sets the border, colour and opacity of a decoration.</summary>
 [LevelEventInfo(usesTargetId: true)]
-public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, ToggleGroup]
     public BorderType? border { get; set; } = BorderType.None;
@@ -65,5 +65,44 @@ public sealed partial class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
             text.Add(", ").Key(ZVEditorConstants.LegacyBorderOpacityKey).Add(borderColor.alpha.Value * 100);
         if (tintColor.alpha is < 0 or > 1)
             text.Add(", ").Key(ZVEditorConstants.LegacyTintOpacityKey).Add(tintColor.alpha.Value * 100);
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (FindDecoration() is not { } decoration)
+                return;
+            var look = decoration.look;
+            var options = new TweenOptions { ease = ease, target = decoration };
+            var seconds = Seconds(duration);
+            if (border is { } kind)
+                SetBorder(decoration, kind, seconds, options);
+            if (tint is { } tinted)
+            {
+                var color = tinted ? tintColor.ToColor() : Color.clear;
+                Tween.Replace(ref decoration.tintTween, Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options));
+            }
+            if (opacity is { } percent)
+                Tween.Replace(
+                    ref decoration.opacityTween,
+                    Tween.To(() => look.opacity, v => look.opacity = v, percent / 100f, seconds, options)
+                );
+        });
+
+    private void SetBorder(CustomSprite decoration, BorderType kind, float seconds, in TweenOptions options)
+    {
+        var look = decoration.look;
+        var color = kind == BorderType.None ? Color.clear : borderColor.ToColor();
+        look.outline = kind == BorderType.Outline;
+        Tween.Replace(ref decoration.borderTween, Tween.To(() => look.border, v => look.border = v, color, seconds, options));
+        scrVolumeTracker.Replace(
+            ref decoration.borderGlowTracker,
+            kind == BorderType.None ? false : borderPulse,
+            () => look.border,
+            v => look.border = v,
+            borderPulseMin,
+            borderPulseMax,
+            color.a
+        );
     }
 }

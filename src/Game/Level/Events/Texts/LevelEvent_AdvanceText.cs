@@ -2,7 +2,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Shows the next line of the floating text with the same id.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty, DontShow]
     public int id { get; set; }
@@ -18,4 +18,16 @@ public sealed partial class LevelEvent_AdvanceText : LevelEvent_Base, IDurationH
     }
 
     public bool EnableFadeOutDurationIf() => fadeOutDuration.HasValue;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (
+                game.currentLevel.levelEvents.Find(e => e is LevelEvent_FloatingText other && other.id == id)
+                is not LevelEvent_FloatingText shown
+            )
+                return;
+            foreach (var number in shown.currentIds)
+                Vfx.FindLyrics(number)?.AdvanceText(fadeOutDuration is { } beats ? Seconds(beats) : null);
+        });
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -23,8 +24,11 @@ public enum TextAnchor
 
 /// <summary>A text whose lines are shown one after the other; <see cref="LevelEvent_AdvanceText"/> shows the next one.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
-public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 {
+    private const string KeyBegins = "[[";
+    private const string KeyEnds = "]]";
+
     private const string ExampleKey = "editor.FloatingText.text.example";
 
     [JsonProperty, DontShow]
@@ -111,5 +115,94 @@ public sealed partial class LevelEvent_FloatingText : LevelEvent_Base, IDuration
         var shown = showChildren;
         base.CopyFromInternal(other);
         showChildren = shown;
+    }
+
+    /// <summary>The texts that this event made, one for each room.</summary>
+    public readonly List<int> currentIds = [];
+
+    /// <summary>The first key in brackets gives way to its text.</summary>
+    public string GetLocalizedText()
+    {
+        var shown = text ?? "";
+        var (from, to) = (shown.IndexOf(KeyBegins, StringComparison.Ordinal), shown.IndexOf(KeyEnds, StringComparison.Ordinal));
+        if (from < 0 || to <= from)
+            return shown;
+        var words = ZVString.GetWithCheck(shown[(from + KeyBegins.Length)..to], out var exists);
+        return exists ? shown.Replace(shown[from..(to + KeyEnds.Length)], words, StringComparison.Ordinal) : shown;
+    }
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        text = GetLocalizedText();
+        Vfx.lyricsNumbers.Add(id);
+        return base.Prepare();
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (Vfx.FindLyrics(id) is not null)
+            {
+                foreach (var number in currentIds)
+                {
+                    var shown = Vfx.FindLyrics(number);
+                    shown?.Reset();
+                    shown?.AdvanceText();
+                }
+                return;
+            }
+            currentIds.Clear();
+            foreach (var room in rooms)
+                Show(room, currentIds.Count == 0 ? id : GenerateNewTempId());
+            Speak();
+        });
+
+    private void Show(int room, int number)
+    {
+        currentIds.Add(number);
+        var place = new Vector2(
+            MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)),
+            MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f))
+        );
+        Vfx.MakeLyrics(
+                text ?? "",
+                font,
+                place,
+                size,
+                angle,
+                color.ToColor(),
+                room,
+                number,
+                Seconds(fadeOutDuration),
+                mode == FloatingTextMode.HideAbruptly,
+                outlineColor.ToColor(),
+                (Zomvara.Engine.TextAnchor)anchor,
+                followCam: room != scrVfxControl.TopCameraIndex,
+                hasTag: !string.IsNullOrEmpty(tag)
+            )
+            .AdvanceText();
+    }
+
+    /// <summary>The smallest that no text of the level has.</summary>
+    private static int GenerateNewTempId()
+    {
+        var free = 0;
+        while (!Vfx.lyricsNumbers.Add(free))
+            free++;
+        return free;
+    }
+
+    private void Speak()
+    {
+        if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(narrationCategory))
+            return;
+        if (!narrate && !Narration.SpeaksAllOfLevel)
+            return;
+        Narration.Say(
+            game.currentLevel.WithValues(
+                string.Concat(LyricsGame.SplitLyricsLines(text ?? "", useLinebreak: true)).RemoveRichTextColorTags()
+            ),
+            narrationCategory
+        );
     }
 }

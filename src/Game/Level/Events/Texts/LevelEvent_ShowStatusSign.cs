@@ -4,8 +4,11 @@ namespace ZVLevelEditor;
 
 /// <summary>Writes on the status sign.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
+public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
 {
+    private const string KeyBegins = "[[";
+    private const string KeyEnds = "]]";
+
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 42, multiline: true)]
     public string? text { get; set; } = "";
 
@@ -28,4 +31,22 @@ public sealed partial class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurati
         if (ZVLevelData.currentVersion <= 50)
             narrate = false;
     }
+
+    public override void Run()
+    {
+        if (conductor.isScrubbing)
+            return;
+        var shown = string.Concat((text ?? "").Split('|').Select(Translated));
+        var seconds = useBeats ? conductor.DurationBeatsToTime(beat - 1, duration) : duration;
+        RunOnBeat(() =>
+            game.statusText.SetStatusText(game.currentLevel.WithValues(shown), null, seconds, narrate || Narration.SpeaksAllOfLevel)
+        );
+    }
+
+    private static string Translated(string piece) =>
+        piece.StartsWith(KeyBegins, StringComparison.Ordinal)
+        && piece.EndsWith(KeyEnds, StringComparison.Ordinal)
+        && piece.Length >= KeyBegins.Length + KeyEnds.Length
+            ? ZVString.Get(piece[KeyBegins.Length..^KeyEnds.Length])
+            : piece;
 }

@@ -16,7 +16,7 @@ public enum TextExplosionDirection
 
 /// <summary>Sends a word flying across rooms many times.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
-public sealed partial class LevelEvent_TextExplosion : LevelEvent_Base
+public sealed class LevelEvent_TextExplosion : LevelEvent_Base
 {
     private const string ExampleKey = "editor.TextExplosion.exampleText";
 
@@ -44,4 +44,20 @@ public sealed partial class LevelEvent_TextExplosion : LevelEvent_Base
         if (ZVString.GetWithCheck(ExampleKey, out var exists) is var example && exists)
             text = example;
     }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            var shown = ZVString.samuraiMode ? ZVString.SamuraiModeText : text ?? "";
+            foreach (var room in rooms)
+                scrVfxControl.RunScrollyTextCluster(
+                    shown,
+                    speed / 100,
+                    ease,
+                    mode == TextExplosionMode.Random,
+                    color.ToColor().WithAlpha(1),
+                    room,
+                    direction == TextExplosionDirection.Right
+                );
+        });
 }

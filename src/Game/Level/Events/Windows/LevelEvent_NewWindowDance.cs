@@ -111,10 +111,14 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
         switch (preset)
         {
             case WindowDancePreset.Sway:
-                (subEase, frequency) = (ease, duration == 0 ? 0 : 1 / duration);
+                subEase = ease;
+                frequency = duration == 0 ? 0 : 1 / duration;
                 break;
             case WindowDancePreset.ShakePer:
-                (subEase, frequency, period, duration) = (ease, (float)(1 / Math.Max((double)period, 0.001)), duration, 0);
+                subEase = ease;
+                frequency = (float)(1 / Math.Max((double)period, 0.001));
+                period = duration;
+                duration = 0;
                 break;
             case WindowDancePreset.Wrap:
                 amplitude *= 2;

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-public sealed class CheckboxAttribute() : ControlAttribute(true, 0);
+public sealed class CheckboxAttribute() : ControlAttribute(multiline: true, 0);
 
 /// <param name="options">The names offered; none for all of the enumeration.</param>
 public sealed class DropdownAttribute(string[]? options = null, bool multiline = false) : ControlAttribute(multiline)
@@ -20,8 +20,8 @@ public sealed class ToggleGroupAttribute(
 ) : ControlAttribute(multiline, labelHeight)
 {
     public readonly bool icons = icons;
-    public readonly string? customIcon = customIcon,
-        customLocalizationKey = customLocalizationKey;
+    public readonly string? customIcon = customIcon;
+    public readonly string? customLocalizationKey = customLocalizationKey;
     public readonly string[]? options = options;
 }
 
@@ -31,9 +31,9 @@ public sealed class RowAttribute(bool includeAll = false, bool multiline = false
     public readonly bool includeAll = includeAll;
 }
 
-public sealed class HandAttribute() : ControlAttribute(true);
+public sealed class HandAttribute() : ControlAttribute(multiline: true);
 
-public sealed class PulsePickerAttribute() : ControlAttribute(true);
+public sealed class PulsePickerAttribute() : ControlAttribute(multiline: true);
 
 /// <summary>Characters, or the expressions of one.</summary>
 public sealed class CharacterPickerAttribute(
@@ -50,12 +50,12 @@ public sealed class CharacterPickerAttribute(
 ) : ControlAttribute(multiline)
 {
     public readonly Character[]? availableCharacters = availableCharacters;
-    public readonly bool useDefaultCharacters = useDefaultCharacters,
-        portraitPicker = portraitPicker,
-        returnsExpression = returnsExpression;
-    public readonly bool includesCustomChars = includesCustomChars,
-        includesNew = includesNew,
-        includesNone = includesNone;
-    public readonly bool emptyIsIgnore = emptyIsIgnore,
-        showFilePicker = showFilePicker;
+    public readonly bool useDefaultCharacters = useDefaultCharacters;
+    public readonly bool portraitPicker = portraitPicker;
+    public readonly bool returnsExpression = returnsExpression;
+    public readonly bool includesCustomChars = includesCustomChars;
+    public readonly bool includesNew = includesNew;
+    public readonly bool includesNone = includesNone;
+    public readonly bool emptyIsIgnore = emptyIsIgnore;
+    public readonly bool showFilePicker = showFilePicker;
 }

@@ -13,4 +13,4 @@ public class ControlAttribute(bool multiline, int labelHeight = ControlAttribute
 }
 
 /// <summary>Saved, but without a row of its own in the panel.</summary>
-public sealed class DontShowAttribute() : ControlAttribute(false);
+public sealed class DontShowAttribute() : ControlAttribute(multiline: false);

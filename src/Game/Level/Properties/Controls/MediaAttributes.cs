@@ -18,10 +18,10 @@ public class SoundAttribute(
     int labelHeight = 16
 ) : ControlAttribute(multiline, labelHeight)
 {
-    public readonly bool customFile = customFile,
-        playSoundOnEdit = playSoundOnEdit;
-    public readonly bool updateTimeline = updateTimeline,
-        calculateOffset = calculateOffset;
+    public readonly bool customFile = customFile;
+    public readonly bool playSoundOnEdit = playSoundOnEdit;
+    public readonly bool updateTimeline = updateTimeline;
+    public readonly bool calculateOffset = calculateOffset;
     public readonly string? optionsMethod = optionsMethod;
 }
 
@@ -29,14 +29,14 @@ public sealed class SetGameSoundAttribute() : SoundAttribute(labelHeight: 0);
 
 public sealed class SetCountingSound() : SoundAttribute;
 
-public sealed class ShowDialogueAttribute() : ControlAttribute(true, 0);
+public sealed class ShowDialogueAttribute() : ControlAttribute(multiline: true, 0);
 
 /// <summary>The six beat boxes of a classic row.</summary>
 public sealed class BeatModifiersAttribute(bool leftClick = true, bool middleClick = false, bool rightClick = false, bool syncoBeat = false)
-    : ControlAttribute(true)
+    : ControlAttribute(multiline: true)
 {
-    public readonly bool leftClick = leftClick,
-        middleClick = middleClick,
-        rightClick = rightClick,
-        syncoBeat = syncoBeat;
+    public readonly bool leftClick = leftClick;
+    public readonly bool middleClick = middleClick;
+    public readonly bool rightClick = rightClick;
+    public readonly bool syncoBeat = syncoBeat;
 }

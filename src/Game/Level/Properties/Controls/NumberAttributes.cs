@@ -19,8 +19,8 @@ public sealed class InputFieldAttribute(
 {
     public readonly string unit = unit;
     public readonly LineType lineType = lineType;
-    public readonly int characterLimit = characterLimit,
-        inputFieldHeight = inputFieldHeight;
+    public readonly int characterLimit = characterLimit;
+    public readonly int inputFieldHeight = inputFieldHeight;
 
     /// <summary>Offers the methods that a level may call.</summary>
     public readonly bool autocomplete = autocomplete;
@@ -34,8 +34,8 @@ public sealed class SliderAttribute(
     bool multiline = false
 ) : ControlAttribute(multiline)
 {
-    public readonly string? unit = unit,
-        customIcon = customIcon;
+    public readonly string? unit = unit;
+    public readonly string? customIcon = customIcon;
     public readonly int expandInputBy = expandInputBy;
     public readonly bool expandToLeft = expandToLeft;
 }
@@ -45,4 +45,4 @@ public sealed class SliderAlphaAttribute(bool multiline = false) : ControlAttrib
 public sealed class SliderPercentAttribute(bool multiline = false) : ControlAttribute(multiline);
 
 /// <summary>Finds a tempo from taps.</summary>
-public sealed class BPMCalculatorAttribute() : ControlAttribute(true, 0);
+public sealed class BPMCalculatorAttribute() : ControlAttribute(multiline: true, 0);

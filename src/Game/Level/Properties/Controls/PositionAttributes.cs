@@ -4,8 +4,8 @@ namespace ZVLevelEditor;
 public sealed class PositionPickerAttribute(bool crosshair = false, bool switchUnits = true, string? units = null, bool multiline = false)
     : ControlAttribute(multiline)
 {
-    public readonly bool crosshair = crosshair,
-        switchUnits = switchUnits;
+    public readonly bool crosshair = crosshair;
+    public readonly bool switchUnits = switchUnits;
     public readonly string? units = units;
 }
 
@@ -13,22 +13,22 @@ public sealed class PositionPickerAttribute(bool crosshair = false, bool switchU
 public sealed class ExpPositionPickerAttribute(bool crosshair = false, bool percent = true, bool multiline = false)
     : ControlAttribute(multiline)
 {
-    public readonly bool crosshair = crosshair,
-        percent = percent;
+    public readonly bool crosshair = crosshair;
+    public readonly bool percent = percent;
 }
 
-public sealed class FlipScreenAttribute() : ControlAttribute(true, 0);
+public sealed class FlipScreenAttribute() : ControlAttribute(multiline: true, 0);
 
-public sealed class ShowRoomsAttribute() : ControlAttribute(true, 0);
+public sealed class ShowRoomsAttribute() : ControlAttribute(multiline: true, 0);
 
-public sealed class ReorderRoomsAttribute(bool isWindow = false) : ControlAttribute(true)
+public sealed class ReorderRoomsAttribute(bool isWindow = false) : ControlAttribute(multiline: true)
 {
     public readonly bool isWindow = isWindow;
 }
 
 public sealed class SetRoomPerspectiveAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity)
-    : ControlAttribute(true)
+    : ControlAttribute(multiline: true)
 {
-    public readonly float min = min,
-        max = max;
+    public readonly float min = min;
+    public readonly float max = max;
 }

@@ -5,9 +5,9 @@ namespace Zomvara;
 /// <summary>The block of ice around a frozen patient, and the pieces that fly when it bursts.</summary>
 public sealed class FreezeshotIceController : ZVBase
 {
-    private const float FlyDistance = 20,
-        FlySeconds = 0.5f,
-        EarlySeconds = 0.05f;
+    private const float FlyDistance = 20;
+    private const float FlySeconds = 0.5f;
+    private const float EarlySeconds = 0.05f;
 
     public Entity iceBlock = null!;
     public EntityCollection[] spriteCollections = [];

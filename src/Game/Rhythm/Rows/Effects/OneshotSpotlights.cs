@@ -1,14 +1,12 @@
-using System.Numerics;
-
 namespace Zomvara;
 
 /// <summary>Four swinging spotlights that count oneshot rows in: two from below, two from above.</summary>
 public sealed class OneshotSpotlights : ZVBase
 {
-    private const float SwingSeconds = 2,
-        AppearSeconds = 0.12f,
-        FlashSeconds = 0.1f,
-        FlashStays = 0.12f;
+    private const float SwingSeconds = 2;
+    private const float AppearSeconds = 0.12f;
+    private const float FlashSeconds = 0.1f;
+    private const float FlashStays = 0.12f;
     private const float Beyond = 15;
     private static readonly float[] swings = [-55, -122, 55, 122];
 

@@ -5,9 +5,9 @@ public sealed class SpinningRowData
 {
     public float rotation;
     public float wavyRotationTime;
-    public Tween? rotationTween,
-        wavyAmplitudeTween,
-        wavyFrequencyTween;
+    public Tween? rotationTween;
+    public Tween? wavyAmplitudeTween;
+    public Tween? wavyFrequencyTween;
     public float constantRotationPerSecond;
     public float wavyAmplitude;
 

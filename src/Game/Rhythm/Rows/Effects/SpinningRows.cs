@@ -26,7 +26,7 @@ public sealed class SpinningRows : ZVBase
         ShowAs(row, RowVisibilityMode.OnlyRow, ShowAnimationType.InstantNoEffects);
         row.targetCharacterRowEnt = mainRow;
         row.customPosition = true;
-        Merge(row, false);
+        Merge(row, withEffects: false);
     }
 
     /// <summary>Folds a joined row into the main one.</summary>
@@ -34,7 +34,7 @@ public sealed class SpinningRows : ZVBase
     {
         mainRow.heart.ChangeSprite("Heart_Joined");
         row.heart.SetMisses(row.rowMisses + mainRow.rowMisses);
-        row.Hide(false, withEffects);
+        row.Hide(keepCharacterVisible: false, withEffects);
     }
 
     public void Disconnect(RowEntity row)
@@ -79,6 +79,6 @@ public sealed class SpinningRows : ZVBase
     private static void ShowAs(RowEntity row, RowVisibilityMode from, ShowAnimationType type)
     {
         row.appearance = from;
-        row.Show(type, false, false);
+        row.Show(type, setup: false, keepCharacterVisible: false);
     }
 }

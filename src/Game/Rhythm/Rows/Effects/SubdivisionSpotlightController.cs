@@ -8,8 +8,8 @@ namespace Zomvara;
 /// </summary>
 public sealed class SubdivisionSpotlightController : Component
 {
-    private const int rayCount = 20,
-        maxSubdivisions = 8;
+    private const int rayCount = 20;
+    private const int maxSubdivisions = 8;
     private const float StaySeconds = 1;
     private const float FarAway = 3000;
 
@@ -60,8 +60,8 @@ public sealed class SubdivisionSpotlightController : Component
     public int currentSubdivCount;
     public float timeOfLastSubdivision = float.NegativeInfinity;
     public bool subdivIsOngoing;
-    private Ray[] rays = [],
-        spotlights = [];
+    private Ray[] rays = [];
+    private Ray[] spotlights = [];
     private RenderTexture? picture;
 
     /// <summary>Lights end where their picture does.</summary>
@@ -71,7 +71,8 @@ public sealed class SubdivisionSpotlightController : Component
 
     public void Init(Entity? parentEntity = null, int id = 0)
     {
-        (this.parentEntity, this.id) = (parentEntity, id);
+        this.parentEntity = parentEntity;
+        this.id = id;
         rays = MakeLights(rayCount, "Ray");
         spotlights = MakeLights(maxSubdivisions, "Spotlight");
         lightsContainer.position = new Vector3(id * FarAway, FarAway, 0);
@@ -84,7 +85,8 @@ public sealed class SubdivisionSpotlightController : Component
     {
         if (IsScrubbing || count < 1)
             return;
-        (currentSubdivCount, currentSubdivID) = (count, BarAndBeatIndex(bar, beat));
+        currentSubdivCount = count;
+        currentSubdivID = BarAndBeatIndex(bar, beat);
         foreach (var ray in rays)
             ray.Fade(1, 0.5f, Ease.OutBack);
         subdivIsOngoing = true;

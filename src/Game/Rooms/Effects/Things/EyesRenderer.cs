@@ -6,15 +6,18 @@ namespace Zomvara;
 public sealed class EyesRenderer : Renderer
 {
     /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
-    private static readonly (Vector2 Reach, int[] Open) big = (new(12, 2), [12, 6, -1]),
-        small = (new(6, 1), [6, 1]);
+    /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
+    private static readonly (Vector2 Reach, int[] Open) big = (new(12, 2), [12, 6, -1]);
+
+    /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
+    private static readonly (Vector2 Reach, int[] Open) small = (new(6, 1), [6, 1]);
 
     public ZVManyEyes eyes = null!;
-    public Color background = Color.Rgb(0x2a1240),
-        pupil = Color.white,
-        border = Color.white;
-    private IReadOnlyList<Sprite> masks = [],
-        lids = [];
+    public Color background = Color.Rgb(0x2a1240);
+    public Color pupil = Color.white;
+    public Color border = Color.white;
+    private IReadOnlyList<Sprite> masks = [];
+    private IReadOnlyList<Sprite> lids = [];
     private Sprite ball = null!;
 
     /// <summary>The frame of a shut eye.</summary>
@@ -23,11 +26,9 @@ public sealed class EyesRenderer : Renderer
     public void Load(bool isSmall)
     {
         var kind = PlaceLook.Folder + (isSmall ? "EyeSmall" : "EyeBig");
-        (lids, masks, ball) = (
-            Resources.LoadSheet(kind).frames,
-            Resources.LoadSheet(kind + "Mask").frames,
-            Resources.LoadSheet(kind + "Pupil").frames[0]
-        );
+        lids = Resources.LoadSheet(kind).frames;
+        masks = Resources.LoadSheet(kind + "Mask").frames;
+        ball = Resources.LoadSheet(kind + "Pupil").frames[0];
     }
 
     protected override void Collect(DrawList list)

@@ -8,8 +8,11 @@ public sealed class RivarEye(int closedFrame)
     private const float BlinkSeconds = 0.25f;
 
     /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
-    public Vector2 position,
-        shownAt;
+    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
+    public Vector2 position;
+
+    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
+    public Vector2 shownAt;
 
     /// <summary>0 is open.</summary>
     public int blinkFrame;
@@ -32,5 +35,5 @@ public sealed class RivarEye(int closedFrame)
         );
     }
 
-    public void ToggleBlink() => DoBlink(!closed, false);
+    public void ToggleBlink() => DoBlink(!closed, instant: false);
 }

@@ -7,12 +7,12 @@ namespace Zomvara;
 public sealed class ShatteredGlass : ZVBase
 {
     private const int Order = 180;
-    private const float Shortest = 0.75f,
-        SecondsToTheSide = 0.2f,
-        Fall = 325,
-        Jump = 40;
-    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f,
-        HalfHeight = scrVfxControl.CanvasHeight / 2f;
+    private const float Shortest = 0.75f;
+    private const float SecondsToTheSide = 0.2f;
+    private const float Fall = 325;
+    private const float Jump = 40;
+    private const float HalfWidth = scrVfxControl.CanvasWidth / 2f;
+    private const float HalfHeight = scrVfxControl.CanvasHeight / 2f;
 
     private readonly List<MeshRenderer> shards = [];
     private readonly List<Vector3> shardPositions = [];
@@ -49,7 +49,9 @@ public sealed class ShatteredGlass : ZVBase
         {
             var shard = shards[i].transform;
             Tweens.Kill(shard);
-            (shard.localPosition, shard.localEulerAngles, shards[i].texture) = (shardPositions[i], default, picture);
+            shard.localPosition = shardPositions[i];
+            shard.localEulerAngles = default;
+            shards[i].texture = picture;
             Throw(shard);
         }
     }
@@ -84,7 +86,9 @@ public sealed class ShatteredGlass : ZVBase
         {
             transform = { localPosition = new Vector3(middle, 0) },
         }.AddComponent<MeshRenderer>();
-        (shard.mesh, shard.sortingLayer, shard.sortingOrder) = (mesh, SortingLayer.Foreground, Order);
+        shard.mesh = mesh;
+        shard.sortingLayer = SortingLayer.Foreground;
+        shard.sortingOrder = Order;
         shards.Add(shard);
         shardPositions.Add(shard.transform.localPosition);
     }

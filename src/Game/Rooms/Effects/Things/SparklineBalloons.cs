@@ -5,9 +5,9 @@ namespace Zomvara;
 /// <summary>Balloons that keep rising through a room; those further away are darker and slower.</summary>
 public sealed class SparklineBalloons : ZVBase
 {
-    private const float LineWidth = 320,
-        Below = -40,
-        Rise = 330;
+    private const float LineWidth = 320;
+    private const float Below = -40;
+    private const float Rise = 330;
 
     /// <summary>A balloon that goes on after a stutter still has to arrive.</summary>
     private const float BeforeTheEnd = 0.01f;
@@ -26,11 +26,15 @@ public sealed class SparklineBalloons : ZVBase
     private SortingLayer layer = SortingLayer.Background;
     private int order = 30;
     private float sinceLast;
-    private double stutterPoint,
-        lastStutter;
+    private double stutterPoint;
+    private double lastStutter;
 
     /// <summary>Of all that are still to come.</summary>
-    public void SetSortingOrder(int layer, int order) => (this.layer, this.order) = (((ZVSortingLayer)layer).ToSortingLayer(), order);
+    public void SetSortingOrder(int layer, int order)
+    {
+        this.layer = ((ZVSortingLayer)layer).ToSortingLayer();
+        this.order = order;
+    }
 
     public void SetSpawnDelay(float delay) => spawnDelay = delay;
 
@@ -88,7 +92,9 @@ public sealed class SparklineBalloons : ZVBase
         var from = new Vector3((Random.Shared.NextSingle() - 0.5f) * LineWidth, Below - scrVfxControl.ZVHeight / 2, -away);
         var drawn = new GameObject(kind, transform) { transform = { localPosition = from } }.AddComponent<SpriteRenderer>();
         var light = 1 - 0.5f * Eases.Evaluate(Ease.InSine, away);
-        (drawn.sortingLayer, drawn.sortingOrder, drawn.color) = (layer, order, new Color(light, light, light));
+        drawn.sortingLayer = layer;
+        drawn.sortingOrder = order;
+        drawn.color = new Color(light, light, light);
         var animator = drawn.gameObject.AddComponent<SpriteAnimator>(a => a.sheet = Resources.LoadSheet(PlaceLook.Folder + kind));
         animator.Play(kind, fromFrame: Random.Shared.Next(2));
         animator.Pause();

@@ -8,8 +8,8 @@ public sealed class ZVManyEyes : ZVBase
     public const int maxEyes = 400;
 
     private const int Columns = 20;
-    private const float StareSeconds = 0.25f,
-        BlinkSeconds = 0.25f;
+    private const float StareSeconds = 0.25f;
+    private const float BlinkSeconds = 0.25f;
     private const int Order = 10;
 
     public bool isSmall;
@@ -19,33 +19,36 @@ public sealed class ZVManyEyes : ZVBase
     public Vector2 offset;
 
     /// <summary>Units a second, and which way in degrees.</summary>
-    public float scrollSpeed,
-        scrollAngle;
+    /// <summary>Units a second, and which way in degrees.</summary>
+    public float scrollSpeed;
+
+    /// <summary>Units a second, and which way in degrees.</summary>
+    public float scrollAngle;
 
     /// <summary>Neighbouring columns drift against each other.</summary>
     public float verticalShiftSpeed;
     public Vector2 verticalShiftDirection = new(30, 36);
 
     public readonly RivarEye[] all = new RivarEye[maxEyes];
-    public readonly List<RivarEye> eyesOpen = [],
-        eyesClosed = [];
+    public readonly List<RivarEye> eyesOpen = [];
+    public readonly List<RivarEye> eyesClosed = [];
 
     // The same calls choose the same eyes in every play.
     private readonly Random RNG = new(0);
     private EyesRenderer drawn = null!;
-    private Vector2 spacing,
-        stareFrom,
-        stareOffset;
+    private Vector2 spacing;
+    private Vector2 stareFrom;
+    private Vector2 stareOffset;
     private float stareLerp;
     private Transform? stareTarget;
     private Row? stareRow;
-    private Tween? angleTween,
-        scrollTween,
-        eyesTargetTween,
-        stareTween,
-        pupilTween,
-        borderTween,
-        backgroundTween;
+    private Tween? angleTween;
+    private Tween? scrollTween;
+    private Tween? eyesTargetTween;
+    private Tween? stareTween;
+    private Tween? pupilTween;
+    private Tween? borderTween;
+    private Tween? backgroundTween;
 
     /// <param name="parent">The middle of the picture.</param>
     public static ZVManyEyes Make(Transform parent, bool smallEyes) =>
@@ -91,8 +94,8 @@ public sealed class ZVManyEyes : ZVBase
 
     public void SetEyeColor(Color color, float duration, Ease ease)
     {
-        SetEyePartColor(true, color, duration, ease);
-        SetEyePartColor(false, color, duration, ease);
+        SetEyePartColor(isPupil: true, color, duration, ease);
+        SetEyePartColor(isPupil: false, color, duration, ease);
     }
 
     public void SetEyePartColor(bool isPupil, Color color, float duration, Ease ease)
@@ -112,9 +115,9 @@ public sealed class ZVManyEyes : ZVBase
     public void EyesClose(float percent, bool instant = false)
     {
         while (maxEyes * percent > eyesClosed.Count && eyesOpen.Count > 0)
-            Blink(Pick(eyesOpen), true, eyesClosed, instant);
+            Blink(Pick(eyesOpen), closed: true, eyesClosed, instant);
         while (maxEyes - maxEyes * percent > eyesOpen.Count && eyesClosed.Count > 0)
-            Blink(Pick(eyesClosed), false, eyesOpen, instant);
+            Blink(Pick(eyesClosed), closed: false, eyesOpen, instant);
     }
 
     /// <summary>Open ones shut and shut ones open, whichever are chosen.</summary>
@@ -136,8 +139,8 @@ public sealed class ZVManyEyes : ZVBase
         var (shut, opened) = (new List<RivarEye>(), new List<RivarEye>());
         for (var k = 0; k < most; k++)
         {
-            Blink(Pick(eyesOpen), true, shut);
-            Blink(Pick(eyesClosed), false, opened);
+            Blink(Pick(eyesOpen), closed: true, shut);
+            Blink(Pick(eyesClosed), closed: false, opened);
         }
         eyesOpen.AddRange(opened);
         eyesClosed.AddRange(shut);
@@ -147,7 +150,7 @@ public sealed class ZVManyEyes : ZVBase
     {
         var (most, aside) = (eyesOpen.Count * percent, new List<RivarEye>());
         for (var k = 0; k < most && eyesOpen.Count > 0; k++)
-            Blink(Pick(eyesOpen), true, aside);
+            Blink(Pick(eyesOpen), closed: true, aside);
         eyesOpen.AddRange(aside);
         Tween.Call(BlinkSeconds, Open, new() { unscaled = true, target = this });
 
@@ -155,13 +158,17 @@ public sealed class ZVManyEyes : ZVBase
         {
             // Some may have been shut for good meanwhile.
             foreach (var eye in aside.Except(eyesClosed))
-                eye.DoBlink(false, false);
+                eye.DoBlink(closed: false, instant: false);
         }
     }
 
     public void StareAtTransform(Transform target, Vector2 offset = default)
     {
-        (stareRow, stareFrom, stareTarget, stareOffset, stareLerp) = (null, eyesTarget, target, offset, 0);
+        stareRow = null;
+        stareFrom = eyesTarget;
+        stareTarget = target;
+        stareOffset = offset;
+        stareLerp = 0;
         Move(ref stareTween, () => stareLerp, v => stareLerp = v, 1, StareSeconds, Ease.InOutSine);
     }
 
@@ -181,7 +188,8 @@ public sealed class ZVManyEyes : ZVBase
 
     public void ResetStare(bool resetPosition = true)
     {
-        (stareTarget, stareRow) = (null, null);
+        stareTarget = null;
+        stareRow = null;
         if (resetPosition)
             eyesTarget = default;
     }

@@ -32,7 +32,8 @@ public sealed class LevelCall
     /// <summary>Looks up what the text names, once; its values are worked out at every run.</summary>
     public LevelCall(string text, LevelBase level)
     {
-        (this.text, this.level) = (text, level);
+        this.text = text;
+        this.level = level;
         var (owner, of, rest) = Prefix(text.Trim(), level);
         if (!rest.Contains('(') || rest.Contains('='))
         {

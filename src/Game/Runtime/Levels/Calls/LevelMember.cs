@@ -21,7 +21,8 @@ public sealed class LevelMember
 
     public LevelMember(Type owner, string name, string[]? parameterKinds, bool refused)
     {
-        (this.name, this.refused) = (name, refused);
+        this.name = name;
+        this.refused = refused;
         if (parameterKinds is null)
             variable = owner.GetField(name, Reachable);
         else

@@ -93,15 +93,15 @@ public partial class LevelBase
             game.OnBeatClassic(i + game.shadowIdBeatOffset, paired, startBeat, tick, cycleFreq, beatType, offOtherBeats, customSwing);
     }
 
-    public void StopAllBeats() => game.StopBeats(true, -1);
+    public void StopAllBeats() => game.StopBeats(killHalfwayPlayingSounds: true, -1);
 
     public void SetBPM(float bpm) => conductor.SetBPM(bpm);
 
     // Shadows and computer players
 
-    public void SetShadowRow(int target, int source) => Pair(target, source, true);
+    public void SetShadowRow(int target, int source) => Pair(target, source, shadow: true);
 
-    public void UnsetShadowRow(int target, int source) => Pair(target, source, false);
+    public void UnsetShadowRow(int target, int source) => Pair(target, source, shadow: false);
 
     public void SetClumsyRow(int target, int clumsiness)
     {
@@ -111,9 +111,9 @@ public partial class LevelBase
 
     // Reflections. Some levels decide about them once for all rows.
 
-    public void EnableRowReflections(int room = -1) => ReflectRoom(room, true);
+    public void EnableRowReflections(int room = -1) => ReflectRoom(room, enabled: true);
 
-    public void DisableRowReflections(int room = -1) => ReflectRoom(room, false);
+    public void DisableRowReflections(int room = -1) => ReflectRoom(room, enabled: false);
 
     public void ToggleRowReflectionRoom(int room, bool enabled) => ReflectRoom(room, enabled);
 
@@ -171,10 +171,10 @@ public partial class LevelBase
     }
 
     public void ChangeCharacter(string character, int rowID) =>
-        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), false);
+        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: false);
 
     public void ChangeCharacterSmooth(string character, int rowID) =>
-        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), true);
+        game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: true);
 
     public void ChangeCharacterCustom(string cc, int rowID, bool smooth) => game.rows[rowID].ent?.ChangeCharacterCustom(cc, smooth);
 
@@ -188,8 +188,8 @@ public partial class LevelBase
 
     public void ForceHeldBeatRelease(int row)
     {
-        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P1, true);
-        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P2, true);
+        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P1, cpuTriggered: true);
+        game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P2, cpuTriggered: true);
     }
 
     public void ForceHeldBeatHold(int row)

@@ -3,17 +3,17 @@ namespace Zomvara;
 /// <summary>What is said in a level, and which of several texts it is.</summary>
 public partial class LevelBase
 {
-    private const int AsTheFirst = -1,
-        AsTheLast = -2;
-    private const float ExitSeconds = 1,
-        ShortExitSeconds = 0.3f;
+    private const int AsTheFirst = -1;
+    private const int AsTheLast = -2;
+    private const float ExitSeconds = 1;
+    private const float ShortExitSeconds = 0.3f;
 
     /// <summary>The text for where and how often the player failed. Afterwards the level is left.</summary>
     public void PlayGameOverDialogue(List<GameOverBarInfo> gameOverBars, GameOverBarInfo genericGameOverInfo, string dialoguePrefix)
     {
         var deaths = ZVStartup.levelDeathsAtBars.GetValueOrDefault(GetType()) ?? [];
         var (knot, variations) = GameOverKnot(gameOverBars, genericGameOverInfo, dialoguePrefix, deaths, scnGame.lastBarDiedAt);
-        RunDialogueWithVariations(knot, variations, true);
+        RunDialogueWithVariations(knot, variations, gameOver: true);
     }
 
     public void GameOverExit()
@@ -33,19 +33,19 @@ public partial class LevelBase
             scrConductor.PlayImmediately("sndNoiseMed", 0.5f);
             delay = ShortExitSeconds;
         }
-        game.rankscreen.ExitLevelAfterSeconds(delay, false);
+        game.rankscreen.ExitLevelAfterSeconds(delay, closeBlades: false);
     }
 
     /// <summary>The text for how often the level was tried.</summary>
     public void PlayDialogueBasedOnTries(string baseKnotName, int[] tryVariantInfo)
     {
         var (knot, variations) = Variant(baseKnotName, "_OnTry_", ZVStartup.levelTries.GetValueOrDefault(GetType()), tryVariantInfo);
-        RunDialogueWithVariations(knot, variations, false);
+        RunDialogueWithVariations(knot, variations, gameOver: false);
     }
 
-    public void StopDialogue() => ink?.Stop(false);
+    public void StopDialogue() => ink?.Stop(instant: false);
 
-    public void StopDialogueInstant() => ink?.Stop(true);
+    public void StopDialogueInstant() => ink?.Stop(instant: true);
 
     public void SetDialogueAnchor(float y)
     {

@@ -44,7 +44,7 @@ public partial class LevelBase
             game.rooms[room].AddThemeFX(fx, given);
         else if (fx == ZVThemeFX.HallOfMirrors)
             Vfx.SetHudClear(false);
-        else if (!Vfx.disturbances.Show(fx, true))
+        else if (!Vfx.disturbances.Show(fx, on: true))
             Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
     }
 
@@ -54,7 +54,7 @@ public partial class LevelBase
             game.rooms[room].DisableThemeFX(fx);
         else if (fx == ZVThemeFX.HallOfMirrors)
             Vfx.SetHudClear(game.rooms.Length > 1);
-        else if (!Vfx.disturbances.Show(fx, false))
+        else if (!Vfx.disturbances.Show(fx, on: false))
             Vfx.hudZVCamera.effects.Remove(fx);
     }
 

@@ -36,9 +36,9 @@ public partial class LevelBase
             );
     }
 
-    public void ExpandSpotlight(float durationBeats) => Vfx.SpotlightOpenAllTheWay(Seconds(durationBeats), false, null);
+    public void ExpandSpotlight(float durationBeats) => Vfx.SpotlightOpenAllTheWay(Seconds(durationBeats), playSwitchSound: false, null);
 
-    public void HideSpotlight() => Vfx.SpotlightInstantOff(false, false, true);
+    public void HideSpotlight() => Vfx.SpotlightInstantOff(darkenScene: false, playSwitchSound: false, noSound: true);
 
     // Rooms
 

@@ -10,7 +10,7 @@ public partial class LevelBase
         var (action, seconds) = (enableHand ? HandAction.Show : HandAction.Hide, instant ? 0 : scrHandController.MoveTime);
         game.handController0.rightArm.Toggle(action, seconds, GC.twoPlayerMode);
         if (GC.twoPlayerMode)
-            game.handController0.leftArm.Toggle(action, seconds, true);
+            game.handController0.leftArm.Toggle(action, seconds, togglingBothHands: true);
     }
 
     public void ShowHandsInRoom(int room, bool show, bool instant) => HandsOf(room).Show(show, instant);
@@ -76,13 +76,15 @@ public partial class LevelBase
     public void SetHandsCPUCanUse(int roomIndex, bool rightHand, bool leftHand)
     {
         var hands = HandsOf(roomIndex);
-        (hands.rightArm.cpuCanUse, hands.leftArm.cpuCanUse) = (rightHand, leftHand);
+        hands.rightArm.cpuCanUse = rightHand;
+        hands.leftArm.cpuCanUse = leftHand;
     }
 
     public void SetHandsPlayersCanUse(int roomIndex, bool rightHand, bool leftHand)
     {
         var hands = HandsOf(roomIndex);
-        (hands.rightArm.playerCanUse, hands.leftArm.playerCanUse) = (rightHand, leftHand);
+        hands.rightArm.playerCanUse = rightHand;
+        hands.leftArm.playerCanUse = leftHand;
     }
 
     public void LimitCPUHandRoomTo(int roomIndex, bool rightHand, bool leftHand)
@@ -94,10 +96,11 @@ public partial class LevelBase
     public void HideHandsInstant(int roomIndex) => NamedHands(roomIndex).HideInstant();
 
     public void ShowPlayerHand(int room, bool p1, bool isShort, bool instant) =>
-        HandsOf(room).UpdateHandsPositions(scnGame.GetHandUpdateTypeForPlayer(p1, isShort), instant ? 0 : 1, false);
+        HandsOf(room).UpdateHandsPositions(scnGame.GetHandUpdateTypeForPlayer(p1, isShort), instant ? 0 : 1, shakeOnSettle: false);
 
     public void ShowShortHand(int room, bool rightHand) =>
-        HandsOf(room).UpdateHandsPositions(rightHand ? HandUpdateType.RightHandShort : HandUpdateType.LeftHandShort, 1, false);
+        HandsOf(room)
+            .UpdateHandsPositions(rightHand ? HandUpdateType.RightHandShort : HandUpdateType.LeftHandShort, 1, shakeOnSettle: false);
 
     public void AlignHandsWithRoom(int room, bool enable) => HandsOf(room).ToggleAlignWithRoomComp(enable);
 

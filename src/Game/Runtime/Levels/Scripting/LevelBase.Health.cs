@@ -3,9 +3,9 @@ namespace Zomvara;
 /// <summary>Hearts, mistakes, health bars and margins, as levels call them.</summary>
 public partial class LevelBase
 {
-    private const string MistakesOfAll = "MistakesParent",
-        MistakesOfP1 = "PlayerOneMistakes",
-        MistakesOfP2 = "PlayerTwoMistakes";
+    private const string MistakesOfAll = "MistakesParent";
+    private const string MistakesOfP1 = "PlayerOneMistakes";
+    private const string MistakesOfP2 = "PlayerTwoMistakes";
 
     private readonly Tween?[] floatTweens = new Tween?[10];
 
@@ -14,7 +14,7 @@ public partial class LevelBase
     public void DamageHeart(int row, float weight = 1)
     {
         if (weight >= 0)
-            game.rows[row].ent?.CrackAdvance(weight, false);
+            game.rows[row].ent?.CrackAdvance(weight, ignoreBoss2Hack: false);
     }
 
     public void HealHeart(int row, float weight = 1)
@@ -84,7 +84,7 @@ public partial class LevelBase
 
     public void MistakeOrHealP2Silent(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.P2, null);
 
-    public void Hit() => game.FlashBorderFeedback(true);
+    public void Hit() => game.FlashBorderFeedback(correct: true);
 
     /// <summary>Levels know it with the colour of a good hit.</summary>
     public void HitIncorrect() => Hit();
@@ -151,7 +151,7 @@ public partial class LevelBase
             if (weight >= 0 && soundMixerPath is not null)
                 scrConductor.PlayFeedback(GameSoundType.SmallMistake, 1, ZVUtils.GetMixerGroup(soundMixerPath));
         }
-        game.OnMistakeOrHeal(0, weight, null, true, player);
+        game.OnMistakeOrHeal(0, weight, null, removeMistakes: true, player);
     }
 
     private static void Forget(ZVPlayer player)

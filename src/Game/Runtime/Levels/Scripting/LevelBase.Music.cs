@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Music, and jumps to another bar or level.</summary>
 public partial class LevelBase
 {
-    private const float LeaveSeconds = 0.5f,
-        ArriveSeconds = 1;
+    private const float LeaveSeconds = 0.5f;
+    private const float ArriveSeconds = 1;
 
     public void PrepareMusic()
     {
@@ -97,10 +97,10 @@ public partial class LevelBase
             return;
         Vfx.FadeOut(LeaveSeconds, scrVfxControl.AllRooms);
         FadeOutMusic(LeaveSeconds);
-        Timer.Add(() => GoToLevelWithWarning(level, false), ArriveSeconds);
+        Timer.Add(() => GoToLevelWithWarning(level, instantly: false), ArriveSeconds);
     }
 
-    public void GoToLevelInstantly(string level) => GoToLevelWithWarning(level, true);
+    public void GoToLevelInstantly(string level) => GoToLevelWithWarning(level, instantly: true);
 
     public void GoToLevelWithWarning(string level, bool instantly)
     {
@@ -109,7 +109,7 @@ public partial class LevelBase
             return;
         if (instantly)
             scnGame.forceNextTimeStartImmediately = true;
-        scnBase.GoToLevel(level, true, false);
+        scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: false);
     }
 
     /// <summary>A level names others of the game, never files.</summary>

@@ -40,7 +40,7 @@ public sealed class LetterMovementController : Component
         if (movementType == LetterMovementType.None || !charsToMove.TryAdd(charIndex, new(charIndex, movementType, multipliers)))
             return;
         hasMovingText = true;
-        MoveChar(charIndex, true);
+        MoveChar(charIndex, forceShake: true);
     }
 
     public void ClearAllChars()
@@ -71,7 +71,7 @@ public sealed class LetterMovementController : Component
             applyShakes = true;
         }
         foreach (var index in charsToMove.Keys)
-            MoveChar(index, false);
+            MoveChar(index, forceShake: false);
         applyShakes = false;
     }
 

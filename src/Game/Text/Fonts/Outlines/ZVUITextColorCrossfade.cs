@@ -3,8 +3,8 @@ namespace Zomvara;
 /// <summary>Lets a text pulse between two colours.</summary>
 public sealed class ZVUITextColorCrossfade : Component
 {
-    public Color colorA,
-        colorB;
+    public Color colorA;
+    public Color colorB;
     public float speed;
 
     private Text text = null!;

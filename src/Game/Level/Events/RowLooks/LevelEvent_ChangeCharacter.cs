@@ -1,0 +1,42 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Puts another character into a row.</summary>
+[LevelEventInfo(defaultRow: 0)]
+public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
+{
+    [JsonProperty, CharacterPicker(useDefaultCharacters: true, includesCustomChars: true)]
+    public Character character { get; set; }
+
+    [JsonProperty(enableIfMethod: nameof(EnableCustomIf)), DontShow]
+    public string? customCharacter { get; set; } = "";
+
+    [JsonProperty, ToggleGroup(options: [nameof(TransitionType.Smooth), nameof(TransitionType.Instant)])]
+    public TransitionType transition { get; set; } = TransitionType.Instant;
+
+    public bool EnableCustomIf() => character == Character.Custom;
+
+    public override IEnumerator<Wait> Prepare()
+    {
+        if (!string.IsNullOrEmpty(customCharacter))
+            LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter);
+        // Who comes in the middle of the song is read before it.
+        else if (scrChar.baseCharacterAnimations.GetValueOrDefault(character)?.mainTexture is Texture2D sheet)
+            for (var preparing = sheet.Prepare(); preparing.MoveNext(); )
+                yield return preparing.Current;
+        prepared = true;
+    }
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.rows.ElementAtOrDefault(row)?.ent is not { } patient)
+                return;
+            var smoke = transition != TransitionType.Instant;
+            if (!string.IsNullOrEmpty(customCharacter))
+                patient.ChangeCharacterCustom(customCharacter, smoke);
+            else if (character != Character.Custom)
+                patient.ChangeCharacter(character, smoke);
+        });
+}

@@ -1,0 +1,43 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Changes who plays each row.</summary>
+[LevelEventInfo(LevelEventExecutionTime.OnPrebar)]
+public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
+{
+    [JsonProperty, ToggleGroup]
+    public PlayerMode playerMode { get; set; } = PlayerMode.OneOrTwoPlayers;
+
+    [JsonProperty, FixedLength(GC.MaxRowCount)]
+    public ZVPlayer[] players { get; set; } = ForEachRow(ZVPlayer.NoChange);
+
+    /// <summary>The character whose marker shows that the computer plays the row.</summary>
+    [JsonProperty, FixedLength(GC.MaxRowCount)]
+    public Character[] cpuMarkers { get; set; } = ForEachRow(Character.Zuda);
+
+    [JsonProperty(saveIf: nameof(SaveFlashingIf)), DontShow]
+    public bool flashingOnBeat { get; set; } = true;
+
+    public bool SaveFlashingIf() => !flashingOnBeat;
+
+    protected override void Decode(EventFields fields)
+    {
+        base.Decode(fields);
+        if (!fields.Has(nameof(flashingOnBeat)))
+            flashingOnBeat = ZVLevelData.currentVersion > 24;
+        if (!fields.Has(nameof(cpuMarkers)))
+            cpuMarkers = ForEachRow(Character.None);
+    }
+
+    private static T[] ForEachRow<T>(T value) => [.. Enumerable.Repeat(value, GC.MaxRowCount)];
+
+    private bool ForOnePlayer => playerMode == PlayerMode.OnePlayer || playerMode == PlayerMode.OneOrTwoPlayers && !GC.twoPlayerMode;
+    private bool Warns => !game.currentLevel.disableRowChangeWarningFlashes;
+
+    public override void Run() =>
+        RunOnBeat(() => game.ChangeRowPlayers(ForOnePlayer, players, beat - 1, 0, flashingOnBeat, Warns, cpuMarkers));
+
+    public override void TaggedActionVariant() =>
+        game.ChangeRowPlayersImmediately(ForOnePlayer, players, beat - 1, 0, flashingOnBeat, Warns, cpuMarkers);
+}

@@ -1,0 +1,25 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Gives a hand the look of a character.</summary>
+[LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
+public sealed class LevelEvent_SetHandOwner : LevelEvent_Base
+{
+    [JsonProperty, Hand]
+    public Hand hand { get; set; } = Hand.Right;
+
+    [
+        JsonProperty,
+        ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz), nameof(Character.Rivar)])
+    ]
+    public Character character { get; set; } = Character.Player;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            foreach (var place in rooms)
+            foreach (var arm in game.GetHandControllerFromInt(place).Targets(hand))
+                arm.SetToCharacter(character);
+        });
+}

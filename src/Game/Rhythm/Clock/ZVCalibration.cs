@@ -1,0 +1,121 @@
+namespace Zomvara;
+
+/// <summary>The timing corrections of the whole game, in seconds.</summary>
+public static class ZVCalibration
+{
+    /// <summary>The value of a setting that was never stored.</summary>
+    public const int NotSet = 999;
+
+    /// <summary>Players who press with force are this much later than those who tap.</summary>
+    private const float SlamSeconds = 0.03f;
+
+    private const float Step = 0.01f;
+
+    private const float FineStep = 0.001f;
+
+    private const float LatencyStep = 0.1f;
+
+    /// <summary>What our own output takes from the mixer to the ear.</summary>
+    private const float OutputSeconds = 0.02f;
+
+    private readonly record struct Preset(float Latency, float Visual, float? Input = null);
+
+    private static readonly Dictionary<Platform, Preset> presets = new()
+    {
+        [Platform.Mac] = new(0.6f, 0.02f),
+        [Platform.Windows] = new(0.6f, 0.09f),
+        [Platform.Android] = new(1.0f, 0.23f, 0.23f),
+        [Platform.iOS] = new(1.0f, 0.05f, 0.07f),
+        [Platform.Switch] = new(1.0f, 0.04f, 0.06f),
+        [Platform.WebGL] = OperatingSystem.IsMacOS() ? new(0.6f, 0.02f) : new(0.6f, 0.09f),
+    };
+
+    /// <summary>How far ahead of a bar its sounds are scheduled.</summary>
+    public static float latency;
+
+    public static float calibration_v;
+
+    public static float calibration_i;
+
+    public static float calibration_i_P2_internal;
+
+    public static float calibration_i_P2 => GC.d_separateP2Calibration ? calibration_i_P2_internal : calibration_i;
+
+    private static Preset PlatformPreset => presets.GetValueOrDefault(ZVBase.platform, presets[Platform.Windows]);
+
+    internal static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
+
+    /// <summary>Reads the settings; a first start takes the presets. The latency always is the platform's.</summary>
+    public static void Setup()
+    {
+        Persistence.GetCalibrationValues(out calibration_v, out calibration_i, out calibration_i_P2_internal, out latency);
+        if (calibration_v == NotSet)
+            SetToPresets(slam: true, saveOnlyVisualOffset: false);
+        // Files of the first releases lack the second player's offset, damaged ones any: with none at all no press would ever count.
+        if (calibration_i == NotSet)
+            calibration_i = calibration_v + SlamSeconds;
+        if (calibration_i_P2_internal == NotSet)
+            calibration_i_P2_internal = calibration_i;
+        SetLatencyToPlatform();
+        Persistence.SetLatencyValue(latency);
+        // Presets and stored offsets allow for the platform's usual way to the ear. Ours is shorter, so the clock runs ahead by the rest.
+        Audio.Lead = MathF.Max(0, PlatformPreset.Visual - OutputSeconds);
+    }
+
+    public static void SetLatencyToPlatform() => latency = ZVBase.platform is Platform.Android or Platform.iOS ? 1.0f : 0.6f;
+
+    public static void SetToPresets(bool slam, bool saveOnlyVisualOffset)
+    {
+        var inputBefore = calibration_i;
+        var preset = PlatformPreset;
+        latency = preset.Latency;
+        calibration_v = preset.Visual;
+        if (preset.Input is { } input)
+            calibration_i = input;
+        if (ZVBase.platform == Platform.Switch)
+            Log.Info("Calibration set to Nintendo Switch (non-docked) defaults.");
+
+        var force = slam ? SlamSeconds : 0;
+        if (!scnBase.isMobile && ZVBase.platform != Platform.Switch)
+            calibration_i = calibration_v + force;
+        if (calibration_i == NotSet)
+        {
+            Log.Warning("CHECK YOUR isMOBILE FLAG ISNT RETURN TRUE CUZ THIS SHOULD NOT BE HAPPENING ON DESKTOPS");
+            calibration_i = calibration_v + force;
+        }
+        if (saveOnlyVisualOffset)
+            calibration_i = inputBefore;
+        calibration_i_P2_internal = calibration_i;
+        Save();
+    }
+
+    public static void SetToDefaultCalibrationValues(int choice)
+    {
+        if (choice is 1 or 2)
+            SetToPresets(choice == 1, saveOnlyVisualOffset: false);
+    }
+
+    public static void Save() => Persistence.SetCalibrationValues(calibration_v, calibration_i, calibration_i_P2_internal, latency);
+
+    public static void IncreaseCalibration(bool finer) => Change(ref calibration_i, finer ? FineStep : Step);
+
+    public static void DecreaseCalibration(bool finer) => Change(ref calibration_i, finer ? -FineStep : -Step);
+
+    public static void IncreaseCalibrationP2() => Change(ref calibration_i_P2_internal, Step);
+
+    public static void DecreaseCalibrationP2() => Change(ref calibration_i_P2_internal, -Step);
+
+    public static void IncreaseLatency() => Change(ref latency, LatencyStep);
+
+    public static void DecreaseLatency() => Change(ref latency, -LatencyStep);
+
+    public static void IncreaseCalibrationV() => Change(ref calibration_v, Step);
+
+    public static void DecreaseCalibrationV() => Change(ref calibration_v, -Step);
+
+    private static void Change(ref float value, float by)
+    {
+        value += by;
+        Save();
+    }
+}

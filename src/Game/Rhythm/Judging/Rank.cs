@@ -1,0 +1,107 @@
+namespace Zomvara;
+
+/// <summary>
+/// The result of a level: a grade from F to S, each also with a minus or a plus, or one of three values for levels without a result.
+/// Inside one grade minus &lt; plain &lt; plus; across grades compare <see cref="ToNormal"/> or <see cref="ComparativeInt"/>.
+/// </summary>
+public readonly record struct Rank(int internalValue)
+{
+    public const int Fminus = -10;
+    public const int Dminus = -11;
+    public const int Cminus = -12;
+    public const int Bminus = -13;
+    public const int Aminus = -14;
+    public const int Sminus = -15;
+    public const int F = 0;
+    public const int D = 1;
+    public const int C = 2;
+    public const int B = 3;
+    public const int A = 4;
+    public const int S = 5;
+    public const int Fplus = 10;
+    public const int Dplus = 11;
+    public const int Cplus = 12;
+    public const int Bplus = 13;
+    public const int Aplus = 14;
+    public const int Splus = 15;
+
+    /// <summary>Open, but without a result yet.</summary>
+    public const int NotFinished = -1;
+
+    /// <summary>Not open yet: nothing is stored.</summary>
+    public const int NotAvailable = -2;
+
+    public const int NeverSelected = -3;
+
+    public const int ToPass = B;
+
+    public const int ForMedal = A;
+
+    public const int BossClear = A;
+
+    public const int BossNoCheckpoints = Aplus;
+
+    public const int BossPerfect = S;
+
+    private const string Grades = "FDCBAS";
+
+    private readonly int internalValue = internalValue;
+
+    public static implicit operator Rank(int value) => new(value);
+
+    public static implicit operator int(Rank rank) => rank.internalValue;
+
+    public bool passed => ToNormal() > C;
+    public bool perfected => ToNormal() == S;
+    public bool unlocksNightShift => ToNormal() > B;
+    public bool isNormalRank => (int)ToNormal() is >= F and <= S;
+
+    /// <summary>A boss beaten in one go.</summary>
+    public bool noCheckpoints => internalValue == Aplus;
+
+    /// <summary>The plain grade; values without a grade stay as they are.</summary>
+    public Rank ToNormal() =>
+        internalValue switch
+        {
+            >= Fplus and <= Splus => internalValue - 10,
+            >= Sminus and <= Fminus => -internalValue - 10,
+            _ => internalValue,
+        };
+
+    public Rank ToPlus() => internalValue is >= F and <= S ? internalValue + 10 : internalValue;
+
+    public Rank ToMinus() => internalValue is >= F and <= S ? -internalValue - 10 : internalValue;
+
+    public int ComparativeInt =>
+        isNormalRank ? ToNormal()
+        : internalValue is >= NeverSelected and <= NotFinished ? -1
+        : 0;
+
+    /// <summary>As shown and as saved.</summary>
+    public override string ToString() =>
+        internalValue switch
+        {
+            NotFinished => nameof(NotFinished),
+            NotAvailable => nameof(NotAvailable),
+            NeverSelected => nameof(NeverSelected),
+            _ when !isNormalRank => "F",
+            _ => Grades[ToNormal()]
+                + (
+                    internalValue < F ? "-"
+                    : internalValue > S ? "+"
+                    : ""
+                ),
+        };
+
+    /// <summary>Reads back what ToString writes; anything else is an F.</summary>
+    public static Rank FromString(string? text)
+    {
+        // Values without a text of their own are written "F" too, and must not answer to it.
+        if (text == "F")
+            return F;
+        for (var value = Sminus; value <= Splus; value++)
+            if (new Rank(value).ToString() == text)
+                return value;
+        return F;
+    }
+}

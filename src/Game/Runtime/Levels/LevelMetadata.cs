@@ -1,0 +1,23 @@
+namespace Zomvara;
+
+/// <summary>What the menus know of a built-in level without loading it.</summary>
+public sealed class LevelMetadata
+{
+    public string id = "";
+    public LevelType type = LevelType.Regular;
+    public float bpm = 100;
+    public Character[] portraits = [];
+    public Character[] characters = [];
+
+    public GuestData? guest1;
+
+    public GuestData? guest2;
+
+    public GuestData? guest3;
+
+    public GuestData? guest4;
+
+    /// <summary>Tutorials and the three side games are no part of the story's hundred percent.</summary>
+    public bool CountsTowardsCompletion(Level level) =>
+        type != LevelType.Tutorial && level is not (Level.RozezoZideruzedori or Level.GongXi or Level.Halloween);
+}

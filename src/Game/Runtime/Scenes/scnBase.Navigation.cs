@@ -1,0 +1,98 @@
+namespace Zomvara;
+
+/// <summary>The ways from scene to scene.</summary>
+public abstract partial class scnBase
+{
+    private const string MainMenu = "scnMenu";
+    private const string ExpoMenu = "scnExpoMenu";
+    private const string GameScene = "scnGame";
+    private const string StoryLevels = "scnLevelSelect";
+
+    /// <summary>Changes the scene at the end of this frame. Autoplay ends with it, outside of debug mode.</summary>
+    public static void GoToScene(string name)
+    {
+        if (!DebugSettings.instance.Debug)
+            DebugSettings.instance.Auto = false;
+        lastSceneName = Scenes.Active.name;
+        AudioManager.Instance?.DestroyAllAudioSources();
+        // A place that is not built yet leads back to the entrance.
+        Scenes.Load(Scenes.IsRegistered(name) ? name : GC.SceneSplash);
+    }
+
+    /// <summary>Asks the gameplay scene for a level: a file or package by its path, a built-in one by its name.</summary>
+    public static void GoToLevel(string path, bool loadGameScene = true, bool attemptToLoadTutorial = false)
+    {
+        if (path.Contains(".zvlevel", StringComparison.Ordinal) || path.Contains(".zvzip", StringComparison.Ordinal))
+        {
+            scnGame.levelToLoadSource = LevelSource.ExternalPath;
+            scnGame.currentLevelPath = path;
+        }
+        else
+        {
+            scnGame.levelToLoadSource = LevelSource.InternalPath;
+            scnGame.internalIdentifier = path;
+            scnGame.attemptToLoadTutorial = attemptToLoadTutorial;
+            SpeedrunValues.currentLevel = path;
+        }
+        if (loadGameScene)
+            GoToScene(GameScene);
+    }
+
+    public static void GoToLevelWithEnum(Level level) => GoToLevel(level.ToString());
+
+    public static void GoToLevelWithExternalPath(string path)
+    {
+        scnGame.levelToLoadSource = LevelSource.ExternalPath;
+        scnGame.currentLevelPath = path;
+        GoToScene(GameScene);
+    }
+
+    public static void GoToCutscene(string name)
+    {
+        scnGame.levelToLoadSource = LevelSource.CutscenesPath;
+        scnGame.internalIdentifier = name;
+        scnGame.levelSpeed = 1;
+        GoToScene(GameScene);
+    }
+
+    public static string PathForCutscene(string name) => "InternalLevels/Cutscenes/" + name;
+
+    public static void GoToLevelSelect()
+    {
+        if (Vfx.Exists())
+            Vfx.FlushCustomLevelData();
+        GoToScene(currentLevelSelect ??= isBooth ? ExpoMenu : StoryLevels);
+    }
+
+    public static void GoToMainMenu()
+    {
+        if (isBooth)
+            GoToExpoLevelSelect();
+        else
+            GoToScene(MainMenu);
+    }
+
+    public static void GoToLevelEditor()
+    {
+        GC.twoPlayerMode = false;
+        GoToScene("scnEditor");
+    }
+
+    public static void GoToExpoLevelSelect() => GoToScene(ExpoMenu);
+
+    public static void GoToCustomLevelSelect() => GoToScene("scnCLS");
+
+    public static void GoToCalibration() => GoToScene("scnCalibration");
+
+    public static void GoToAlphaLevelSelect() => GoToScene("scnAlphaLevelSelect");
+
+    public static void GoToSignupScreen() => GoToScene("scnSignup");
+
+    public static void GoToWarning() => GoToScene("scnWarning");
+
+    public static void GoToSleevePaint() => GoToScene("scnSleevePaint");
+
+    public static void GoToZirDesktop() => GoToScene("scnZirDesktop");
+
+    public static void GoToRozezoZideruzedori() => GoToScene("scnRozezoZideruzedori");
+}

@@ -1,0 +1,212 @@
+namespace Zomvara;
+
+/// <summary>
+/// The root of a scene. Its frame step is the first of all: it polls the input hub, so that every later reader sees this frame's presses.
+/// </summary>
+public abstract partial class scnBase : ZVBase
+{
+    private const float DebugMessageSeconds = 4;
+    private const int TypingSounds = 6;
+
+    /// <summary>Hidden sequences of keys: debug mode, samurai mode, and the way to the hidden sea song.</summary>
+    public static Key[] DebugModeCheatCode = [Key.R, Key.E, Key.F, Key.L, Key.E, Key.X, Key.I, Key.O, Key.N];
+    public static Key[] SamuraiModeCheatCode = [Key.S, Key.A, Key.M, Key.U, Key.R, Key.A, Key.I, Key.Digit7, Key.Digit7];
+    public static Key[] SongOfTheSeaCheatCode = [Key.W, Key.A, Key.V, Key.E];
+
+    public static scnBase? instance;
+
+    /// <summary>The scene that was left last.</summary>
+    public static string? lastSceneName;
+
+    /// <summary>Where "back to the level select" leads: the scene from which levels are started.</summary>
+    public static string? currentLevelSelect;
+
+    public Camera? wrldCamera;
+    public bool muteWhenGameUnfocused;
+
+    private ZVCheatCode.CheatCode debugModeCheat = null!;
+
+    private ZVCheatCode.CheatCode samuraiModeCheat = null!;
+
+    private ZVCheatCode.CheatCode songOfTheSeaCheat = null!;
+    private double timeSinceLastDebugMessage = double.NegativeInfinity;
+    private string currentDebugMessage = "";
+    private float debugMessageDuration = DebugMessageSeconds;
+    private int previousTypingSound;
+    private int lastTypingFrame = -1;
+
+    public static bool isMac => platform == Platform.Mac;
+    public static bool isWindows => platform == Platform.Windows;
+    public static bool isLinux => platform == Platform.Linux;
+    public static bool isDesktop => isMac || isWindows || isLinux;
+    public static bool isMobile => DebugSettings.instance.EmulateMobile || platform is Platform.Android or Platform.iOS;
+    public static bool isSwitch => Persistence.GetSwitchFlag() || platform == Platform.Switch;
+    public static bool isSteamDeck => Persistence.GetFeatureSet() == FeatureSet.SteamDeck;
+    public static bool isConsole => isSwitch || isSteamDeck;
+    public static bool isBooth => ZVC.booth;
+    public static bool isCustomButton => Persistence.GetCustomButtonFlag();
+    public static bool isXbox => false;
+    public static bool isMicrosoft => false;
+    public static bool isDivekick => false;
+
+    /// <summary>A pad was used last.</summary>
+    public static bool isGamepad =>
+        ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || PadPlayers.lastActive is not null);
+
+    public static bool audioPaused
+    {
+        get => Audio.Paused;
+        set => Audio.Paused = value;
+    }
+
+    protected override int FrameOrder => -100;
+
+    // Private, so that derived classes have one of their own. The start of the game finds it by name.
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        instance = null;
+        lastSceneName = null;
+        currentLevelSelect = null;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+        if (this is not scnGame && Vfx.Exists())
+            Vfx.CheckForWindowDanceChanges();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (ink is { } dialogue)
+            dialogue.isPlaying = ZVInk.activeDialoguePresent = false;
+        Tweens.KillAllExcept(editorMode ? GC.NoKillOnReload : GC.NoKillOnReloadGeneral);
+        MuteByFocus();
+        audioPaused = false;
+        ZVTime.speed = Time.timeScale = Tweens.timeScale = 1;
+        debugModeCheat = new ZVCheatCode.CheatCode(DebugModeCheatCode);
+        samuraiModeCheat = new ZVCheatCode.CheatCode(SamuraiModeCheatCode);
+        songOfTheSeaCheat = new ZVCheatCode.CheatCode(SongOfTheSeaCheatCode);
+        Pointer.visible = this is not scnGame || editorMode;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        ZVInput.Update();
+        FollowHiddenSequences();
+        var bothHeld = Engine.Input.GetKey(Key.LeftControl) && Engine.Input.GetKey(Key.LeftShift);
+        if (isBooth && bothHeld && Engine.Input.GetKeyDown(Key.X))
+            SwitchExpoMenu();
+        if (bothHeld && Engine.Input.GetKeyDown(Key.L))
+            ZVUtils.RevealInExplorer(Persistence.DataPath);
+    }
+
+    protected override void OnApplicationFocus(bool focused)
+    {
+        base.OnApplicationFocus(focused);
+        GC.gameHasFocus = focused;
+        MuteByFocus();
+    }
+
+    protected override void OnApplicationQuit()
+    {
+        base.OnApplicationQuit();
+        Persistence.SaveAll();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this)
+            instance = null;
+    }
+
+    /// <summary>The song clock prepares a bar.</summary>
+    public virtual void OnPreBar() { }
+
+    public virtual void OnBeat() { }
+
+    /// <summary>A bar begins.</summary>
+    public virtual void OnNewBar()
+    {
+        if (gm is not { } manager)
+            return;
+        // By index: a bar may bring entities and take others away.
+        for (var i = 0; i < manager.entityPool.Count; i++)
+            if (manager.entityPool[i].Exists())
+                manager.entityPool[i].OnNewBar();
+    }
+
+    public virtual void Localize() { }
+
+    public void ShowDebugMessage(string message, float duration = DebugMessageSeconds)
+    {
+        currentDebugMessage = message;
+        debugMessageDuration = duration;
+        timeSinceLastDebugMessage = Time.unscaledTime;
+    }
+
+    /// <summary>What the developers' overlay shows now.</summary>
+    public string DebugMessage => Time.unscaledTime - timeSinceLastDebugMessage < debugMessageDuration ? currentDebugMessage : "";
+
+    // Sounds that the menus share
+
+    public void PlayHammerSound(string group, float pitch = 1) => PlayMenuSound("sndHammer", 0.8f, group, pitch);
+
+    public void PlayCursorSound(string group, float pitch = 1) => PlayMenuSound("sndPagerCursorMove", 1, group, pitch);
+
+    public void PlayButtonSound(string group, float pitch = 1) => PlayMenuSound("sndPagerButton", 1, group, pitch);
+
+    public void PlayValueSound(string group, float pitch = 1) => PlayMenuSound("sndPagerValue", 1, group, pitch);
+
+    public void PlayBorderSound(string group, float pitch = 1) => PlayMenuSound("sndPagerCursorBorder", 1, group, pitch);
+
+    /// <summary>One a frame at most, and never the same one twice in a row.</summary>
+    public void PlayTypingSound(string group)
+    {
+        if (lastTypingFrame == Time.frameCount)
+            return;
+        lastTypingFrame = Time.frameCount;
+        var index = RXRandom.Range(0, TypingSounds);
+        if (index == previousTypingSound)
+            index = (index + 1) % TypingSounds;
+        previousTypingSound = index;
+        var pitch = RXRandom.Range(ZVUtils.PitchSemitonesToPercent(-0.5f), ZVUtils.PitchSemitonesToPercent(0.5f));
+        PlayMenuSound($"sndTypingInput0{index}", 1, group, pitch, whilePaused: true);
+    }
+
+    private static void PlayMenuSound(string sound, float volume, string group, float pitch, bool whilePaused = false) =>
+        scrConductor.PlayImmediately(sound, volume, ZVUtils.GetMixerGroup(group), pitch, ignoreListenerPause: whilePaused);
+
+    private void MuteByFocus() =>
+        scrGameManager.ToggleFullMute(muteWhenGameUnfocused && !GC.gameHasFocus && scrGameManager.muteInBackground);
+
+    private void FollowHiddenSequences()
+    {
+        var toggle = debugModeCheat.CheckCheatCode() | (Engine.Input.GetKey(Key.LeftControl) && Engine.Input.GetKeyDown(Key.Home));
+        if (toggle && isDev)
+        {
+            DebugSettings.instance.Debug = !DebugSettings.instance.Debug;
+            ShowDebugMessage("Debug mode is now " + DebugSettings.instance.Debug);
+        }
+        if (samuraiModeCheat.CheckCheatCode() && !editorMode && this is not scnGame and not scnCLS)
+        {
+            ZVString.samuraiMode = !ZVString.samuraiMode;
+            GoToScene(currentSceneName);
+        }
+        if (songOfTheSeaCheat.CheckCheatCode() && this is scnMenu)
+            GoToLevelWithEnum(Level.SongOfTheSea);
+    }
+
+    private void SwitchExpoMenu()
+    {
+        if (currentSceneName == ExpoMenu)
+            GoToScene(MainMenu);
+        else if (this is scnMenu)
+            GoToExpoLevelSelect();
+    }
+}

@@ -1,0 +1,173 @@
+namespace Zomvara;
+
+/// <summary>Whole slots: their arms, copying, deleting; achievements; and what developers do with all of it.</summary>
+public static partial class Persistence
+{
+    /// <summary>An act is complete when this level is passed.</summary>
+    private static readonly (Level Level, string Name)[] acts =
+    [
+        (Level.OrientalInsomniac, "Act1"),
+        (Level.Boss2, "Act2"),
+        (Level.Diduza, "Act3"),
+        (Level.InsomniacHard, "Act4"),
+        (Level.AthleteFinale, "Act5"),
+        (Level.PaigesReckoning, "Act6"),
+        (Level.Montage2, "Act7"),
+        (Level.HelpingHands, "EarlyAccess"),
+        (Level.The90sDecision, "ZivuZoro"),
+    ];
+
+    /// <summary>By slot, then player.</summary>
+    public static readonly ArmSkin[,] skins = new ArmSkin[SlotCount, 2];
+
+    public static ArmSkin p1Skin => skins[currentSlotIndex, 0];
+    public static ArmSkin p2Skin => skins[currentSlotIndex, 1];
+
+    public static void LoadArmSkin(int slot, ZVPlayer player)
+    {
+        var skin = new ArmSkin(slot, player);
+        skin.Load();
+        skins[slot, (int)player] = skin;
+    }
+
+    public static void Copy(int slotFrom, int slotTo, bool copySleeveSprites)
+    {
+        Slot(slotTo).CopyFrom(Slot(slotFrom));
+        if (copySleeveSprites)
+        {
+            foreach (var player in (ZVPlayer[])[ZVPlayer.P1, ZVPlayer.P2])
+            {
+                var (from, to) = (ArmSkin.GetDrawingPath(player, slotFrom), ArmSkin.GetDrawingPath(player, slotTo));
+                if (ZVFile.Exists(from))
+                    ZVFile.Copy(from, to, overwrite: true);
+                else if (ZVFile.Exists(to))
+                    ZVFile.Delete(to);
+            }
+            LoadArmSkins(slotTo);
+        }
+        Slot(slotTo).Save();
+    }
+
+    public static void DeleteSlotData(int slot)
+    {
+        foreach (var player in (ZVPlayer[])[ZVPlayer.P1, ZVPlayer.P2])
+            if (ArmSkin.GetDrawingPath(player, slot) is var drawing && ZVFile.Exists(drawing))
+                ZVFile.Delete(drawing);
+        LoadArmSkins(slot);
+        Slot(slot).Delete();
+    }
+
+    public static void DeleteSavedData()
+    {
+        generalPrefs.Delete();
+        for (var slot = 0; slot < SlotCount; slot++)
+            DeleteSlotData(slot);
+    }
+
+    public static void DeleteSlotDataWithPrefix(int slot, string prefix)
+    {
+        RemoveKeys(Slot(slot), key => key.StartsWith(prefix, StringComparison.Ordinal));
+        Slot(slot).Save();
+    }
+
+    /// <summary>The developers' key of the demo menus: forgets the ranks of the current slot's levels.</summary>
+    public static void DeleteRankLevelData()
+    {
+        RemoveKeys(
+            currentSlot,
+            key =>
+                key.StartsWith(GetLevelRankPrefix(twoPlayer: false), StringComparison.Ordinal)
+                && key.EndsWith("_rank", StringComparison.Ordinal)
+        );
+        SaveAll();
+    }
+
+    // Achievements
+
+    public static void UnlockAchievement(Achievement achievement, bool storeStats) =>
+        SteamIntegration.UnlockAchievement(achievement, storeStats);
+
+    public static void UnlockAchievement(string achievement, bool storeStats) =>
+        SteamIntegration.UnlockAchievement(achievement, storeStats);
+
+    public static void GiveLevelAchievement(Level level, Rank rank, bool coop)
+    {
+        if (level == Level.Montage)
+        {
+            // Two acts, one achievement: the weaker of them decides.
+            Rank first = GetLevelRank(Level.Montage),
+                second = GetLevelRank(Level.Montage2);
+            rank =
+                first.perfected && second.perfected ? Rank.S
+                : first.passed && second.passed ? Rank.A
+                : Rank.NotFinished;
+        }
+        var countsForFirst =
+            GC.levelMetadata.TryGetValue(level, out var metadata)
+            && metadata.type is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene);
+        if (rank.passed)
+            UnlockAchievement($"Level{level}Complete", storeStats: false);
+        if (rank.perfected)
+        {
+            UnlockAchievement($"Level{level}Perfect", storeStats: false);
+            if (coop)
+                UnlockAchievement($"Level{level}CoopPerfect", storeStats: false);
+            if (countsForFirst)
+                UnlockAchievement(Achievement.FirstPerfect, storeStats: false);
+        }
+        if (rank.ComparativeInt > Rank.B)
+            UnlockAchievement($"Level{level}A", storeStats: false);
+        if (!rank.isNormalRank)
+            return;
+        UnlockAchievement($"Level{level}Any", storeStats: false);
+        if (coop)
+            UnlockAchievement(Achievement.CoopAny, storeStats: false);
+    }
+
+    public static void GiveLevelAchievements()
+    {
+        foreach (var (level, act) in acts)
+            if (GetLevelRank(level).passed)
+                UnlockAchievement(act + "Complete", storeStats: false);
+        foreach (var level in GC.levelMetadata.Keys)
+            GiveLevelAchievement(level, GetLevelRank(level), coop: false);
+    }
+
+    // For developers
+
+    public static void UnlockAllLevels()
+    {
+        foreach (var level in Enum.GetValues<Level>())
+            SetLevelRank(level, Rank.NotFinished);
+        SetIsGameDone(true);
+    }
+
+    /// <summary>Everything passed and seen, or the current slot begun anew.</summary>
+    public static void ToggleLevelsState(bool unlock)
+    {
+        foreach (var flag in cutsceneFlags)
+            currentSlot.Set(flag, unlock);
+        SetDidCalibration(unlock);
+        if (unlock)
+        {
+            SetFirstTimePlaying(false);
+            foreach (var level in Enum.GetValues<Level>())
+                SetLevelRankInternal(level, Rank.A);
+        }
+        else
+            currentSlot.dict = [];
+        SaveAll();
+    }
+
+    private static void LoadArmSkins(int slot)
+    {
+        LoadArmSkin(slot, ZVPlayer.P1);
+        LoadArmSkin(slot, ZVPlayer.P2);
+    }
+
+    private static void RemoveKeys(PlayerPrefsJson prefs, Predicate<string> which)
+    {
+        foreach (var key in (prefs.dict ?? []).Keys.Where(k => which(k)).ToArray())
+            prefs.Remove(key);
+    }
+}

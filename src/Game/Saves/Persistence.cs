@@ -1,0 +1,55 @@
+namespace Zomvara;
+
+/// <summary>
+/// Every setting and every piece of progress, each with its key and default: what is missing or of the wrong kind reads as the default.
+/// Setters change memory; only those that say so, and the end of the game, write files.
+/// </summary>
+public static partial class Persistence
+{
+    public const int SlotCount = 3;
+
+    /// <summary>The index that stands for the settings file where slots are counted.</summary>
+    public const int GeneralPrefsIndex = -1;
+
+    // Keys in the preference store, read and written by the parts that they belong to.
+    public const string LastFilePathKey = "LastFilePathKey";
+    public const string SwitcherTwoPlayerKey = "switcherTwoPlayer";
+    public const string SwitcherGameSpeedKey = "switcherGameSpeed";
+    public const string SwitcherCustomLevelKey = "switcherCustomLevel";
+    public const string SwitcherLoadTutorialKey = "switcherLoadTutorial";
+    public const string zvlevelToOpenKey = "zvlevelToOpen";
+
+    public static string DataPath => App.dataFolder;
+
+    public static PlayerPrefsJson generalPrefs => PlayerPrefsJson.Get(PlayerPrefsJson.FileType.Settings);
+
+    internal static void ResetStatics()
+    {
+        currentSlotIndex = 0;
+        Array.Clear(skins);
+        passwordOfThisRun = null;
+    }
+
+    public static void SaveAll() => PlayerPrefsJson.SaveAllFiles();
+
+    /// <summary>A step from 0 to 11.</summary>
+    public static int GetVolume(string key, int defaultValue) => Math.Clamp(generalPrefs.GetInt(key, defaultValue), 0, 11);
+
+    /// <summary>Desktop, unless the game fills the screen of a handheld PC.</summary>
+    public static FeatureSet GetFeatureSet() =>
+        DebugSettings.instance.RunningOnSteamDeck && !GetForceDesktopFeatureSet() && SteamIntegration.IsSteamInBigPictureMode
+            ? FeatureSet.SteamDeck
+            : FeatureSet.Desktop;
+
+    private static void SetAndSave(string key, bool value)
+    {
+        generalPrefs.Set(key, value);
+        generalPrefs.Save();
+    }
+
+    private static void SetAndSave(string key, int value)
+    {
+        generalPrefs.Set(key, value);
+        generalPrefs.Save();
+    }
+}

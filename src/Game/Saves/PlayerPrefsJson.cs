@@ -1,0 +1,392 @@
+using System.Globalization;
+using System.Text;
+using System.Text.Json;
+
+namespace Zomvara;
+
+/// <summary>
+/// One save file in memory: the settings or one of three slots. Changing a value never touches the disk; saving writes the file whole.
+/// Keys of the desktop window live in the preference store, because they belong to this computer and not to the player.
+/// </summary>
+public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
+{
+    public enum FileType
+    {
+        Settings,
+        Slot0,
+        Slot1,
+        Slot2,
+    }
+
+    public enum FileLocation
+    {
+        Automatic,
+        UserFolder,
+        PersistentDataFolder,
+    }
+
+    public const string FileExtension = ".zvsave";
+    public const string BackupFileExtension = ".old";
+    public const string ReleaseVersionKey = "version";
+
+    private const int ShortestTextLength = 10;
+
+    private static readonly UTF8Encoding utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
+
+    public static readonly FileType[] AllFileTypes = [FileType.Settings, FileType.Slot0, FileType.Slot1, FileType.Slot2];
+
+    private static readonly Dictionary<FileType, string> Filenames = new()
+    {
+        [FileType.Settings] = "settings",
+        [FileType.Slot0] = "slot0",
+        [FileType.Slot1] = "slot1",
+        [FileType.Slot2] = "slot2",
+    };
+
+    private static readonly HashSet<string> nonSyncedKeys =
+    [
+        "windowdance_changed_resolution",
+        "is_fullscreen",
+        "window_x",
+        "window_y",
+        "resolution_width",
+        "resolution_height",
+    ];
+
+    private static readonly Dictionary<FileType, PlayerPrefsJson> files = [];
+    private static readonly Dictionary<FileType, string> filesPath = [];
+
+    public readonly FileType fileType = fileType;
+    public Dictionary<string, object?>? dict = [];
+
+    internal static void ResetStatics() => ClearAllFiles();
+
+    // The files
+
+    /// <summary>Reads all four, each from its backup if need be. False when at least one had to start empty.</summary>
+    public static bool LoadAllFiles()
+    {
+        ClearAllFiles();
+        var complete = true;
+        foreach (var type in AllFileTypes)
+        {
+            if (LoadFile(type, loadBackup: false, out var main))
+            {
+                AddFile(main);
+                Attempt($"back up {Filenames[type]}", main.SaveBackup);
+            }
+            else if (LoadFile(type, loadBackup: true, out var backup))
+            {
+                MarkCorruptFile(type, isBackup: false);
+                AddFile(backup);
+                Log.Warning($"PlayerPrefsJson: {Filenames[type]} could not be read; going on with its backup");
+            }
+            else
+            {
+                MarkCorruptFile(type, isBackup: false);
+                MarkCorruptFile(type, isBackup: true);
+                CreateFile(type);
+                complete = false;
+            }
+        }
+        return complete;
+    }
+
+    public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs)
+    {
+        prefs = new PlayerPrefsJson(fileType);
+        var path = GetFilePath(fileType, loadBackup);
+        if (!ZVFile.Exists(path))
+            return false;
+        try
+        {
+            var text = ZVFile.ReadAllText(path);
+            if (!ValidateJson(text))
+                return false;
+            prefs.dict = SaveJson.Read(text);
+        }
+        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException or FormatException)
+        {
+            Log.Info($"There was an error deserializing save file in path {path}.\nException: {e}");
+            prefs.dict = null;
+        }
+        if (prefs.dict is not null)
+            return true;
+        Log.Info($"Deserializing save in path {path} is null.");
+        prefs.dict = [];
+        return false;
+    }
+
+    /// <summary>The quick look that tells a save from the remains of one.</summary>
+    public static bool ValidateJson(string json)
+    {
+        if (json.Length < ShortestTextLength)
+        {
+            Log.Warning("PlayerPrefsJson: encoded JSON is way too short, seems corrupted: " + json);
+            return false;
+        }
+        if (json.AsSpan(0, 3).Contains('{'))
+            return true;
+        Log.Warning("PlayerPrefsJson: doesn't start with {");
+        return false;
+    }
+
+    public static string GetFilePath(
+        FileType fileType,
+        bool loadBackup = false,
+        bool corruptedFile = false,
+        FileLocation location = FileLocation.Automatic
+    )
+    {
+        string path;
+        if (corruptedFile)
+        {
+            var name = string.Format(
+                CultureInfo.InvariantCulture,
+                "corrupted_{0}_{1:yyyy'-'MM'-'dd'_'HH'-'mm'-'ss}",
+                Filenames[fileType],
+                DateTime.Now
+            );
+            path = Path.Combine(GetFileFolderPath(), name + FileExtension);
+        }
+        else if (!filesPath.TryGetValue(fileType, out path!))
+            path = filesPath[fileType] = Path.Combine(GetFileFolderPath(), Filenames[fileType] + FileExtension);
+        return loadBackup ? path + BackupFileExtension : path;
+    }
+
+    /// <summary>The player's data folder, or "User" beside the game in a store's library, which the store then carries along.</summary>
+    public static string GetFileFolderPath()
+    {
+        if (!ZVBase.appIsInSteamLibrary)
+            return Persistence.DataPath;
+        var folder = Path.Combine(GameFolder, "User");
+        Attempt("make the folder for saves", () => ZVDirectory.CreateDirectory(folder));
+        return folder;
+    }
+
+    /// <summary>The folder of the program, or the one that holds the bundle on a Mac.</summary>
+    internal static string GameFolder
+    {
+        get
+        {
+            var folder = Path.TrimEndingDirectorySeparator(AppContext.BaseDirectory);
+            for (var up = folder; ZVBase.platform == Platform.Mac && up is not null; up = Path.GetDirectoryName(up))
+                if (up.EndsWith(".app", StringComparison.Ordinal))
+                    return Path.GetDirectoryName(up) ?? folder;
+            return folder;
+        }
+    }
+
+    public static bool FileExists(FileType fileType, FileLocation location = FileLocation.Automatic) =>
+        ZVFile.Exists(GetFilePath(fileType, location: location));
+
+    public static void AddFile(PlayerPrefsJson prefs) => files.TryAdd(prefs.fileType, prefs);
+
+    public static PlayerPrefsJson CreateFile(FileType fileType)
+    {
+        var prefs = new PlayerPrefsJson(fileType);
+        AddFile(prefs);
+        return prefs;
+    }
+
+    public static PlayerPrefsJson Get(FileType fileType)
+    {
+        if (files.TryGetValue(fileType, out var prefs))
+            return prefs;
+        if (!LoadFile(fileType, loadBackup: false, out prefs))
+            return CreateFile(fileType);
+        // Kept, or a value set in one call would be lost to the next.
+        AddFile(prefs);
+        return prefs;
+    }
+
+    public static void ClearAllFiles()
+    {
+        files.Clear();
+        filesPath.Clear();
+    }
+
+    public static void SaveAllFiles()
+    {
+        foreach (var prefs in files.Values)
+            prefs.Save();
+    }
+
+    /// <summary>Moves a bad file out of the way, under a name that tells when; nothing of it is lost.</summary>
+    public static void MarkCorruptFile(FileType fileType, bool isBackup)
+    {
+        var path = GetFilePath(fileType, isBackup);
+        if (!ZVFile.Exists(path))
+            return;
+        var stamped = GetFilePath(fileType, isBackup, corruptedFile: true);
+        var aside = stamped;
+        for (var i = 0; ZVFile.Exists(aside); i++)
+            aside = stamped + "." + i;
+        Attempt(
+            $"move the unreadable file {path} aside",
+            () =>
+            {
+                ZVFile.Move(path, aside);
+                Log.Warning($"PlayerPrefsJson: {path} could not be read and was kept as {aside}");
+            }
+        );
+    }
+
+    public static bool CreateFromBytes(byte[] bytes, out Dictionary<string, object?>? fileContent)
+    {
+        fileContent = null;
+        var text = Encoding.UTF8.GetString(bytes);
+        if (!ValidateJson(text))
+            return false;
+        try
+        {
+            fileContent = SaveJson.Read(text);
+        }
+        catch (JsonException e)
+        {
+            Log.Info($"There was an error deserializing save data.\nException: {e}");
+        }
+        return fileContent is not null;
+    }
+
+    // One file
+
+    public void Save()
+    {
+        if (dict is null)
+        {
+            Log.Warning("PlayerPrefsJson: 'dict' is null");
+            return;
+        }
+        dict[ReleaseVersionKey] = Releases.releaseNumber;
+        var text = SaveJson.Write(dict);
+        if (ValidateJson(text))
+            SafeFile.TryWrite(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+    }
+
+    public void SaveBackup()
+    {
+        if (File.Exists(GetFilePath(fileType)))
+            SafeFile.TryWrite(GetFilePath(fileType, loadBackup: true), ZVFile.ReadAllBytes(GetFilePath(fileType)));
+    }
+
+    public void Delete()
+    {
+        dict = [];
+        foreach (var path in (string[])[GetFilePath(fileType), GetFilePath(fileType, loadBackup: true)])
+            if (ZVFile.Exists(path))
+                Attempt($"delete {path}", () => ZVFile.Delete(path));
+    }
+
+    public void CopyFrom(PlayerPrefsJson other) => dict = new(other.dict ?? []);
+
+    // Values
+
+    public void Remove(string key) => dict?.Remove(key);
+
+    public bool ContainsKey(string key) => dict?.ContainsKey(key) == true;
+
+    public int GetReleaseVersion() => GetInt(ReleaseVersionKey, 0);
+
+    public string? GetString(string key, string? defaultValue) =>
+        nonSyncedKeys.Contains(key) ? Preferences.GetString(key, defaultValue ?? "")
+        : Find(key) is string s ? s
+        : defaultValue;
+
+    public bool GetBool(string key, bool defaultValue) =>
+        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue ? 1 : 0) == 1
+        : Find(key) is bool b ? b
+        : defaultValue;
+
+    public int GetInt(string key, int defaultValue) =>
+        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue)
+        : Find(key) is int i ? i
+        : defaultValue;
+
+    /// <summary>Takes any value that can be a number: a whole one was written without its point.</summary>
+    public float GetFloat(string key, float defaultValue) =>
+        !ContainsKey(key)
+            ? defaultValue
+            : Find(key) switch
+            {
+                null => 0,
+                int i => i,
+                float f => f,
+                double d => (float)d,
+                bool b => b ? 1 : 0,
+                string s when float.TryParse(s, CultureInfo.InvariantCulture, out var f) => f,
+                _ => defaultValue,
+            };
+
+    public string? Get(string key, string? defaultValue) => GetString(key, defaultValue);
+
+    public bool Get(string key, bool defaultValue) => GetBool(key, defaultValue);
+
+    public int Get(string key, int defaultValue) => GetInt(key, defaultValue);
+
+    public float Get(string key, float defaultValue) => GetFloat(key, defaultValue);
+
+    public T Get<T>(string key, T defaultValue)
+        where T : struct, Enum => GetEnum(key, defaultValue);
+
+    public T GetEnum<T>(string key, T defaultValue)
+        where T : struct, Enum => Find(key) is string { Length: > 0 } name ? ZVUtils.ParseEnum(name, defaultValue) : defaultValue;
+
+    public Dictionary<string, object?>? GetDict(string key) => ContainsKey(key) ? Find(key) as Dictionary<string, object?> : [];
+
+    public List<object?>? GetList(string key) => ContainsKey(key) ? Find(key) as List<object?> : [];
+
+    public void Set(string key, int value) => SetGeneric(key, value);
+
+    public void Set(string key, float value) => SetGeneric(key, value);
+
+    public void Set(string key, string? value) => SetGeneric(key, value);
+
+    public void Set(string key, bool value) => SetGeneric(key, value);
+
+    public void Set(string key, List<object?> value) => SetGeneric(key, value);
+
+    public void Set(string key, Dictionary<string, object?> value) => SetGeneric(key, value);
+
+    public void Set<T>(string key, T value)
+        where T : struct, Enum => SetGeneric(key, value.ToString());
+
+    private object? Find(string key) => dict?.GetValueOrDefault(key);
+
+    private void SetGeneric(string key, object? value)
+    {
+        if (!nonSyncedKeys.Contains(key))
+        {
+            (dict ??= [])[key] = value;
+            return;
+        }
+        switch (value)
+        {
+            case int i:
+                Preferences.SetInt(key, i);
+                break;
+            case float f:
+                Preferences.SetFloat(key, f);
+                break;
+            case string s:
+                Preferences.SetString(key, s);
+                break;
+            case bool b:
+                Preferences.SetInt(key, b ? 1 : 0);
+                break;
+        }
+    }
+
+    /// <summary>A disk that refuses costs one log line, never the game.</summary>
+    private static void Attempt(string what, Action action)
+    {
+        try
+        {
+            action();
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"PlayerPrefsJson: could not {what}: {e.Message}");
+        }
+    }
+}

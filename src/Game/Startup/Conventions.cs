@@ -1,0 +1,45 @@
+using System.Reflection;
+using System.Reflection.Metadata;
+using System.Reflection.Metadata.Ecma335;
+
+namespace Zomvara;
+
+/// <summary>
+/// Two static methods that any class of the game may have, public or not, found by name and run at every start of the game:
+/// "void ResetStatics()" puts back the first values of statics, for they outlive scenes and, in tests, whole games;
+/// "void Register()" registers the class's scenes and templates.
+/// </summary>
+public static class Conventions
+{
+    private static readonly List<Action> resets = [];
+    private static readonly List<Action> registers = [];
+
+    static Conventions() => Find();
+
+    public static void ResetAll() => resets.ForEach(reset => reset());
+
+    public static void RegisterAll() => registers.ForEach(register => register());
+
+    /// <summary>Looks through the program's table of methods: asking each class by reflection would cost a player a tenth of a second.</summary>
+    private static unsafe void Find()
+    {
+        var assembly = typeof(Conventions).Assembly;
+        if (!assembly.TryGetRawMetadata(out var start, out var length))
+            throw new InvalidOperationException("The program has no table of its methods");
+        var table = new MetadataReader(start, length);
+        foreach (var handle in table.MethodDefinitions)
+        {
+            var method = table.GetMethodDefinition(handle);
+            if ((method.Attributes & MethodAttributes.Static) == 0)
+                continue;
+            var list =
+                table.StringComparer.Equals(method.Name, "ResetStatics") ? resets
+                : table.StringComparer.Equals(method.Name, "Register") ? registers
+                : null;
+            if (list is null || assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found)
+                continue;
+            if (found.GetParameters().Length == 0 && !found.DeclaringType!.ContainsGenericParameters)
+                list.Add(found.CreateDelegate<Action>());
+        }
+    }
+}

@@ -1,0 +1,61 @@
+namespace Zomvara;
+
+/// <summary>Brings the window to a size and place in which the game can be played.</summary>
+internal static class WindowFit
+{
+    private const int SmallestWidth = 704;
+    private const int SmallestHeight = 396;
+    private const float WidthByHeight = 1.7777778f;
+    private const float RatioMargin = 0.01f;
+
+    /// <summary>A window of which less can be seen is put back.</summary>
+    private const int LeastVisible = 100;
+
+    public static void InitResolution()
+    {
+        if (App.window is not { } window || !scnBase.isDesktop)
+            return;
+        var before = (Screen.width, Screen.height);
+        ZVStartup.StartupLog($"InitResolution: Current resolution ({before}).");
+        var size = Fit(before);
+        if (size != before)
+        {
+            scrVfxControl.SetResolution(size.width, size.height, window.fullScreen);
+            ZVStartup.StartupLog($"InitResolution: Size changed to {size.width}");
+        }
+        if (window.fullScreen || PlatformHelper.instance is not { } helper)
+            return;
+
+        var stage = helper.WindowDanceResolution;
+        var place = helper.StagePosition(window);
+        ZVStartup.StartupLog($"InitResolution: {place}, stageSize {stage}");
+        if (stage == (0, 0) || IsVisible(place, size, stage))
+            return;
+        ZVStartup.StartupLog("InitResolution: Resetting position because it's out of bounds.");
+        Tween.Call(
+            size == before ? 0.1f : 0.5f,
+            () => helper.ResetPosition(window),
+            new() { unscaled = true, id = GC.NoKillOnReloadGeneral }
+        );
+    }
+
+    internal static (int width, int height) Fit((int width, int height) size)
+    {
+        if (size.width < SmallestWidth || size.height < SmallestHeight)
+        {
+            size = (SmallestWidth, SmallestHeight);
+            ZVStartup.StartupLog($"InitResolution: Window size too small; defaulting to smallest size ({size}).");
+        }
+        if (MathF.Abs((float)size.width / size.height - WidthByHeight) <= RatioMargin)
+            return size;
+        size.height = (int)MathF.Round(size.width / WidthByHeight);
+        ZVStartup.StartupLog($"InitResolution: Window aspect ratio is not 16:9, chanding to that ({size}).");
+        return size;
+    }
+
+    internal static bool IsVisible((int x, int y) place, (int width, int height) size, (int x, int y) stage) =>
+        place.x + size.width > LeastVisible
+        && place.y + size.height > LeastVisible
+        && stage.x - place.x > LeastVisible
+        && stage.y - place.y > LeastVisible;
+}
