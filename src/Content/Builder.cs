@@ -261,13 +261,11 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
     /// <summary>Says every few seconds how far the build is.</summary>
     private sealed class Progress : IDisposable
     {
-        private readonly double whole;
         private readonly Timer timer;
         private double done;
 
         public Progress(double whole)
         {
-            this.whole = whole;
             timer = new Timer(
                 _ => Console.WriteLine($"content: {100 * done / whole:0} %"),
                 null,
