@@ -31,7 +31,7 @@ public sealed class LevelPresses
         ];
         for (var i = 0; i < events.Length; i++)
             // Events with a tag wait until something runs them.
-            if (Word(events[i], "tag", "") == "")
+            if (Word(events[i], "tag", "") == "" && !IsOff(events[i]))
                 Read(i);
         Presses = [.. presses.OrderBy(p => tempo.Seconds(p.Bar, p.Beat - 1))];
         PlayedSeconds = playedBars.Sum(tempo.BarSeconds);
@@ -157,6 +157,8 @@ public sealed class LevelPresses
         var (song, songStart) = tempo.Song(hitBar);
         presses.Add(new Press(hitBar, hitBeat + 1, player, song, seconds - songStart));
     }
+
+    private static bool IsOff(JsonElement e) => e.TryGetProperty("active", out var active) && active.ValueKind == JsonValueKind.False;
 
     private static int Bar(JsonElement e) => e.GetProperty("bar").GetInt32();
 
