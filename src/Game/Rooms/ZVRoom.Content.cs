@@ -17,6 +17,7 @@ public sealed partial class ZVRoom
 
     public void SetMask(Texture? mask) => quadMaterial?.SetTexture("_MaskTex", mask);
 
+    [LevelCall]
     public void SetRoomMask(int room)
     {
         if ((uint)room >= (uint)game.rooms.Length)
@@ -45,12 +46,16 @@ public sealed partial class ZVRoom
         gameObject.SetActive(true);
     }
 
+    [LevelCall]
     public void SetMaskAlphaMode(bool inverted) => quadMaterial?.SetInt("_InvertMaskAlpha", inverted ? 1 : 0);
 
+    [LevelCall]
     public void SetPremultiplyAlpha(bool enabled) => quadMaterial?.SetInt("_Premultiply", enabled ? 1 : 0);
 
+    [LevelCall]
     public void SetUsingMask(bool usingMask) => quadMaterial?.SetInt("_UsingMask", usingMask ? 1 : 0);
 
+    [LevelCall]
     public void SetUsingChromakey(bool usingChromakey) => quadMaterial?.SetInt("_UsingChromaKey", usingChromakey ? 1 : 0);
 
     /// <summary>Pictures of the level's own before or behind the rows; other layers have none.</summary>
@@ -80,6 +85,7 @@ public sealed partial class ZVRoom
             }
         )?.Hide();
 
+    [LevelCall]
     public void SetCustomBackgroundDepth(int order) => GetTextureLayer(ZVSortingLayer.Background)!.sortingOrder = order;
 
     private void FitPictureToQuad()

@@ -37,6 +37,7 @@ public sealed partial class ZVRoom
     private int lastNumberPulsed;
     private CountText? mCountText;
 
+    [LevelCall]
     public bool showTextAboveBeatboxes
     {
         set => mShowTextAboveBeatboxes = value;
@@ -47,6 +48,7 @@ public sealed partial class ZVRoom
         mCountText.Exists() ? mCountText : mCountText = CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
 
     /// <summary>Everything but the box that pulses lies in the dark.</summary>
+    [LevelCall]
     public bool beatboxVerticalStrip
     {
         get => mBeatboxWithLightStrip;
@@ -61,6 +63,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Two players who hit together are told so, and both get a little better.</summary>
+    [LevelCall]
     public bool enableSyncText
     {
         set
@@ -74,6 +77,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>A ring runs out with each shockwave and turns the room's colours on.</summary>
+    [LevelCall]
     public bool colorfulShockwaves
     {
         get => _inverseShockwave;
@@ -108,6 +112,7 @@ public sealed partial class ZVRoom
             lightStrip?.Show(position.X, isPress ? WidestSlice : BoxSlice);
     }
 
+    [LevelCall]
     public void LoadLightStrip()
     {
         lightStrip = ZVLightStrip.Template.Make<ZVLightStrip>(gm.parentContainer);
@@ -116,6 +121,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Every hit jolts the room's camera.</summary>
+    [LevelCall]
     public void SetShakeIntensityOnHit(int count, int amount)
     {
         fxShakeOnHit ??= scrExecuteOnHit.Add(static () => { }, HitType.Hit, persistent: true, overwrite: false);
@@ -130,6 +136,7 @@ public sealed partial class ZVRoom
             SetShakeIntensityOnHit(3, 2);
     }
 
+    [LevelCall]
     public void SetVignette(bool enabled)
     {
         vignette.gameObject.SetActive(enabled);
@@ -137,6 +144,7 @@ public sealed partial class ZVRoom
             SetVignetteAlpha(1);
     }
 
+    [LevelCall, ListedMethod]
     public void SetVignetteAlpha(float alpha)
     {
         vignette.transform.SetParent(camera.transform, keepWorldPlace: false);

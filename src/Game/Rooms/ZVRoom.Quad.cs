@@ -23,13 +23,18 @@ public sealed partial class ZVRoom
     public Transform renderQuadPivot = null!;
 
     /// <summary>An event moved, scaled, turned or bent the room: layouts leave it alone then.</summary>
+    [LevelCall]
     public bool customTransform;
+
+    [LevelCall]
     public bool roomMovedByLevelEvent;
 
     /// <summary>A desktop window shows this room.</summary>
+    [LevelCall]
     public bool followedByWindow;
 
     /// <summary>By how much short rooms move their picture, as a share of it.</summary>
+    [LevelCall]
     public float yOffset;
     private float yOffsetTarget;
     private float yOffsetPrevious;
@@ -58,6 +63,8 @@ public sealed partial class ZVRoom
     public Tween? opacityTween;
     public readonly Tween?[] vertexTweensX = new Tween?[4];
     public readonly Tween?[] vertexTweensY = new Tween?[4];
+
+    [LevelCall]
     public float angle;
 
     private Tween? rotation;
@@ -127,6 +134,7 @@ public sealed partial class ZVRoom
         }
     }
 
+    [LevelCall]
     public void KillAnimation(bool finish = true)
     {
         quadAnimation?.Kill();
@@ -135,6 +143,7 @@ public sealed partial class ZVRoom
             FinishAnimation();
     }
 
+    [LevelCall]
     public void FinishAnimation()
     {
         yOffsetVisible = yOffsetTarget;
@@ -143,6 +152,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>A room without an area draws nothing. True when it is too small to be seen.</summary>
+    [LevelCall]
     public bool EnableRenderingDependingOnRoomSize()
     {
         var seen = MathF.Abs(renderQuadPivot.localScale.X * renderQuadPivot.localScale.Y) >= SmallestArea;
@@ -171,6 +181,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Puts the room where the last events wanted it.</summary>
+    [LevelCall]
     public void SetMoveRoomEnd()
     {
         if (moved.X is { } x)
@@ -188,9 +199,11 @@ public sealed partial class ZVRoom
         UpdateVertices();
     }
 
+    [LevelCall]
     public void ResetMoveRoomProperties() => moved = default;
 
     /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
+    [LevelCall]
     public void FinishScrubbing()
     {
         if (renderQuad is null)
@@ -203,6 +216,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Hands the corners over, if one has moved.</summary>
+    [LevelCall]
     public void UpdateVertices()
     {
         if (quadMaterial is null)

@@ -9,9 +9,11 @@ public sealed partial class ZVRoom
     private const int HalfStripWidth = 400;
     private const float Open = 10000;
 
+    [LevelCall]
     public int verticalRowSpacing = GC.DefaultVerticalRowSpacing;
 
     /// <summary>Rows move together in a room that is low on the screen.</summary>
+    [LevelCall]
     public bool rowSeparationTiedToRoomHeight;
 
     /// <summary>In two-player mode, the heights that belong to each player; an empty one for a player without rows.</summary>
@@ -23,9 +25,17 @@ public sealed partial class ZVRoom
 
     /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
     public scrQuad playerStripP2 = null!;
+
+    [LevelCall]
     public int yPlayerStripTop;
+
+    [LevelCall]
     public int yPlayerStripMiddle;
+
+    [LevelCall]
     public int yPlayerStripBottom;
+
+    [LevelCall]
     public int xPlayerStrip;
     private Tween? topHorizontalStripTween;
     private Tween? middleHorizontalStripTween;
@@ -33,17 +43,22 @@ public sealed partial class ZVRoom
     private bool stripsFollowOneRow;
     private int numberOfRows;
 
+    [LevelCall]
     public float wavyRowsFrequency = 2;
 
+    [LevelCall]
     public float wavyRowsAmplitude = 15;
 
+    [LevelCall]
     public float customWavyRowsFrequencyMult = 1;
 
+    [LevelCall]
     public float customWavyRowsAmplitudeMult = 1;
     private bool mWavyRows;
     private float wavyRowsTimeElapsed;
 
     /// <summary>All rows bob up and down.</summary>
+    [LevelCall]
     public bool wavyRows
     {
         get => mWavyRows;
@@ -57,6 +72,7 @@ public sealed partial class ZVRoom
         }
     }
 
+    [LevelCall]
     public void RepositionRowsAndStrips(bool instant)
     {
         Span<int> count = stackalloc int[GC.MultiplayerRowOrder.Length];
@@ -89,6 +105,7 @@ public sealed partial class ZVRoom
     }
 
     /// <param name="instant">Levels give it; the strips always glide.</param>
+    [LevelCall]
     public void RepositionHorizontalStrips(int x0, int y1, int y2, int y3, bool instant = false)
     {
         xPlayerStrip = x0;
@@ -103,6 +120,7 @@ public sealed partial class ZVRoom
         }
     }
 
+    [LevelCall]
     public void SetHorizontalStripsVisible(bool visible)
     {
         playerStripP1.gameObject.SetActive(visible);
@@ -119,6 +137,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>With a reference height, the amount counts from where its middle lies.</summary>
+    [LevelCall]
     public void SetRowContainerY(float amount, float reference = -1) =>
         rowContainer.localPosition = new Vector3(
             rowContainer.x,
@@ -126,6 +145,7 @@ public sealed partial class ZVRoom
             0
         );
 
+    [LevelCall]
     public void SetRowContainerX(float amount) => rowContainer.localPosition = new Vector3(amount, rowContainer.y, 0);
 
     /// <summary>Gives all rows here this look, or (none) the one that all rows share.</summary>

@@ -76,6 +76,7 @@ public sealed partial class ZVRoom
             made.gameObject.SetActive(false);
     }
 
+    [LevelCall]
     public void HideAllThemeBackgrounds()
     {
         foreach (var place in places.Values)
@@ -158,6 +159,7 @@ public sealed partial class ZVRoom
         );
     }
 
+    [LevelCall]
     public void TryResetScroll()
     {
         scrollTween?.Kill();
@@ -166,6 +168,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>What a theme does to camera and rows beside its pictures is over.</summary>
+    [LevelCall]
     public void DisableThemeGeneralEffects(bool paintRows)
     {
         if (paintRows)
@@ -177,6 +180,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>A level that gives a room no ground of its own plays in the ward.</summary>
+    [LevelCall]
     public void PreloadFX()
     {
         if (

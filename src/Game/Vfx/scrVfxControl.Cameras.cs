@@ -22,17 +22,21 @@ public sealed partial class scrVfxControl
     private Material spotlightMaterial = null!;
 
     /// <summary>Jolts a camera for so many sixtieths of a second.</summary>
+    [LevelCall]
     public void ShakeCam(int jitterCount, int jitterAmount, int room)
     {
         if (!conductor.isScrubbing)
             ZVUtils.Shake(GetCamera(room), jitterCount, jitterAmount);
     }
 
+    [LevelCall]
     public void StopShakeCam(int room) => ZVUtils.StopShake(GetCamera(room));
 
+    [LevelCall]
     public void ShakeCamSmooth(float duration, float strength, int room) =>
         ShakeCamSmooth(duration, strength, room, Vibrato, fadeOut: true);
 
+    [LevelCall]
     public void ShakeCamRotate(float duration, float strength, int room) =>
         ShakeCamRotate(duration, strength, room, Vibrato, fadeOut: true);
 
@@ -104,6 +108,7 @@ public sealed partial class scrVfxControl
         );
     }
 
+    [LevelCall]
     public void SpotlightInstantOff(bool darkenScene, bool playSwitchSound, bool noSound)
     {
         spotlight.SetActive(false);
@@ -116,19 +121,23 @@ public sealed partial class scrVfxControl
             PlaySound(playSwitchSound ? "sndSpotlightOff" : "sndTransitionShort", 1, ZVUtils.GetMixerGroup("StoryLevelSelect"));
     }
 
+    [LevelCall]
     public void SpotlightInstantOn()
     {
         spotlight.SetActive(true);
         PlaySound("sndTransitionShort", 1, ZVUtils.GetMixerGroup("StoryLevelSelect"));
     }
 
+    [LevelCall]
     public void SetSpotLightAlpha(float alpha) => spotlightMaterial.SetFloat("_Alpha", alpha);
 
+    [LevelCall]
     public void SetSpotlightY(float y) => spotlight.transform.y = y;
 
     public void SetSpotlightParent(Transform parent) => spotlight.transform.SetParent(parent);
 
     /// <summary>Two bars slide in or out. They share the part of the picture's height that they cover.</summary>
+    [LevelCall]
     public void ShowLetterbox(bool show, float percentCovered)
     {
         if (letterboxTop.activeSelf == show && letterboxBottom.activeSelf == show)
@@ -158,6 +167,7 @@ public sealed partial class scrVfxControl
     }
 
     /// <summary>Pictures of the level's own over a room, or over all of them.</summary>
+    [LevelCall]
     public ZVTiledBackground GetForegroundTextureLayer(int index) =>
         index != TopCameraIndex
             ? rooms[index].GetTextureLayer(ZVSortingLayer.Foreground)!

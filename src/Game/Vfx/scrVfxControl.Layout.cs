@@ -9,6 +9,7 @@ public sealed partial class scrVfxControl
     private const string BassDrop = nameof(BassDrop);
 
     /// <summary>Seconds that a new layout takes.</summary>
+    [LevelCall]
     public float roomsAnimationDuration = 1;
 
     /// <summary>
@@ -56,6 +57,7 @@ public sealed partial class scrVfxControl
         scrExecuteOnCertainBeat.Add(() => ShowRooms(newOrder, heights), timeInCrotchets);
 
     /// <summary>Colours come apart and the picture blurs from its middle, and both swing back.</summary>
+    [LevelCall]
     public void BassDropNew(int cameraIndex, float intensity, float offsetDur, float blurDur, int vibrato)
     {
         if (conductor.isScrubbing)
@@ -70,21 +72,26 @@ public sealed partial class scrVfxControl
     }
 
     /// <summary>The picture swells in its middle.</summary>
+    [LevelCall]
     public void PlayBassDropEffect(int cameraIndex)
     {
         if (!conductor.isScrubbing)
             Punch(cameraIndex, "Fisheye", "_Strength", game is { currentLevel.gentleBassDrop: true } ? 0.1f : 0.25f, 2, 4);
     }
 
+    [LevelCall]
     public void SetFlipScreenX(bool x, int roomIndex) => Set(roomIndex, "Flip", ("_FlipX", x ? 1 : 0));
 
+    [LevelCall]
     public void SetFlipScreenY(bool y, int roomIndex) => Set(roomIndex, "Flip", ("_FlipY", y ? 1 : 0));
 
     public void SetTileScreen(float tilesX, float tilesY, int roomIndex) => Set(roomIndex, "Tile", ("_TileX", tilesX), ("_TileY", tilesY));
 
+    [LevelCall]
     public void ZoomScreen(float zoom, float offsetX, float offsetY, int roomIndex) =>
         Set(roomIndex, "Tile", ("_Zoom", zoom), ("_OffsetX", offsetX), ("_OffsetY", offsetY));
 
+    [LevelCall]
     public void ZoomBackToNormal() => ZoomScreen(1, 0, 0, TopCameraIndex);
 
     /// <summary>At their neutral values filters cost nothing: they may stay on.</summary>

@@ -44,6 +44,8 @@ public sealed partial class scrVfxControl
         get => tint;
         set => ShowTint(tintIsOn, value);
     }
+
+    [LevelCall]
     public bool matrixMode
     {
         get => tintIsOn;
@@ -57,11 +59,14 @@ public sealed partial class scrVfxControl
     {
         set => globalShaderData.borderColor = value;
     }
+
+    [LevelCall]
     public float spriteGlowPower
     {
         set => globalShaderData.glowPower = value;
     }
 
+    [LevelCall]
     public bool invertScreen
     {
         get => hudZVCamera.GetFilter("Invert").enabled;
@@ -79,14 +84,19 @@ public sealed partial class scrVfxControl
         scrExecuteOnCertainBeat.Add(() => FadeIn(duration, roomIndex), timeInCrotchets);
 
     /// <summary>Black, so strong.</summary>
+    [LevelCall]
     public void SetOverlayToAlpha(float alpha, int roomIndex) => Covered(roomIndex, Color.black.WithAlpha(alpha));
 
+    [LevelCall]
     public void BlackScreenOn(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(Color.black);
 
+    [LevelCall]
     public void BlackScreenOff(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(Color.clear);
 
+    [LevelCall]
     public void GreenScreenOn(int roomIndex) => GetRoomOverlay(roomIndex).SetColor(matrixModeColor);
 
+    [LevelCall]
     public void GreenScreenOff(int roomIndex) => BlackScreenOff(roomIndex);
 
     public void Flash(int roomIndex, float time, float alpha) => Flash(GetRoomOverlay(roomIndex), time, alpha);
@@ -94,13 +104,17 @@ public sealed partial class scrVfxControl
     public void Flash(int roomIndex, float timeInCrotchets) =>
         scrExecuteOnCertainBeat.Add(() => Flash(roomIndex, 0.5f, 1), timeInCrotchets);
 
+    [LevelCall]
     public void FlashBg(int roomIndex, float time, float alpha) => Flash(GetRoomBackgroundOverlay(roomIndex), time, alpha);
 
+    [LevelCall]
     public void ReverseFlash(float time, int roomIndex) => ReverseFlash(GetRoomOverlay(roomIndex), time);
 
+    [LevelCall]
     public void ReverseFlashBg(float time, int roomIndex) => ReverseFlash(GetRoomBackgroundOverlay(roomIndex), time);
 
     /// <summary>Black-outs in a row: each period is lit for its first part.</summary>
+    [LevelCall]
     public void Strobe(int roomIndex, float startTimeInCrotchets, float PeriodInCrotchets, int repeats, float lightPercent)
     {
         if (repeats > MostStrobes)
@@ -112,6 +126,7 @@ public sealed partial class scrVfxControl
         }
     }
 
+    [LevelCall]
     public void BlackoutSingleStrobe(int roomIndex, float startTimeInCrotchets, float endTimeInCrotchets)
     {
         var overlay = GetRoomOverlay(roomIndex);
@@ -119,6 +134,7 @@ public sealed partial class scrVfxControl
         scrExecuteOnCertainBeat.Add(() => overlay.SetColor(Color.clear), endTimeInCrotchets);
     }
 
+    [LevelCall]
     public void DarkenBackgrounds(int roomIndex, float time, float alpha)
     {
         var sprite = GetRoomBackgroundOverlay(roomIndex).sprite;
@@ -126,6 +142,7 @@ public sealed partial class scrVfxControl
         sprite.TweenAlpha(alpha, time);
     }
 
+    [LevelCall]
     public void LightenBackgrounds(int roomIndex, float time) => DarkenBackgrounds(roomIndex, time, 0);
 
     /// <summary>The colour behind everything in a room, or behind all of them.</summary>
@@ -136,6 +153,7 @@ public sealed partial class scrVfxControl
     public void BgColor(Color color, Camera camera) => camera.backgroundColor = color.WithBrightness(backgroundDimming, fadeAlpha: false);
 
     /// <summary>Somebody shouts: the first room jolts and is bright for a moment.</summary>
+    [LevelCall]
     public void ShoutEffect()
     {
         if (game is null)
@@ -188,6 +206,7 @@ public sealed partial class scrVfxControl
     }
 
     /// <summary>All rows in one colour, another one than last time.</summary>
+    [LevelCall]
     public void CycleOverlayColor(int room)
     {
         int next;
@@ -196,8 +215,10 @@ public sealed partial class scrVfxControl
         SetSpriteMode(SpriteMode.Silhouette, ColorPalette[currentCycleColorID = next], room, 1, resetOverrides: false);
     }
 
+    [LevelCall]
     public Color GetRandomColor() => ColorPalette[Random.Shared.Next(ColorPalette.Length)];
 
+    [LevelCall]
     public void InvertScreenColors(bool invert, int roomIndex) =>
         GetCamera(roomIndex).GetFilter("Invert").enabled =
             invert && !(ZVUtils.IsInAccessibilityScope() && flashIntensity < LeastIntensityToInvert);

@@ -86,6 +86,7 @@ public sealed partial class scrVfxControl
         return allLyrics[id] = lyrics;
     }
 
+    [LevelCall]
     public void AdvanceLyricsText(int id)
     {
         if (FindLyrics(id) is { } lyrics)

@@ -40,13 +40,23 @@ public sealed partial class scrVfxControl : ZVBase
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    [LevelCall]
     public float flashIntensity = 1;
 
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    [LevelCall]
     public float backgroundDimming = 1;
+
+    [LevelCall]
     public bool hiResVideoBloom = true;
+
+    [LevelCall]
     public bool hiResShockwaves = true;
+
+    [LevelCall]
     public float scrollXMultiplier = 1;
+
+    [LevelCall]
     public float scrollYMultiplier = 1;
 
     private scrQuad lowHealthOverlay = null!;
@@ -82,12 +92,15 @@ public sealed partial class scrVfxControl : ZVBase
     }
 
     /// <summary>A room's camera, or that over all rooms.</summary>
+    [LevelCall]
     public ZVCamera GetCamera(int room) => room == TopCameraIndex ? hudZVCamera : rooms[room].zvCamera;
 
     /// <summary>What lies over everything in a room, or over the whole screen.</summary>
+    [LevelCall]
     public scrQuad GetRoomOverlay(int roomIndex) => Shown(roomIndex == TopCameraIndex ? hudCameraOverlay : rooms[roomIndex].overlay);
 
     /// <summary>What lies over a room's place and under its rows.</summary>
+    [LevelCall]
     public scrQuad GetRoomBackgroundOverlay(int roomIndex) => Shown(rooms[roomIndex].backgroundOverlay);
 
     /// <summary>A picture with so many pixels a unit; 0 is the largest of the right shape that fits the screen.</summary>
@@ -107,6 +120,7 @@ public sealed partial class scrVfxControl : ZVBase
         rooms[room].BeatboxPulsed(position, number, customText, duration);
 
     /// <summary>A short word over the press of a row, for so many beats. It may light up the row's room.</summary>
+    [LevelCall]
     public void FlashText(string text, float durationInCrotchets, float size, bool flash, int row)
     {
         if (!game.currentLevel.flashTextEnabled || game.rows[row] is not { ent: { } drawn, room: var room })
@@ -125,14 +139,17 @@ public sealed partial class scrVfxControl : ZVBase
             );
     }
 
+    [LevelCall]
     public void SetHorizontalStripsVisible(bool visible)
     {
         foreach (var room in rooms)
             room.SetHorizontalStripsVisible(visible);
     }
 
+    [LevelCall]
     public void SetVignette(bool enabled, int roomIndex) => rooms[roomIndex].SetVignette(enabled);
 
+    [LevelCall]
     public void SetVignetteAlpha(float alpha, int roomIndex) => rooms[roomIndex].SetVignetteAlpha(alpha);
 
     /// <summary>A level begins: rows look as they are drawn.</summary>

@@ -124,7 +124,7 @@ public class RoomTests
                     "CafeLight(-1)",
                 ]
         )
-            new LevelCall("room1." + call.Replace("ON", on), play.Scene.currentLevel).Run();
+            new CustomMethodCall("room1." + call.Replace("ON", on), play.Scene.currentLevel).Run();
         Assert.Empty(play.Complaints);
     }
 

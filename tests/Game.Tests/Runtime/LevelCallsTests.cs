@@ -6,6 +6,8 @@ namespace Zomvara.Game.Tests.Runtime;
 /// <summary>What level files call by name.</summary>
 public class LevelCallsTests
 {
+    private static readonly Type[] writable = [typeof(bool), typeof(int), typeof(float), typeof(string)];
+
     private static Play Open() =>
         new(
             LevelTexts.Write(
@@ -31,7 +33,7 @@ public class LevelCallsTests
     public void A_line_changes_or_calls_what_it_names(string line, string variable, string expected)
     {
         using var play = Open();
-        new LevelCall(line, play.Scene.currentLevel).Run();
+        new CustomMethodCall(line, play.Scene.currentLevel).Run();
         Assert.Equal(expected, $"{play.Scene.currentLevel.GetVariable(variable)}");
         Assert.Empty(play.Complaints);
     }
@@ -55,10 +57,54 @@ public class LevelCallsTests
     public void The_log_tells_why_a_line_did_nothing(string line, string complaint)
     {
         using var play = Open();
-        var call = new LevelCall(line, play.Scene.currentLevel);
+        var call = new CustomMethodCall(line, play.Scene.currentLevel);
         call.Run();
         call.Run();
         Assert.Contains(complaint, play.Complaints.First());
+    }
+
+    [Fact]
+    public void A_level_calls_its_own_class_and_its_marked_members_alone()
+    {
+        using var play = Open();
+        var level = new OwnLevel();
+        foreach (
+            var line in (string[])
+                [
+                    "level.Open(3, str:left)",
+                    "doors++",
+                    "Hit()",
+                    "Unmarked()",
+                    "secret = 1",
+                    "PlayBeepAnimations(0, 1.0)",
+                    "failedLevel = true",
+                ]
+        )
+            new CustomMethodCall(line, level).Run();
+        Assert.Equal((3, "left", 1, 0, 1f, false), (level.opened, level.side, level.doors, level.secret, level.counted, level.failedLevel));
+        Assert.Equal(
+            [
+                "Warning: CallCustomMethod: Method Unmarked() doesn't exist",
+                "Warning: CallCustomMethod: Method secret = 1 doesn't exist",
+                "Warning: CallCustomMethod: failedLevel is refused to level files",
+            ],
+            play.Complaints
+        );
+    }
+
+    /// <summary>Every kind of value that a marked member takes can be written in a level file, and its name means one member.</summary>
+    [Fact]
+    public void Marked_members_take_what_level_files_can_write()
+    {
+        var owners = typeof(LevelBase).Assembly.GetTypes().Where(static t => t.IsSubclassOf(typeof(LevelBase)));
+        foreach (var owner in (Type[])[typeof(LevelBase), typeof(scrVfxControl), typeof(ZVRoom), .. owners])
+        {
+            var marked = owner.GetMembers().Where(static m => Attribute.IsDefined(m, typeof(LevelCallAttribute))).ToArray();
+            var values = marked.OfType<MethodInfo>().SelectMany(m => m.GetParameters().Select(p => (m.Name, p.ParameterType)));
+            var fields = marked.OfType<FieldInfo>().Select(static f => (f.Name, f.FieldType));
+            Assert.DoesNotContain(values.Concat(fields), static v => !v.Item2.IsEnum && !writable.Contains(v.Item2));
+            Assert.Equal(marked.Select(static m => m.Name).Distinct(), marked.Select(static m => m.Name));
+        }
     }
 
     /// <summary>A method whose values differ from those of the format would be taken for one that is still to come.</summary>
@@ -79,5 +125,23 @@ public class LevelCallsTests
                 )
             );
         Assert.Empty(differing.Select(static m => m.name));
+    }
+
+    public sealed class OwnLevel : LevelBase
+    {
+        [LevelCall]
+        public int doors;
+        public int secret;
+        public int opened;
+        public string side = "";
+        public float counted;
+
+        [LevelCall]
+        public void Open(int count, string where) => (opened, side) = (count, where);
+
+        public void Unmarked() => secret++;
+
+        /// <summary>Takes the mark from the method that it overrides.</summary>
+        public override void PlayBeepAnimations(int beep, float beepPeriod) => counted = beepPeriod;
     }
 }

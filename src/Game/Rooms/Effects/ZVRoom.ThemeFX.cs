@@ -83,6 +83,7 @@ public sealed partial class ZVRoom
             HideThing(fx);
     }
 
+    [LevelCall]
     public void DisableAllThemeFX()
     {
         foreach (var fx in usedThemeFX.ToArray())

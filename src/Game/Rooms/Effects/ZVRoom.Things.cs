@@ -16,20 +16,26 @@ public sealed partial class ZVRoom
     private Tween? notesTween;
 
     /// <summary>The levels' own way to say which eyes and balloons they mean: nothing happens where there are none.</summary>
+    [LevelCall, ListedMethod]
     public void PopBalloons(float percentage) => sparklineBalloons?.PopBalloons(percentage);
 
+    [LevelCall, ListedMethod]
     public void SetBalloonsSpawnDelay(float delay) => sparklineBalloons?.SetSpawnDelay(delay);
 
+    [LevelCall, ListedMethod]
     public void SetBalloonsSortingOrder(int layer, int order) => sparklineBalloons?.SetSortingOrder(layer, order);
 
+    [LevelCall, ListedMethod]
     public void SetEyesVerticalShift(bool isSmall, float speed) => Eyes(isSmall)?.SetVerticalShiftSpeed(speed);
 
+    [LevelCall, ListedMethod]
     public void SetEyesColor(bool isSmall, bool isOutline, string colorHex, float opacity, float durationInBeats, string easeStr)
     {
         var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
         Eyes(isSmall)?.SetEyePartColor(!isOutline, color, conductor.DurationBeatsToTime(durationInBeats), ease);
     }
 
+    [LevelCall, ListedMethod]
     public void SetEyesBackgroundColor(bool isSmall, string colorHex, float opacity, float durationInBeats, string easeStr)
     {
         var (color, ease) = (RXUtils.HexToColor(colorHex).WithAlpha(opacity), Enum.Parse<Ease>(easeStr));
@@ -37,6 +43,7 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>In percent of the picture; 50, 50 is the middle.</summary>
+    [LevelCall, ListedMethod]
     public void SetEyesFocus(bool isSmall, float screenX, float screenY, float durationInBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
@@ -49,6 +56,7 @@ public sealed partial class ZVRoom
             );
     }
 
+    [LevelCall, ListedMethod]
     public void SetEyesFocusRow(bool isSmall, int rowID)
     {
         if (rowID < 0)
@@ -57,8 +65,10 @@ public sealed partial class ZVRoom
             Eyes(isSmall)?.StareAtRow(rowID);
     }
 
+    [LevelCall, ListedMethod]
     public void EyesBlink(bool isSmall, float percent) => Eyes(isSmall)?.EyesBlink(Math.Clamp(percent, 0, 100) / 100);
 
+    [LevelCall, ListedMethod]
     public void EyesToggle(bool isSmall, float percent, bool equally)
     {
         var share = Math.Clamp(percent, 0, 100) / 100;

@@ -23,18 +23,23 @@ public sealed partial class ZVRoom
     /// <summary>How far lanterns hang down.</summary>
     private const float LanternDrop = 40;
 
+    [LevelCall, ListedMethod]
     public void CafeDoor(bool open) => In(Cafe, p => p.Play("CoffeeShop_Door_", open ? "CoffeeShop_Door_open" : "CoffeeShop_Door_close"));
 
+    [LevelCall, ListedMethod]
     public void VuzuzDoor(bool open) =>
         In(Ward, p => p.Play("MainWard_OfficeDoor", open ? "MainWard_OfficeDoor_Open" : "MainWard_OfficeDoor_Close"));
 
+    [LevelCall, ListedMethod]
     public void AbandonedDoor(bool open) =>
         In(Abandoned, p => p.Play("AbandonedWard_Door", open ? "AbandonedWard_Door_Open" : "AbandonedWard_Door_Close"));
 
+    [LevelCall, ListedMethod]
     public void AbandonedElevator(bool open) =>
         In(Abandoned, p => p.Play("AbandonedWard_Elevator", open ? "AbandonedWard_Elevator_Open" : "AbandonedWard_Elevator_Close"));
 
     /// <summary>A pattern of the string of lights; below 0 they run by themselves.</summary>
+    [LevelCall, ListedMethod]
     public void CafeLight(int patternID) =>
         In(
             Cafe,
@@ -52,6 +57,7 @@ public sealed partial class ZVRoom
             }
         );
 
+    [LevelCall, ListedMethod]
     public void CafeLightColor(string colHex, float opacity, float durationInBeats)
     {
         var color = RXUtils.HexToColor(colHex).WithAlpha(opacity);
@@ -62,9 +68,11 @@ public sealed partial class ZVRoom
         );
     }
 
+    [LevelCall]
     public void FadeCafeFG(float opPerc, float secs) => Move(Cafe, "CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs));
 
     /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
+    [LevelCall, ListedMethod]
     public void ZadiLight(int index) =>
         In(
             "ZadiWard",
@@ -75,17 +83,23 @@ public sealed partial class ZVRoom
             }
         );
 
+    [LevelCall, ListedMethod]
     public void EnableTypingZir(bool enable) => In("Basement", p => p.Show("Basement_TypingZir", enable));
 
+    [LevelCall, ListedMethod]
     public void PhysioRivar(bool show) => In(Athlete, p => p.Show("AthleteWard_Rivar", show));
 
+    [LevelCall, ListedMethod]
     public void PhysioLights(bool on) => In(Athlete, p => p.Show("AthleteWard_Light", on));
 
+    [LevelCall, ListedMethod]
     public void ToggleWardTVs(bool enabled) => In(Ward, p => p.Show("HospitalWard_TV", enabled));
 
+    [LevelCall, ListedMethod]
     public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
 
     /// <summary>A planet near by in place of the ship and what is far away.</summary>
+    [LevelCall, ListedMethod]
     public void SpaceCloseup(bool enabled) =>
         In(
             "Space",
@@ -97,6 +111,7 @@ public sealed partial class ZVRoom
             }
         );
 
+    [LevelCall, ListedMethod]
     public void StadiumLightning(bool showTeam) =>
         In(
             "Stadium",
@@ -108,6 +123,7 @@ public sealed partial class ZVRoom
         );
 
     /// <summary>The hall by night, or as cleaners know it.</summary>
+    [LevelCall, ListedMethod]
     public void DarkenedRollerdisco(bool night)
     {
         if (activeBackground?.look.Place != Disco)
@@ -116,6 +132,7 @@ public sealed partial class ZVRoom
         ShowPlace(new PlaceLook(Disco, night ? PlaceLook.Night : PlaceLook.Day));
     }
 
+    [LevelCall, ListedMethod]
     public void SamuraiDoor(bool open, bool instant, bool updateLanterns) =>
         In(
             Samurai,
@@ -136,6 +153,7 @@ public sealed partial class ZVRoom
             }
         );
 
+    [LevelCall, ListedMethod]
     public void SamuraiLanterns(bool show, float duration, string easeStr)
     {
         var options = new TweenOptions { ease = EaseOrUnset(easeStr) };
@@ -143,12 +161,14 @@ public sealed partial class ZVRoom
             Move(Samurai, lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options));
     }
 
+    [LevelCall, ListedMethod]
     public void SamuraiTransparentBG(bool enabled)
     {
         foreach (var part in viewBehindDoors)
             In(Samurai, p => p.Show(part, !enabled));
     }
 
+    [LevelCall, ListedMethod]
     public void TintRecordsRoom(bool tintForeground, string colorHex, float opacity, float beats, string easeStr)
     {
         var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
@@ -165,6 +185,7 @@ public sealed partial class ZVRoom
         );
     }
 
+    [LevelCall]
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
         In(
             "ProceduralTree",
@@ -177,6 +198,7 @@ public sealed partial class ZVRoom
                 )
         );
 
+    [LevelCall]
     public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
     {
         var color = RXUtils.HexToColor(colHex);
@@ -192,6 +214,7 @@ public sealed partial class ZVRoom
         );
     }
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
         Kaleidoscope?.SetColor(
             primaryColor ? 0 : 1,
@@ -200,12 +223,14 @@ public sealed partial class ZVRoom
             EaseOrUnset(easeString)
         );
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeColors(float r1, float g1, float b1, float r2, float g2, float b2)
     {
         Kaleidoscope?.SetColor(0, new Color(r1, g1, b1), 0, Ease.Linear);
         Kaleidoscope?.SetColor(1, new Color(r2, g2, b2), 0, Ease.Linear);
     }
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeSpeed(float speed, float durationInBeats, string easeString) =>
         Kaleidoscope?.SetSpeed(
             speed,
@@ -213,24 +238,30 @@ public sealed partial class ZVRoom
             EaseOrUnset(easeString)
         );
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeRate(float rate) => Kaleidoscope?.SetEmissionRate(rate);
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeRepeat(int repeat) => Kaleidoscope?.SetRepeat(repeat);
 
+    [LevelCall, ListedMethod]
     public void ToggleKaleidoscopeSymmetry(bool enabled) => Kaleidoscope?.SetSymmetry(enabled);
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeOffset(float offset, float durationBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
         Kaleidoscope?.SetOffset(offset, conductor.DurationBeatsToTime(durationBeats), ease);
     }
 
+    [LevelCall, ListedMethod]
     public void EditKaleidoscopeRoll(float roll, float durationBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
         Kaleidoscope?.SetRoll(roll, conductor.DurationBeatsToTime(durationBeats), ease);
     }
 
+    [LevelCall, ListedMethod]
     public void SyncKaleidoscopes(int otherRoom)
     {
         if (

@@ -19,6 +19,7 @@ public partial class LevelBase
         Beep(3, beepPeriod, rooms, s => s.Hide(fromTop));
 
     /// <summary>Those who lie in oneshot rows sing the count.</summary>
+    [LevelCall]
     public virtual void PlayBeepAnimations(int beep, float beepPeriod)
     {
         foreach (var row in game.rows)
@@ -37,15 +38,18 @@ public partial class LevelBase
     public OneshotSpotlights? GetOneshotSpotlights(int roomIndex) =>
         roomIndex == scrVfxControl.AllRooms ? Vfx.oneshotSpotlights : game.rooms.ElementAtOrDefault(roomIndex)?.oneshotSpotlights;
 
+    [LevelCall]
     public virtual void OnEnterLowHealth()
     {
         Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
         Vfx.ShowLowHealth(true);
     }
 
+    [LevelCall]
     public virtual void OnExitLowHealth() => Vfx.ShowLowHealth(false);
 
     /// <summary>The picture stops for a beat, and the music goes on.</summary>
+    [LevelCall]
     public void ChallengeModeFakePause()
     {
         Vfx.SetOverlayToAlpha(0.6f, scrVfxControl.AllRooms);
@@ -53,6 +57,7 @@ public partial class LevelBase
         game.SetVisualSpeed(0);
     }
 
+    [LevelCall]
     public void ChallengeModeFakeResume()
     {
         Vfx.SetOverlayToAlpha(0, scrVfxControl.AllRooms);

@@ -17,7 +17,11 @@ public partial class LevelBase
 
     /// <summary>By rank, F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
+
+    [LevelCall]
     public string customGameoverDescription = "";
+
+    [LevelCall]
     public string customGameoverHeader = "";
 
     private scrExecuteOnHit? eohMarginEarly;
@@ -67,6 +71,7 @@ public partial class LevelBase
         }
     }
 
+    [LevelCall]
     public Rank GetRankFromMistakes()
     {
         var rank = PlainRank(numMistakes);
@@ -90,6 +95,7 @@ public partial class LevelBase
     }
 
     /// <summary>Whether the mistakes so far still allow this rank.</summary>
+    [LevelCall]
     public bool IsPassingRank(int rank) =>
         rank switch
         {
@@ -100,6 +106,7 @@ public partial class LevelBase
         };
 
     /// <summary>The most mistakes that still earn D, C, B or A.</summary>
+    [LevelCall, ListedMethod]
     public void SetRankMargin(string rankStr, int margin)
     {
         if (rankStr.Length == 0)
@@ -134,18 +141,21 @@ public partial class LevelBase
         return count;
     }
 
+    [LevelCall]
     public void SetMistakeWeight(int row, float weight)
     {
         if (game.rows.ElementAtOrDefault(row) is { } changed)
             changed.mistakeWeight = weight;
     }
 
+    [LevelCall, ListedMethod]
     public void SetMistakeWeightInstant(int row, float weight)
     {
         SetMistakeWeight(row, weight);
         RefreshMistakeWeight();
     }
 
+    [LevelCall]
     public void RefreshMistakeWeight()
     {
         foreach (var beat in game.beats)
@@ -153,6 +163,7 @@ public partial class LevelBase
     }
 
     /// <summary>From now on a word over the row says how each press was.</summary>
+    [LevelCall]
     public void SetUpFlashMarginFeedback(RowType rowType, float lengthInCrotchets, bool flash)
     {
         game.currentLevel.flashTextEnabled = true;
@@ -178,6 +189,7 @@ public partial class LevelBase
             );
     }
 
+    [LevelCall]
     public void MarginFlashFeedback(bool active, bool keepCompleteMiss)
     {
         foreach (
@@ -188,6 +200,7 @@ public partial class LevelBase
                 feedback.isActive = active;
     }
 
+    [LevelCall]
     public void BeatShake() => ZVUtils.Shake(game.rooms[0].camera, 3, 2);
 
     public void SetRankDescriptionsFromLocalizationData(string levelName)

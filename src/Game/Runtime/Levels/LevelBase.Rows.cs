@@ -9,6 +9,7 @@ public partial class LevelBase
     private const string NoMimicTag = "[nomimic]";
 
     /// <summary>A beat written for one row is also played by the rows that copy it, unless its tag says otherwise.</summary>
+    [LevelCall]
     public bool RowGetsBeat(int originalRow, int rowID, string? tag)
     {
         if (game.rows.ElementAtOrDefault(rowID)?.ent is null)

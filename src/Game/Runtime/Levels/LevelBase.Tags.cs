@@ -21,15 +21,19 @@ public partial class LevelBase
     public bool runningFromTag;
     public TaggedEventType runningTagEventType;
 
+    [LevelCall]
     public void RunTag(string tag) =>
         RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, TaggedEventType.All, chooseOneRandomly: false);
 
+    [LevelCall]
     public void RunTagWithType(string tag, TaggedEventType typeToRun) =>
         RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, typeToRun, chooseOneRandomly: false);
 
+    [LevelCall]
     public void RunRandomTagWithType(string tag, TaggedEventType typeToRun) =>
         RunEventsWithTag(tag, -1, runPreEvent: false, legacyTaggedEvents, typeToRun, chooseOneRandomly: true);
 
+    [LevelCall]
     public void RunEventWithTag(string tag) =>
         RunEventsWithTag(tag, -1, runPreEvent: false, legacy: false, TaggedEventType.All, chooseOneRandomly: false);
 
@@ -56,26 +60,33 @@ public partial class LevelBase
     }
 
     /// <summary>Switches off a tag, and those that are the same but for pieces in square brackets.</summary>
+    [LevelCall]
     public void DisableTag(string tag) => SetTagsActive(active: false, t => t == tag || ZVUtils.ExcludeSquareBracketed(t) == tag);
 
     /// <summary>Switches a tag on, and the one that it is without its pieces in square brackets.</summary>
+    [LevelCall]
     public void EnableTag(string tag)
     {
         var bare = ZVUtils.ExcludeSquareBracketed(tag);
         SetTagsActive(active: true, t => t == tag || t == bare);
     }
 
+    [LevelCall]
     public void DisableTagsContaining(string tag) => SetTagsActive(active: false, t => t.Contains(tag, StringComparison.Ordinal));
 
+    [LevelCall]
     public void DisableTagContaining(string tag) => DisableTagsContaining(tag);
 
+    [LevelCall]
     public void EnableTagsContaining(string tag) => SetTagsActive(active: true, t => t.Contains(tag, StringComparison.Ordinal));
 
+    [LevelCall]
     public void EnableTagContaining(string tag) => EnableTagsContaining(tag);
 
     /// <summary>
     /// Starts a tag's events from a beat of the bar that is seen (below 0: from now). They keep the spacing that they have in the level.
     /// </summary>
+    [LevelCall]
     public void RunEventsWithTag(string tag, float beat, bool runPreEvent, bool legacy, TaggedEventType typeToRun, bool chooseOneRandomly)
     {
         if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag))

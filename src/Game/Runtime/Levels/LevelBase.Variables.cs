@@ -22,55 +22,106 @@ public partial class LevelBase : ILevelState
     // Levels write these themselves.
 
     // Levels write these themselves.
+    [LevelCall]
     public int i0;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i1;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i2;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i3;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i4;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i5;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i6;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i7;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i8;
 
     // Levels write these themselves.
+    [LevelCall]
     public int i9;
+
+    [LevelCall]
     public float f0;
+
+    [LevelCall]
     public float f1;
+
+    [LevelCall]
     public float f2;
+
+    [LevelCall]
     public float f3;
+
+    [LevelCall]
     public float f4;
+
+    [LevelCall]
     public float f5;
+
+    [LevelCall]
     public float f6;
+
+    [LevelCall]
     public float f7;
+
+    [LevelCall]
     public float f8;
+
+    [LevelCall]
     public float f9;
+
+    [LevelCall]
     public bool b0;
+
+    [LevelCall]
     public bool b1;
+
+    [LevelCall]
     public bool b2;
+
+    [LevelCall]
     public bool b3;
+
+    [LevelCall]
     public bool b4;
+
+    [LevelCall]
     public bool b5;
+
+    [LevelCall]
     public bool b6;
+
+    [LevelCall]
     public bool b7;
+
+    [LevelCall]
     public bool b8;
+
+    [LevelCall]
     public bool b9;
 
+    [LevelCall]
     public int buttonPressCount;
     public OffsetType lastHeldPress;
     public OffsetType lastHeldRelease;

@@ -19,119 +19,289 @@ public partial class LevelBase : ZVClass
     public bool loadingSuccessful = true;
 
     // Identity
+    [LevelCall]
     public int levelToSkipTo;
     public LevelType levelType = LevelType.Regular;
+
+    [LevelCall]
     public int bossActNum = -1;
 
     /// <summary>Four rooms on the screen instead of one.</summary>
+    [LevelCall]
     public bool multiroom;
 
     // Presentation and play
 
     // Presentation and play
+    [LevelCall]
     public bool noHitFlashBorder;
 
     // Presentation and play
+    [LevelCall]
     public bool showHitstripOnlyOnActiveBeats;
 
     // Presentation and play
+    [LevelCall]
     public bool noHitStrips;
 
     // Presentation and play
+    [LevelCall]
     public bool activeDialogues;
 
     // Presentation and play
+    [LevelCall]
     public bool activeDialoguesImmediately;
 
     // Presentation and play
+    [LevelCall]
     public bool wobblyLines;
+
+    [LevelCall]
     public bool doublePulse = true;
+
+    [LevelCall]
     public bool narrateHP = true;
+
+    [LevelCall]
     public bool shouldQoruSayOneshot = true;
+
+    [LevelCall]
     public bool skippableRankScreen = true;
+
+    [LevelCall]
     public bool pauseOn7thBeat;
+
+    [LevelCall]
     public bool fullResolutionRenderTextures;
+
+    [LevelCall]
     public bool dontAddEmptyStripsForPlayers;
+
+    [LevelCall]
     public bool noSmartJudgment;
+
+    [LevelCall]
     public bool bombBeats;
+
+    [LevelCall]
     public bool smoothShake;
+
+    [LevelCall]
     public bool rotateShake;
+
+    [LevelCall]
     public bool invisibleChars;
+
+    [LevelCall]
     public bool invisibleHeart;
+
+    [LevelCall]
     public bool disableRowChangeWarningFlashes;
+
+    [LevelCall]
     public bool instantRowChange;
+
+    [LevelCall]
     public bool dogMode;
+
+    [LevelCall]
     public bool noBananaBeats;
+
+    [LevelCall]
     public bool noOneshotShadows;
+
+    [LevelCall]
     public bool hideHandsOnStart;
+
+    [LevelCall]
     public bool noHands;
+
+    [LevelCall]
     public bool noRowAnimsOnStart;
+
+    [LevelCall]
     public bool charsOnlyOnStart;
+
+    [LevelCall]
     public bool subdivisions;
+
+    [LevelCall]
     public bool rowReflections;
+
+    [LevelCall]
     public bool rowReflectionsJumping;
     public List<int> rowReflectionJumpOverrides = [];
+
+    [LevelCall]
     public bool cpuIsP2On2P;
+
+    [LevelCall]
     public bool shadowRowsCopyExpressions;
+
+    [LevelCall]
     public bool skipRankText;
+
+    [LevelCall]
     public bool useScore;
+
+    [LevelCall]
     public bool alternativeMatrix;
+
+    [LevelCall]
     public bool playerDrives7thBeat;
+
+    [LevelCall]
     public bool useFlashFontForFloatingText;
+
+    [LevelCall]
     public bool manualLyricAlpha;
+
+    [LevelCall]
     public bool flashTextEnabled;
+
+    [LevelCall]
     public bool noCutsceneLetterbox;
+
+    [LevelCall]
     public bool alwaysSkippableCutscene;
+
+    [LevelCall]
     public bool noPopHitstrips;
+
+    [LevelCall]
     public bool noShadowRowWeighting;
+
+    [LevelCall]
     public bool noHitParticles;
+
+    [LevelCall]
     public bool cutsceneLevel;
+
+    [LevelCall]
     public bool useSyncoPitchShift;
+
+    [LevelCall]
     public bool oldRoomBlending;
+
+    [LevelCall]
     public bool oldBassDrop;
+
+    [LevelCall]
     public bool oldSubdivFriendBehavior;
+
+    [LevelCall]
     public bool classicHitParticles;
+
+    [LevelCall]
     public bool booleansDefaultToTrue;
+
+    [LevelCall]
     public bool runTaggedEventsWhileScrubbing;
+
+    [LevelCall]
     public bool legacyTaggedEvents;
+
+    [LevelCall]
     public bool oldVFXEasing;
+
+    [LevelCall]
     public bool startImmediately;
+
+    [LevelCall]
     public bool noGetSet;
+
+    [LevelCall]
     public bool gentleBassDrop;
+
+    [LevelCall]
     public bool dialogTickerSounds;
+
+    [LevelCall]
     public bool countHeldPresses;
+
+    [LevelCall]
     public bool hideHandsAfterStart;
+
+    [LevelCall]
     public bool PanExplodeSound;
+
+    [LevelCall]
     public bool forceNoFrameOffsets;
+
+    [LevelCall]
     public bool noFreezeshotExplosion;
+
+    [LevelCall]
     public bool earlyFreezeshotExplosion;
+
+    [LevelCall]
     public bool noBossFail;
+
+    [LevelCall]
     public bool manualHeartCrack;
+
+    [LevelCall]
     public bool skippable;
+
+    [LevelCall]
     public bool runFirstActionBarInPreactions;
+
+    [LevelCall]
     public bool keepHandsInFront;
+
+    [LevelCall]
     public bool delayRankVoice;
+
+    [LevelCall]
     public bool zariVuzoVazorur;
     public bool loadedHeldBeatSounds;
+
+    [LevelCall]
     public bool dontKillWindowDanceOnGameOverUntilExit;
+
+    [LevelCall]
     public bool glitchObstructionOnGameOverExit;
 
     // Numbers of play
+    [LevelCall]
     public float statusSignWidth = -1;
+
+    [LevelCall]
     public float subdivisionMissWeight;
+
+    [LevelCall]
     public float crotchetsToExplode = 1;
+
+    [LevelCall]
     public float mistakeWeight = 1;
+
+    [LevelCall]
     public float hitMarginMultiplier = 1;
+
+    [LevelCall]
     public float missesToCrackHeart = 5;
+
+    [LevelCall]
     public float shockwaveSizeMultiplier = 1;
+
+    [LevelCall]
     public float shockwaveDistortionMultiplier = 1;
+
+    [LevelCall]
     public float shockwaveDurationMultiplier = 1;
+
+    [LevelCall]
     public float heartExplodeMultiplier = 0.6f;
     public HeartExplodeType heartExplodeType = HeartExplodeType.GatherAndCeil;
+
+    [LevelCall]
     public int score;
+
+    [LevelCall]
     public float deltaTime;
 
     /// <summary>The visual speed that comes back after a fake pause.</summary>
+    [LevelCall]
     public float specialSpeedHack;
 
     /// <summary>Bars at which the level can be taken up again, the last one first.</summary>

@@ -15,7 +15,7 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
     [JsonProperty("sortOffset")]
     public int chosenSortOffset { get; set; }
 
-    private LevelCall? call;
+    private CustomMethodCall? call;
 
     /// <summary>What stands in curly brackets is settled here, and everything else at each run.</summary>
     public override IEnumerator<Wait> Prepare()
@@ -23,7 +23,7 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
         methodName = game.currentLevel.EvaluateCurlyBracketsInString(methodName ?? "");
         executionTime = chosenExecutionTime;
         sortOrderOffset = chosenSortOffset;
-        call = new LevelCall(methodName, game.currentLevel);
+        call = new CustomMethodCall(methodName, game.currentLevel);
         return base.Prepare();
     }
 

@@ -11,6 +11,7 @@ public partial class LevelBase
 
     private static bool HostsMakeShadows => GC.twoPlayerMode && game.shadowRowStyle == ShadowRowStyle.HostToShadowIf2P;
 
+    [LevelCall]
     public void OnBeat(int id)
     {
         game.OnBeat(id);
@@ -18,6 +19,7 @@ public partial class LevelBase
             game.OnBeat(id + game.shadowIdBeatOffset);
     }
 
+    [LevelCall]
     public void OffBeat(int i)
     {
         game.OffBeat(i);
@@ -25,6 +27,7 @@ public partial class LevelBase
             game.OffBeat(i + game.shadowIdBeatOffset);
     }
 
+    [LevelCall]
     public void AddBeat(
         int rowID,
         float startBeat,
@@ -40,6 +43,7 @@ public partial class LevelBase
     }
 
     /// <summary>The row's beat, and that of its shadow row when two play.</summary>
+    [LevelCall]
     public (BeatOneshot? Own, BeatOneshot? Paired) AddBeatOneshot(
         int rowID,
         float startBeat,
@@ -77,6 +81,7 @@ public partial class LevelBase
             );
     }
 
+    [LevelCall]
     public void OnBeatClassic(
         int i,
         int rowID,
@@ -93,16 +98,21 @@ public partial class LevelBase
             game.OnBeatClassic(i + game.shadowIdBeatOffset, paired, startBeat, tick, cycleFreq, beatType, offOtherBeats, customSwing);
     }
 
+    [LevelCall, ListedMethod]
     public void StopAllBeats() => game.StopBeats(killHalfwayPlayingSounds: true, -1);
 
+    [LevelCall]
     public void SetBPM(float bpm) => conductor.SetBPM(bpm);
 
     // Shadows and computer players
 
+    [LevelCall, ListedMethod]
     public void SetShadowRow(int target, int source) => Pair(target, source, shadow: true);
 
+    [LevelCall, ListedMethod]
     public void UnsetShadowRow(int target, int source) => Pair(target, source, shadow: false);
 
+    [LevelCall, ListedMethod]
     public void SetClumsyRow(int target, int clumsiness)
     {
         if (game.rows[target].playerBox is { } box)
@@ -111,20 +121,26 @@ public partial class LevelBase
 
     // Reflections. Some levels decide about them once for all rows.
 
+    [LevelCall]
     public void EnableRowReflections(int room = -1) => ReflectRoom(room, enabled: true);
 
+    [LevelCall]
     public void DisableRowReflections(int room = -1) => ReflectRoom(room, enabled: false);
 
+    [LevelCall, ListedMethod]
     public void ToggleRowReflectionRoom(int room, bool enabled) => ReflectRoom(room, enabled);
 
+    [LevelCall]
     public void ToggleSingleRowReflections(int room, int rowIndex, bool enable)
     {
         if (!rowReflections)
             RowsIn(room).ElementAtOrDefault(rowIndex)?.ToggleReflections(enable);
     }
 
+    [LevelCall, ListedMethod]
     public void ToggleRowReflection(int row, bool enabled) => game.rows[row].ToggleReflections(enabled);
 
+    [LevelCall]
     public void ToggleRowReflectionJumpOverride(int row, bool canJump)
     {
         rowReflectionJumpOverrides.Remove(row);
@@ -134,33 +150,41 @@ public partial class LevelBase
 
     // Looks
 
+    [LevelCall, ListedMethod]
     public void ToggleRowHitFX(int row, bool on)
     {
         if (game.rows[row].ent is { } drawn)
             drawn.hideHitFX = !on;
     }
 
+    [LevelCall, ListedMethod]
     public void TweenRowPulseBend(int row, int pulse, float amount, float durationBeats, string easeStr) =>
         game.rows[row].ent?.classicRowController.beatboxes[pulse].TweenBend(amount, Seconds(durationBeats), EaseOf(easeStr));
 
+    [LevelCall, ListedMethod]
     public void TweenOneshotPositionOverride(int row, float overridePosition, float durationBeats, string easeStr) =>
         game.rows[row].ent?.oneshotRowController.waveManager.SetPositionOverride(overridePosition, Seconds(durationBeats), EaseOf(easeStr));
 
+    [LevelCall, ListedMethod]
     public void TweenOneshotPositionOverrideLerp(int row, float overridePercent, float durationBeats, string easeStr) =>
         game.rows[row]
             .ent?.oneshotRowController.waveManager.SetPositionOverrideLerp(overridePercent, Seconds(durationBeats), EaseOf(easeStr));
 
+    [LevelCall]
     public void SetOneshotType(int row, string type)
     {
         if (game.rows.ElementAtOrDefault(row)?.ent is { } drawn && Enum.TryParse<WaveType>(type, out var wave))
             drawn.oneshotRowController.waveManager.waveType = wave;
     }
 
+    [LevelCall, ListedMethod]
     public void SetRowLength(int row, int length) => game.rows[row].ent?.SetRowLength(Math.Clamp(length, 1, 7), 1);
 
+    [LevelCall, ListedMethod]
     public void SetRowLengthTimed(int row, int length, float durationBeats) =>
         game.rows[row].ent?.SetRowLength(Math.Clamp(length, 1, 7), Seconds(durationBeats));
 
+    [LevelCall, ListedMethod]
     public void ShakeRow(int rowID, int amount, float duration)
     {
         if (game.rows[rowID].ent is not { } drawn)
@@ -170,34 +194,41 @@ public partial class LevelBase
             part.TweenShakePosition(Seconds(duration), new(strength, strength, 0));
     }
 
+    [LevelCall]
     public void ChangeCharacter(string character, int rowID) =>
         game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: false);
 
+    [LevelCall]
     public void ChangeCharacterSmooth(string character, int rowID) =>
         game.rows[rowID].ent?.ChangeCharacter(Enum.Parse<Character>(character), showParticles: true);
 
+    [LevelCall]
     public void ChangeCharacterCustom(string cc, int rowID, bool smooth) => game.rows[rowID].ent?.ChangeCharacterCustom(cc, smooth);
 
     // Held beats
 
+    [LevelCall]
     public void SetForceTrueHeldOffset(int row, bool forceOn)
     {
         if (game.rows[row].playerBox is { } box)
             box.forceTrueOffset = forceOn;
     }
 
+    [LevelCall]
     public void ForceHeldBeatRelease(int row)
     {
         game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P1, cpuTriggered: true);
         game.rows[row].playerBox?.SpaceBarReleased(ZVPlayer.P2, cpuTriggered: true);
     }
 
+    [LevelCall]
     public void ForceHeldBeatHold(int row)
     {
         if (game.rows[row].playerBox is { } box)
             box.holdAssist = true;
     }
 
+    [LevelCall]
     public void UnforceHeldBeatHold(int row)
     {
         if (game.rows[row].playerBox is { } box)

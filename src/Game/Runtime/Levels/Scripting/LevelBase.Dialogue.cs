@@ -43,16 +43,20 @@ public partial class LevelBase
         RunDialogueWithVariations(knot, variations, gameOver: false);
     }
 
+    [LevelCall, ListedMethod]
     public void StopDialogue() => ink?.Stop(instant: false);
 
+    [LevelCall, ListedMethod]
     public void StopDialogueInstant() => ink?.Stop(instant: true);
 
+    [LevelCall]
     public void SetDialogueAnchor(float y)
     {
         if (ink is { } dialogue)
             dialogue.anchorY = y;
     }
 
+    [LevelCall]
     public void SetDialogueRoom(int room)
     {
         if (ink is { } dialogue)
@@ -60,6 +64,7 @@ public partial class LevelBase
     }
 
     /// <summary>For players who do not see the picture.</summary>
+    [LevelCall]
     public void NarrateDescription(string descID)
     {
         if (!isScrubbing)

@@ -3,6 +3,7 @@ namespace Zomvara;
 /// <summary>Places and effects of a room, or (-1) over the whole picture.</summary>
 public partial class LevelBase
 {
+    [LevelCall]
     public void ShowThemeBackgrounds(
         ZVTheme theme,
         int room,
@@ -24,6 +25,7 @@ public partial class LevelBase
                 variant
             );
 
+    [LevelCall]
     public void PreloadTheme(ZVTheme theme, int room, int variant) => game.rooms[room].PreloadTheme(theme, variant);
 
     /// <summary>Switches an effect on, or changes it. A value that is not given stays as it is.</summary>
@@ -48,6 +50,7 @@ public partial class LevelBase
             Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
     }
 
+    [LevelCall]
     public void DisableThemeFX(ZVThemeFX fx, int room)
     {
         if (room != scrVfxControl.TopCameraIndex)
@@ -58,26 +61,34 @@ public partial class LevelBase
             Vfx.hudZVCamera.effects.Remove(fx);
     }
 
+    [LevelCall]
     public void FadeLyric(int id, float alpha, float durationBeats) => Vfx.FindLyrics(id)?.Fade(alpha, Seconds(durationBeats));
 
+    [LevelCall]
     public void MoveLyric(int id, float x, float y)
     {
         if (Vfx.FindLyrics(id) is { } lyrics)
             lyrics.textDisplay.rectTransform.anchoredPosition = new(x, y);
     }
 
+    [LevelCall]
     public void SetKaleidoscopeColor(int room, float r1, float g1, float b1, float r2, float g2, float b2) =>
         game.rooms[room].EditKaleidoscopeColors(r1, g1, b1, r2, g2, b2);
 
+    [LevelCall]
     public void SyncKaleidoscopes(int targetRoom, int otherRoom) => game.rooms[targetRoom].SyncKaleidoscopes(otherRoom);
 
+    [LevelCall]
     public void SetKaleidoscopeRepeat(int room, int repeat) => game.rooms[room].EditKaleidoscopeRepeat(repeat);
 
+    [LevelCall]
     public void SetKaleidoscopeOffset(int room, float offset, float durationBeats, string easeStr) =>
         game.rooms[room].EditKaleidoscopeOffset(offset, durationBeats, easeStr);
 
+    [LevelCall]
     public void SetKaleidoscopeRoll(int room, float roll, float durationBeats, string easeStr) =>
         game.rooms[room].EditKaleidoscopeRoll(roll, durationBeats, easeStr);
 
+    [LevelCall]
     public void SetKaleidoscopeSymmetry(int room, bool on) => game.rooms[room].ToggleKaleidoscopeSymmetry(on);
 }

@@ -7,23 +7,31 @@ public partial class LevelBase
 {
     private const float SpotlightAlpha = 0.5f;
 
+    [LevelCall]
     public void SetCutsceneSkippable(bool cutscene) => game.gameState = cutscene ? GameState.CutsceneSkippable : GameState.Handmode;
 
+    [LevelCall]
     public void SetSkippableLabelAnchor(string anchorStr) => SetSkippableLabelAnchorCustom(anchorStr, 0, 0);
 
+    [LevelCall]
     public void SetSkippableLabelAnchorCustom(string anchorStr, float x, float y) =>
         game.rankscreen.SetSkippableLabelAnchor(Enum.Parse<TextAnchor>(anchorStr), x, y);
 
+    [LevelCall]
     public void SetSkippableLabelRoom(int room) => game.rankscreen.skippableTextRoom = room;
 
+    [LevelCall, ListedMethod]
     public void OneSongAtATime(bool enabled) => conductor.oneSongAtATime = enabled;
 
+    [LevelCall]
     public void SkipLevel() => game.SkipLevel();
 
+    [LevelCall, ListedMethod]
     public void StopEverything() => game.FailLevelLite();
 
     // The spotlight
 
+    [LevelCall, ListedMethod]
     public void ShowSpotlight(int row, bool playAudio)
     {
         if (game.rows[row].ent is { } drawn)
@@ -36,16 +44,21 @@ public partial class LevelBase
             );
     }
 
+    [LevelCall, ListedMethod]
     public void ExpandSpotlight(float durationBeats) => Vfx.SpotlightOpenAllTheWay(Seconds(durationBeats), playSwitchSound: false, null);
 
+    [LevelCall, ListedMethod]
     public void HideSpotlight() => Vfx.SpotlightInstantOff(darkenScene: false, playSwitchSound: false, noSound: true);
 
     // Rooms
 
+    [LevelCall]
     public void SetWavyRowsSpeed(int room, float speed) => game.rooms[room].wavyRowsFrequency = speed;
 
+    [LevelCall]
     public void SetWavyRowsAmplitude(int room, float amplitude) => game.rooms[room].wavyRowsAmplitude = amplitude;
 
+    [LevelCall]
     public void ShakeSprite(string target, float amp, int freq, float secs, bool fadeOut)
     {
         if (sprites.TryGetValue(target, out var sprite))
@@ -54,15 +67,19 @@ public partial class LevelBase
 
     // For authors who try things out
 
+    [LevelCall]
     public void Test(string msg) => Log.Info(msg);
 
+    [LevelCall]
     public void TestSound(string msg)
     {
         Log.Info(msg);
         scrConductor.PlayImmediatelyLevelEditor("sndKickRupture", ZVUtils.GetMixerGroup("MasterPrivate"));
     }
 
+    [LevelCall]
     public static void print(string message) => Log.Info(message);
 
+    [LevelCall]
     public void OnLowHealthRowEveryPrebar(int rowID) { }
 }

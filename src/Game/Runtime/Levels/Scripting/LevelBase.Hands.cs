@@ -5,6 +5,7 @@ public partial class LevelBase
 {
     private const int HandControllers = 5;
 
+    [LevelCall]
     public void ToggleHands(bool enableHand, bool instant)
     {
         var (action, seconds) = (enableHand ? HandAction.Show : HandAction.Hide, instant ? 0 : scrHandController.MoveTime);
@@ -13,19 +14,26 @@ public partial class LevelBase
             game.handController0.leftArm.Toggle(action, seconds, togglingBothHands: true);
     }
 
+    [LevelCall]
     public void ShowHandsInRoom(int room, bool show, bool instant) => HandsOf(room).Show(show, instant);
 
+    [LevelCall]
     public void SetHandToZir(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Zir));
 
+    [LevelCall]
     public void SetHandToVuzuz(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Vuzuz));
 
+    [LevelCall]
     public void SetHandToPolitician(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(Character.Politician));
 
+    [LevelCall, ListedMethod]
     public void SetHandToP1(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P1));
 
+    [LevelCall, ListedMethod]
     public void SetHandToP2(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P2));
 
     /// <summary>Back to whom it belongs.</summary>
+    [LevelCall, ListedMethod]
     public void SetHandToPlayer(int room, bool rightHand) =>
         SetHandToChar(
             room,
@@ -33,12 +41,14 @@ public partial class LevelBase
             rightHand == (GC.twoPlayerMode && arePlayerInputsSwapped) ? nameof(ZVPlayer.P2) : nameof(ZVPlayer.P1)
         );
 
+    [LevelCall]
     public void SetHandsBorderColor(int room, float r, float g, float b, float a, int outline)
     {
         foreach (var sprite in PaintedHands(room))
             sprite.SetBorderColor(new Color(r, g, b, a), outline != 0);
     }
 
+    [LevelCall]
     public void SetAllHandsBorderColor(float r, float g, float b, float a, int outline)
     {
         for (var room = 0; room < HandControllers; room++)
@@ -69,10 +79,13 @@ public partial class LevelBase
             SetHandsOverlayColor(room, color);
     }
 
+    [LevelCall]
     public void TintHandsWithInts(int room, float r, float g, float b, float a) => SetHandsOverlayColor(room, new Color(r, g, b, a));
 
+    [LevelCall]
     public void SetCPUHand(int roomIndex, bool rightHand) => HandsOf(roomIndex).rightArmIsCPU = rightHand;
 
+    [LevelCall]
     public void SetHandsCPUCanUse(int roomIndex, bool rightHand, bool leftHand)
     {
         var hands = HandsOf(roomIndex);
@@ -80,6 +93,7 @@ public partial class LevelBase
         hands.leftArm.cpuCanUse = leftHand;
     }
 
+    [LevelCall]
     public void SetHandsPlayersCanUse(int roomIndex, bool rightHand, bool leftHand)
     {
         var hands = HandsOf(roomIndex);
@@ -87,23 +101,29 @@ public partial class LevelBase
         hands.leftArm.playerCanUse = leftHand;
     }
 
+    [LevelCall]
     public void LimitCPUHandRoomTo(int roomIndex, bool rightHand, bool leftHand)
     {
         for (var room = 0; room < HandControllers; room++)
             SetHandsCPUCanUse(room, rightHand && room == roomIndex, leftHand && room == roomIndex);
     }
 
+    [LevelCall]
     public void HideHandsInstant(int roomIndex) => NamedHands(roomIndex).HideInstant();
 
+    [LevelCall]
     public void ShowPlayerHand(int room, bool p1, bool isShort, bool instant) =>
         HandsOf(room).UpdateHandsPositions(scnGame.GetHandUpdateTypeForPlayer(p1, isShort), instant ? 0 : 1, shakeOnSettle: false);
 
+    [LevelCall]
     public void ShowShortHand(int room, bool rightHand) =>
         HandsOf(room)
             .UpdateHandsPositions(rightHand ? HandUpdateType.RightHandShort : HandUpdateType.LeftHandShort, 1, shakeOnSettle: false);
 
+    [LevelCall]
     public void AlignHandsWithRoom(int room, bool enable) => HandsOf(room).ToggleAlignWithRoomComp(enable);
 
+    [LevelCall]
     public void SummonHands() => game.handController0.SlideIn();
 
     /// <summary>By the name of a player, whose own hand it becomes, or of a character, for whom the computer presses.</summary>

@@ -11,18 +11,21 @@ public partial class LevelBase
 
     // Hearts
 
+    [LevelCall]
     public void DamageHeart(int row, float weight = 1)
     {
         if (weight >= 0)
             game.rows[row].ent?.CrackAdvance(weight, ignoreBoss2Hack: false);
     }
 
+    [LevelCall]
     public void HealHeart(int row, float weight = 1)
     {
         if (weight >= 0)
             game.rows[row].ent?.Heal(weight);
     }
 
+    [LevelCall, ListedMethod]
     public void CrackAllHearts()
     {
         foreach (var heart in Hearts())
@@ -32,18 +35,21 @@ public partial class LevelBase
         }
     }
 
+    [LevelCall, ListedMethod]
     public void UpdateAllHearts()
     {
         foreach (var heart in Hearts())
             heart.SetMisses(numMistakes);
     }
 
+    [LevelCall, ListedMethod]
     public void SetHeartMistakes(int rowID, float mistakes)
     {
         ChangeHeartSprite(rowID, "Heart");
         game.rows[rowID].ent?.heart.SetMisses(mistakes);
     }
 
+    [LevelCall]
     public void InfectHeart(int rowID, bool instant)
     {
         if (game.rows[rowID].ent?.heart is not { } heart)
@@ -54,67 +60,94 @@ public partial class LevelBase
             heart.Infect();
     }
 
+    [LevelCall]
     public void SetHeartCracked(int rowID) => ChangeHeartSprite(rowID, "Heart_Joined");
 
+    [LevelCall]
     public void SetHeartCrackedLeft(int rowID) => ChangeHeartSprite(rowID, "Heart_Left");
 
+    [LevelCall]
     public void SetHeartCrackedRight(int rowID) => ChangeHeartSprite(rowID, "Heart_Right");
 
+    [LevelCall]
     public void SetHeartUndaunted(int rowID) => ChangeHeartSprite(rowID, "HeartUndaunted");
 
+    [LevelCall]
     public void SetHeartPumpkin(int rowID) => ChangeHeartSprite(rowID, "HeartPumpkin");
 
+    [LevelCall]
     public void ResetHeart(int rowID) => game.rows[rowID].ent?.heart.Reset();
 
     // Mistakes and hits
 
+    [LevelCall, ListedMethod]
     public void Mistake() => MistakeOrHealGeneric(1, ZVPlayer.BOTH, MistakesOfAll);
 
+    [LevelCall, ListedMethod]
     public void MistakeSilent() => MistakeOrHealGeneric(1, ZVPlayer.BOTH, null);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHeal(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.BOTH, MistakesOfAll);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHealP1(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.P1, MistakesOfP1);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHealP2(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.P2, MistakesOfP2);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHealSilent(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.BOTH, null);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHealP1Silent(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.P1, null);
 
+    [LevelCall, ListedMethod]
     public void MistakeOrHealP2Silent(float weight = 1) => MistakeOrHealGeneric(weight, ZVPlayer.P2, null);
 
+    [LevelCall, ListedMethod]
     public void Hit() => game.FlashBorderFeedback(correct: true);
 
     /// <summary>Levels know it with the colour of a good hit.</summary>
+    [LevelCall, ListedMethod]
     public void HitIncorrect() => Hit();
 
+    [LevelCall, ListedMethod]
     public void ResetHitHistory() => Forget(ZVPlayer.BOTH);
 
+    [LevelCall, ListedMethod]
     public void ResetHitHistoryP1() => Forget(ZVPlayer.P1);
 
+    [LevelCall, ListedMethod]
     public void ResetHitHistoryP2() => Forget(ZVPlayer.P2);
 
+    [LevelCall]
     public void ClearMistakes() => Forget(ZVPlayer.BOTH);
 
+    [LevelCall]
     public void ClearMistakesP1() => Forget(ZVPlayer.P1);
 
+    [LevelCall]
     public void ClearMistakesP2() => Forget(ZVPlayer.P2);
 
     // Bars and margins
 
+    [LevelCall]
     public void ShowHealth(bool show, float beats)
     {
         game.hpBarController.settingVisibilityManually = true;
         game.hpBarController.Show(show, beats);
     }
 
+    [LevelCall]
     public void ShowVirusBar(bool show) => game.hpBarController.ShowVirus(show);
 
+    [LevelCall]
     public void ShowMarginError(bool show) => LEDSign.showMarginError = show;
 
+    [LevelCall, ListedMethod]
     public void IgnoreInput(bool disable) => game.ignoreInput = disable;
 
+    [LevelCall]
     public void TweenHitMarginMultiplier(float newMultiplier, float durationBeats, string easeStr) =>
         Tween.To(
             () => hitMarginMultiplier,
@@ -125,6 +158,7 @@ public partial class LevelBase
         );
 
     /// <summary>Changes one of the numbers f0 to f9 over time.</summary>
+    [LevelCall, ListedMethod]
     public void TweenFloat(int floatID, float val, float durationBeats, string easeStr)
     {
         if (floatID is < 0 or > 9)

@@ -12,12 +12,14 @@ public partial class LevelBase
             AudioManager.Instance?.FindOrLoadAudioClip("Music/" + song);
     }
 
+    [LevelCall]
     public void PlayMusic(string song)
     {
         conductor.previousSong = conductor.currentSong;
         conductor.currentSong = conductor.PlaySong(song, musicGroup);
     }
 
+    [LevelCall]
     public void FadeOutMusic(float duration)
     {
         if (conductor.previousSong is { } previous && previous.Exists())
@@ -28,10 +30,13 @@ public partial class LevelBase
             Log.Warning($"Trying to fadeout music but audiosource is null: {GetType().Name}");
     }
 
+    [LevelCall, ListedMethod]
     public void StopSong(float duration) => conductor.StopSong(duration);
 
+    [LevelCall]
     public void StopCurrentSong(float duration) => conductor.StopSong(duration);
 
+    [LevelCall, ListedMethod]
     public void CurrentSongVol(float volume, float duration)
     {
         if (conductor.currentSong is not { } song || !song.Exists())
@@ -43,6 +48,7 @@ public partial class LevelBase
             conductor.FadeSong(volume, duration);
     }
 
+    [LevelCall]
     public void PreviousSongVol(float volume, float duration)
     {
         if (conductor.previousSong is not { } song || !song.Exists())
@@ -55,6 +61,7 @@ public partial class LevelBase
     }
 
     /// <summary>Every sound that plays the clip of this name.</summary>
+    [LevelCall]
     public void SongVol(string name, float volume, float duration)
     {
         var wanted = $"Audio Source ({name})";
@@ -70,6 +77,7 @@ public partial class LevelBase
 
     // Bars. While the clock scrubs, it knows where it goes.
 
+    [LevelCall]
     public void SetNextBar(int barNumber)
     {
         var bar = Math.Clamp(barNumber, 1, LastBar);
@@ -78,19 +86,24 @@ public partial class LevelBase
         JumpTo(bar, PlayStyleChange.OnNextBar);
     }
 
+    [LevelCall]
     public void SetNextBarRelative(int barNumber) =>
         SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LastBar));
 
+    [LevelCall]
     public void SetNextBarImmediately(int barNumber) =>
         JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.Immediately);
 
+    [LevelCall]
     public void SetNextBarExtraImmediately(int barNumber) =>
         JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.ExtraImmediately);
 
+    [LevelCall]
     public void SetPlayStyle(string changeStylestr) => conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(changeStylestr));
 
     // Levels
 
+    [LevelCall]
     public void GoToLevel(string level)
     {
         if (!IsLevelName(level))
@@ -100,8 +113,10 @@ public partial class LevelBase
         Timer.Add(() => GoToLevelWithWarning(level, instantly: false), ArriveSeconds);
     }
 
+    [LevelCall]
     public void GoToLevelInstantly(string level) => GoToLevelWithWarning(level, instantly: true);
 
+    [LevelCall]
     public void GoToLevelWithWarning(string level, bool instantly)
     {
         // In the editor the unsaved level would be lost.

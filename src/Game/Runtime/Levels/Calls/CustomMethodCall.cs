@@ -3,7 +3,7 @@ using System.Globalization;
 namespace Zomvara;
 
 /// <summary>One line of text that calls a method or changes a variable: "SetRowLength(0, 3)", "i0 = 3", "room2.SetVignetteAlpha(0.5)", "b1++".</summary>
-public sealed class LevelCall
+public sealed class CustomMethodCall
 {
     private enum Operation
     {
@@ -30,38 +30,41 @@ public sealed class LevelCall
     private readonly string[] arguments = [];
 
     /// <summary>Looks up what the text names, once; its values are worked out at every run.</summary>
-    public LevelCall(string text, LevelBase level)
+    public CustomMethodCall(string text, LevelBase level)
     {
         this.text = text;
         this.level = level;
-        var (owner, of, rest) = Prefix(text.Trim(), level);
+        var (owner, ownerObject, rest) = Prefix(text.Trim(), level);
         if (!rest.Contains('(') || rest.Contains('='))
         {
-            (operation, var name, value) = SplitChange(rest);
-            (member, target) = Find(name, isVariable: true);
-            if (member is not null)
-                return;
+            (operation, var field, value) = SplitChange(rest);
+            (member, target) = Find(field, static m => !m.isMethod);
+        }
+        if (member is null)
+        {
+            operation = Operation.Call;
+            var open = rest.IndexOf('(');
+            (member, target) = Find(open > 0 ? rest[..open].Trim() : rest.Trim(), static m => !m.isField);
+            if (open > 0)
+                arguments = Arguments(rest[open..].Trim());
         }
 
-        operation = Operation.Call;
-        var open = rest.IndexOf('(');
-        (member, target) = Find(open > 0 ? rest[..open].Trim() : rest.Trim(), isVariable: false);
         if (member is null)
             Log.Warning($"CallCustomMethod: Method {text} doesn't exist");
-        else if (open > 0)
-            arguments = Arguments(rest[open..].Trim());
+        else if (!member.hasEffect)
+            Log.Warning($"CallCustomMethod: {member.name} {(member.refused ? "is refused to level files" : "has no effect yet")}");
 
         // A name that the effects or the room lack may be the level's.
-        (LevelMember?, object?) Find(string name, bool isVariable) =>
-            LevelCalls.Find(owner, name) is { } own && own.isVariable == isVariable ? (own, of)
-            : LevelCalls.Find(typeof(LevelBase), name) is { } common && common.isVariable == isVariable ? (common, level)
+        (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits) =>
+            LevelCalls.Find(owner, name) is { } own && fits(own) ? (own, ownerObject)
+            : LevelCalls.Find(level.GetType(), name) is { } common && fits(common) ? (common, level)
             : default;
     }
 
-    /// <summary>A line that cannot be worked out is told in the log and changes nothing.</summary>
+    /// <summary>Calls the method or changes the field. When a value can't be worked out, nothing happens, and the log tells why.</summary>
     public void Run()
     {
-        if (member is null || target is null || operation == Operation.Get)
+        if (member is not { hasEffect: true } || target is null || operation == Operation.Get)
             return;
         var now = value;
         try
@@ -88,12 +91,12 @@ public sealed class LevelCall
         if (text.StartsWith("vfx.", StringComparison.Ordinal))
             return (typeof(scrVfxControl), ZVBase.Vfx, text[4..]);
         if (text.StartsWith("level.", StringComparison.Ordinal))
-            return (typeof(LevelBase), level, text[6..]);
+            return (level.GetType(), level, text[6..]);
         for (var room = 0; room < GC.RoomsCount; room++)
             foreach (var prefix in (string[])[$"room[{room}].", $"room{room + 1}."])
                 if (text.StartsWith(prefix, StringComparison.Ordinal))
                     return (typeof(ZVRoom), ZVBase.game.rooms.ElementAtOrDefault(room), text[prefix.Length..]);
-        return (typeof(LevelBase), level, text);
+        return (level.GetType(), level, text);
     }
 
     private static (Operation Operation, string Name, string Value) SplitChange(string text)
