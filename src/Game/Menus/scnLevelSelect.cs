@@ -5,14 +5,7 @@ public class scnLevelSelect : scnBase
 {
     public static new scnLevelSelect? instance;
 
-    /// <summary>The player left the last level before its end.</summary>
-    public static bool playerQuitLevel;
-
-    internal static void ResetStatics()
-    {
-        instance = null;
-        playerQuitLevel = false;
-    }
+    internal static void ResetStatics() => instance = null;
 
     public ZVInk? rdInk;
 

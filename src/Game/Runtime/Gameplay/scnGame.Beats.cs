@@ -1,30 +1,23 @@
 namespace Zomvara;
 
-// Beats, beat loops, and the count-in of oneshot rows. Beats count in crotchets from 0 at the bar's start; a tick of 999 is the row's own.
+// How levels and events lay beats. Times are in crotchets from the start of the bar unless the name says otherwise.
 public partial class scnGame
 {
+    /// <summary>As a tick, this number stands for the row's own tick.</summary>
     private const float RowTick = 999;
-    private const int PauseBeat = 6;
 
-    /// <summary>While the clock scrubs, beats are made for the last bars before the destination only.</summary>
+    /// <summary>While the song clock jumps ahead, beats are only made for the last bars before its destination.</summary>
     private const int ScrubBarsWithBeats = 3;
 
-    /// <summary>No music has more at once. A level that asks for them would stop the picture.</summary>
-    private const int MostBeats = 2000;
+    /// <summary>No song needs as many beats at once. A level that asked for more would make the game stand still.</summary>
+    private const int MaxBeats = 2000;
 
+    /// <summary>A sound that should have started longer ago than this is left out after a jump of the song clock.</summary>
+    private const double MaxLateSeconds = 0.1;
+
+    /// <summary>The beats that are laid out or running.</summary>
     public List<Beat> beats = [];
-    private bool toldOfTooManyBeats;
-
-    /// <summary>A loop plays while the alarm of its number is on.</summary>
-    public bool[] beatAlarm = [.. Enumerable.Repeat(element: true, GC.MaxBeatloopIDCount)];
-    public List<scrBeatLoop> beatLoops = [];
-    public scrBeatLoopOneshot?[] beatLoopsOneshot = new scrBeatLoopOneshot?[GC.MaxBeatloopIDCount];
-
-    /// <summary>A shadow row's loop has the number of its host's, plus this.</summary>
-    public int shadowIdBeatOffset = 100;
-
-    private static AudioGroup? oneshotVoiceGroup => ZVUtils.GetMixerGroup("ZVGSVoice");
-    private static AudioGroup? oneshotClicksGroup => ZVUtils.GetMixerGroup("ZVGSClicks");
+    private bool warnedOfTooManyBeats;
 
     public BeatClassic? AddBeat(
         int rowID,
@@ -42,7 +35,7 @@ public partial class scnGame
             tick = row.tick;
         return HasTooManyBeats() || IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat))
             ? null
-            : Live(
+            : Track(
                 new BeatClassic(rowID).Add7BeatsClassic(
                     startBeat,
                     tick,
@@ -70,7 +63,7 @@ public partial class scnGame
             tick = rows[rowID].tick;
         return HasTooManyBeats() || IsSkippedByScrub(conductor.BeatToTime((length - 1) * tick + startBeat))
             ? null
-            : Live(
+            : Track(
                 new BeatClassic(rowID).Add7BeatsClassic(
                     startBeat,
                     tick,
@@ -85,7 +78,7 @@ public partial class scnGame
             );
     }
 
-    /// <summary>Seven pulses at seconds of song time.</summary>
+    /// <summary>Lays a classic beat whose seven pulses come at these seconds of the song.</summary>
     public BeatClassic? AddBeatFree(
         int rowID,
         float[] arrTimes,
@@ -97,14 +90,14 @@ public partial class scnGame
         if (conductor.isScrubbing || HasTooManyBeats())
             return null;
         var times = offset == 0 ? arrTimes : Array.ConvertAll(arrTimes, t => t + offset);
-        return Live(new BeatClassic(rowID).Add7BeatsFreetime(times, playerDrives7thBeat, _isLenientMargins));
+        return Track(new BeatClassic(rowID).Add7BeatsFreetime(times, playerDrives7thBeat, _isLenientMargins));
     }
 
-    /// <summary>Chosen boxes at seconds from the bar's start.</summary>
+    /// <summary>Lays a classic beat that lights chosen boxes at chosen times, in seconds from the start of the bar.</summary>
     public BeatClassic? AddBeatFreeFlex(int rowID, int[] arrBeatboxes, float[] arrTimesFSAB, float[]? arrReleaseTimesFSAB = null) =>
         arrTimesFSAB.Length == 0 || HasTooManyBeats() || IsSkippedByScrub(arrTimesFSAB[^1])
             ? null
-            : Live(
+            : Track(
                 new BeatClassic(rowID).Add7BeatsFreetimeFlexible(
                     arrBeatboxes,
                     arrTimesFSAB,
@@ -136,7 +129,7 @@ public partial class scnGame
             return null;
         if (tick == RowTick)
             tick = rows[rowID].tick;
-        return Live(
+        return Track(
             new BeatOneshot(rowID).AddBeatOneShot(
                 startBeat,
                 tick,
@@ -154,144 +147,49 @@ public partial class scnGame
         );
     }
 
-    /// <summary>Starts a loop, or switches on the one that is there.</summary>
-    public void OnBeatClassic(
-        int i,
-        int _rowID,
-        float _startbeat,
-        float _tick = RowTick,
-        int _cyclefreq = 1,
-        SwingBeatType beattype = SwingBeatType.Normal,
-        bool offOtherBeats = false,
-        float customswing = 0
-    )
+    /// <summary>Stops all beats with their sounds, or only those of one bar. -1 stands for all bars.</summary>
+    public void StopBeats(bool killHalfwayPlayingSounds, int bar)
     {
-        if (beatLoops.Exists(l => l.i == i && l.rowID == _rowID && l.startbeat == _startbeat && l.tick == _tick))
+        foreach (var row in rows)
         {
-            beatAlarm[i] = true;
-            return;
+            if (row.ent is not { } drawn)
+                continue;
+            foreach (var box in drawn.classicRowController.beatboxes)
+                box.Flatten();
+            drawn.oneshotRowController.FlattenWaves();
+            drawn.subdivisionSpotlightController.Kill();
         }
-        SwitchOn(i, offOtherBeats);
-        new scrBeatLoop().SetupClassic(i, _rowID, _startbeat, _tick, _cyclefreq, (int)beattype, customswing);
+        for (var i = beats.Count - 1; i >= 0; i--)
+            if (i < beats.Count)
+                beats[i].DestroyBeat(killSounds: true, killHalfwayPlayingSounds, cutHeldSounds: true, bar);
+        foreach (var source in conductor.audiosourcesFromPlayBeat)
+        {
+            if (!source.Exists() || bar != -1 && conductor.audiosourcesFromPlayBeatPrevBar.Contains(source))
+                continue;
+            if (killHalfwayPlayingSounds || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))
+                source.Stop();
+        }
     }
 
-    public void OnBeatHold(
-        int _i,
-        int _rowID,
-        float _startbeat,
-        float _tick = RowTick,
-        float holdTimeInCrotchets = 1,
-        int _cyclefreq = 1,
-        bool offOtherBeats = false
-    )
+    /// <summary>The song clock skipped so many seconds: beats and their sounds come that much earlier.</summary>
+    public void MoveBackBeats(double time)
     {
-        SwitchOn(_i, offOtherBeats);
-        new scrBeatLoop().SetupHold(_i, _rowID, _startbeat, _tick, _cyclefreq, holdTimeInCrotchets);
+        foreach (var beat in beats.ToArray())
+            beat.MoveBackBy(time);
+        foreach (var source in conductor.audiosourcesFromPlayBeat)
+        {
+            if (!source.Exists())
+                continue;
+            if (ZVUtils.IsActuallyPlayingNotJustScheduled(source))
+                source.Stop();
+            var start = conductor.audioStartTimesFromPlayBeat[source] -= time;
+            // A sound that can no longer start in time is left out.
+            if (conductor.audioPos > start - MaxLateSeconds)
+                source.Stop();
+            else if (source.isPlaying)
+                source.SetScheduledStartTime(start);
+        }
     }
-
-    public void OnBeatOneshotBar(
-        int _i,
-        int _rowID,
-        float _startbeat,
-        float _tick = RowTick,
-        int _cyclefreq = 1,
-        bool offotherbeats = false
-    )
-    {
-        SwitchOn(_i, offotherbeats);
-        new scrBeatLoop().SetupOneshot(_i, _rowID, _startbeat, _tick, _cyclefreq);
-    }
-
-    public void OnBeat(int id) => beatAlarm[id] = true;
-
-    public void OffBeat(int i) => beatAlarm[i] = false;
-
-    public void OffAllBeatLoops() => Array.Clear(beatAlarm);
-
-    public scrBeatLoopOneshot OnBeatOneshotConstInterval(int i, int rowID, float startBeat, float tick, float customBoomInterval = 0)
-    {
-        // The one that it replaces could never be stopped any more.
-        if (beatLoopsOneshot[i] is { } old)
-            beatLoops.Remove(old);
-        var loop = beatLoopsOneshot[i] = new scrBeatLoopOneshot();
-        loop.Setup(i, rowID, startBeat, tick, customBoomInterval);
-        return loop;
-    }
-
-    public scrBeatLoopOneshot OnBeatOneshotAndBeep(
-        int _i,
-        int _rowID,
-        float _startbeat,
-        float _tick,
-        float _customBoomInterval = 0,
-        bool sayReady = false,
-        bool sayGo = true
-    )
-    {
-        OneshotWarn(_startbeat - Interval(_tick, _customBoomInterval), _tick, _customBoomInterval, sayReady, sayGo);
-        return OnBeatOneshotConstInterval(_i, _rowID, _startbeat, _tick, _customBoomInterval);
-    }
-
-    public void SetOneshotSpillover(int i, bool spillover)
-    {
-        if (OneshotLoop(i) is { } loop)
-            loop.spilloverDelay = spillover;
-    }
-
-    public void ChangeLoopOneshot(int i, float startBeat, float tick, float customBeatInterval = 0, bool kill = false) =>
-        OneshotLoop(i)?.AddLoopChange(startBeat, tick, customBeatInterval, kill);
-
-    /// <summary>Counts in before the change.</summary>
-    public void ChangeLoopOneshotAndBeep(
-        int i,
-        float startBeat,
-        float tick,
-        float customBoomInterval = 0,
-        bool kill = false,
-        bool sayReady = false,
-        bool sayGo = true
-    )
-    {
-        OneshotWarn(startBeat - Interval(tick, customBoomInterval), tick, customBoomInterval, sayReady, sayGo);
-        ChangeLoopOneshot(i, startBeat, tick, customBoomInterval, kill);
-    }
-
-    /// <summary>Counts in from this beat, and changes after it.</summary>
-    public void ChangeLoopOneshotSimple(int i, float startBeat, float tick, bool sayReady, bool sayGo, float _customBoomInterval = 0)
-    {
-        OneshotWarn(sayReady ? startBeat + 2 * tick : startBeat, tick, _customBoomInterval, sayReady, sayGo);
-        ChangeLoopOneshot(i, startBeat + Interval(tick, _customBoomInterval) * (sayReady ? 2 : 1), tick, _customBoomInterval);
-    }
-
-    public void KillOneshot(int i, float startBeat) => ChangeLoopOneshot(i, startBeat, 0, 0, kill: true);
-
-    /// <summary>Says and clicks "get, set, go" (and "ready" before them).</summary>
-    public void OneshotWarn(float _sayGetBeat, float _tick, float customBoomInterval = 0, bool sayReady = false, bool sayGo = true)
-    {
-        var interval = Interval(_tick, customBoomInterval);
-        var get = AfterPause(_sayGetBeat);
-        var set = AfterPause(_sayGetBeat + _tick);
-        var go = AfterPause(_sayGetBeat + interval);
-        Say(get, "Get", "sndClickMid");
-        Say(set, "Set", "sndClickMid");
-        if (sayGo)
-            Say(go, "Go", "sndClickHi");
-        if (sayReady)
-            Say(AfterPause(_sayGetBeat - interval), "Ready", "sndClickLow");
-        var period = (set - get) * conductor.crotchet;
-        scrExecuteOnCertainBeat.Add(() => currentLevel.BeepGet(period), get);
-        scrExecuteOnCertainBeat.Add(() => currentLevel.BeepSet(period), set);
-        scrExecuteOnCertainBeat.Add(() => currentLevel.BeepGo(period), go);
-    }
-
-    public void OneshotWarnSimple(float startBeat, bool startOnReady, bool sayGo, float _tick, float customBoomInterval = 0) =>
-        OneshotWarn(startOnReady ? startBeat + 2 * _tick : startBeat, _tick, customBoomInterval, startOnReady, sayGo);
-
-    public void OneshotSayReady(float sayReadyBeat, float tick, float customBoomInterval = 0, bool sayGo = true) =>
-        OneshotWarn(sayReadyBeat + Interval(tick, customBoomInterval), tick, customBoomInterval, sayReady: true, sayGo);
-
-    public void OneshotSayGetSet(float _sayGetBeat, float _tick, float customBoomInterval = 0, bool sayGo = true) =>
-        OneshotWarn(_sayGetBeat, _tick, customBoomInterval, sayReady: false, sayGo);
 
     public void StopBeatsFromRow(int rowID, bool killHalfwayPlayingSounds = true)
     {
@@ -303,21 +201,7 @@ public partial class scnGame
                 beats[i].DestroyBeat(killSounds: true, killHalfwayPlayingSounds, cutHeldSounds: true);
     }
 
-    public void RefreshBeatSkipAesthetics()
-    {
-        foreach (var row in rows)
-            row.RefreshBeatSkipAesthetic();
-    }
-
-    public void RefreshSyncopationAesthetics()
-    {
-        foreach (var row in rows)
-            row.RefreshSyncopationAesthetic();
-    }
-
-    private static float Interval(float tick, float custom) => custom == 0 ? 2 * tick : custom;
-
-    private T Live<T>(T beat)
+    private T Track<T>(T beat)
         where T : Beat
     {
         beats.Add(beat);
@@ -326,38 +210,13 @@ public partial class scnGame
 
     private bool HasTooManyBeats()
     {
-        if (beats.Count < MostBeats)
+        if (beats.Count < MaxBeats)
             return false;
-        if (!toldOfTooManyBeats)
-            Log.Warning($"The level asks for more than {MostBeats} beats at once; the rest is left out");
-        return toldOfTooManyBeats = true;
+        if (!warnedOfTooManyBeats)
+            Log.Warning($"The level asks for more than {MaxBeats} beats at once; the rest is left out");
+        return warnedOfTooManyBeats = true;
     }
 
     private bool IsSkippedByScrub(float lastPulse) =>
         conductor.isScrubbing && (lastPulse < conductor.barLength || conductor.scrubDestination > conductor.barNumber + ScrubBarsWithBeats);
-
-    private void SwitchOn(int loop, bool offOthers)
-    {
-        if (offOthers)
-            OffAllBeatLoops();
-        beatAlarm[loop] = true;
-    }
-
-    private scrBeatLoopOneshot? OneshotLoop(int i)
-    {
-        if (beatLoopsOneshot.ElementAtOrDefault(i) is { } loop)
-            return loop;
-        Log.Warning($"There is no stream of oneshots {i} to change");
-        return null;
-    }
-
-    private float AfterPause(float beat) => currentLevel.pauseOn7thBeat && beat >= PauseBeat ? beat + 1 : beat;
-
-    private void Say(float beat, string word, string click)
-    {
-        var time = beat * conductor.crotchet;
-        if (currentLevel.shouldQoruSayOneshot)
-            conductor.PlayBeat("sndQoru - ZVGS_" + word, time, 1, oneshotVoiceGroup);
-        conductor.PlayBeat(click, time, 1, oneshotClicksGroup);
-    }
 }

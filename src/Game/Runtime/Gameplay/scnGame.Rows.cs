@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// Rows and who plays them.
+// Rows, and who plays them.
 public partial class scnGame
 {
     public Row[] rows = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static i => new Row(i))];
@@ -10,14 +10,11 @@ public partial class scnGame
     /// <summary>The numbers of the rows, in drawing order.</summary>
     public List<int> rowSortOrder = [.. Enumerable.Range(0, GC.MaxRowCount)];
 
-    /// <summary>Off: rows stay where they are.</summary>
+    /// <summary>Rows make room for each other. When this is off, they stay where they are.</summary>
     public bool repositionRows = true;
     public ShadowRowStyle shadowRowStyle;
 
-    /// <summary>Per player, the held beat that the last press caught.</summary>
-    public Beat?[] playerCaughtHoldBeat = new Beat?[4];
-
-    /// <summary>Fills a row, and makes what is seen of it.</summary>
+    /// <summary>Fills a row with a patient. In levels for two that ask for it, its shadow row gets the same patient.</summary>
     public Row MakeRow(
         RowType rowType,
         int rowID,
@@ -70,7 +67,7 @@ public partial class scnGame
         return row;
     }
 
-    /// <summary>Hides a row at a beat; it keeps its data and its beats.</summary>
+    /// <summary>Hides a row at this beat of the bar. It keeps its data and its beats.</summary>
     public void DeleteRow(int rowID, float beat = 0, bool deleteShadowRow = true, bool repositionRows = false) =>
         scrExecuteOnCertainBeat.Add(
             () =>
@@ -85,6 +82,7 @@ public partial class scnGame
             beat
         );
 
+    /// <summary>Moves all visible rows and hit strips to where they belong.</summary>
     public void RepositionRowsAndStrips(bool instant = false)
     {
         if (!repositionRows)
@@ -93,7 +91,11 @@ public partial class scnGame
             room.RepositionRowsAndStrips(instant);
     }
 
-    /// <summary>Announces new players, who take over after a warning from this beat on. -1 leaves a row as it is.</summary>
+    /// <summary>Gives several rows new players at a beat of this bar; the rows flash first.</summary>
+    /// <param name="singleplayer">The change is for levels played alone; otherwise for levels played by two.</param>
+    /// <param name="arrRowPlayers">One for each row from "indexOffset" on; NoChange leaves a row as it is.</param>
+    /// <param name="adjustFlashingToBeat">The rows flash for one beat; otherwise for the time between a beat and its sound.</param>
+    /// <param name="arrCpuMarkers">The characters that play for the computer.</param>
     public void ChangeRowPlayers(
         bool singleplayer,
         ZVPlayer[] arrRowPlayers,
@@ -104,25 +106,17 @@ public partial class scnGame
         Character[]? arrCpuMarkers = null
     )
     {
-        if (!IsForThisMode(singleplayer))
+        var change = new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
+        if (!change.IsForThisMode)
             return;
-        Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
+        change.Announce();
         scrExecuteOnCertainBeat.Add(
-            () =>
-                ChangeRowPlayers(
-                    singleplayer,
-                    arrRowPlayers,
-                    warningFlash,
-                    indexOffset,
-                    adjustFlashingToBeat,
-                    delayInCrotchets,
-                    calledFromTag: false,
-                    arrCpuMarkers
-                ),
+            () => StartRowPlayerChange(change, warningFlash, FlashSeconds(adjustFlashingToBeat, delayInCrotchets)),
             delayInCrotchets
         );
     }
 
+    /// <summary>The same from now on, and the rows flash for one beat.</summary>
     public void ChangeRowPlayersImmediately(
         bool singleplayer,
         ZVPlayer[] arrRowPlayers,
@@ -131,11 +125,7 @@ public partial class scnGame
         bool adjustFlashingToBeat = false,
         bool warningFlash = true,
         Character[]? arrCpuMarkers = null
-    )
-    {
-        if (!IsForThisMode(singleplayer))
-            return;
-        Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
+    ) =>
         ChangeRowPlayers(
             singleplayer,
             arrRowPlayers,
@@ -146,9 +136,7 @@ public partial class scnGame
             calledFromTag: true,
             arrCpuMarkers
         );
-    }
 
-    /// <summary>The rows that change flash; then the change takes hold.</summary>
     public void ChangeRowPlayers(
         bool singleplayer,
         ZVPlayer[] arrRowPlayers,
@@ -158,47 +146,15 @@ public partial class scnGame
         float startingBeat = 0,
         bool calledFromTag = false,
         Character[]? arrCpuMarkers = null
-    )
-    {
-        if (!IsForThisMode(singleplayer))
-            return;
-        if (warningFlash)
-            foreach (var (row, player, marker) in Changes(arrRowPlayers, indexOffset, arrCpuMarkers))
-                if (player != row.GetCurrentPlayer() || player == ZVPlayer.CPU && marker != Character.None && marker != row.cpuCharacter)
-                    row.isFlashing = true;
-        Announce(singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers);
-        if (conductor.isScrubbing)
-        {
-            PostChangeRowPlayers(singleplayer, arrRowPlayers, arrCpuMarkers, indexOffset);
-            return;
-        }
-        var wait =
-            calledFromTag ? conductor.crotchet
-            : adjustFlashingToBeat ? conductor.DurationBeatsToTime(startingBeat, 1)
-            : ZVCalibration.latency;
-        Timer.Add(() => PostChangeRowPlayers(singleplayer, arrRowPlayers, arrCpuMarkers, indexOffset), wait / ZVTime.speed);
-    }
+    ) =>
+        StartRowPlayerChange(
+            new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers),
+            warningFlash,
+            calledFromTag ? conductor.crotchet : FlashSeconds(adjustFlashingToBeat, startingBeat)
+        );
 
-    public void PostChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, Character[]? arrCpuMarkers, int indexOffset = 1)
-    {
-        if (!IsForThisMode(singleplayer))
-            return;
-        foreach (var (row, player, marker) in Changes(arrRowPlayers, indexOffset, arrCpuMarkers))
-        {
-            if (singleplayer)
-                row.singleplayer = player;
-            else
-                row.multiplayer = player;
-            if (player == ZVPlayer.CPU && marker != Character.None)
-                row.cpuCharacter = marker;
-        }
-        foreach (var row in rows)
-        {
-            row.isFlashing = false;
-            row.ent?.TintIfCPU(isEntrance: false);
-        }
-        OnChangedPlayerMode();
-    }
+    public void PostChangeRowPlayers(bool singleplayer, ZVPlayer[] arrRowPlayers, Character[]? arrCpuMarkers, int indexOffset = 1) =>
+        FinishRowPlayerChange(new RowPlayerChange(rows, singleplayer, arrRowPlayers, indexOffset, arrCpuMarkers));
 
     public void OnChangedPlayerMode()
     {
@@ -207,13 +163,15 @@ public partial class scnGame
             row.ent?.UpdatePlayerSprites();
     }
 
-    /// <summary>All announced players take over at once.</summary>
+    /// <summary>The song clock jumped: the players that were announced take over their rows at once.</summary>
     public void RefreshRowPlayersScrub()
     {
         foreach (var row in rows)
             row.RefreshRowPlayersScrub();
     }
 
+    /// <summary>Sets the sounds that hits of either player and of the computer make.</summary>
+    /// <param name="cpuSound">Null keeps the sound of the computer as it is.</param>
     public void SetPlayerHitSounds(
         RowType rowType,
         string p1Sound,
@@ -243,7 +201,7 @@ public partial class scnGame
             );
     }
 
-    /// <summary>Some row of the player is being held.</summary>
+    /// <summary>The player is holding a held beat in some row.</summary>
     public bool BeatIsBeingHeldByPlayer(ZVPlayer player)
     {
         foreach (var row in rows)
@@ -252,25 +210,56 @@ public partial class scnGame
         return false;
     }
 
-    private static bool IsForThisMode(bool singleplayer) => singleplayer != GC.twoPlayerMode;
-
-    private IEnumerable<(Row Row, ZVPlayer Player, Character Marker)> Changes(ZVPlayer[] players, int indexOffset, Character[]? markers)
+    /// <summary>The song clock jumped: rows look as the events that it passed left them.</summary>
+    public void RefreshRowsAfterScrub()
     {
-        for (var k = 0; k < players.Length; k++)
-            if (players[k] != ZVPlayer.NoChange && rows.ElementAtOrDefault(indexOffset + k) is { } row)
-                yield return (row, players[k], markers is not null && k < markers.Length ? markers[k] : Character.None);
+        RefreshRowPlayersScrub();
+        RefreshBeatSkipAesthetics();
+        RefreshSyncopationAesthetics();
+        RepositionRowsAndStrips(instant: true);
     }
 
-    private void Announce(bool singleplayer, ZVPlayer[] players, int indexOffset, Character[]? markers)
+    public void RefreshBeatSkipAesthetics()
     {
-        foreach (var (row, player, marker) in Changes(players, indexOffset, markers))
-        {
-            if (singleplayer)
-                row.singleplayerToChangeInto = player;
-            else
-                row.multiplayerToChangeInto = player;
-            if (player == ZVPlayer.CPU)
-                row.cpuCharacterToChangeInto = marker;
-        }
+        foreach (var row in rows)
+            row.RefreshBeatSkipAesthetic();
+    }
+
+    public void RefreshSyncopationAesthetics()
+    {
+        foreach (var row in rows)
+            row.RefreshSyncopationAesthetic();
+    }
+
+    /// <summary>Some row has this one as its host. Only levels whose shadow rows name their hosts may ask.</summary>
+    public bool CheckIfIsAHost(int rowID)
+    {
+        if (shadowRowStyle == 0)
+            Log.Error("shouldnt be calling this!");
+        return Array.Exists(rows, r => r.shadowOrHostID == rowID);
+    }
+
+    private static float FlashSeconds(bool forOneBeat, float startingBeat) =>
+        forOneBeat ? conductor.DurationBeatsToTime(startingBeat, 1) : ZVCalibration.latency;
+
+    private void StartRowPlayerChange(RowPlayerChange change, bool warningFlash, float flashSeconds)
+    {
+        if (!change.IsForThisMode)
+            return;
+        if (warningFlash)
+            change.FlashRows();
+        change.Announce();
+        if (conductor.isScrubbing)
+            FinishRowPlayerChange(change);
+        else
+            Timer.Add(() => FinishRowPlayerChange(change), flashSeconds / ZVTime.speed);
+    }
+
+    private void FinishRowPlayerChange(RowPlayerChange change)
+    {
+        if (!change.IsForThisMode)
+            return;
+        change.Apply();
+        OnChangedPlayerMode();
     }
 }

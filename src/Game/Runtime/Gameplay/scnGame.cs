@@ -1,46 +1,133 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>
-/// The scene in which a level plays. What it shall play is asked for before it loads, in its static fields; a restart loads it again.
+/// The scene in which a level plays. It builds its parts, calls them in order, and follows the song clock. Levels, events and rows reach
+/// the parts by the names in the other files of this class.
 /// </summary>
 public partial class scnGame : scnBase
 {
     private const float NoMistakeOffset = 999;
+    private const float LetterboxHeight = 0.2f;
+    private const float TutorialHintSeconds = 4;
+
+    /// <summary>The beat of a bar, counted from 0, at which levels with a pause on the seventh beat stop.</summary>
+    private const int PauseBeat = 6;
 
     public static new scnGame instance => (scnBase.instance as scnGame)!;
 
-    // The wish of the scene before
-    public static LevelSource levelToLoadSource = LevelSource.InternalPath;
-    public static bool attemptToLoadTutorial;
+    // The request: the scene before this one writes here which level to load, and how. A restart loads it again.
 
-    /// <summary>The file of an outside level; afterwards, the resource that was really used.</summary>
+    public static LevelSource levelToLoadSource = LevelSource.InternalPath;
+
+    /// <summary>The file of a level from outside. Once the level is loaded, the path that its text really came from.</summary>
     public static string? currentLevelPath;
+
+    /// <summary>The name of a story level or cutscene.</summary>
     public static string? internalIdentifier;
 
-    /// <summary>The next duet is sung by dogs.</summary>
+    /// <summary>Loads the lesson before the level, if it has one.</summary>
+    public static bool attemptToLoadTutorial;
+
+    /// <summary>Loads the version of the level that dogs sing.</summary>
     public static bool loadDogMode;
 
     /// <summary>The speed that the player chose; 1 is normal.</summary>
     public static float levelSpeed = 1;
+
+    /// <summary>The next level starts without waiting for a press.</summary>
     public static bool forceNextTimeStartImmediately;
     public static bool goToScnMenuAfterHelpingHands;
 
-    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
-    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
+    /// <summary>The bar in which the player lost last; 0 for none. The level starts again at the checkpoint before it.</summary>
+    public static int lastBarDiedAt;
+
+    // The players' settings and results.
+
+    /// <summary>Every press is a tap: the second one ends a held beat. It is always on while the drum is used.</summary>
     public static bool tapsOnly;
 
-    /// <summary>Every press is a tap: the second one ends a hold. The drum needs that too.</summary>
+    /// <summary>The players use a drum.</summary>
     public static bool drumMode;
+
+    /// <summary>How strictly player 1 is judged.</summary>
+    public static DefibMode p1DefibMode = DefibMode.Normal;
+    public static DefibMode p2DefibMode = DefibMode.Normal;
+
+    /// <summary>By how many seconds the hits of player 1 were off.</summary>
+    public static List<float> p1HitTimes = [];
+    public static List<float> p2HitTimes = [];
+
+    /// <summary>The players cannot pause now.</summary>
     public static bool pauseBlocked;
+
+    /// <summary>A line that a level adds to what developers see.</summary>
     public static string customDebugText = "";
 
+    // What the builder of the scene sets.
+
+    public Transform roomsContainer = null!;
+    public AudioListener listener = null!;
+    public PauseMenu pauseMenu = null!;
+    public Rankscreen rankscreen = null!;
+    public LoadingBlades blades = null!;
+    public PlayerSides sidesPanel = null!;
+    public HitStripManager hitStripManager = null!;
+    public HPBarController hpBarController = null!;
+    public Notifications notifications = null!;
+    public LEDSign statusText = null!;
+
+    /// <summary>What lies over the rooms: health bars and the status sign.</summary>
+    public Canvas canvas = null!;
+
+    /// <summary>These cameras draw signs, results and the pause menu.</summary>
+    public Camera[] uiCameras = [];
+
+    /// <summary>Draws the hands over the closed curtain while the level waits for the first press.</summary>
+    public Camera waitingHandsCamera = null!;
+
+    // The level that plays.
+
     public LevelBase currentLevel = null!;
+
+    /// <summary>The name of a story level, or the path of a file.</summary>
     public string levelIdentifier = "";
+
+    /// <summary>One, or four in levels that use several.</summary>
     public ZVRoom[] rooms = [];
+
+    /// <summary>The conditions that every level knows, then those of this level.</summary>
+    public List<Conditional> conditionals = [];
     public MultiplayerAppearance multiplayerAppearance;
 
-    /// <summary>Windows dance on the desktop, or inside the picture.</summary>
+    /// <summary>The level moves windows on the desktop or inside the picture.</summary>
     public bool windowDancing;
+
+    /// <summary>Presses do nothing while this is set.</summary>
+    public bool ignoreInput;
+
+    /// <summary>The nurse counts the beats aloud.</summary>
+    public bool nurseCount;
+
+    /// <summary>The saved setting for players who don't like bright flashes.</summary>
+    public bool reducedFlash;
+
+    /// <summary>Where the developers' key for it jumps to.</summary>
+    public int barToSkipToOnSlash;
+
+    /// <summary>While this is above 0, a hit of the other player counts as made together.</summary>
+    public float syncHitRemainingTime;
+
+    public MistakesManager mistakesManager = new();
+
+    /// <summary>The hits and misses of each row.</summary>
+    public List<HitInfo>[] rowsHitOffsets = [.. Enumerable.Range(0, GC.MaxRowCount).Select(static _ => new List<HitInfo>())];
+    public List<HitInfo> allHitOffsets = [];
+    public AudioGroup? cuesoundsGroup;
+
+    // How the waves of oneshots move.
+
     public ZVWaveAnimation animationBoom = ZVWaveAnimation.Find("Boom");
     public ZVWaveAnimation animationRush = ZVWaveAnimation.Find("Rush");
     public ZVWaveAnimation animationRushSpecial = ZVWaveAnimation.Find("RushSpecial");
@@ -52,31 +139,37 @@ public partial class scnGame : scnBase
     public ZVWaveAnimation animationSpikeBoom = ZVWaveAnimation.Find("SpikeBoom");
     public ZVWaveAnimation animationSpikeHugeBoom = ZVWaveAnimation.Find("SpikeHugeBoom");
 
-    // What the scene's builder sets
-    public Transform roomsContainer = null!;
-    public AudioListener listener = null!;
-    public PauseMenu pauseMenu = null!;
-    public Rankscreen rankscreen = null!;
-    public LoadingBlades blades = null!;
-    public PlayerSides sidesPanel = null!;
+    // The parts.
 
-    /// <summary>What draws signs, results and the menu: they are switched together with the rooms' cameras.</summary>
-    public Camera[] uiCameras = [];
+    internal readonly LevelStart levelStart;
+    private readonly LevelLoading loading;
+    private readonly CutsceneSkip cutsceneSkip;
+    private readonly TimedActionRunner timedActionRunner;
+    private readonly PlayerPresses presses;
+    private readonly PatientHealth health;
+    private readonly BorderFlash borderFlash;
+    private readonly PlaySpeed playSpeed = new();
+    private readonly GamePause pause;
+    private readonly LevelFailure failure;
+    private readonly LevelExit exit;
+    private readonly DeveloperKeys developerKeys;
+    private readonly DeveloperText developerText;
 
-    public AudioGroup? cuesoundsGroup;
-
-    /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
-    /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
-    public int leftFinger = -1;
-
-    /// <summary>On phones: the fingers that press for the left and the right half of the screen, -1 for none.</summary>
-    public int rightFinger = -1;
-
-    /// <summary>Set by others to make the scene deaf.</summary>
-    public bool ignoreInput;
-
-    /// <summary>Rows count aloud, in the nurse's voice.</summary>
-    public bool nurseCount;
+    public scnGame()
+    {
+        levelStart = new(this);
+        loading = new(this);
+        cutsceneSkip = new(this);
+        timedActionRunner = new(this);
+        presses = new(this);
+        health = new(this);
+        borderFlash = new(this);
+        pause = new(this);
+        failure = new(this);
+        exit = new(this);
+        developerKeys = new(this);
+        developerText = new(this);
+    }
 
     internal static void ResetStatics()
     {
@@ -87,8 +180,7 @@ public partial class scnGame : scnBase
         customDebugText = "";
         attemptToLoadTutorial = loadDogMode = forceNextTimeStartImmediately = goToScnMenuAfterHelpingHands = false;
         tapsOnly = drumMode = pauseBlocked = false;
-        lastBarDiedAt = framesElapsed = fps = 0;
-        lastTimeReference = 0;
+        lastBarDiedAt = 0;
         p1DefibMode = DefibMode.Normal;
         p2DefibMode = DefibMode.Normal;
         p1HitTimes = [];
@@ -109,7 +201,7 @@ public partial class scnGame : scnBase
         cuesoundsGroup = ZVUtils.GetMixerGroup("CuesoundsParent");
         reducedFlash = Persistence.GetReducedFlash();
         pauseMenu.Initialize();
-        scnLevelSelect.playerQuitLevel = false;
+        playerQuitLevel = false;
     }
 
     protected override void OnStart()
@@ -118,13 +210,94 @@ public partial class scnGame : scnBase
         Load();
     }
 
-    /// <summary>Reads what was wished for and begins to load it.</summary>
+    protected override void OnFrame()
+    {
+        if (currentLevel is not null)
+            currentLevel.deltaTime = Time.deltaTime;
+        base.OnFrame();
+        if (currentLevel is null)
+            return;
+        var editorIsTyping = editorMode && editor.userIsEditingAnInputField;
+        SetLevelVolumes();
+        if (!editorIsTyping)
+        {
+            if (editorMode)
+                DeveloperKeys.SwitchOffsetDisplays();
+            else if (ZVInput.cancelPress && !paused)
+                TogglePauseGame();
+            if (started && Engine.Input.shift && (debugSettings.Debug || BuildKind.IsDevelopment))
+                developerKeys.Update();
+            if (gameState == GameState.PreStart && !paused && levelStart.Update())
+                return;
+        }
+        if (gameState == GameState.CutsceneSkippable && !paused)
+            cutsceneSkip.Update();
+        else if (receptive && !paused && currentLevel.levelType != LevelType.Cutscene)
+        {
+            presses.Update(editorIsTyping);
+            if (currentLevel.data is not null)
+                timedActionRunner.Update();
+        }
+        FollowGameState();
+        if (syncHitRemainingTime > 0)
+            syncHitRemainingTime -= ZVTime.deltaTimeIndependentPauseAffected;
+        cutsceneSkip.ForgetReleasedButton();
+        developerText.Update();
+        RunHook(static level => level.Update());
+    }
+
+    // What the song clock calls.
+
+    public override void OnPreBar()
+    {
+        base.OnPreBar();
+        if (LevelHearsBars)
+        {
+            RunHook(static level => level.basePreactions());
+            RunHook(static level => level.preactions());
+        }
+        for (var i = 0; i < beatLoops.Count; i++)
+            beatLoops[i].Cycle();
+        if (!currentLevel.pauseOn7thBeat)
+            return;
+        conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat, 1, cuesoundsGroup);
+        conductor.PlayBeatInCrotchets("sndClickEcho", PauseBeat + 1, 1, cuesoundsGroup);
+    }
+
+    public override void OnNewBar()
+    {
+        if (gameState == GameState.HandmodePreCutscene)
+            gameState = GameState.Cutscene;
+        if (LevelHearsBars)
+        {
+            RunHook(static level => level.baseActions());
+            RunHook(static level => level.actions());
+            if (currentLevel.levelType == LevelType.Tutorial && conductor.barNumber == 1)
+                OfferToSkipTutorial();
+        }
+        base.OnNewBar();
+        foreach (var row in rows)
+            row.ent?.classicRowController.LoseShine();
+        if (!currentLevel.pauseOn7thBeat)
+            return;
+        scrExecuteOnCertainBeat.Add(currentLevel.ChallengeModeFakePause, PauseBeat);
+        scrExecuteOnCertainBeat.Add(currentLevel.ChallengeModeFakeResume, PauseBeat + 1);
+    }
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (editorMode)
+            editor.OnBeat();
+    }
+
+    /// <summary>Makes the level that was asked for and begins to load its files.</summary>
     protected virtual void Load()
     {
         Narration.Clear();
         Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         Vfx.ResetEffects();
-        gameState = gameStateWatcher = GameState.PreStart;
+        gameState = lastGameState = GameState.PreStart;
         visualSpeed = oneshotSlowdownMultiplier = 1;
         LEDSign.showMarginError = false;
         hpBarController.Setup();
@@ -134,57 +307,28 @@ public partial class scnGame : scnBase
         ZVTime.speed = levelSpeed;
         if (ZVLevelData.current is { } old)
             old.usesWindowDance = false;
+        // Without a level, another scene is on its way.
         if (!MakeLevel())
             return;
         PrepareScene();
-        StartRoutine(LoadingRoutine());
+        StartRoutine(loading.Run());
     }
 
-    /// <summary>The players changed sides: marks and hands follow.</summary>
-    public virtual void SwitchPlayers()
+    protected internal void MakeRooms()
     {
-        sidesPanel.Refresh();
-        foreach (var hands in AllHands)
+        rooms = new ZVRoom[currentLevel.multiroom ? GC.RoomsCount : 1];
+        for (var i = 0; i < rooms.Length; i++)
         {
-            hands.leftArm.BelongTo(ZVInput.actuallySwapped ? ZVPlayer.P1 : ZVPlayer.P2);
-            hands.rightArm.BelongTo(ZVInput.actuallySwapped ? ZVPlayer.P2 : ZVPlayer.P1);
+            rooms[i] = ZVRoom.Template.Make<ZVRoom>(roomsContainer, "Room");
+            rooms[i].Setup(i, useRenderTextures: rooms.Length > 1);
         }
+        Vfx.SetHudClear(rooms.Length > 1);
+        Vfx.LoadGameEffects();
+        wrldCamera = rooms[0].camera;
+        listener.transform.SetParent(wrldCamera.transform);
     }
 
-    /// <summary>The dialogue that runs is over: the clock jumps.</summary>
-    public virtual void StopActiveDialogue() { }
-
-    /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
-    public virtual void FastForwardDialogue(double seconds) { }
-
-    /// <summary>The clock jumped: rooms that events moved stand where those end.</summary>
-    public void FinishScrubbingRooms()
-    {
-        foreach (var room in rooms)
-            if (room.roomMovedByLevelEvent)
-                room.FinishScrubbing();
-    }
-
-    /// <summary>The sound with which a player's hand presses: it tells how strict the player is judged.</summary>
-    public string GetPlayerHandPopSound(ZVPlayer player)
-    {
-        var (one, two) = (player == ZVPlayer.P2 ? p2DefibMode : p1DefibMode) switch
-        {
-            DefibMode.Hard => (GC.PopSoundSpring, GC.PopSoundSpring2),
-            DefibMode.Normal when Persistence.GetGameCompletion().percentCompletion >= 100 => (GC.PopSoundGold, GC.PopSoundGold2),
-            DefibMode.Normal => (GC.PopSound, GC.PopSound2),
-            _ => (GC.PopSoundLarge, GC.PopSoundLarge2),
-        };
-        return player == ZVPlayer.P2 ? two : one;
-    }
-
-    /// <summary>Height of a dancing window as a share of the picture; 1 for the whole.</summary>
-    public virtual float WindowScale(int windowIndex) => 1;
-
-    /// <summary>Dancing windows flash by themselves; says whether any did.</summary>
-    protected virtual bool FlashWindowBorders(Color color, float seconds, Row? source) => false;
-
-    /// <summary>As the first scene of the program it takes its wish from the preferences: the way in for developers.</summary>
+    /// <summary>When the game is started with this scene, the level comes from the command line.</summary>
     private static void TakeDevelopmentStart()
     {
         if (ZVStartup.firstScene != Scenes.Active.name)
@@ -197,5 +341,121 @@ public partial class scnGame : scnBase
             loadGameScene: false,
             Preferences.GetInt("switcherLoadTutorial") == 1
         );
+    }
+
+    private bool MakeLevel()
+    {
+        RequestedLevel found;
+        if (editorMode)
+        {
+            levelToLoadSource = LevelSource.ExternalPath;
+            found = new RequestedLevel(editor.zvlevelText, levelIdentifier);
+        }
+        else
+            found = RequestedLevel.Find();
+        levelIdentifier = found.identifier;
+        var level = found.storyLevel == Level.None ? null : LevelBase.InstantiateLevelClass(found.storyLevel);
+        if (level is null)
+        {
+            level = LevelBase.InstantiateLevelClass(found.text);
+            if (level is null)
+                return false;
+            if (level.loadingSuccessful)
+                level.levelType = LevelType.Regular;
+            else if (editorMode)
+                editor.ShowLevelLoadingError(LevelErrorName.LevelDataNull);
+        }
+        if (found.isTutorial)
+        {
+            level.levelType = LevelType.Tutorial;
+            level.levelToSkipTo = (int)LevelSelector.LevelFromString(internalIdentifier);
+        }
+        else if (levelToLoadSource == LevelSource.CutscenesPath || level.cutsceneLevel)
+            level.levelType = LevelType.Cutscene;
+        currentLevel = level;
+        Conditional.level = level;
+        SoundData.sounds = new LevelSounds(level);
+        return true;
+    }
+
+    private void PrepareScene()
+    {
+        var document = currentLevel.data;
+        if (document is not null)
+            conditionals = [.. Conditionals.GetGlobalConditionals(), .. document.conditionals];
+        PublishPresence();
+        sidesPanel.Show(
+            GC.twoPlayerMode
+                && !forceNextTimeStartImmediately
+                && !editorMode
+                && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene)
+        );
+        EnsureSwitchPlayersState();
+        nurseCount = loadDogMode = false;
+        conductor.crotchetsPerBar = LevelBase.DefaultCrotchetsPerBar;
+        GC.d_auto7th = debugSettings.BeatSounds = true;
+        shadowRowStyle = document is null ? ShadowRowStyle.HostToShadowIf2P : ShadowRowStyle.ShadowToHost;
+        listener.enabled = !editorMode;
+    }
+
+    private void PublishPresence()
+    {
+        if (ZVRichPresence.instance is not { } presence)
+            return;
+        var isStoryLevel = currentLevel.levelType != LevelType.Tutorial && levelToLoadSource == LevelSource.InternalPath;
+        presence.PublishLevel(
+            isStoryLevel ? ZVString.Get("levelSelect." + levelIdentifier) : currentLevel.data?.settings.levelName ?? levelIdentifier,
+            currentLevel.levelType,
+            levelToLoadSource == LevelSource.ExternalPath
+        );
+    }
+
+    private void SetLevelVolumes()
+    {
+        ZVUtils.SetMixerVolume("LevelMasterVolume", currentLevel.data?.settings.levelVolume ?? 1);
+        ZVUtils.SetMixerVolume("PlayerOneMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP1));
+        ZVUtils.SetMixerVolume("PlayerTwoMistakesVolume", MistakeVolume(mistakesManager.consecutiveMistakesP2));
+
+        // The sound of a mistake gets softer for a player who makes one after the other.
+        static float MistakeVolume(int consecutive) => 1 - 0.55f * Math.Clamp((consecutive - 2) * 0.2f, 0, 1);
+    }
+
+    /// <summary>Shows and hides what belongs to the state that the game is in now.</summary>
+    private void FollowGameState()
+    {
+        if (gameState == lastGameState)
+            return;
+        ShowCutsceneBars(gameState is GameState.HandmodePreCutscene or GameState.Cutscene or GameState.CutsceneSkippable);
+        if (currentLevel.shouldMakeHealthBar && !hpBarController.settingVisibilityManually)
+        {
+            if (gameState == GameState.Handmode && lastGameState != GameState.SpacePressedPreStart)
+                hpBarController.Show(show: true, 1);
+            else if (lastGameState == GameState.Handmode)
+                hpBarController.Show(show: false, 1);
+        }
+        lastGameState = gameState;
+    }
+
+    private bool LevelHearsBars => conductor.playStyle != PlayStyle.BeatLoopOnly && !failedLevel;
+
+    /// <summary>An error in a level's own code ends this call only: the song goes on.</summary>
+    private void RunHook(Action<LevelBase> hook)
+    {
+        try
+        {
+            hook(currentLevel);
+        }
+        catch (Exception e)
+        {
+            Log.Exception(e, $"[{currentLevel.GetType().Name}] bar {conductor?.barNumber}");
+        }
+    }
+
+    private void OfferToSkipTutorial()
+    {
+        var level = LevelSelector.LevelFromString(internalIdentifier);
+        if (level == Level.Montage || !Persistence.GetLevelRank(level).isNormalRank)
+            return;
+        statusText.SetStatusText(ZVString.Get("status.skipTutorial"), null, TutorialHintSeconds, narrate: true, useUnscaledTime: true);
     }
 }

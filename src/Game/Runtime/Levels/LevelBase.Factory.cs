@@ -30,7 +30,7 @@ public partial class LevelBase
         }
         if (editorMode)
             return new LevelBase { loadingSuccessful = false, multiroom = true };
-        scnCLS.errorLoadingLevel = true;
+        scnBase.errorLoadingLevel = true;
         scnBase.GoToLevelSelect();
         return null;
     }

@@ -8,6 +8,14 @@ public abstract partial class scnBase
     private const string GameScene = "scnGame";
     private const string StoryLevels = "scnLevelSelect";
 
+    // What a level leaves for the scene after it.
+
+    /// <summary>The player left the last level before its end.</summary>
+    public static bool playerQuitLevel;
+
+    /// <summary>The last level could not be read. The browser of levels says so.</summary>
+    public static bool errorLoadingLevel;
+
     /// <summary>Changes the scene at the end of this frame. Autoplay ends with it, outside of debug mode.</summary>
     public static void GoToScene(string name)
     {

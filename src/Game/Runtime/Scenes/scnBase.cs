@@ -68,6 +68,7 @@ public abstract partial class scnBase : ZVBase
         instance = null;
         lastSceneName = null;
         currentLevelSelect = null;
+        playerQuitLevel = errorLoadingLevel = false;
     }
 
     protected override void OnCreate()

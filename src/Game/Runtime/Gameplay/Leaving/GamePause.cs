@@ -1,0 +1,54 @@
+namespace Zomvara;
+
+/// <summary>Stops time and sound, and shows the pause menu.</summary>
+public sealed class GamePause(scnGame scene) : ZVClass
+{
+    public bool isPaused;
+    private bool camerasAreOff;
+
+    /// <summary>This pause stopped the sound, so its end starts it again. If the level had stopped it before, it stays silent.</summary>
+    private bool pausedAudio;
+
+    public void Toggle()
+    {
+        isPaused = !isPaused;
+        if (isPaused)
+        {
+            pausedAudio = !scnBase.audioPaused;
+            scnBase.audioPaused = true;
+            Time.timeScale = 0;
+        }
+        else
+        {
+            if (pausedAudio)
+                scnBase.audioPaused = false;
+            // This restores the speed too, whatever slowed the level down before.
+            scene.SetSlowdown(scene.oneshotSlowdownMultiplier);
+            SetEnabledCameras(true);
+        }
+        if (editorMode)
+            return;
+        Pointer.visible = isPaused;
+        scene.statusText.gameObject.SetActive(!isPaused);
+        if (isPaused)
+            scene.pauseMenu.Show();
+        else
+            scene.pauseMenu.Hide();
+    }
+
+    public void SetEnabledCameras(bool enabled)
+    {
+        // Hidden rooms have switched off their cameras themselves: without a change, they stay off.
+        if (camerasAreOff == !enabled)
+            return;
+        camerasAreOff = !enabled;
+        foreach (var room in scene.rooms)
+            room.camera.enabled = enabled;
+        if (gm?.hudCamera is { } hud)
+            hud.enabled = enabled;
+        if (!editorMode || scene.windowDancing)
+            return;
+        foreach (var camera in scene.uiCameras)
+            camera.enabled = enabled;
+    }
+}

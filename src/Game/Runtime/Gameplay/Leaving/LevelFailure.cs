@@ -1,0 +1,106 @@
+namespace Zomvara;
+
+/// <summary>Ends a level that the player has lost, and remembers where.</summary>
+public sealed class LevelFailure(scnGame scene) : ZVClass
+{
+    // Seconds after the heart broke.
+    private const float SpotlightAfter = 1;
+    private const float FinalCrackAfter = 2;
+    private const float FailedTextAfter = 3;
+    private const float EncouragementAfter = 5;
+
+    /// <summary>The level is lost: its bars do nothing any more.</summary>
+    public bool hasFailed;
+
+    /// <param name="patient">The row whose heart broke; null when the level itself decided that it is lost.</param>
+    public void Fail(RowEntity? patient)
+    {
+        if (hasFailed)
+            return;
+        scene.statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, narrate: true);
+        foreach (var room in scene.rooms)
+            room.StopEffects();
+        HideSpotlights(Vfx.oneshotSpotlights);
+        scene.visualSpeed = 0;
+        StopEverything();
+        scene.SetSlowdown(1);
+        scene.mistakesManager.SaveMistakesData();
+        AddLevelDeath();
+        var levelShowsItself = scene.currentLevel.FailLevel(patient);
+        if (levelShowsItself)
+            Vfx.Flash(scrVfxControl.AllRooms, 0.5f, 1);
+        else
+            ShowGameOver(patient);
+        hasFailed = true;
+    }
+
+    /// <summary>Stops the song, all beats and all scheduled actions.</summary>
+    public void StopEverything()
+    {
+        conductor.executes.Clear();
+        scrVolumeTracker.ClearAll();
+        scene.StopBeats(killHalfwayPlayingSounds: true, -1);
+        conductor.StopSong();
+        scene.OffAllBeatLoops();
+        scene.SetVisualSpeed(1);
+    }
+
+    public void AddLevelDeath()
+    {
+        scnGame.lastBarDiedAt = conductor.barNumber;
+        var deaths = ZVStartup.levelDeathsAtBars.GetOrAdd(scene.currentLevel.GetType());
+        deaths[scnGame.lastBarDiedAt] = deaths.GetValueOrDefault(scnGame.lastBarDiedAt) + 1;
+        IncrementLevelTries();
+    }
+
+    public void IncrementLevelTries()
+    {
+        if (
+            scnGame.levelToLoadSource == LevelSource.ExternalPath
+            || scene.currentLevel?.levelType is null or LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene
+        )
+            return;
+        Persistence.SetTriesToClearLevel(scene.levelIdentifier, Persistence.GetTriesToClearLevel(scene.levelIdentifier) + 1);
+    }
+
+    /// <summary>A spotlight falls on the patient, the heart breaks for good, and the rank screen takes over.</summary>
+    public void ShowGameOver(RowEntity? patient)
+    {
+        // Levels of other players have their ranks elsewhere, and there only complete runs count.
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            Persistence.SetLevelRank(scene.levelIdentifier, Rank.NotFinished);
+        hasFailed = true;
+        Vfx.ShakeCam(30, 20, 0);
+        if (patient.Exists())
+        {
+            patient.character?.KeepMoving();
+            Timer.Add(() => PointSpotlightAt(patient), SpotlightAfter);
+            Timer.Add(
+                () =>
+                {
+                    patient.heart.DoFinalCrack();
+                    patient.heart.transform.angle = 0;
+                },
+                FinalCrackAfter
+            );
+        }
+        Timer.Add(scene.rankscreen.ShowLevelFailed, FailedTextAfter);
+        Timer.Add(scene.rankscreen.ShowDontGiveUp, EncouragementAfter);
+        scrExecuteOnPeriodicBeat.Clear();
+    }
+
+    private static void HideSpotlights(OneshotSpotlights? spotlights)
+    {
+        if (!spotlights.Exists())
+            return;
+        spotlights.Hide(fromTop: false);
+        spotlights.Hide(fromTop: true);
+    }
+
+    private static void PointSpotlightAt(RowEntity patient)
+    {
+        // The spotlight counts from the left edge of the room, and the rooms stand side by side in the world.
+        var x = patient.characterContainer.position.X - patient.row.room * ZVRoom.RoomsXOffset;
+        Vfx.SpotlightFocusFromCenter(x, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("GameplaySoundsParent"), 1);
+    }
+}

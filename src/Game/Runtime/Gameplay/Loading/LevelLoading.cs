@@ -1,0 +1,79 @@
+namespace Zomvara;
+
+/// <summary>Builds the rooms of a level and loads its files, behind the closed curtain if the level waits for a first press.</summary>
+public sealed class LevelLoading(scnGame scene) : ZVClass
+{
+    private const float PulseSeconds = 0.3f;
+
+    /// <summary>How far the status sign stands above its usual place while the hands wait below it.</summary>
+    private const float SignHeight = 32;
+
+    /// <summary>All files of the level are loaded.</summary>
+    public bool isFinished;
+
+    public IEnumerator<Wait> Run()
+    {
+        var waitsForPress = scene.showLoadingScreen;
+        scene.blades.Show(waitsForPress);
+        if (waitsForPress)
+        {
+            ShowHandsOverCurtain();
+            ShowPulsingSign();
+        }
+        // The player sees the curtain before the game is busy with the rooms.
+        yield return Wait.Frame;
+        scene.MakeRooms();
+        yield return Wait.Frame;
+
+        var level = scene.currentLevel;
+        level.PrepareMusic();
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath && level.levelType == LevelType.Regular)
+            level.SetRankDescriptionsFromLocalizationData(scene.levelIdentifier);
+        yield return Wait.For(scene.StartRoutine(level.LoadBigAssets()));
+        if (level.data is not null)
+            yield return Wait.For(scene.StartRoutine(level.LoadCustomAssets()));
+        _ = AudioManager.Instance;
+        // The memory that loading used is freed now, so that it doesn't interrupt the song later.
+        System.GC.Collect();
+        isFinished = true;
+        SpeedrunValues.isLoading = false;
+
+        if (scene.multiplayerAppearance == MultiplayerAppearance.Nothing)
+            Vfx.SetHorizontalStripsVisible(false);
+        if (waitsForPress)
+        {
+            scene.levelStart.AskForFirstPress();
+            scene.handControllerOnTop.Show(true);
+            scene.handControllerOnTop.SlideIn();
+        }
+        else if (!(editorMode && editor.playAsSoonItReloads))
+            yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
+    }
+
+    /// <summary>At first only the buttons are seen; the hands slide in when the level is loaded.</summary>
+    private void ShowHandsOverCurtain()
+    {
+        scene.waitingHandsCamera.enabled = true;
+        var hands = scene.handControllerOnTop;
+        hands.SetHandsInFront(inFront: true, beforeGameStart: true);
+        hands.ShowHandButtons();
+        hands.moveButtonsWithArms = false;
+    }
+
+    private void ShowPulsingSign()
+    {
+        var sign = scene.statusText;
+        sign.showYPos = SignHeight;
+        sign.SetText(ZVString.Get("status.loading"));
+        sign.message.TweenColor(
+            Theme.Red,
+            PulseSeconds,
+            new()
+            {
+                loops = -1,
+                loop = LoopKind.Yoyo,
+                unscaled = true,
+            }
+        );
+    }
+}

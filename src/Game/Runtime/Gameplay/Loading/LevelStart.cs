@@ -1,0 +1,151 @@
+namespace Zomvara;
+
+/// <summary>Asks for the first press, waits for it, and starts the song: at its beginning, or at the last checkpoint reached.</summary>
+public sealed class LevelStart(scnGame scene) : ZVClass
+{
+    private const float MessageSeconds = 4;
+
+    /// <summary>The text that asks the players for their first press.</summary>
+    public string beginLevel = "";
+
+    /// <summary>The bar of the checkpoint at which the level started; 0 if it started at its beginning.</summary>
+    public int barToScrubTo;
+
+    private bool narratedLevelReady;
+
+    public void AskForFirstPress()
+    {
+        beginLevel = ZVString.Get(
+            (scene.currentLevel.dogMode ? "zomvaDog." : "")
+                + (GC.twoPlayerMode ? "status.beginLevelInstructions2P" : "status.beginLevelInstructions")
+        );
+        Tweens.Kill(scene.statusText.message);
+        scene.statusText.SetStatusText(beginLevel, Color.white);
+        scene.statusText.hideTextAfterSomeTime = false;
+        if (Narration.IsEnabled && !editorMode)
+            ZVBase.PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
+        var credits = ZVString.GetWithCheck(scene.levelIdentifier + ".extraCredits", out var exists);
+        if (exists)
+            scene.rankscreen.ShowExtraCredits(credits.Trim(), 2);
+        Vfx.BlackScreenOn(-1);
+    }
+
+    /// <summary>Runs in each frame before the start. True in the frame in which the level starts.</summary>
+    public bool Update()
+    {
+        if (!scene.levelFinishedLoading || !scene.showLoadingScreen)
+            return false;
+        var handsAreThere = !scene.handControllerOnTop.slidingIn;
+        if (handsAreThere && !narratedLevelReady)
+        {
+            narratedLevelReady = true;
+            Narration.Say(beginLevel, NarrationCategory.Instruction);
+        }
+        if (handsAreThere && StartIsPressed())
+        {
+            scene.StartRoutine(Run(scnGame.levelSpeed, ""));
+            return true;
+        }
+        if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress))
+            ZVInput.SwapP1AndP2Controls(changePersistence: true);
+        return false;
+    }
+
+    /// <summary>Opens the curtain and starts the song.</summary>
+    public IEnumerator<Wait> Run(float speed, string customMessage)
+    {
+        var level = scene.currentLevel;
+        var hands = scene.handControllerOnTop;
+        hands.moveButtonsWithArms = true;
+        if (scene.startTheGameCalled)
+            yield break;
+        ResumeAtCheckpoint();
+        var hasCurtain = scene.showLoadingScreen;
+        scnGame.p1HitTimes = [];
+        scnGame.p2HitTimes = [];
+        if (!editorMode && level.levelType != LevelType.Tutorial)
+            scnGame.levelSpeed = speed;
+        ZVTime.speed = speed;
+        scene.SetVisualSpeed(1);
+        scene.gameState = GameState.SpacePressedPreStart;
+        scene.statusText.showYPos = LEDSign.UsualY;
+        if (hasCurtain)
+            scene.statusText.SetStatusText(customMessage, null, MessageSeconds);
+        scene.sidesPanel.Show(false);
+        ZVUtils.StopShake(gm?.hudCamera);
+
+        level.OnLevelStartedBase();
+        conductor.OnPreBar();
+        if (hasCurtain)
+        {
+            Vfx.FadeIn(0, -1);
+            ZVBase.PlaySound("sndSwitch", 1, ZVUtils.GetMixerGroup("LevelInterface"));
+            scene.OpenBlades();
+        }
+        else
+        {
+            Vfx.FadeIn(0.5f, -1);
+            scene.blades.Show(false);
+        }
+        scene.rankscreen.HideExtraCredits();
+        yield return Wait.Frame;
+
+        if (!level.noHands && !level.hideHandsOnStart && !level.hideHandsAfterStart)
+            hands.OnTopHandForceUpdate();
+        else
+        {
+            hands.Show(show: false, level.noHands, updateHandsAfterHiding: true);
+            hands.UnsetLastArmActions();
+        }
+        yield return Wait.Frame;
+
+        scene.dontLetGameStateToggleHands = true;
+        scene.gameState = GameState.Handmode;
+        scene.dontLetGameStateToggleHands = false;
+        if (level.data is not null)
+            hands.shouldShow = true;
+        if (conductor.barNumber < barToScrubTo)
+            yield return Wait.For(scene.StartRoutine(conductor.ScrubToBarNum(barToScrubTo)));
+        if (!editorMode)
+            yield return Wait.Seconds(1);
+        if (hasCurtain)
+            scene.statusText.Hide();
+        scnGame.forceNextTimeStartImmediately = false;
+    }
+
+    private static bool StartIsPressed()
+    {
+        if (!GC.twoPlayerMode)
+            return ZVInput.anyPlayerPress;
+        // A press only makes its sound, so that each player hears that the button works. The level starts in a later frame, with both held.
+        if (ZVInput.p2Press && ZVInput.p2IsPressed)
+            PlayHandPop(GameSoundType.Hand2PopSound, "PlayerTwoHandPops");
+        else if (ZVInput.p1Press)
+            PlayHandPop(GameSoundType.Hand1PopSound, "PlayerOneHandPops");
+        else
+            return ZVInput.p1IsPressed && ZVInput.p2IsPressed;
+        return false;
+
+        static void PlayHandPop(GameSoundType sound, string group) =>
+            scrConductor.PlayFeedback(sound, 1, ZVUtils.GetMixerGroup(group), ignoreListenerPause: true);
+    }
+
+    /// <summary>Only if the player failed in this level last, after one of its checkpoints.</summary>
+    private void ResumeAtCheckpoint()
+    {
+        var level = scene.currentLevel;
+        if (
+            level.levelType == LevelType.Tutorial
+            || level.checkpointBarsDesc.Length == 0
+            || scene.levelIdentifier != Persistence.GetLastPlayedLevel()
+        )
+            return;
+        var checkpoint = Array.Find(level.checkpointBarsDesc, static bar => scnGame.lastBarDiedAt >= bar);
+        if (checkpoint > 0 && !editorMode)
+        {
+            barToScrubTo = checkpoint;
+            conductor.isScrubbing = true;
+        }
+        scnGame.lastBarDiedAt = 0;
+    }
+}

@@ -1,0 +1,44 @@
+namespace Zomvara;
+
+/// <summary>
+/// An event can have a time span in which its conditions are checked. In each frame of the span in which they all hold, its action runs.
+/// </summary>
+public sealed class TimedActionRunner(scnGame scene) : ZVClass
+{
+    /// <summary>The actions whose time span has not ended yet.</summary>
+    public readonly List<TimedAction> pending = [];
+
+    public void Update()
+    {
+        // An action may add others: those wait for the next frame.
+        var count = pending.Count;
+        for (var i = 0; i < count && i < pending.Count; i++)
+        {
+            var timed = pending[i];
+            if (HasEnded(timed) || !ConditionsHold(timed))
+                continue;
+            timed.levelEvent.timesRun++;
+            LevelBase.Guard(timed.levelEvent, _ => timed.action());
+        }
+        pending.RemoveAll(HasEnded);
+    }
+
+    /// <summary>The song clock skipped so many seconds: every time span ends that much earlier.</summary>
+    public void MoveBack(double seconds)
+    {
+        foreach (var timed in pending)
+            timed.timeOfEnd -= (float)seconds;
+        Update();
+    }
+
+    private static bool HasEnded(TimedAction timed) => timed.timeOfEnd < Time.time;
+
+    private bool ConditionsHold(TimedAction timed)
+    {
+        foreach (var reference in timed.conditionals)
+        foreach (var conditional in scene.conditionals)
+            if (conditional.Matches(reference) && !conditional.Check(timed.levelEvent, reference.negated))
+                return false;
+        return true;
+    }
+}

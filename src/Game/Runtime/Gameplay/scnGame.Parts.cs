@@ -1,0 +1,239 @@
+namespace Zomvara;
+
+// The names by which levels, events, rows and the editor reach the parts of the scene.
+public partial class scnGame
+{
+    /// <summary>What the border of the picture says.</summary>
+    public enum BorderFeedbackType
+    {
+        Correct,
+        Incorrect,
+        DrumHit,
+    }
+
+    // Loading and start.
+
+    public bool levelFinishedLoading => loading.isFinished;
+
+    /// <summary>The bar of the checkpoint at which the level started; 0 if it started at its beginning.</summary>
+    public int barToScrubTo
+    {
+        get => levelStart.barToScrubTo;
+        set => levelStart.barToScrubTo = value;
+    }
+
+    /// <summary>Begins the song, or goes on from a checkpoint.</summary>
+    public IEnumerator<Wait> StartTheGame(float speed, string customMessage) => levelStart.Run(speed, customMessage);
+
+    public void OpenBlades(bool instant = false) => blades.Open(instant);
+
+    /// <summary>Closes the curtain, and the music fades out behind it.</summary>
+    public void CloseBlades(float duration)
+    {
+        if (currentLevel.startImmediately)
+            OpenBlades(instant: true);
+        scrConductor.PlayImmediatelyIgnoringTimeScale("sndTransitionShort", 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface));
+        statusText.Hide();
+        blades.Close(duration);
+        currentLevel.FadeOutMusic(duration);
+    }
+
+    // Cutscenes and timed actions.
+
+    public bool skippedLastSkippableCutscene => cutsceneSkip.skippedLast;
+    public float skippingCutsceneElapsedTime => cutsceneSkip.secondsHeld;
+    public float HoldDurationToSkipCutscene
+    {
+        get => cutsceneSkip.secondsToHold;
+        set => cutsceneSkip.secondsToHold = value;
+    }
+    public List<TimedAction> timedActions => timedActionRunner.pending;
+
+    // Presses.
+
+    /// <summary>The press of this frame has hit no beat so far.</summary>
+    public bool spacebarOnNothing
+    {
+        get => presses.hitNothing;
+        set => presses.hitNothing = value;
+    }
+
+    /// <summary>For each player, the held beat that the last press began.</summary>
+    public Beat?[] playerCaughtHoldBeat => presses.caughtHolds;
+
+    /// <summary>How many held beats autoplay holds its key for.</summary>
+    public int autoHeldBeatCounter;
+
+    /// <summary>On phones: the finger on the left half of the screen, -1 for none.</summary>
+    public int leftFinger = -1;
+    public int rightFinger = -1;
+
+    /// <summary>Hands the press and the release that a player made in this frame to the rows.</summary>
+    public void UpdateGameplayInput(ZVPlayer player, bool keyPressed, bool keyReleased) => presses.Take(player, keyPressed, keyReleased);
+
+    // Judging and health.
+
+    /// <summary>Seconds on either side of a beat within which a press hits it.</summary>
+    public static float GetHitMargin(ZVPlayer player) => HitMargins.OfHit(player);
+
+    /// <summary>Seconds on either side of the end of a held beat within which a release hits it.</summary>
+    public static float GetReleaseMargin(ZVPlayer player) => HitMargins.OfRelease(player);
+
+    public void AddHitOffset(int rowID, OffsetType offsetType)
+    {
+        var hit = new HitInfo(conductor.barNumber, offsetType);
+        rowsHitOffsets[rowID].Add(hit);
+        allHitOffsets.Add(hit);
+    }
+
+    public bool hasEnteredLowHealth => health.isLow;
+    public int playersAlive => health.PlayersAlive;
+
+    /// <summary>Every mistake (a weight above 0) and every heal (below 0) comes through here.</summary>
+    public void OnMistakeOrHeal(
+        float offset = 0,
+        float weight = 1,
+        Row? prop = null,
+        bool removeMistakes = false,
+        ZVPlayer currentPlayer = ZVPlayer.NoChange
+    ) => health.OnMistakeOrHeal(offset, weight, prop, removeMistakes, currentPlayer);
+
+    public void UpdatePlayerHealthBars() => health.UpdateHealthBars();
+
+    public void HealRowsToMinimum(float lives) => health.HealRowsToMinimum(lives);
+
+    public void ReviveDeadRows() => health.ReviveDeadRows();
+
+    // Speed and looks.
+
+    public float visualSpeed
+    {
+        get => playSpeed.visualSpeed;
+        set => playSpeed.visualSpeed = value;
+    }
+    public float oneshotSlowdownMultiplier
+    {
+        get => playSpeed.slowdown;
+        set => playSpeed.slowdown = value;
+    }
+
+    /// <summary>Sets the speed of everything that moves, as a factor on the speed of the level.</summary>
+    public void SetVisualSpeed(float speed) => playSpeed.SetVisualSpeed(speed);
+
+    public void SetVisualSpeed(float speed, float beat) => scrExecuteOnCertainBeat.Add(() => SetVisualSpeed(speed), beat);
+
+    public void SetSlowdown(float speed) => playSpeed.SetSlowdown(speed);
+
+    public Color flashBorderColor => borderFlash.color;
+    public Tween? flashBorderTween => borderFlash.fading;
+
+    public void FlashBorderFeedback(bool correct, Row? source = null) =>
+        FlashBorderFeedback(correct ? BorderFeedbackType.Correct : BorderFeedbackType.Incorrect, source);
+
+    public void FlashBorderFeedback(BorderFeedbackType type, Row? rowSource = null)
+    {
+        if (!currentLevel.noHitFlashBorder)
+            borderFlash.Show(type, rowSource);
+    }
+
+    public void ShowDistraction_OnePopup() => notifications.ShowOne();
+
+    public void KillDistraction_OnePopup() => notifications.HideOne();
+
+    public void ShowDistraction_ManyPopups() => notifications.ShowHeap();
+
+    public void KillDistraction_ManyPopups() => notifications.HideHeap();
+
+    /// <summary>Lets a patient who came back flash white, and then take the colours of all rows again.</summary>
+    public IEnumerator<Wait> ReviveColorAnimation(RowEntity ent, float duration)
+    {
+        var look = ent.shaderData;
+        Blend(Color.white, Color.white, 0.4f);
+        yield return Wait.RealSeconds(0.45);
+        Blend(Vfx.globalShaderData.overlayColor, Vfx.globalShaderData.borderColor, 0.3f);
+        yield return Wait.RealSeconds(0.3);
+        ent.shaderDataSource = null;
+
+        void Blend(Color overlay, Color border, float seconds)
+        {
+            var options = new TweenOptions
+            {
+                ease = Ease.Linear,
+                unscaled = true,
+                target = ent,
+            };
+            Tween.To(() => look.overlayColor, v => look.overlayColor = v, overlay, seconds, options);
+            Tween.To(() => look.borderColor, v => look.borderColor = v, border, seconds, options);
+        }
+    }
+
+    // Pause.
+
+    public bool paused => pause.isPaused;
+
+    public void TogglePauseGame()
+    {
+        if (!pauseBlocked)
+            pause.Toggle();
+    }
+
+    public void SetEnabledCameras(bool enabled) => pause.SetEnabledCameras(enabled);
+
+    /// <summary>From now on neither the pause menu nor the scene reacts to keys.</summary>
+    public void BlockControls() => pauseMenu.enabled = enabled = false;
+
+    // The end of the level.
+
+    public bool failedLevel => failure.hasFailed;
+
+    public void WinLevel()
+    {
+        if (currentLevel.levelType is LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
+        {
+            SkipLevel();
+            return;
+        }
+        rankscreen.AdvanceGameover(isPlayer: false);
+        if (paused)
+            TogglePauseGame();
+    }
+
+    /// <summary>Ends the level because a heart broke, or because the level says so.</summary>
+    public virtual void FailLevel(RowEntity? ent) => failure.Fail(ent);
+
+    /// <summary>Stops the song, all beats and all scheduled actions. What follows is up to the level.</summary>
+    public void FailLevelLite() => failure.StopEverything();
+
+    public void LevelFailSequence(RowEntity? ent) => failure.ShowGameOver(ent);
+
+    public void AddLevelDeath() => failure.AddLevelDeath();
+
+    public void IncrementLevelTries() => failure.IncrementLevelTries();
+
+    public void Restart(bool fromCheckpoint = false) => exit.Restart(fromCheckpoint);
+
+    public void Quit() => exit.Quit();
+
+    public void EndLevel() => exit.EndLevel();
+
+    public void SkipLevel() => exit.SkipLevel();
+
+    public void GoToNextLevel() => exit.GoToNextLevel();
+
+    public bool CheckForSpecialRoute() => exit.CheckForSpecialRoute();
+
+    // Developers.
+
+    public void ToggleAutoplay() => DeveloperKeys.ToggleAutoplay();
+
+    public void ToggleDebugMode()
+    {
+        debugSettings.Debug = !debugSettings.Debug;
+        Vfx.Flash(-1, 0.5f, 1);
+        Log.Info("Debug mode " + debugSettings.Debug);
+    }
+
+    public void ResetAllData() => Persistence.DeleteSavedData();
+
+    public void GoToLevelButtonClick() => GoToAlphaLevelSelect();
+}

@@ -1,0 +1,115 @@
+namespace Zomvara;
+
+// The state of the game: waiting, playing, in a cutscene, paused, lost.
+public partial class scnGame
+{
+    public GameState _gameState;
+
+    /// <summary>The state at the end of the last frame.</summary>
+    private GameState lastGameState;
+
+    /// <summary>While this is set, a change of state neither shows nor hides the hands.</summary>
+    public bool dontLetGameStateToggleHands;
+
+    public GameState gameState
+    {
+        get => _gameState;
+        set
+        {
+            if (value == GameState.CutsceneSkippable && !editorMode && SeesStoryForTheFirstTime())
+                value = GameState.Cutscene;
+            _gameState = SpeedrunValues.currentGameState = value;
+            if (dontLetGameStateToggleHands)
+                return;
+            if (value == GameState.Handmode && handControllerOnTop.lastHandAction is HandAction.Show or HandAction.Raise)
+                handControllerOnTop.Show(true);
+            if (value == GameState.Cutscene)
+                handControllerOnTop.Show(show: false, fromCutscene: true);
+        }
+    }
+
+    public void SetGameState(GameState state, float delayInCrotchets = 0)
+    {
+        if (delayInCrotchets == 0)
+            gameState = state;
+        else
+            scrExecuteOnCertainBeat.Add(() => gameState = state, delayInCrotchets);
+    }
+
+    public bool startTheGameCalled => gameState != GameState.PreStart;
+    public bool started => gameState >= GameState.HandmodePreCutscene;
+
+    /// <summary>Presses count, and faces react to them.</summary>
+    public bool receptive =>
+        !ignoreInput
+        && (beats.Count > 0 || gameState is GameState.HandmodePreCutscene or GameState.Handmode && !ZVInk.activeDialoguePresent);
+
+    public void ShowCutsceneBars(bool show)
+    {
+        if (!currentLevel.noCutsceneLetterbox)
+            Vfx.ShowLetterbox(show, LetterboxHeight);
+    }
+
+    // What the player may do in this level.
+
+    public bool levelIsSkippable =>
+        currentLevel.levelType is LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene
+        || currentLevel.skippable
+        || debugSettings.Debug;
+    public bool levelIsRestartable => currentLevel.levelType is LevelType.Regular or LevelType.Boss or LevelType.Challenge;
+    public bool levelIsQuittable => currentLevel.levelType != LevelType.Cutscene;
+    public bool levelHasCheckpoint => currentLevel.checkpointBarsDesc.Length > 0;
+    public bool GetPassedLevelWithoutCheckpoints => levelHasCheckpoint && barToScrubTo == 0;
+
+    // What is shown of the level.
+
+    /// <summary>The closed curtain hides the loading, and the level waits for a first press.</summary>
+    public bool showLoadingScreen =>
+        currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
+        && !currentLevel.startImmediately
+        && !forceNextTimeStartImmediately
+        && !(editorMode && conductor.isScrubbing);
+
+    /// <summary>Pixels for each unit in the textures that rooms are drawn to; 0 stands for as many as the window has.</summary>
+    public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : Persistence.GetRenderTextureScale();
+    public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
+    public bool showAbsoluteOffsets => GC.showAbsoluteOffsets && !currentLevel.forceNoFrameOffsets;
+
+    /// <summary>A player cannot skip a story that is still unknown.</summary>
+    private bool SeesStoryForTheFirstTime() =>
+        levelToLoadSource == LevelSource.InternalPath
+        && currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intermission or LevelType.Cutscene)
+        && !currentLevel.alwaysSkippableCutscene
+        && Persistence.GetStateFromLevel(LevelSelector.LevelFromString(levelIdentifier)) != LevelState.Passed
+        && Persistence.GetTriesToClearLevel(levelIdentifier) < 1;
+
+    // What the dialogue and the dancing windows do for the scene, once they are there.
+
+    /// <summary>The song clock jumped over the end of the running dialogue.</summary>
+    public virtual void StopActiveDialogue() { }
+
+    /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
+    public virtual void FastForwardDialogue(double seconds) { }
+
+    /// <summary>The song clock jumped ahead: time spans of conditions end earlier, and the dialogue goes on from a later point.</summary>
+    public virtual void MoveBackTimedActions(double moveBackBy)
+    {
+        if (currentLevel.data is not null)
+            timedActionRunner.MoveBack(moveBackBy);
+        FastForwardDialogue(moveBackBy);
+    }
+
+    /// <summary>The song clock jumped: rooms that events were moving stand where these moves end.</summary>
+    public void FinishScrubbingRooms()
+    {
+        foreach (var room in rooms)
+            if (room.roomMovedByLevelEvent)
+                room.FinishScrubbing();
+    }
+
+    /// <summary>The height of a dancing window as a share of the picture; 1 for the whole picture.</summary>
+    public virtual float WindowScale(int windowIndex) => 1;
+
+    /// <summary>Lets the borders of dancing windows flash instead of the picture's. Answers whether there are any.</summary>
+    protected internal virtual bool FlashWindowBorders(Color color, float seconds, Row? source) => false;
+}
