@@ -17,6 +17,16 @@ public class scnEditor : ZVBase
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
 
+    /// <summary>What the editor, and the level that it plays, use the players' devices for.</summary>
+    public InputContext inputContext
+    {
+        get
+        {
+            var isPlaying = game is { paused: false };
+            return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts: true);
+        }
+    }
+
     public virtual void OnBeat() { }
 
     public virtual void ShowLevelLoadingError(LevelErrorName error) { }

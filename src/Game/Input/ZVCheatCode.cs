@@ -76,18 +76,7 @@ public sealed class ZVCheatCode : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (!levelLounge.CheckCheatCode())
-            return;
-        if (scnCurrent is scnLevelSelect levelSelect)
-        {
-            if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable)
-                return;
-            scnGame.loadDogMode = true;
-            Persistence.UnlockAchievement(Achievement.ZomvaDog, storeStats: true);
-            scnGame.levelSpeed = GC.NormalLevelSpeed;
-            levelSelect.GoToLevelSequence(nameof(Level.Diduza));
-        }
-        else if (scnCurrent is scnRozezoZideruzedori lifting)
-            lifting.DogMode = !lifting.DogMode;
+        if (levelLounge.CheckCheatCode())
+            scnCurrent.OnDogCheat();
     }
 }

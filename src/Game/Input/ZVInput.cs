@@ -76,7 +76,18 @@ public static partial class ZVInput
     public static bool actuallySwapped => p1?.schemeIndex == 1;
     public static int p1SetupIndex => persistenceSwapped ? 1 : 0;
     public static int p2SetupIndex => 1 - p1SetupIndex;
-    public static bool editorMode => scnEditor.instance.Exists();
+    public static bool editorMode => ZVBase.editorMode;
+
+    /// <summary>The editor decides for the level that it plays.</summary>
+    public static InputContext context
+    {
+        get
+        {
+            if (editorMode)
+                return ZVBase.editor.inputContext;
+            return scnBase.instance.Exists() ? scnBase.instance.inputContext : default;
+        }
+    }
     public static bool switchJoyConPlayers => Preferences.GetInt("PlayerSwap") == 1;
 
     /// <summary>For this frame only: a touch that did something else is no press.</summary>

@@ -5,8 +5,5 @@ public class scnCLS : scnBase
 {
     public static new scnCLS? instance;
 
-    /// <summary>The hash by which the browser knows the chosen level.</summary>
-    public static string? CurrentLevelHash;
-
-    internal static void ResetStatics() => CurrentLevelHash = null;
+    protected override bool hasSamuraiMode => false;
 }

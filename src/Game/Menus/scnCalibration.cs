@@ -15,4 +15,6 @@ public class scnCalibration : scnBase
     public static new scnCalibration? instance;
 
     public CalibrationPage page;
+
+    public override InputContext inputContext => new(mousePresses: page == CalibrationPage.Input, padPresses: true, padPauses: true);
 }

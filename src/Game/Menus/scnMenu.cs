@@ -4,4 +4,6 @@ namespace Zomvara;
 public class scnMenu : scnBase
 {
     public static new scnMenu? instance;
+
+    public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
 }

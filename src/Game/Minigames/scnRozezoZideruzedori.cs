@@ -7,4 +7,8 @@ public class scnRozezoZideruzedori : scnBase
     public static scnRozezoZideruzedori? gameInstance;
 
     public bool DogMode { get; set; }
+
+    public override InputContext inputContext => new(padPresses: gameInstance.Exists());
+
+    public override void OnDogCheat() => DogMode = !DogMode;
 }

@@ -39,7 +39,7 @@ public static class ZVC
     {
         get =>
             scnBase.isMobile || scnBase.isXbox ? WindowMovement.Simulate
-            : scnEditor.instance is not null ? Persistence.GetLevelEditorWindowMovement()
+            : ZVBase.editorMode ? Persistence.GetLevelEditorWindowMovement()
             : DebugSettings.instance.WindowMovement;
         set => DebugSettings.instance.WindowMovement = value;
     }

@@ -6,10 +6,8 @@ public sealed class ZVInputType_Joystick(int schemeIndex) : ZVInputType(schemeIn
     /// <summary>Null once the pads have failed.</summary>
     public PadPlayer? player => ZVStartup.InputManagerUsable ? PadPlayers.Get(schemeIndex) : null;
 
-    /// <summary>In play one set of buttons counts, in menus and pauses another.</summary>
-    public bool gameplay => gameplayCancel || scnRozezoZideruzedori.gameInstance.Exists();
-
-    public bool gameplayCancel => scnGame.instance.Exists() && !scnGame.instance.paused || scnCalibration.instance.Exists();
+    public bool gameplay => ZVInput.context.padPresses;
+    public bool gameplayCancel => ZVInput.context.padPauses;
 
     public float LeftAxis => -Axis(PadAction.left);
     public float RightAxis => Axis(PadAction.right);

@@ -60,22 +60,11 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
     public int currentMouseKey => schemeIndex == 0 ? LeftMouseButton : RightMouseButton;
 
-    /// <summary>While a level plays, and in menus only where a dialogue or the calibration waits for a press.</summary>
-    public bool mouseButtonsAvailable
-    {
-        get
-        {
-            if (scnGame.instance.Exists() && !scnEditor.instance.Exists() && scnGame.instance.pauseMenu is not { showing: true })
-                return true;
-            return scnEditor.instance.Exists() && scnEditor.instance.inkEditor is { visible: true }
-                || scnLevelSelect.instance.Exists() && scnLevelSelect.instance.rdInk is { visible: true }
-                || scnCalibration.instance.Exists() && scnCalibration.instance.page == scnCalibration.CalibrationPage.Input;
-        }
-    }
+    public bool mouseButtonsAvailable => ZVInput.context.mousePresses;
 
     public override bool Main(ZVButtonState state)
     {
-        if (scnEditor.instance.Exists() && ZVInput.CheckForStateInKeys(EditorKeys, state))
+        if (ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state))
             return false;
         return MouseIs(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
     }

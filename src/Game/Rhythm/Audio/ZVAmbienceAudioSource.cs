@@ -118,7 +118,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!amb.Exists() || disableInCutscenes && (inScnGame || scnLevelSelect.instance?.rdInk is { isPlaying: true }))
+        if (!amb.Exists() || disableInCutscenes && (inScnGame || scnCurrent is { dialogueIsPlaying: true }))
             return;
         var near = planeDistanceToListener <= maxDistance;
         if (near != inRange)

@@ -3,17 +3,15 @@ namespace Zomvara;
 // What hits and misses do to the patient.
 public sealed partial class RowEntity
 {
-    private const double OneCrackSeconds = 0.02;
     private const int HitParticles = 200;
     private const float BrighterForTwo = 1.15f;
 
     public void CrackAdvance(float weight, bool ignoreBoss2Hack)
     {
         var level = game.currentLevel;
-        if (!ignoreBoss2Hack && level.IsClassOf(Level.Boss2))
+        if (!ignoreBoss2Hack && level.minSecondsBetweenCracks > 0)
         {
-            // This boss would crack hearts twice for one mistake.
-            if (Time.realtimeSinceStartup - lastTimeLoweredHealth < OneCrackSeconds)
+            if (Time.realtimeSinceStartup - lastTimeLoweredHealth < level.minSecondsBetweenCracks)
                 return;
             lastTimeLoweredHealth = Time.realtimeSinceStartup;
         }

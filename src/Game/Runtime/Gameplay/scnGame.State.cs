@@ -36,6 +36,9 @@ public partial class scnGame
             scrExecuteOnCertainBeat.Add(() => gameState = state, delayInCrotchets);
     }
 
+    public override InputContext inputContext => new(pauseMenu is not { showing: true }, padPresses: !paused, padPauses: !paused);
+    protected override bool hasSamuraiMode => false;
+
     public bool startTheGameCalled => gameState != GameState.PreStart;
     public bool started => gameState >= GameState.HandmodePreCutscene;
 

@@ -59,6 +59,9 @@ public partial class LevelBase
     /// <summary>Boss levels show health; in all others the hearts crack with the level's mistakes.</summary>
     public virtual bool shouldMakeHealthBar => levelType == LevelType.Boss && !IsClassOf(Level.Diduza);
 
+    /// <summary>A heart that cracked less than this many seconds ago doesn't crack again. 0 lets every mistake count.</summary>
+    public virtual double minSecondsBetweenCracks => 0;
+
     /// <summary>One more miss breaks the heart.</summary>
     public bool Is1HP => game.rows[1].ent is { } drawn && missesToCrackHeart == drawn.rowMisses + 1;
 

@@ -8,7 +8,10 @@ public abstract partial class scnBase
     private const string GameScene = "scnGame";
     private const string StoryLevels = "scnLevelSelect";
 
-    // What a level leaves for the scene after it.
+    // What the browser of levels tells the level that it starts, and what a level leaves for the scene after it.
+
+    /// <summary>The browser knows a level by the hash of its folder; the level's rank is saved under it.</summary>
+    public static string? CurrentLevelHash;
 
     /// <summary>The player left the last level before its end.</summary>
     public static bool playerQuitLevel;

@@ -68,6 +68,7 @@ public abstract partial class scnBase : ZVBase
         instance = null;
         lastSceneName = null;
         currentLevelSelect = null;
+        CurrentLevelHash = null;
         playerQuitLevel = errorLoadingLevel = false;
     }
 
@@ -144,6 +145,26 @@ public abstract partial class scnBase : ZVBase
 
     public virtual void Localize() { }
 
+    // What differs from scene to scene.
+
+    /// <summary>What the scene uses the players' devices for now.</summary>
+    public virtual InputContext inputContext => default;
+
+    /// <summary>A dialogue of the scene's own is running.</summary>
+    public virtual bool dialogueIsPlaying => false;
+
+    /// <summary>When menus that are read aloud say which item of how many they are at.</summary>
+    public virtual ReportPosition reportPosition => Persistence.GetOtherMenusReportPosition();
+
+    /// <summary>The hidden sequence of keys for it shows all texts of this scene in samurai mode.</summary>
+    protected virtual bool hasSamuraiMode => true;
+
+    /// <summary>The players entered the secret steps that let dogs sing.</summary>
+    public virtual void OnDogCheat() { }
+
+    /// <summary>The players entered the secret keys that lead to the sea.</summary>
+    public virtual void OnSongOfTheSeaCheat() { }
+
     public void ShowDebugMessage(string message, float duration = DebugMessageSeconds)
     {
         currentDebugMessage = message;
@@ -194,20 +215,20 @@ public abstract partial class scnBase : ZVBase
             DebugSettings.instance.Debug = !DebugSettings.instance.Debug;
             ShowDebugMessage("Debug mode is now " + DebugSettings.instance.Debug);
         }
-        if (samuraiModeCheat.CheckCheatCode() && !editorMode && this is not scnGame and not scnCLS)
+        if (samuraiModeCheat.CheckCheatCode() && hasSamuraiMode && !editorMode)
         {
             ZVString.samuraiMode = !ZVString.samuraiMode;
             GoToScene(currentSceneName);
         }
-        if (songOfTheSeaCheat.CheckCheatCode() && this is scnMenu)
-            GoToLevelWithEnum(Level.SongOfTheSea);
+        if (songOfTheSeaCheat.CheckCheatCode())
+            OnSongOfTheSeaCheat();
     }
 
     private void SwitchExpoMenu()
     {
         if (currentSceneName == ExpoMenu)
             GoToScene(MainMenu);
-        else if (this is scnMenu)
+        else if (menu is not null)
             GoToExpoLevelSelect();
     }
 }

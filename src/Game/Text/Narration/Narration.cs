@@ -414,10 +414,8 @@ public sealed partial class Narration : ZVBase
     /// <summary>"Once" tells the place of the first item after its menu was announced.</summary>
     private bool ReportsPosition(bool forMenu)
     {
-        var wish = scnLevelSelect.instance.Exists()
-            ? Persistence.GetLevelSelectReportPosition()
-            : Persistence.GetOtherMenusReportPosition();
-        return wish == ReportPosition.Always || wish == ReportPosition.Once && (forMenu || IsMenuOrList(lastElementType));
+        var setting = scnBase.instance?.reportPosition ?? Persistence.GetOtherMenusReportPosition();
+        return setting == ReportPosition.Always || setting == ReportPosition.Once && (forMenu || IsMenuOrList(lastElementType));
     }
 
     private static bool IsMenuOrList(ElementType type) =>

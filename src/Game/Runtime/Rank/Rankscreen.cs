@@ -175,7 +175,7 @@ public partial class Rankscreen : ZVBase
     private static string CustomLevelKey()
     {
         var folder = Path.GetFileName(Path.GetDirectoryName(Path.GetFullPath(scnGame.currentLevelPath ?? "level"))) ?? "";
-        return scnCLS.CurrentLevelHash ?? ZVUtils.GetHash(folder);
+        return scnBase.CurrentLevelHash ?? ZVUtils.GetHash(folder);
     }
 
     private string DescriptionForRank(LevelBase level) =>

@@ -1,0 +1,54 @@
+using System.Text.RegularExpressions;
+using Xunit;
+
+namespace Zomvara.Game.Tests.Core;
+
+/// <summary>The lower folders are what stories, menus, the editor and the mini-games are built on: they know nothing of them.</summary>
+public sealed partial class FolderTests
+{
+    private static readonly string[] upperFolders = ["Story", "Menus", "Editor", "Minigames"];
+
+    /// <summary>The shortcuts of the base classes, the start of the game, and the ways from scene to scene.</summary>
+    private static readonly string[] allowed = ["Core/Bases/", "Startup/", "Runtime/Scenes/scnBase.Navigation.cs"];
+
+    [GeneratedRegex(
+        @"^(?:public |internal |static |abstract |sealed |partial |readonly |record )*(?:class|struct|enum|interface|record) (\w+)",
+        RegexOptions.Multiline
+    )]
+    private static partial Regex DeclaredType();
+
+    [GeneratedRegex("""//.*|"(?:\\.|[^"\\\n])*"|(\w+)""")]
+    private static partial Regex Word();
+
+    [Fact]
+    public void Lower_folders_name_no_type_of_an_upper_one()
+    {
+        var top = Path.Combine(Path.GetDirectoryName(BuiltContent.Sources)!, "src", "Game");
+        var files = Directory
+            .EnumerateFiles(top, "*.cs", SearchOption.AllDirectories)
+            .Select(file => (name: Path.GetRelativePath(top, file).Replace('\\', '/'), text: File.ReadAllText(file)))
+            .Where(static file =>
+                !file.name.StartsWith("obj/", StringComparison.Ordinal) && !file.name.StartsWith("bin/", StringComparison.Ordinal)
+            )
+            .ToArray();
+        var upperTypes = files
+            .Where(static file => IsUpper(file.name))
+            .SelectMany(static file => DeclaredType().Matches(file.text).Select(static match => match.Groups[1].Value))
+            .ToHashSet();
+        Assert.Contains(nameof(scnEditor), upperTypes);
+
+        var broken = files
+            .Where(static file => !IsUpper(file.name) && !allowed.Any(start => file.name.StartsWith(start, StringComparison.Ordinal)))
+            .SelectMany(file =>
+                Word()
+                    .Matches(file.text)
+                    .Select(static match => match.Groups[1].Value)
+                    .Where(upperTypes.Contains)
+                    .Distinct()
+                    .Select(type => $"{file.name} names {type}")
+            );
+        Assert.Empty(broken);
+    }
+
+    private static bool IsUpper(string file) => upperFolders.Contains(file.Split('/')[0]);
+}
