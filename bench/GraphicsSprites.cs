@@ -48,8 +48,8 @@ public static class GraphicsSprites
 
     private static void Compare(string name, string kind)
     {
-        double ours = 0,
-            yardstick = 0;
+        double ours = 0;
+        double yardstick = 0;
         for (var i = 0; i < Rounds; i++)
         {
             ours = Math.Max(ours, Child.Run(Ours + kind)[0]);

@@ -15,8 +15,8 @@ public static class LevelDamage
         Log.ToConsole = false;
         var whole = ZVEditorConstants.DefaultLevelEncoding.GetBytes(LevelDocuments.MakeLevel(400).Encode());
         var random = new Random(67);
-        int failures = 0,
-            refused = 0;
+        int failures = 0;
+        int refused = 0;
         double worst = 0;
         for (var i = 0; i < Tries; i++)
         {

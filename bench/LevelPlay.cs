@@ -104,7 +104,7 @@ public static class LevelPlay
         Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 
-    private static (double Seconds, double LongestFrame) Load(Play play, string file)
+    private static (double Seconds, double MaxFrame) Load(Play play, string file)
     {
         var (before, worst, last) = (play.Scene, 0.0, 0.0);
         AudioManager.Instance!.FlushData();

@@ -24,9 +24,9 @@ public static class SoundClockTrial
         const double start = 0.5;
         song.PlayScheduled(start);
 
-        double worst = 0,
-            last = 0,
-            toggle = 10;
+        double worst = 0;
+        double last = 0;
+        double toggle = 10;
         var back = 0;
         for (double now = 0; now < seconds; now += 1 / 60.0 + (random.NextDouble() - 0.5) * 0.004)
         {

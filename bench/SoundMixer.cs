@@ -35,8 +35,8 @@ public static class SoundMixer
                 source.PlayScheduled(i % 2 == 0 ? at : at + random.NextDouble() * 0.05);
                 if (i % 2 == 1)
                     source.SetScheduledStartTime(at);
-                long position = (long)Math.Round(Audio.Time * Rate),
-                    found = -1;
+                long position = (long)Math.Round(Audio.Time * Rate);
+                long found = -1;
                 while (found < 0)
                 {
                     Audio.Render(buffer);
@@ -92,8 +92,8 @@ public static class SoundMixer
         Audio.BeginFrame();
 
         var target = new float[BufferFrames * 2];
-        double mixing = double.MaxValue,
-            plain = double.MaxValue;
+        double mixing = double.MaxValue;
+        double plain = double.MaxValue;
         var allocated = device.Allocated;
         for (var second = 3; second < 63; second++)
         {
@@ -138,8 +138,8 @@ public static class SoundMixer
         Audio.Start(AudioMode.Device, device);
         var source = new GameObject("clap").AddComponent<AudioSource>();
         source.clip = AudioClip.Create("clap", 2000, 1, Rate, [.. Enumerable.Repeat(0.5f, 2000)]);
-        double worst = 0,
-            now = 1;
+        double worst = 0;
+        double now = 1;
         for (var i = 0; i < 500; i++)
         {
             now += 0.1 + random.NextDouble() * 0.01;

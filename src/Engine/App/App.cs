@@ -2,23 +2,25 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>The running program: where its files lie, how fast it draws, and how it ends.</summary>
+/// <summary>The running program: its folders, its frame rate, and how it ends.</summary>
 public static class App
 {
-    private static readonly List<Func<bool>> refusals = [];
+    private static readonly List<Func<bool>> quitChecks = [];
+    private static string? requestedScene;
+    private static bool vsyncWanted = true;
 
-    /// <summary>Where the player's files lie.</summary>
+    /// <summary>The folder of the player's files: saves, settings and logs.</summary>
     public static string dataFolder { get; internal set; } = Path.Combine(Path.GetTempPath(), "zomvara");
 
-    /// <summary>The player's own documents; beside the data folder when that was moved.</summary>
+    /// <summary>The player's documents folder, or the data folder when the game was started with one of its own.</summary>
     public static string documentsFolder { get; internal set; } = dataFolder;
 
     public static IReadOnlyList<string> arguments { get; private set; } = [];
 
-    /// <summary>Frames a second where the display does not set the pace; 0 is as fast as it goes.</summary>
+    /// <summary>Frames a second when the game doesn't wait for the display. 0 sets no limit.</summary>
     public static int targetFrameRate { get; set; }
 
-    /// <summary>Waits for the display with each picture.</summary>
+    /// <summary>When true, each frame waits for the display.</summary>
     public static bool vsync
     {
         get => vsyncWanted;
@@ -30,54 +32,52 @@ public static class App
         }
     }
 
-    /// <summary>Goes on while another window has the keyboard.</summary>
+    /// <summary>When true, the game keeps running while another window has the focus.</summary>
     public static bool runInBackground { get; set; } = true;
 
     public static bool isFocused { get; internal set; } = true;
 
-    /// <summary>None in a headless game.</summary>
+    /// <summary>The main window, or null in a headless game.</summary>
     public static GameWindow? window { get; internal set; }
 
-    /// <summary>Languages that the player's system asks for, the favourite first ("de", "en-GB").</summary>
+    /// <summary>The preferred languages of the player's system, in their order ("de", "en-GB").</summary>
     public static IReadOnlyList<string> preferredLanguages { get; internal set; } = [];
 
     public static bool isQuitting { get; private set; }
 
-    private static bool vsyncWanted = true;
-
-    /// <summary>The scene that the command line asks for ("--scene NAME"), or the usual first one.</summary>
+    /// <summary>The scene that the command line asks for by "--scene NAME", or the usual first one.</summary>
     public static string FirstScene(string usual)
     {
-        if (wantedScene is null || Scenes.IsRegistered(wantedScene))
-            return wantedScene ?? usual;
-        Log.Warning($"There is no scene \"{wantedScene}\"; the game begins as usual");
+        if (requestedScene is null || Scenes.IsRegistered(requestedScene))
+            return requestedScene ?? usual;
+        Log.Warning($"There is no scene \"{requestedScene}\"; the game begins as usual");
         return usual;
     }
 
-    private static string? wantedScene;
-
-    /// <summary>The doors for developers: "--scene NAME" and, as often as needed, "--set KEY=VALUE" for this run only.</summary>
+    /// <summary>
+    /// Reads the options for developers: "--scene NAME", and any number of "--set KEY=VALUE", which set preferences for this run only.
+    /// </summary>
     internal static void ReadArguments(string[] args)
     {
         arguments = args;
         for (var i = 0; i + 1 < args.Length; i++)
         {
             if (args[i] == "--scene")
-                wantedScene = args[i + 1];
+                requestedScene = args[i + 1];
             if (args[i] == "--set" && args[i + 1].Split('=', 2) is [var key, var value])
                 Preferences.SetForThisRun(key, value);
         }
     }
 
-    /// <summary>Asked before the game ends; false keeps it running.</summary>
-    public static void AskBeforeQuit(Func<bool> mayQuit) => refusals.Add(mayQuit);
+    /// <summary>Adds a check that runs before the game ends. If it returns false, the game keeps running.</summary>
+    public static void AskBeforeQuit(Func<bool> mayQuit) => quitChecks.Add(mayQuit);
 
-    public static void StopAskingBeforeQuit(Func<bool> mayQuit) => refusals.Remove(mayQuit);
+    public static void StopAskingBeforeQuit(Func<bool> mayQuit) => quitChecks.Remove(mayQuit);
 
-    /// <summary>Ends the game after this frame, unless somebody refuses.</summary>
+    /// <summary>Ends the game after this frame, unless a check returns false.</summary>
     public static void Quit()
     {
-        foreach (var mayQuit in refusals.ToArray())
+        foreach (var mayQuit in quitChecks.ToArray())
             try
             {
                 if (!mayQuit())
@@ -90,7 +90,7 @@ public static class App
         isQuitting = true;
     }
 
-    /// <summary>Opens a web page in the player's browser: http and https addresses only.</summary>
+    /// <summary>Opens a web page in the player's browser. Only http and https addresses are allowed.</summary>
     public static bool OpenAddress(string address)
     {
         if (Uri.TryCreate(address, UriKind.Absolute, out var uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps))
@@ -129,27 +129,25 @@ public static class App
     internal static string UsualDataFolder(string folderName)
     {
         var home = Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
-        var root = RuntimeInformation.IsOSPlatform(OSPlatform.Linux)
-            ? Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } set
-                ? set
-                : Path.Combine(home, ".local", "share")
-            : RuntimeInformation.IsOSPlatform(OSPlatform.OSX)
-                ? Path.Combine(home, "Library", "Application Support")
-                : Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+        var root = Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData);
+        if (RuntimeInformation.IsOSPlatform(OSPlatform.Linux))
+            root = Environment.GetEnvironmentVariable("XDG_DATA_HOME") is { Length: > 0 } set ? set : Path.Combine(home, ".local", "share");
+        else if (RuntimeInformation.IsOSPlatform(OSPlatform.OSX))
+            root = Path.Combine(home, "Library", "Application Support");
         return Path.Combine(root, folderName);
     }
 
     internal static void Reset()
     {
-        refusals.Clear();
+        quitChecks.Clear();
         isQuitting = false;
         targetFrameRate = 0;
         vsyncWanted = runInBackground = isFocused = true;
         window = null;
-        // Without a window these are only what we keep of them ourselves.
+        // Without a window, the pointer and the clipboard are only values of our own.
         Pointer.visible = true;
         Clipboard.text = "";
         arguments = [];
-        wantedScene = null;
+        requestedScene = null;
     }
 }

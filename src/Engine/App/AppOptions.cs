@@ -1,26 +1,26 @@
 namespace Zomvara.Engine;
 
-/// <summary>What a game says of itself when it starts.</summary>
+/// <summary>What the engine must know of a game to start it.</summary>
 public sealed record AppOptions
 {
     public required string title { get; init; }
 
-    /// <summary>Name of the folder in which the player's files lie.</summary>
+    /// <summary>The name of the folder for the player's files.</summary>
     public required string folderName { get; init; }
 
-    /// <summary>Another place for the player's files.</summary>
+    /// <summary>A folder for the player's files, in place of the usual one.</summary>
     public string? dataFolder { get; init; }
 
-    /// <summary>Another place for the built content.</summary>
+    /// <summary>The folder of the built content, in place of the usual one.</summary>
     public string? resourceFolder { get; init; }
 
     public int width { get; init; } = 1056;
     public int height { get; init; } = 594;
 
-    /// <summary>Width by height of the picture, whatever shape the window has; 0 lets it fill the window.</summary>
+    /// <summary>The aspect ratio (width divided by height) that the picture keeps in any window. 0 fills the window.</summary>
     public float shape { get; init; }
 
-    /// <summary>The picture of the window, by resource path.</summary>
+    /// <summary>The resource path of the window's icon.</summary>
     public string? icon { get; init; }
 
     /// <summary>Registers scenes and templates, does the start-up steps and loads the first scene.</summary>

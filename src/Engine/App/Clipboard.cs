@@ -2,7 +2,7 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>The system's clipboard; without a window a text kept by us.</summary>
+/// <summary>The system's clipboard. Without a window it is a text of our own.</summary>
 public static class Clipboard
 {
     private static string own = "";

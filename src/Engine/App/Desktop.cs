@@ -6,7 +6,7 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>Windows, their events and the loop that keeps the game going on a real desktop.</summary>
+/// <summary>The windows of the game, their events, and the loop that runs the frames on a real desktop.</summary>
 internal static unsafe class Desktop
 {
     private const string NoGraphics =
@@ -15,23 +15,25 @@ internal static unsafe class Desktop
     private static readonly List<GameWindow> windows = [];
     private static SDL_GLContextState* context;
     private static float shape;
-    private static (int X, int Y, int Width, int Height) picture;
-    private static volatile bool endIsWanted;
-    private static volatile bool wasAskedToEnd;
 
-    /// <summary>Opens the main window with its drawing context. Nothing needs a display when "offscreen" is asked for.</summary>
+    /// <summary>Where the game's picture lies in the main window, between the bars.</summary>
+    private static (int X, int Y, int Width, int Height) pictureArea;
+    private static volatile bool quitRequested;
+    private static volatile bool hadQuitSignal;
+
+    /// <summary>Opens the main window with its OpenGL context. With <paramref name="offscreen"/>, no display is needed.</summary>
     public static bool Start(AppOptions options, out string reason, bool offscreen = false)
     {
         reason = "";
-        // X11 lets windows be placed, which the game's dancing windows need.
+        // X11 lets a program place its windows, which the game's moving windows need.
         var usual = RuntimeInformation.IsOSPlatform(OSPlatform.Linux) ? "x11,wayland" : null;
         var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
         if (driver is not null)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
-        // Text fields show what an input method is putting together.
+        // Our own text fields show the text that an input method is composing.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
-        // Task bars and sound mixers call the game by these.
+        // Task bars and sound mixers show these names.
         SDL_SetAppMetadata(options.title, null, options.folderName);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
@@ -78,9 +80,9 @@ internal static unsafe class Desktop
         while (!App.isQuitting)
         {
             PumpEvents();
-            if (endIsWanted)
+            if (quitRequested)
             {
-                endIsWanted = false;
+                quitRequested = false;
                 App.Quit();
             }
             if (GameLoop.Waits())
@@ -99,12 +101,15 @@ internal static unsafe class Desktop
         LastWindow.Remember(App.window!);
     }
 
-    /// <summary>The system or a terminal ends the game: first as the window's cross does, so that all is saved, then at once.</summary>
+    /// <summary>
+    /// Handles a signal to end the game. The first one ends it as if the window was closed, so that everything is saved; the next one kills
+    /// it.
+    /// </summary>
     private static void AskToEnd(PosixSignalContext signal)
     {
-        signal.Cancel = !wasAskedToEnd;
-        wasAskedToEnd = true;
-        endIsWanted = true;
+        signal.Cancel = !hadQuitSignal;
+        hadQuitSignal = true;
+        quitRequested = true;
     }
 
     public static void Stop()
@@ -122,7 +127,7 @@ internal static unsafe class Desktop
     {
         if (context == null)
             return null;
-        // The main window keeps the keyboard: a key that is held while the focus moves would count as let go and pressed again.
+        // Further windows never take the focus from the main one: a held key would count as released and pressed again.
         var flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL
             | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE
@@ -140,17 +145,19 @@ internal static unsafe class Desktop
 
     public static void Forget(GameWindow window) => windows.Remove(window);
 
-    /// <summary>A place in the main window (units from its top left) in pixels of the picture, from the lower left.</summary>
+    /// <summary>
+    /// Converts a point of the main window (desktop units from its top left) to pixels of the game's picture, from its lower left.
+    /// </summary>
     public static Vector2 OnPicture(float x, float y)
     {
         var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
-        return new Vector2(x * scale - picture.X, Screen.height - (y * scale - picture.Y));
+        return new Vector2(x * scale - pictureArea.X, Screen.height - (y * scale - pictureArea.Y));
     }
 
-    /// <summary>The same for a place over any of the windows.</summary>
+    /// <summary>Converts a point of any window of the game.</summary>
     public static Vector2 OnPicture(SDL_WindowID id, float x, float y)
     {
-        // Over a further window the pointer is beside the main one, and must not hit what lies there.
+        // A pointer over another window lies outside of the main one, and must not hit anything there.
         if (Find(id) is { } window && window != App.window)
         {
             var way = window.position - App.window!.position;
@@ -160,14 +167,14 @@ internal static unsafe class Desktop
         return OnPicture(x, y);
     }
 
-    /// <summary>The way back: from the picture to the main window.</summary>
+    /// <summary>Converts a point of the game's picture back to the main window.</summary>
     public static Vector2 InWindow(Vector2 place)
     {
         var units = App.window!.size.Y / Math.Max(1, App.window.sizeInPixels.height);
-        return new Vector2(place.X + picture.X, Screen.height - place.Y + picture.Y) * units;
+        return new Vector2(place.X + pictureArea.X, Screen.height - place.Y + pictureArea.Y) * units;
     }
 
-    /// <summary>Hands an address to the desktop's opener.</summary>
+    /// <summary>Opens an address with the program that the desktop uses for it.</summary>
     public static bool Open(string address)
     {
         if (SDL_OpenURL(address))
@@ -192,12 +199,12 @@ internal static unsafe class Desktop
                 Log.Exception(problem, "Window");
             }
         }
-        // It may jump away and back at once.
+        // The focus may have left the window and come back within these events.
         if (focusMoved && App.window!.isFocused != App.isFocused)
             GameLoop.TellFocus(!App.isFocused);
     }
 
-    /// <summary>The main window last: only it waits for the display.</summary>
+    /// <summary>Shows all windows. The main one comes last, because only it waits for the display.</summary>
     public static void ShowWindows()
     {
         var main = App.window!;
@@ -217,7 +224,7 @@ internal static unsafe class Desktop
             SDL_GL_MakeCurrent(main.Handle, context);
             SDL_GL_SetSwapInterval(App.vsync ? 1 : 0);
         }
-        GraphicsDevice.Present(picture);
+        GraphicsDevice.Present(pictureArea);
         SDL_GL_SwapWindow(main.Handle);
     }
 
@@ -262,9 +269,9 @@ internal static unsafe class Desktop
         var (width, height) = App.window!.sizeInPixels;
         if (width <= 0 || height <= 0)
             return;
-        picture = Screen.Fit(width, height, shape);
-        Screen.width = picture.Width;
-        Screen.height = picture.Height;
+        pictureArea = Screen.Fit(width, height, shape);
+        Screen.width = pictureArea.Width;
+        Screen.height = pictureArea.Height;
     }
 
     private static string[] Languages()

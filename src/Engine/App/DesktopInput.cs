@@ -5,11 +5,13 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>What keyboard, mouse, fingers and pads do on a real desktop, in the words of <see cref="InputFeed"/>.</summary>
+/// <summary>Passes the system's events of keyboard, mouse, touch screen and game pads to <see cref="InputFeed"/>.</summary>
 internal static unsafe class DesktopInput
 {
-    /// <summary>Nobody lets go and presses again so quickly: some window managers hand a short click on a second time.</summary>
-    private const ulong EchoNanoseconds = 15_000_000;
+    /// <summary>
+    /// A mouse button that goes down so soon after its release is ignored, because some window managers repeat a short click.
+    /// </summary>
+    private const ulong RepeatedClickNanoseconds = 15_000_000;
 
     private static readonly Dictionary<uint, (Pad Pad, nint Handle)> pads = [];
     private static readonly List<string> dropped = [];
@@ -39,7 +41,7 @@ internal static unsafe class DesktopInput
                 InputFeed.MouseLeave();
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
-                if (e.button.button == released.Button && e.button.timestamp - released.At < EchoNanoseconds)
+                if (e.button.button == released.Button && e.button.timestamp - released.At < RepeatedClickNanoseconds)
                     break;
                 if (!App.isFocused)
                     App.window!.Raise();
@@ -149,13 +151,13 @@ internal static unsafe class DesktopInput
             _ => TouchPhase.Canceled,
         };
 
-    /// <summary>Letters by what is printed on them, everything else by place.</summary>
+    /// <summary>Finds letters by the character on the key, and all other keys by their position.</summary>
     private static Key KeyOf(in SDL_KeyboardEvent e)
     {
         var (code, place) = ((uint)e.key, (Key)e.scancode);
         if (code is >= 'a' and <= 'z')
             return Key.A + (int)(code - 'a');
-        // Where another sign is printed on a letter's place, as the French comma is on that of M, it is not that letter.
+        // The position of a letter may carry another sign: the French keyboard has the comma where others have M.
         var sign = place is >= Key.A and <= Key.Z && code < 128 ? "-=[]\\#;'`,./".IndexOf((char)code) : -1;
         return sign >= 0 ? Key.Minus + sign : place;
     }

@@ -7,16 +7,16 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>A kind of file that a dialog offers: its name and its extensions without points ("zvlevel;zip"); "*" takes all.</summary>
+/// <summary>A kind of file that a dialog offers: its name, and its extensions without dots ("zvlevel;zip"). "*" allows all files.</summary>
 public readonly record struct FileKind(string name, string extensions);
 
 /// <summary>
-/// Asks the player for files or a folder: with the system's dialog, or with our own list where the system has none. It answers later: a
+/// Asks the player for files or a folder, with the system's dialog or, where the system has none, with our own. The answer comes later: a
 /// routine waits with <c>Wait.Until(() => dialog.isDone)</c>.
 /// </summary>
 public sealed unsafe class FileDialog
 {
-    internal enum Wish
+    internal enum Mode
     {
         Open,
         Save,
@@ -28,24 +28,24 @@ public sealed unsafe class FileDialog
     private static int lastId;
 
     private readonly int id = ++lastId;
-    private readonly List<nint> texts = [];
+    private readonly List<nint> nativeMemory = [];
 
-    /// <summary>Answers in place of the player, for tests.</summary>
+    /// <summary>Tests set this to answer in place of the player.</summary>
     public static Func<FileDialog, string[]>? Stand { get; set; }
 
     public string title { get; private init; } = "";
     public bool isDone { get; private set; }
 
-    /// <summary>What the player chose; empty when it was closed.</summary>
+    /// <summary>The chosen files or folders. Empty when the player cancelled.</summary>
     public IReadOnlyList<string> paths { get; private set; } = [];
 
     public string? path => paths.Count > 0 ? paths[0] : null;
 
-    internal Wish wish { get; private init; }
+    internal Mode mode { get; private init; }
     internal bool many { get; private init; }
     internal FileKind[] kinds { get; private init; } = [];
 
-    /// <summary>Where it begins: a folder, or the file that is suggested.</summary>
+    /// <summary>The folder that is shown first, or the suggested file.</summary>
     internal string? start { get; private set; }
 
     public static FileDialog OpenFile(string title, string? folder = null, bool many = false, params FileKind[] kinds) =>
@@ -53,20 +53,20 @@ public sealed unsafe class FileDialog
             new()
             {
                 title = title,
-                wish = Wish.Open,
+                mode = Mode.Open,
                 start = folder,
                 many = many,
                 kinds = kinds,
             }
         );
 
-    /// <summary>The answer has an extension of its kind, and the player was asked before a file is replaced.</summary>
+    /// <summary>Asks where to save a file. The answer has an extension of its kind, and the player has agreed if the file exists.</summary>
     public static FileDialog SaveFile(string title, string? suggestion = null, params FileKind[] kinds) =>
         Ask(
             new()
             {
                 title = title,
-                wish = Wish.Save,
+                mode = Mode.Save,
                 start = suggestion,
                 kinds = kinds,
             }
@@ -77,13 +77,13 @@ public sealed unsafe class FileDialog
             new()
             {
                 title = title,
-                wish = Wish.Folder,
+                mode = Mode.Folder,
                 start = folder,
                 many = many,
             }
         );
 
-    /// <summary>The name with the extension that it lacks.</summary>
+    /// <summary>Adds the kind's first extension to a name that has none of them.</summary>
     internal static string Complete(string name, FileKind kind) =>
         string.IsNullOrEmpty(kind.extensions) || Fits(name, kind) ? name : $"{name}.{kind.extensions.Split(';')[0]}";
 
@@ -100,7 +100,7 @@ public sealed unsafe class FileDialog
         return false;
     }
 
-    /// <summary>Once a frame: the system answers whenever it likes, on any thread.</summary>
+    /// <summary>Takes the answers once a frame, because the system may answer at any time and on any thread.</summary>
     internal static void TakeAnswers()
     {
         while (!FileList.isOpen && answers.TryDequeue(out var answer))
@@ -147,10 +147,10 @@ public sealed unsafe class FileDialog
             SDL_SetNumberProperty(settings, SDL_PROP_FILE_DIALOG_NFILTERS_NUMBER, kinds.Length);
         }
         SDL_ShowFileDialogWithProperties(
-            wish switch
+            mode switch
             {
-                Wish.Open => SDL_FileDialogType.SDL_FILEDIALOG_OPENFILE,
-                Wish.Save => SDL_FileDialogType.SDL_FILEDIALOG_SAVEFILE,
+                Mode.Open => SDL_FileDialogType.SDL_FILEDIALOG_OPENFILE,
+                Mode.Save => SDL_FileDialogType.SDL_FILEDIALOG_SAVEFILE,
                 _ => SDL_FileDialogType.SDL_FILEDIALOG_OPENFOLDER,
             },
             &Answer,
@@ -169,7 +169,7 @@ public sealed unsafe class FileDialog
             Log.Info($"The system has no dialog for \"{dialog.title}\": {SDL_GetError()}");
         var paths = new List<string>();
         for (var i = 0; files != null && files[i] != null; i++)
-            // Some dialogs answer with an empty name when they are closed.
+            // Some dialogs answer with an empty name when the player cancels.
             if (Marshal.PtrToStringUTF8((nint)files[i]) is { Length: > 0 } path)
                 paths.Add(path);
         answers.Enqueue((dialog, files == null ? null : [.. paths], kind));
@@ -177,22 +177,22 @@ public sealed unsafe class FileDialog
 
     private void Take(string[]? files, int kind)
     {
-        foreach (var text in texts)
+        foreach (var text in nativeMemory)
             Marshal.FreeHGlobal(text);
-        texts.Clear();
+        nativeMemory.Clear();
         if (files is null)
         {
             FileList.Open(this);
             return;
         }
         if (
-            wish == Wish.Save
+            mode == Mode.Save
             && files is [var name]
             && Complete(name, kinds.ElementAtOrDefault(Math.Max(0, kind))) is var whole
             && whole != name
         )
         {
-            // The system asked for the name without its ending: another file may be meant that nobody has given up yet.
+            // The system's dialog saw the name without its extension, so it hasn't asked whether this file may be replaced.
             if (File.Exists(whole))
             {
                 start = whole;
@@ -204,10 +204,10 @@ public sealed unsafe class FileDialog
         Finish(files);
     }
 
-    /// <summary>The system reads these until it has answered.</summary>
+    /// <summary>The filters as the system reads them. They must stay in memory until it has answered.</summary>
     private nint Filters()
     {
-        var filters = (SDL_DialogFileFilter*)Keep(sizeof(SDL_DialogFileFilter) * kinds.Length);
+        var filters = (SDL_DialogFileFilter*)Allocate(sizeof(SDL_DialogFileFilter) * kinds.Length);
         for (var i = 0; i < kinds.Length; i++)
             filters[i] = new SDL_DialogFileFilter { name = Text(kinds[i].name), pattern = Text(kinds[i].extensions) };
         return (nint)filters;
@@ -216,14 +216,14 @@ public sealed unsafe class FileDialog
     private byte* Text(string text)
     {
         var bytes = Encoding.UTF8.GetBytes(text + "\0");
-        var copy = Keep(bytes.Length);
+        var copy = Allocate(bytes.Length);
         Marshal.Copy(bytes, 0, copy, bytes.Length);
         return (byte*)copy;
     }
 
-    private nint Keep(int size)
+    private nint Allocate(int size)
     {
-        texts.Add(Marshal.AllocHGlobal(size));
-        return texts[^1];
+        nativeMemory.Add(Marshal.AllocHGlobal(size));
+        return nativeMemory[^1];
     }
 }

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara.Engine;
 
-/// <summary>The one frame of the game, and the start and end of everything in it. Windows and tests both drive this.</summary>
+/// <summary>Runs the game's frames, and starts and ends all systems. Both the desktop and tests drive it.</summary>
 internal static class GameLoop
 {
     private static bool waited;
@@ -10,7 +10,7 @@ internal static class GameLoop
 
     public static bool Pictures { get; set; }
 
-    /// <summary>Everything that does not need a window yet: clean statics, folders, preferences.</summary>
+    /// <summary>The part of the start that needs no window: resets all statics, and finds folders and preferences.</summary>
     public static void Begin(AppOptions options, string[] args, bool drivenByCaller)
     {
         ResetEverything(drivenByCaller);
@@ -48,7 +48,7 @@ internal static class GameLoop
             GraphicsDevice.DrawFrame();
     }
 
-    /// <summary>Takes the sound of each frame where the caller drives it: for a headless game that wants to hear itself.</summary>
+    /// <summary>Renders the sound of a frame (given its seconds) in a headless game that records its sound.</summary>
     public static Action<double>? RenderSound { get; set; }
 
     private static void ReadSoundClock(double realSeconds)
@@ -61,12 +61,12 @@ internal static class GameLoop
             Audio.Advance(realSeconds);
     }
 
-    /// <summary>After the picture was shown.</summary>
+    /// <summary>The end of a frame, after its picture was shown.</summary>
     public static void FinishFrame()
     {
         Routines.Run(frameEnd: true);
-        Scenes.CarryOutWishes();
-        // Whoever makes something between two frames (a window's event, a test) makes it for the scene that is seen.
+        Scenes.RunRequests();
+        // Objects that are made between two frames, by a window's event or a test, belong to the active scene.
         Scenes.Current = Scenes.Active;
     }
 
@@ -78,7 +78,7 @@ internal static class GameLoop
         TellAll(c => c.OnApplicationFocus(focused));
     }
 
-    /// <summary>Asked before each frame: whether the game waits for its window to have the keyboard again.</summary>
+    /// <summary>Must be called before each frame. True while the game waits for its window to get the focus back.</summary>
     public static bool Waits()
     {
         var waits = !App.runInBackground && !App.isFocused;
@@ -87,7 +87,7 @@ internal static class GameLoop
         return waits;
     }
 
-    /// <summary>The song waits with the game.</summary>
+    /// <summary>Tells all components of a pause, and pauses the sound with the game.</summary>
     private static void TellPause(bool paused)
     {
         waited = paused;

@@ -4,18 +4,20 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>A window of the desktop. The main one shows the game; further ones show any texture. Places count from the desktop's top left.</summary>
+/// <summary>
+/// A window of the desktop. The main one shows the game; further ones show any texture. Positions are measured from the desktop's top left.
+/// </summary>
 public sealed unsafe class GameWindow : IDisposable
 {
     private readonly SDL_Window* handle;
     private string titleText;
 
-    /// <summary>What it shows; the main window shows the screen.</summary>
+    /// <summary>The texture that a further window shows. The main window always shows the screen.</summary>
     public Texture? picture { get; set; }
 
     public bool isOpen { get; private set; } = true;
 
-    /// <summary>The player wants to close it. Without a listener it closes.</summary>
+    /// <summary>Raised when the player closes the window. Without a listener it closes by itself.</summary>
     public event Action? CloseRequested;
 
     public event Action? Resized;
@@ -30,7 +32,7 @@ public sealed unsafe class GameWindow : IDisposable
         titleText = title;
     }
 
-    /// <summary>Opens another window of the game; nothing where that is not possible.</summary>
+    /// <summary>Opens another window of the game. Returns null where that isn't possible.</summary>
     public static GameWindow? Open(string title, int width, int height, bool bordered = true) =>
         Desktop.OpenWindow(title, width, height, bordered);
 
@@ -49,8 +51,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int x = 0,
-                y = 0;
+            int x = 0;
+            int y = 0;
             if (isOpen)
                 SDL_GetWindowPosition(handle, &x, &y);
             return new Vector2(x, y);
@@ -66,8 +68,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int w = 0,
-                h = 0;
+            int w = 0;
+            int h = 0;
             if (isOpen)
                 SDL_GetWindowSize(handle, &w, &h);
             return new Vector2(w, h);
@@ -83,8 +85,8 @@ public sealed unsafe class GameWindow : IDisposable
     {
         get
         {
-            int w = 0,
-                h = 0;
+            int w = 0;
+            int h = 0;
             if (isOpen)
                 SDL_GetWindowSizeInPixels(handle, &w, &h);
             return (w, h);
@@ -148,7 +150,9 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
-    /// <summary>The system's input method works in this rectangle (pixels of the picture from the lower left) until it is stopped.</summary>
+    /// <summary>
+    /// Turns the system's input method on. It shows its suggestions beside the caret, given in pixels of the picture from the lower left.
+    /// </summary>
     public void StartTextInput(Rect caret)
     {
         if (!isOpen)

@@ -1,7 +1,7 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The whole game without a window, every clock driven by the caller: for tests, measurements and tools. Without pictures it opens no
+/// The whole game without a window, for tests, measurements and tools. The caller drives every clock. Without pictures it opens no
 /// OpenGL; without sound it mixes and decodes nothing, but notes each sound's start.
 /// </summary>
 public sealed class Headless : IDisposable
@@ -75,10 +75,13 @@ public sealed class Headless : IDisposable
         }
     }
 
-    /// <summary>What was heard so far, left and right in turn; only with <see cref="AudioMode.Offline"/>.</summary>
+    /// <summary>The sound so far, with left and right samples in turn. Only <see cref="AudioMode.Offline"/> records it.</summary>
     public IReadOnlyList<float> Sound => heard;
 
-    /// <summary>One frame. It begins when the tasks that routines wait for are done, unless the frames go on meanwhile as they do on a desktop.</summary>
+    /// <summary>
+    /// Runs a frame. It first finishes the tasks that routines wait for, unless <paramref name="waitForTasks"/> is false: then frames go on
+    /// meanwhile, as on a desktop.
+    /// </summary>
     public void Frame(double seconds = 1.0 / 60, bool waitForTasks = true)
     {
         if (GameLoop.Waits())
@@ -95,16 +98,16 @@ public sealed class Headless : IDisposable
             Frame(seconds);
     }
 
-    /// <summary>The player turns to another window, or comes back.</summary>
+    /// <summary>Simulates that the game's window gains or loses the focus.</summary>
     public void Focus(bool focused) => GameLoop.TellFocus(focused);
 
-    /// <summary>Hands the picture to the unseen window, as a game on a desktop does: what a frame costs there is measured with it.</summary>
+    /// <summary>Copies the picture to the invisible window, so that measurements include this part of a frame.</summary>
     public void ShowPicture() => Desktop.ShowWindows();
 
-    /// <summary>Frames until the condition holds; says whether it came in time.</summary>
-    public bool Until(Func<bool> condition, double mostSeconds = 60, double step = 1.0 / 60)
+    /// <summary>Runs frames until the condition holds. Returns false if it doesn't within the given seconds.</summary>
+    public bool Until(Func<bool> condition, double maxSeconds = 60, double step = 1.0 / 60)
     {
-        for (var t = 0.0; t < mostSeconds; t += step)
+        for (var t = 0.0; t < maxSeconds; t += step)
         {
             if (condition())
                 return true;

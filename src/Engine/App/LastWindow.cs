@@ -3,13 +3,13 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>The main window opens again as the player left it: in its size, maximized or over the whole screen.</summary>
+/// <summary>Opens the main window as the player left it: with its size, maximized or in full screen.</summary>
 internal static unsafe class LastWindow
 {
     private const string Width = "window_width";
     private const string Height = "window_height";
-    private const string Spread = "window_spread";
-    private const SDL_WindowFlags Spreads = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
+    private const string State = "window_spread";
+    private const SDL_WindowFlags LargeStates = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     public static SDL_Window* Open(AppOptions options)
     {
@@ -19,12 +19,12 @@ internal static unsafe class LastWindow
             width = options.width;
             height = options.height;
         }
-        var spread = (SDL_WindowFlags)Preferences.GetInt(Spread) & Spreads;
+        var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
         return SDL_CreateWindow(
             options.title,
             width,
             height,
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | spread
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | state
         );
     }
 
@@ -32,11 +32,11 @@ internal static unsafe class LastWindow
     {
         if (!window.isOpen)
             return;
-        var spread = SDL_GetWindowFlags(window.Handle) & Spreads;
-        Preferences.SetInt(Spread, (int)spread);
-        if (spread != 0)
+        var state = SDL_GetWindowFlags(window.Handle) & LargeStates;
+        Preferences.SetInt(State, (int)state);
+        if (state != 0)
             return;
-        // What it will shrink to again is still the size from before.
+        // The window's own size is stored only while it is neither maximized nor in full screen.
         Preferences.SetInt(Width, (int)window.size.X);
         Preferences.SetInt(Height, (int)window.size.Y);
     }

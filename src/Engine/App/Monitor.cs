@@ -19,10 +19,10 @@ public sealed record Monitor(
 {
     internal uint Id { get; private init; }
 
-    /// <summary>Pictures a second; 0 where the system doesn't tell.</summary>
+    /// <summary>Frames a second, or 0 if the system doesn't tell.</summary>
     public float refreshRate { get; private init; }
 
-    /// <summary>The sizes that full screen can have here, the largest first.</summary>
+    /// <summary>The resolutions for full screen on this monitor, the largest first.</summary>
     public unsafe List<(int width, int height, float refreshRate)> Modes()
     {
         var all = new List<(int, int, float)>();
@@ -40,8 +40,8 @@ public sealed record Monitor(
         using var displays = SDL_GetDisplays();
         for (var i = 0; displays is not null && i < displays.Count; i++)
         {
-            SDL_Rect bounds,
-                usable;
+            SDL_Rect bounds;
+            SDL_Rect usable;
             SDL_GetDisplayBounds(displays[i], &bounds);
             SDL_GetDisplayUsableBounds(displays[i], &usable);
             var (name, scale) = (SDL_GetDisplayName(displays[i]) ?? "", SDL_GetDisplayContentScale(displays[i]));

@@ -2,18 +2,18 @@ using System.Diagnostics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The frame's times. They change once, at the start of a frame; whoever drives the game drives them.</summary>
+/// <summary>The times of the current frame. They change once, at the start of the frame.</summary>
 public static class Time
 {
-    /// <summary>A frame that took longer counts as this long, so that a hitch never throws things across the room.</summary>
-    public const float LongestFrameSeconds = 0.1f;
+    /// <summary>A longer frame counts as this long, so that nothing jumps far after a hitch.</summary>
+    public const float MaxFrameSeconds = 0.1f;
 
     private static readonly Stopwatch watch = new();
-    private static bool driven;
+    private static bool drivenByCaller;
     private static double drivenNow;
     private static float scale = 1;
 
-    /// <summary>Number of this frame, from 1 up; 0 before the first.</summary>
+    /// <summary>The number of the current frame, counted from 1. 0 before the first frame.</summary>
     public static int frameCount { get; private set; }
 
     public static float deltaTime { get; private set; }
@@ -21,10 +21,10 @@ public static class Time
     public static double time { get; private set; }
     public static double unscaledTime { get; private set; }
 
-    /// <summary>Real seconds since the game began, read now and not once a frame (driven by the test where there is one).</summary>
-    public static double realtimeSinceStartup => driven ? drivenNow : watch.Elapsed.TotalSeconds;
+    /// <summary>Real seconds since the game began. Each read asks the clock, which tests replace by their own.</summary>
+    public static double realtimeSinceStartup => drivenByCaller ? drivenNow : watch.Elapsed.TotalSeconds;
 
-    /// <summary>Game seconds a real second; 0 is a pause. Not a number, endless or below 0 leaves it as it is.</summary>
+    /// <summary>Game seconds for each real second; 0 pauses the game. Negative and infinite values are ignored.</summary>
     public static float timeScale
     {
         get => scale;
@@ -36,12 +36,12 @@ public static class Time
         if (float.IsFinite(value) && value >= 0)
             scale = value;
         else
-            Log.Warning($"A time scale of {value} is left out");
+            Log.Warning($"A time scale of {value} is ignored");
     }
 
     internal static void Reset(bool drivenByCaller)
     {
-        driven = drivenByCaller;
+        Time.drivenByCaller = drivenByCaller;
         drivenNow = 0;
         scale = 1;
         frameCount = 0;
@@ -54,7 +54,7 @@ public static class Time
     {
         drivenNow += realSeconds;
         frameCount++;
-        unscaledDeltaTime = (float)Math.Clamp(realSeconds, 0, LongestFrameSeconds);
+        unscaledDeltaTime = (float)Math.Clamp(realSeconds, 0, MaxFrameSeconds);
         deltaTime = unscaledDeltaTime * scale;
         time += deltaTime;
         unscaledTime += unscaledDeltaTime;

@@ -1,7 +1,7 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Brings what stands behind an address into a file. A routine waits with <c>Wait.For(download.answer)</c>; if it holds the download by
+/// Downloads an address into a file. A routine waits with <c>Wait.For(download.answer)</c>; if it holds the download by
 /// "using", the download ends with it.
 /// </summary>
 public sealed class Download : IDisposable
@@ -9,22 +9,29 @@ public sealed class Download : IDisposable
     private static readonly HttpClient client = new();
 
     private readonly CancellationTokenSource end = new();
-    private long got;
-    private long whole;
+    private long receivedBytes;
+    private long totalBytes;
 
     public Download(string address, string file, HttpMethod? method = null) =>
         answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file));
 
-    /// <summary>Status and headers, once the file is there. It fails when the way is broken or the download was given up.</summary>
+    /// <summary>
+    /// Status and headers, once the file is complete. The task fails when the connection breaks or the download is cancelled.
+    /// </summary>
     public Task<HttpResponseMessage> answer { get; }
 
-    /// <summary>0 to 1; it stays at 0 while nobody knows how much there is.</summary>
-    public float progress =>
-        answer.IsCompletedSuccessfully ? 1
-        : whole > 0 ? Math.Min(1, (float)Interlocked.Read(ref got) / whole)
-        : 0;
+    /// <summary>From 0 to 1. It stays at 0 if the server doesn't tell the size.</summary>
+    public float progress
+    {
+        get
+        {
+            if (answer.IsCompletedSuccessfully)
+                return 1;
+            return totalBytes > 0 ? Math.Min(1, (float)Interlocked.Read(ref receivedBytes) / totalBytes) : 0;
+        }
+    }
 
-    /// <summary>Gives it up if it still runs. Half a file never stays.</summary>
+    /// <summary>Cancels the download if it still runs. An incomplete file is deleted.</summary>
     public void Dispose()
     {
         end.Cancel();
@@ -37,7 +44,7 @@ public sealed class Download : IDisposable
         var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token);
         if (!response.IsSuccessStatusCode)
             return response;
-        whole = response.Content.Headers.ContentLength ?? 0;
+        totalBytes = response.Content.Headers.ContentLength ?? 0;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
         var beside = file + ".new";
         try
@@ -46,7 +53,7 @@ public sealed class Download : IDisposable
             await using (var to = File.Create(beside))
             {
                 var buffer = new byte[1 << 16];
-                for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; Interlocked.Add(ref got, count))
+                for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; Interlocked.Add(ref receivedBytes, count))
                     await to.WriteAsync(buffer.AsMemory(0, count), end.Token);
             }
             File.Move(beside, file, overwrite: true);

@@ -2,12 +2,14 @@ using System.IO.Enumeration;
 
 namespace Zomvara.Engine;
 
-/// <summary>A folder as a player looks at it: its folders, then the files of a kind, each by name. Hidden ones are left out.</summary>
+/// <summary>
+/// The content of a folder for a file dialog: its folders, then the files of one kind, both sorted by name. Hidden ones are left out.
+/// </summary>
 internal sealed record FolderContent(string path, FolderContent.Entry[] entries, bool isReadable)
 {
     public readonly record struct Entry(string name, bool isFolder);
 
-    /// <summary>No kind at all leaves the folders alone. One that cannot be read is empty and costs a line.</summary>
+    /// <summary>Reads a folder. Without a kind, only folders are listed. A folder that can't be read is logged and empty.</summary>
     public static FolderContent Read(string path, FileKind? kind)
     {
         try
@@ -34,7 +36,7 @@ internal sealed record FolderContent(string path, FolderContent.Entry[] entries,
         }
     }
 
-    /// <summary>This folder, or the nearest one above it that is there.</summary>
+    /// <summary>This folder, or the nearest existing one above it.</summary>
     public static string Nearest(string? path)
     {
         for (var at = path; !string.IsNullOrEmpty(at); at = Path.GetDirectoryName(at))

@@ -10,7 +10,7 @@ public enum LogKind
     Exception,
 }
 
-/// <summary>Every message of the program: to its listeners, to the console and, once opened, to the log file.</summary>
+/// <summary>Writes the program's messages to the console, to the log file once it is open, and to listeners.</summary>
 public static class Log
 {
     private static readonly Lock gate = new();
@@ -27,7 +27,7 @@ public static class Log
 
     public static void Error(object? message) => Write(message?.ToString() ?? "Null", "", LogKind.Error);
 
-    /// <summary>An exception that ended one step, routine or callback; the owner is named so that it can be found.</summary>
+    /// <summary>Logs an exception that ended one step, routine or callback, with the name of its owner.</summary>
     public static void Exception(Exception e, object? owner = null)
     {
         var who = owner switch
@@ -40,7 +40,7 @@ public static class Log
         Write($"{who}{e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception);
     }
 
-    /// <summary>Writes everything from now on into this file too. A folder that cannot be written costs the file alone.</summary>
+    /// <summary>Opens the log file. If it can't be written, the game goes on without it.</summary>
     public static void OpenFile(string path)
     {
         CloseFile();

@@ -2,18 +2,18 @@ using SkiaSharp;
 
 namespace Zomvara.Engine;
 
-/// <summary>PNG, JPEG and GIF files (the first picture), from the game or from players.</summary>
+/// <summary>Reads PNG, JPEG and GIF files from the game or from players. Of a GIF it reads the first frame.</summary>
 public static class PictureFile
 {
-    /// <summary>Larger ones are refused before anything is decoded.</summary>
-    public const int LargestSide = 16384;
+    /// <summary>Files with a larger width or height are refused before they are decoded.</summary>
+    public const int MaxSide = 16384;
 
-    private const long MostPixels = 64L * 1024 * 1024;
+    private const long MaxPixels = 64L * 1024 * 1024;
 
-    /// <summary>Reads the size now and the pixels at the first use. A broken file is logged and gives the stand-in.</summary>
+    /// <summary>Reads the size now, and the pixels on first use. A broken file is logged and gives the stand-in.</summary>
     public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
 
-    /// <summary>The same, but a broken file gives nothing.</summary>
+    /// <summary>Loads a file like <see cref="Load"/>, but returns null for a broken one.</summary>
     public static Texture2D? Find(string file, string? name = null)
     {
         try
@@ -32,7 +32,9 @@ public static class PictureFile
         }
     }
 
-    /// <summary>All pixels, straight colours. Throws an InvalidDataException that says what is wrong.</summary>
+    /// <summary>
+    /// Reads all pixels, with straight (not premultiplied) colours. Throws an InvalidDataException that says what is wrong.
+    /// </summary>
     public static unsafe byte[] ReadPixels(string file, out int width, out int height)
     {
         using var codec = Open(file);
@@ -43,7 +45,7 @@ public static class PictureFile
         fixed (byte* p = pixels)
         {
             var result = codec.GetPixels(info, (nint)p);
-            // A download that broke off still shows its beginning.
+            // An incomplete download still shows its first rows.
             if (result == SKCodecResult.IncompleteInput && pixels.AsSpan().ContainsAnyExcept((byte)0))
                 Log.Warning($"The picture {Path.GetFileName(file)} ends too early");
             else if (result != SKCodecResult.Success)
@@ -62,7 +64,7 @@ public static class PictureFile
         }
     }
 
-    /// <summary>A chequered square of pink and ink that nobody overlooks.</summary>
+    /// <summary>A chequered texture in pink and black, shown in place of a missing one so that it gets noticed.</summary>
     public static Texture2D StandIn(string name)
     {
         var texture = new Texture2D(16, 16) { name = name };
@@ -78,7 +80,7 @@ public static class PictureFile
             SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result)
             ?? throw new InvalidDataException($"it is no picture ({result})");
         var (w, h) = (codec.Info.Width, codec.Info.Height);
-        if (w is > 0 and <= LargestSide && h is > 0 and <= LargestSide && (long)w * h <= MostPixels)
+        if (w is > 0 and <= MaxSide && h is > 0 and <= MaxSide && (long)w * h <= MaxPixels)
             return codec;
         codec.Dispose();
         throw new InvalidDataException($"its size of {w} x {h} is too large");

@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Zomvara.Engine;
 
-/// <summary>Small values that the game keeps between two runs, apart from its save files: window places and the like.</summary>
+/// <summary>Small values that the game keeps between runs outside of its save files, such as the window's size.</summary>
 public static class Preferences
 {
     private const string FileName = "preferences.json";
@@ -51,7 +51,7 @@ public static class Preferences
         stored.Clear();
     }
 
-    /// <summary>Holds until the game ends and is never written down.</summary>
+    /// <summary>Sets a value for this run only. It is never written to the file.</summary>
     public static void SetForThisRun(string key, string value) => forThisRun[key] = value;
 
     public static void Save()
@@ -76,7 +76,7 @@ public static class Preferences
         }
         catch (Exception e) when (e is IOException or JsonException or UnauthorizedAccessException)
         {
-            Log.Warning($"{FileName} cannot be read and is left out: {e.Message}");
+            Log.Warning($"{FileName} cannot be read and is ignored: {e.Message}");
         }
     }
 

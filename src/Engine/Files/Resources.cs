@@ -3,19 +3,19 @@ using System.Text;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// What the builder made, by path without extension ("Row/beat"). What is missing or broken costs one log line and a stand-in that can
-/// be seen. Everything is kept once loaded, until <see cref="Forget"/>.
+/// Loads the content that the builder made, by path without extension ("Row/beat"). A missing or broken file is logged and replaced by a
+/// visible stand-in. Loaded content is kept until <see cref="Forget"/>.
 /// </summary>
 public static class Resources
 {
-    private static readonly Dictionary<(Type, string), object?> kept = [];
+    private static readonly Dictionary<(Type, string), object?> cache = [];
 
     /// <summary>The folder of the built content.</summary>
     public static string folder { get; private set; } = "";
 
     public static string? FindFile(string path, params ReadOnlySpan<string> extensions)
     {
-        // Players' files name sounds and pictures too: they never lead out of the folder.
+        // Players' files can name sounds and textures too, but only inside this folder.
         if (Path.IsPathRooted(path) || path.Split('/', '\\').Contains(".."))
             return null;
         foreach (var extension in extensions)
@@ -27,9 +27,9 @@ public static class Resources
         return null;
     }
 
-    /// <summary>A text (".json", ".txt", ".zvlevel"), or nothing.</summary>
+    /// <summary>Loads a text file (".json", ".txt", ".zvlevel"), or returns null.</summary>
     public static string? LoadText(string path) =>
-        Keep<string>(
+        Cached<string>(
             path,
             () => FindFile(path, ".json", ".txt", ".zvlevel", "") is { } file ? File.ReadAllText(file, Encoding.UTF8) : null
         );
@@ -38,7 +38,7 @@ public static class Resources
 
     public static Texture2D LoadTexture(string path) =>
         FindTexture(path)
-        ?? Keep<Texture2D>(
+        ?? Cached<Texture2D>(
             path + "?",
             () =>
             {
@@ -47,16 +47,18 @@ public static class Resources
             }
         )!;
 
-    /// <summary>The picture, or nothing and no log line.</summary>
+    /// <summary>The texture, or null. A missing one isn't logged.</summary>
     public static Texture2D? FindTexture(string path) =>
-        Keep<Texture2D>(path, () => FindFile(path, ".png") is { } file ? PictureFile.Load(file, path) : null);
+        Cached<Texture2D>(path, () => FindFile(path, ".png") is { } file ? PictureFile.Load(file, path) : null);
 
-    /// <summary>A picture with its frames and clips; one without a sheet is a single frame of its own name.</summary>
+    /// <summary>
+    /// A texture with its frames and animation clips. Without a sheet file it has a single frame, with the texture's name.
+    /// </summary>
     public static SpriteSheet LoadSheet(string path) =>
-        FindSheet(path) ?? Keep<SpriteSheet>(path + "?", () => SingleFrame(path, LoadTexture(path)))!;
+        FindSheet(path) ?? Cached<SpriteSheet>(path + "?", () => SingleFrame(path, LoadTexture(path)))!;
 
     public static SpriteSheet? FindSheet(string path) =>
-        Keep<SpriteSheet>(
+        Cached<SpriteSheet>(
             path,
             () =>
             {
@@ -76,7 +78,9 @@ public static class Resources
             }
         );
 
-    /// <summary>A frame by its whole path ("LevelEventIcons/Flash"), a picture of its own, or nothing and no log line.</summary>
+    /// <summary>
+    /// Finds a frame by its full path ("LevelEventIcons/Flash"), or a whole texture. A missing one gives null and isn't logged.
+    /// </summary>
     public static Sprite? FindSprite(string path)
     {
         if (FindSheet(path) is { } picture)
@@ -85,7 +89,7 @@ public static class Resources
         return cut > 0 ? FindSheet(path[..cut])?.Find(path[(cut + 1)..]) : null;
     }
 
-    /// <summary>A frame of a sheet ("Row/beat", "lit"), a frame by its whole path, or a whole picture.</summary>
+    /// <summary>Loads a frame of a sheet ("Row/beat", "lit"), a frame by its full path, or a whole texture.</summary>
     public static Sprite LoadSprite(string path, string? frame = null)
     {
         if (frame is null)
@@ -97,20 +101,20 @@ public static class Resources
         return sheet.frames[0];
     }
 
-    /// <summary>Drops what was loaded from this path, or everything.</summary>
+    /// <summary>Drops the cached content of a path, or of all paths.</summary>
     public static void Forget(string? path = null)
     {
         if (path is null)
-            kept.Clear();
+            cache.Clear();
         else
-            foreach (var key in kept.Keys.Where(k => k.Item2 == path || k.Item2 == path + "?").ToArray())
-                kept.Remove(key);
+            foreach (var key in cache.Keys.Where(k => k.Item2 == path || k.Item2 == path + "?").ToArray())
+                cache.Remove(key);
     }
 
-    /// <summary>Beside the program, or where a build of the sources leaves it.</summary>
+    /// <summary>Finds the content folder: beside the program, or in the build folder of the sources.</summary>
     internal static void Open(string? wanted)
     {
-        kept.Clear();
+        cache.Clear();
         folder = wanted ?? Path.Combine(AppContext.BaseDirectory, "resources");
         if (wanted is not null || Directory.Exists(folder))
             return;
@@ -131,15 +135,15 @@ public static class Resources
         return new SpriteSheet(path, texture, file);
     }
 
-    private static T? Keep<T>(string path, Func<T?> load)
+    private static T? Cached<T>(string path, Func<T?> load)
         where T : class
     {
-        lock (kept)
-            if (kept.TryGetValue((typeof(T), path), out var old))
+        lock (cache)
+            if (cache.TryGetValue((typeof(T), path), out var old))
                 return (T?)old;
         var loaded = load();
-        lock (kept)
-            kept[(typeof(T), path)] = loaded;
+        lock (cache)
+            cache[(typeof(T), path)] = loaded;
         return loaded;
     }
 }

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Writes beside the old file and then takes its place: a crash in between leaves the old one whole.</summary>
+/// <summary>Writes a new file beside the old one and then replaces it, so that a crash never damages the old one.</summary>
 public static class SafeFile
 {
     public static void Write(string path, ReadOnlySpan<byte> bytes)
@@ -15,7 +15,7 @@ public static class SafeFile
         File.Move(beside, path, overwrite: true);
     }
 
-    /// <summary>The same; a failure is logged and told.</summary>
+    /// <summary>Writes the file, or logs the error and returns false.</summary>
     public static bool TryWrite(string path, ReadOnlySpan<byte> bytes)
     {
         try

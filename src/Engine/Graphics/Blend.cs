@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Factors of blending; files and materials hold these numbers.</summary>
+/// <summary>Factors of blending. Level files store these numbers.</summary>
 public enum BlendFactor
 {
     Zero = 0,
@@ -16,7 +16,10 @@ public enum BlendFactor
     OneMinusSrcAlpha = 10,
 }
 
-/// <summary>How a colour joins what is there. Shaders multiply by alpha as they write, so the usual pair is One, OneMinusSrcAlpha.</summary>
+/// <summary>
+/// How a drawn colour is combined with the one beneath it. Shaders output premultiplied colours, so the usual pair is One,
+/// OneMinusSrcAlpha.
+/// </summary>
 public readonly record struct Blend(BlendFactor first, BlendFactor second)
 {
     public static readonly Blend Normal = new(BlendFactor.One, BlendFactor.OneMinusSrcAlpha);

@@ -10,16 +10,16 @@ public enum CameraClear
 }
 
 /// <summary>
-/// Draws what it sees into its target, on top of what is there after its own clear; then its effects read the target and write it back.
+/// Clears its target, draws what it sees into it, and then runs its effects, which read the target and write it back.
 /// </summary>
 public sealed class Camera : Component
 {
     private readonly List<ImageEffect> effects = [];
 
-    /// <summary>Half the height of the picture in units.</summary>
+    /// <summary>Half the visible height in units.</summary>
     public float orthographicSize { get; set; } = 99;
 
-    /// <summary>Width by height; 0 takes the target's.</summary>
+    /// <summary>The aspect ratio (width divided by height). 0 takes the target's.</summary>
     public float aspect { get; set; }
 
     public bool perspective { get; set; }
@@ -32,35 +32,40 @@ public sealed class Camera : Component
     /// <summary>Cameras draw in this order, lower first.</summary>
     public float depth { get; set; }
 
-    /// <summary>One bit for each layer that it sees.</summary>
+    /// <summary>One bit for each layer that the camera draws.</summary>
     public uint layerMask { get; set; } = uint.MaxValue;
 
-    /// <summary>None draws on the screen.</summary>
+    /// <summary>The texture that the camera draws into. Null is the screen.</summary>
     public RenderTexture? target { get; set; }
 
-    /// <summary>Run in the order of their kinds, whatever the order of switching.</summary>
+    /// <summary>The effects in the order in which they run, which depends on their kinds and not on when they were added.</summary>
     public IReadOnlyList<ImageEffect> Effects => effects;
 
     public void AddEffect(ImageEffect effect)
     {
         if (effects.Contains(effect))
             return;
-        // Behind its equals: there the order of adding decides.
+        // Effects of equal order and rank keep the order in which they were added.
         var place = effects.FindIndex(e => (e.order, e.rank).CompareTo((effect.order, effect.rank)) > 0);
         effects.Insert(place < 0 ? effects.Count : place, effect);
     }
 
     public void RemoveEffect(ImageEffect effect) => effects.Remove(effect);
 
-    public float TargetAspect =>
-        aspect > 0 ? aspect
-        : target is { } t ? (float)t.width / t.height
-        : (float)Screen.width / Screen.height;
+    public float TargetAspect
+    {
+        get
+        {
+            if (aspect > 0)
+                return aspect;
+            return target is { } t ? (float)t.width / t.height : (float)Screen.width / Screen.height;
+        }
+    }
 
     public Matrix4x4 ViewProjection()
     {
         Matrix4x4.Invert(transform.worldMatrix, out var view);
-        // Space runs away from the camera; the projection looks along -z.
+        // In the world, z grows away from the camera. The projection expects the opposite.
         view *= Matrix4x4.CreateScale(1, 1, -1);
         var projection = perspective
             ? Perspective()
@@ -70,17 +75,17 @@ public sealed class Camera : Component
 
     private Matrix4x4 Perspective()
     {
-        // Tweens may run through numbers with which nothing can be seen.
+        // Tweens may set values for which there is no valid projection.
         var angle = fieldOfView >= 1 ? MathF.Min(fieldOfView, 179) : 1;
         var near = nearPlane >= .001f ? nearPlane : .001f;
         return Matrix4x4.CreatePerspectiveFieldOfView(angle * (MathF.PI / 180), TargetAspect, near, farPlane > near ? farPlane : near + 1);
     }
 
-    /// <summary>Distance from this camera is not simply z.</summary>
+    /// <summary>True when the distance from this camera differs from an object's z.</summary>
     internal bool SeesDepthItsOwnWay =>
         perspective || transform.worldMatrix.M33 <= 0 || transform.worldMatrix.M31 != 0 || transform.worldMatrix.M32 != 0;
 
-    /// <summary>The part of the world that an upright camera sees; endless for all others.</summary>
+    /// <summary>The visible part of the world, or an unlimited one if the camera is in perspective or turned.</summary>
     internal Rect View()
     {
         if (SeesDepthItsOwnWay)
@@ -104,10 +109,10 @@ public sealed class Camera : Component
         GraphicsDevice.Cameras.Remove(this);
     }
 
-    /// <summary>Draws now, whether it is switched on or not, effects included.</summary>
+    /// <summary>Draws at once, with all effects, even if the camera is disabled.</summary>
     public void Render() => GraphicsDevice.Render(this);
 
-    /// <summary>Screen pixels (from the lower left) to a point in the world at the camera's distance 0.</summary>
+    /// <summary>Converts screen pixels (from the lower left) to a point in the camera's own plane.</summary>
     public Vector3 ScreenToWorld(Vector2 pixels)
     {
         var half = new Vector2(orthographicSize * TargetAspect, orthographicSize);

@@ -3,7 +3,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A straight (not premultiplied) colour, each part 0 to 1; shaders may be given more.</summary>
+/// <summary>A straight (not premultiplied) colour with channels from 0 to 1. Values for shaders may be larger.</summary>
 public readonly record struct Color(float r, float g, float b, float a = 1)
 {
     public static readonly Color white = new(1, 1, 1);
@@ -67,7 +67,7 @@ public readonly record struct Color(float r, float g, float b, float a = 1)
 
     public Vector4 Vector => new(r, g, b, a);
 
-    /// <summary>Eight bits a part, red in the lowest byte, as textures and vertices hold it.</summary>
+    /// <summary>The colour with eight bits a channel and red in the lowest byte, as in textures and vertices.</summary>
     public uint Packed => Byte(r) | Byte(g) << 8 | Byte(b) << 16 | Byte(a) << 24;
 
     public static Color FromPacked(uint p) => new((p & 255) / 255f, (p >> 8 & 255) / 255f, (p >> 16 & 255) / 255f, (p >> 24) / 255f);

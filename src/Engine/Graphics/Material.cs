@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A shader (by the name of its GLSL file) with its values, blending and place in the queue.</summary>
+/// <summary>A shader (by the name of its GLSL file) with its parameters, its blending and its place in the render queue.</summary>
 public sealed class Material(string shader)
 {
     private readonly Dictionary<string, Vector4> values = [];
@@ -14,7 +14,7 @@ public sealed class Material(string shader)
     public bool depthTest { get; set; }
     public bool depthWrite { get; set; }
 
-    /// <summary>Counts up with each change.</summary>
+    /// <summary>Grows with each change.</summary>
     public int version { get; private set; }
 
     public IReadOnlyDictionary<string, Vector4> Values => values;
@@ -67,7 +67,7 @@ public sealed class Material(string shader)
         return copy;
     }
 
-    /// <summary>Takes over all values of another one.</summary>
+    /// <summary>Copies all parameters of another material.</summary>
     public void TakeFrom(Material other)
     {
         foreach (var (name, value) in other.values)

@@ -1,9 +1,11 @@
 namespace Zomvara.Engine;
 
-/// <summary>The picture that the main window shows: a texture of our own that lives from frame to frame.</summary>
+/// <summary>The size of the image that the main window shows.</summary>
 public static class Screen
 {
-    /// <summary>A window that differs less is filled: nobody sees the stretch, but everybody a bar of two pixels.</summary>
+    /// <summary>
+    /// A window whose aspect ratio differs less is filled, because a slight distortion is less visible than a bar of two pixels.
+    /// </summary>
     private const float ShapeMargin = 0.01f;
 
     public static int width { get; internal set; } = 704;
@@ -15,7 +17,7 @@ public static class Screen
         height = 396;
     }
 
-    /// <summary>Where the largest picture of this shape (width by height, 0 for any) lies in a window: in its middle, between bars.</summary>
+    /// <summary>The largest rectangle with this aspect ratio (0 for any) in the middle of a window.</summary>
     public static (int X, int Y, int Width, int Height) Fit(int windowWidth, int windowHeight, float shape)
     {
         var window = (float)windowWidth / Math.Max(1, windowHeight);

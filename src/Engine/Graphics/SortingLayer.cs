@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The first thing that decides what lies over what, back to front.</summary>
+/// <summary>Layers of the drawing order, from back to front.</summary>
 public enum SortingLayer
 {
     Background,

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Which of a row of buttons are held, and which went down or up in this frame (both, when it was quick).</summary>
+/// <summary>The states of several buttons: held, and pressed or released in this frame. A quick press can be both.</summary>
 internal sealed class ButtonStates(int count)
 {
     private readonly bool[] held = new bool[count];
@@ -9,14 +9,14 @@ internal sealed class ButtonStates(int count)
     private bool anyDown;
     private bool anyHeld;
 
-    public bool AnyDown => anyDown && Input.IsHeard;
-    public bool AnyHeld => anyHeld && Input.IsHeard;
+    public bool AnyDown => anyDown && Input.IsListening;
+    public bool AnyHeld => anyHeld && Input.IsListening;
 
-    public bool Held(int i) => (uint)i < (uint)held.Length && held[i] && Input.IsHeard;
+    public bool Held(int i) => (uint)i < (uint)held.Length && held[i] && Input.IsListening;
 
-    public bool Down(int i) => (uint)i < (uint)held.Length && down[i] && Input.IsHeard;
+    public bool Down(int i) => (uint)i < (uint)held.Length && down[i] && Input.IsListening;
 
-    public bool Up(int i) => (uint)i < (uint)held.Length && up[i] && Input.IsHeard;
+    public bool Up(int i) => (uint)i < (uint)held.Length && up[i] && Input.IsListening;
 
     public void Set(int i, bool on)
     {
@@ -37,7 +37,7 @@ internal sealed class ButtonStates(int count)
         anyDown = false;
     }
 
-    /// <summary>Whatever is held counts as let go.</summary>
+    /// <summary>Releases all buttons.</summary>
     public void ReleaseAll()
     {
         for (var i = 0; i < held.Length; i++)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// What the player does, as of the start of this frame. Everything comes in through <see cref="InputFeed"/>, from the system or from a test.
+/// The player's input at the start of this frame. All of it comes through <see cref="InputFeed"/>, from the system or from a test.
 /// </summary>
 public static class Input
 {
@@ -15,35 +15,35 @@ public static class Input
     internal static readonly List<Pad> PadList = [];
     internal static readonly List<Touch> TouchList = [];
 
-    /// <summary>While something like a dialog is open, its scene alone hears of keys, buttons and touches.</summary>
+    /// <summary>The only scene that gets input, for example while a dialog is open. Null for all scenes.</summary>
     internal static Scene? Listener { get; set; }
 
-    internal static bool IsHeard => Listener is null || Listener == Scenes.Current;
+    internal static bool IsListening => Listener is null || Listener == Scenes.Current;
 
-    /// <summary>What has come in this frame, whoever hears of it.</summary>
+    /// <summary>The text typed in this frame, whichever scene gets it.</summary>
     internal static string Typed = "";
     internal static Vector2 Scrolled;
 
     public static bool anyKey => Keys.AnyHeld || Mouse.AnyHeld;
     public static bool anyKeyDown => Keys.AnyDown || Mouse.AnyDown;
 
-    /// <summary>In window pixels from the lower left.</summary>
+    /// <summary>The pointer's position in window pixels from the lower left.</summary>
     public static Vector2 mousePosition { get; internal set; }
 
-    /// <summary>False from the moment when the pointer leaves the window until it moves there again.</summary>
+    /// <summary>False from when the pointer leaves the window until it moves there again.</summary>
     public static bool isPointerInside { get; internal set; } = true;
 
-    /// <summary>Turns of the wheel in this frame: up and right are positive.</summary>
-    public static Vector2 mouseScroll => IsHeard ? Scrolled : default;
+    /// <summary>The turns of the mouse wheel in this frame. Up and right are positive.</summary>
+    public static Vector2 mouseScroll => IsListening ? Scrolled : default;
 
-    /// <summary>What was typed in this frame, by keyboard or input method.</summary>
-    public static string typedText => IsHeard ? Typed : "";
+    /// <summary>The text typed in this frame, by keyboard or input method.</summary>
+    public static string typedText => IsListening ? Typed : "";
 
-    /// <summary>What the input method is putting together now, and the place of its cursor.</summary>
+    /// <summary>The text that an input method is composing. <see cref="compositionCursor"/> is its cursor.</summary>
     public static string composition { get; internal set; } = "";
     public static int compositionCursor { get; internal set; }
 
-    public static IReadOnlyList<Touch> touches => IsHeard ? TouchList : [];
+    public static IReadOnlyList<Touch> touches => IsListening ? TouchList : [];
     public static IReadOnlyList<Pad> pads => PadList;
 
     /// <summary>The pad that was used last, if it is still connected.</summary>
@@ -52,7 +52,7 @@ public static class Input
     public static event Action<Pad>? PadConnected;
     public static event Action<Pad>? PadDisconnected;
 
-    /// <summary>Files dropped on a window.</summary>
+    /// <summary>Raised when files are dropped on a window.</summary>
     public static event Action<IReadOnlyList<string>>? FilesDropped;
 
     public static bool GetKey(Key key) => Keys.Held((int)key);
@@ -61,7 +61,7 @@ public static class Input
 
     public static bool GetKeyUp(Key key) => Keys.Up((int)key);
 
-    /// <summary>0 left, 1 right, 2 middle.</summary>
+    /// <summary>True while a mouse button is held: 0 is left, 1 right, 2 middle.</summary>
     public static bool GetMouseButton(int button) => Mouse.Held(button);
 
     public static bool GetMouseButtonDown(int button) => Mouse.Down(button);
@@ -73,7 +73,10 @@ public static class Input
     public static bool alt => IsWith(Key.LeftAlt) || IsWith(Key.RightAlt);
     public static bool command => IsWith(Key.LeftCommand) || IsWith(Key.RightCommand);
 
-    /// <summary>Screen keyboards and other helpers strike a whole chord within one frame.</summary>
+    /// <summary>
+    /// True if a modifier key is held or was released in this frame. Screen keyboards press and release a whole combination within one
+    /// frame.
+    /// </summary>
     private static bool IsWith(Key key) => GetKey(key) || GetKeyUp(key);
 
     internal static void NewFrame()

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The one way in for presses, movements and texts. What is fed counts from the start of the next frame.</summary>
+/// <summary>Takes all input, from the system or from tests. It takes effect at the start of the next frame.</summary>
 public static class InputFeed
 {
     private enum Kind : byte
@@ -35,7 +35,7 @@ public static class InputFeed
     );
 
     private static List<Change> waiting = [];
-    private static List<Change> atWork = [];
+    private static List<Change> current = [];
     private static int lastPadId;
 
     public static void KeyDown(Key key) => waiting.Add(new(Kind.Key, (int)key, on: true));
@@ -77,20 +77,20 @@ public static class InputFeed
 
     public static void DropFiles(params string[] paths) => waiting.Add(new(Kind.Drop, what: paths));
 
-    /// <summary>The window lost the keyboard.</summary>
+    /// <summary>Releases all keys and mouse buttons, because the window lost the focus.</summary>
     public static void ReleaseKeys() => waiting.Add(new(Kind.ReleaseKeys));
 
     /// <summary>
-    /// From the next frame but one this scene alone hears of anything; nobody stands for everybody. In the frame between, all that is held is
-    /// let go, so that no key hangs for those who hear no more, and none is pressed for those who hear again.
+    /// Gives all input to one scene, or to all for null, from the next frame but one. In the frame between, everything that is held is
+    /// released, so that no key stays pressed for scenes that lose the input, and none is pressed for those that get it.
     /// </summary>
     internal static void GiveTo(Scene? listener) => waiting.Add(new(Kind.Release, what: listener));
 
     internal static void Apply()
     {
         Input.NewFrame();
-        (waiting, atWork) = (atWork, waiting);
-        foreach (var change in atWork)
+        (waiting, current) = (current, waiting);
+        foreach (var change in current)
             try
             {
                 Apply(change);
@@ -99,7 +99,7 @@ public static class InputFeed
             {
                 Log.Exception(e, "Input");
             }
-        atWork.Clear();
+        current.Clear();
     }
 
     internal static void Reset()
@@ -136,8 +136,8 @@ public static class InputFeed
                 Input.Scrolled += c.at;
                 break;
             case Kind.Touch:
-                // A tap within one frame is seen to begin in this one and to end in the next.
-                if (IsPutOff(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code))
+                // A tap that begins and ends within one frame is spread over two.
+                if (IsDelayed(c.finger) || ComesTooSoon(c.finger, (TouchPhase)c.code))
                     waiting.Add(c);
                 else
                     SetTouch(new Touch(c.finger, (TouchPhase)c.code, c.at));
@@ -154,7 +154,7 @@ public static class InputFeed
                 break;
             case Kind.PadAxis:
                 ((Pad)c.what!).SetAxis((PadAxis)c.code, c.at.X);
-                // A stick that only trembles does not make its pad the active one.
+                // Small movements of a stick don't make its pad the active one.
                 if (MathF.Abs(c.at.X) > .5f)
                     Input.lastActivePad = (Pad)c.what;
                 break;
@@ -176,7 +176,7 @@ public static class InputFeed
         }
     }
 
-    private static bool IsPutOff(long finger) => waiting.Exists(w => w.kind == Kind.Touch && w.finger == finger);
+    private static bool IsDelayed(long finger) => waiting.Exists(w => w.kind == Kind.Touch && w.finger == finger);
 
     private static bool ComesTooSoon(long finger, TouchPhase next) =>
         Input.TouchList.Exists(t =>
@@ -188,7 +188,7 @@ public static class InputFeed
         var i = Input.TouchList.FindIndex(t => t.fingerId == touch.fingerId);
         if (i < 0)
             Input.TouchList.Add(touch);
-        // A touch that began in this frame stays new, however much it moves.
+        // A touch that began in this frame keeps the phase "Began" even if it moves.
         else if (Input.TouchList[i].phase == TouchPhase.Began && touch.phase == TouchPhase.Moved)
             Input.TouchList[i] = touch with { phase = TouchPhase.Began };
         else

@@ -1,6 +1,8 @@
 namespace Zomvara.Engine;
 
-/// <summary>Keys by their places on the keyboard; letters by what the player's layout prints on them. The numbers are stored in settings.</summary>
+/// <summary>
+/// Keys. Letters are those of the player's keyboard layout, all others are positions on the keyboard. Settings store the numbers.
+/// </summary>
 public enum Key
 {
     None = 0,

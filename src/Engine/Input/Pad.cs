@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Buttons by place, as they lie under the thumbs whatever is printed on them.</summary>
+/// <summary>Buttons of game pads by their position, whatever is printed on them.</summary>
 public enum PadButton
 {
     South,
@@ -43,20 +43,20 @@ public enum PadFamily
     Nintendo,
 }
 
-/// <summary>A connected game pad: its identity and what is pressed in this frame.</summary>
+/// <summary>A game pad, with its identity and the state of its buttons and axes in this frame.</summary>
 public sealed class Pad(int id, string name, string guid, PadFamily family)
 {
-    /// <summary>How far a trigger is pulled before it counts as pressed.</summary>
+    /// <summary>The value from which a trigger counts as pressed.</summary>
     private const float TriggerPoint = .5f;
 
     private readonly float[] axes = new float[6];
     internal readonly ButtonStates Buttons = new(17);
 
-    /// <summary>Another one each time a pad is connected.</summary>
+    /// <summary>A number that is new each time a pad is connected.</summary>
     public int id { get; } = id;
     public string name { get; } = name;
 
-    /// <summary>The same for pads of the same make.</summary>
+    /// <summary>The model's identifier, which is the same for pads of the same model.</summary>
     public string guid { get; } = guid;
     public PadFamily family { get; } = family;
     public bool isConnected { get; internal set; } = true;
@@ -67,8 +67,8 @@ public sealed class Pad(int id, string name, string guid, PadFamily family)
 
     public bool GetUp(PadButton b) => Buttons.Up((int)b);
 
-    /// <summary>-1 to 1, right and up are positive; triggers 0 to 1.</summary>
-    public float GetAxis(PadAxis axis) => Input.IsHeard ? axes[(int)axis] : 0;
+    /// <summary>The value of an axis from -1 to 1, where right and up are positive. Triggers go from 0 to 1.</summary>
+    public float GetAxis(PadAxis axis) => Input.IsListening ? axes[(int)axis] : 0;
 
     public Vector2 leftStick => new(GetAxis(PadAxis.LeftX), GetAxis(PadAxis.LeftY));
     public Vector2 rightStick => new(GetAxis(PadAxis.RightX), GetAxis(PadAxis.RightY));

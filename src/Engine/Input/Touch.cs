@@ -11,5 +11,5 @@ public enum TouchPhase
     Canceled,
 }
 
-/// <summary>One finger in this frame; the position in window pixels from the lower left.</summary>
+/// <summary>A finger on the screen in this frame. Its position is in window pixels from the lower left.</summary>
 public readonly record struct Touch(long fingerId, TouchPhase phase, Vector2 position);

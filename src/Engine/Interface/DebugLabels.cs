@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Texts for developers that show for one frame over everything else: call it anew in each frame.</summary>
+/// <summary>Texts for developers, over everything else. They show for one frame, so call <see cref="Show"/> in each frame.</summary>
 public static class DebugLabels
 {
     private const int Order = 32000;
@@ -9,7 +9,7 @@ public static class DebugLabels
     private static readonly List<Text> texts = [];
     private static Canvas? canvas;
 
-    /// <summary>Units from the screen's upper left corner; the screen is 198 high.</summary>
+    /// <summary>Shows a text. Its position is in units from the upper left corner of the screen, which is 198 units high.</summary>
     public static void Show(string text, float x = 2, float y = 2, Color? color = null) => wanted.Add((text, x, y, color ?? Color.white));
 
     internal static void Update()

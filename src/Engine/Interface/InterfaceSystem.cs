@@ -3,7 +3,7 @@ namespace Zomvara.Engine;
 /// <summary>The interface's part of the frame.</summary>
 public static class InterfaceSystem
 {
-    /// <summary>After everything has moved and before the cameras draw.</summary>
+    /// <summary>Brings the layout up to date, after all steps of the frame and before the cameras draw.</summary>
     internal static void Layout()
     {
         DebugLabels.Update();

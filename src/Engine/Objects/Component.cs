@@ -1,7 +1,7 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// What an object can do. Hooks run in this order: OnCreate (once, when the object is first active), OnEnable, OnStart (once, before the
+/// Base of everything that gives objects a behaviour. Hooks run in this order: OnCreate (once, when the object is first active), OnEnable, OnStart (once, before the
 /// first step), OnFrame and OnFrameEnd every frame, OnDisable, OnDestroy. An override calls its base first.
 /// </summary>
 public abstract class Component
@@ -16,7 +16,7 @@ public abstract class Component
         set => gameObject.name = value;
     }
 
-    /// <summary>Switches the steps of this component alone; its routines go on.</summary>
+    /// <summary>False stops the steps of this component, but not its routines.</summary>
     public bool enabled
     {
         get => switchedOn;
@@ -32,10 +32,10 @@ public abstract class Component
 
     public bool isActiveAndEnabled => switchedOn && !Destroyed && gameObject.activeInHierarchy;
 
-    /// <summary>Place in the frame's steps: lower first, then by age.</summary>
+    /// <summary>The order among the frame's steps: lower numbers first, then older components.</summary>
     protected internal virtual int FrameOrder => 0;
 
-    /// <summary>Place in the steps at the frame's end: lower first, then by age.</summary>
+    /// <summary>The order among the steps at the frame's end: lower numbers first, then older components.</summary>
     protected internal virtual int FrameEndOrder => 0;
 
     protected virtual void OnCreate() { }
@@ -52,13 +52,15 @@ public abstract class Component
 
     protected virtual void OnDestroy() { }
 
-    /// <summary>The window got or lost the keyboard.</summary>
+    /// <summary>The game's window gained or lost the focus.</summary>
     protected internal virtual void OnApplicationFocus(bool focused) { }
 
-    /// <summary>The game stands still until its window has the keyboard again, or goes on; only where it does not run in the background.</summary>
+    /// <summary>
+    /// The game was paused because its window lost the focus, or goes on. Not called for games that run in the background.
+    /// </summary>
     protected internal virtual void OnApplicationPause(bool paused) { }
 
-    /// <summary>The player asked the game to end and nobody refused.</summary>
+    /// <summary>The game is about to end.</summary>
     protected internal virtual void OnApplicationQuit() { }
 
     public T? GetComponent<T>()
@@ -80,30 +82,22 @@ public abstract class Component
 
     public void StopAllRoutines() => Routines.StopAll(this);
 
-    /// <summary>Takes this component off its object.</summary>
+    /// <summary>Removes this component from its object.</summary>
     public void Destroy()
     {
         if (Destroyed)
             return;
-        gameObject.Forget(this);
+        gameObject.RemoveFromList(this);
         RunDestroy();
     }
 
-    // What follows is the engine's side of the hooks.
-
-    // What follows is the engine's side of the hooks.
+    // The engine's own state of the component
 
     internal bool Created;
 
-    // What follows is the engine's side of the hooks.
-
     internal bool Started;
 
-    // What follows is the engine's side of the hooks.
-
     internal bool Enabled;
-
-    // What follows is the engine's side of the hooks.
 
     internal bool Destroyed;
     internal bool ListedForFrame;
@@ -132,7 +126,7 @@ public abstract class Component
         }
         else
         {
-            Steps.NoteLeaver();
+            Steps.NoteRemoved();
             Guard(static c => c.OnDisable());
         }
     }
@@ -157,7 +151,7 @@ public abstract class Component
         if (Enabled)
         {
             Enabled = false;
-            Steps.NoteLeaver();
+            Steps.NoteRemoved();
             Guard(static c => c.OnDisable());
         }
         Routines.StopAll(this);
@@ -165,7 +159,7 @@ public abstract class Component
             Guard(static c => c.OnDestroy());
     }
 
-    /// <summary>Runs a hook: what it makes belongs to this object's scene, and a failure costs it alone.</summary>
+    /// <summary>Runs a hook. New objects belong to this object's scene, and an exception is logged and ends only this hook.</summary>
     internal void Guard(Action<Component> hook)
     {
         var before = Scenes.Current;

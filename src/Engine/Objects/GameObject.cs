@@ -1,15 +1,15 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A named thing in a scene: a place in the tree and its components. Inside a builder the tree is assembled asleep; when the builder
+/// A named object in a scene, with its components. While a builder assembles a tree, no hooks run; when the builder
 /// returns, all OnCreate run from the top down, then all OnEnable. Outside of one a new component runs both at once.
 /// </summary>
 public sealed class GameObject
 {
     private static readonly Stack<List<GameObject>> spareLists = [];
 
-    /// <summary>What builders have made so far, to be woken together.</summary>
-    private static readonly List<GameObject> sleepers = [];
+    /// <summary>Objects that the current builder has made, whose hooks run when it returns.</summary>
+    private static readonly List<GameObject> unbuilt = [];
     private static int assembling;
     private static long lastAge;
 
@@ -18,13 +18,13 @@ public sealed class GameObject
     public string name { get; set; }
     public string tag { get; set; } = "";
 
-    /// <summary>Which cameras see it (0 to 31).</summary>
+    /// <summary>The layer (0 to 31), which decides which cameras see the object.</summary>
     public int layer { get; set; }
 
     public Transform transform { get; }
     public Scene scene { get; internal set; }
 
-    /// <summary>The template that it was made from, for those who want another one like it.</summary>
+    /// <summary>The template that the object was made from.</summary>
     public Template? template { get; internal set; }
 
     public bool activeSelf { get; private set; } = true;
@@ -34,13 +34,13 @@ public sealed class GameObject
     internal bool Destroyed;
     internal bool Asleep;
 
-    /// <summary>Stands in its scene's list of roots.</summary>
+    /// <summary>True when the object is in its scene's list of roots.</summary>
     internal bool IsRoot;
 
     public GameObject(string name = "GameObject", Transform? parent = null)
         : this(name, parent, new Transform()) { }
 
-    /// <summary>With a transform of another kind (a rectangle of the interface).</summary>
+    /// <summary>Makes an object with a special transform, such as a rectangle of the interface.</summary>
     public GameObject(string name, Transform? parent, Transform transform)
     {
         this.name = name;
@@ -56,14 +56,14 @@ public sealed class GameObject
         else
             scene.Add(this);
         if (Asleep)
-            sleepers.Add(this);
+            unbuilt.Add(this);
         ActivityChanged();
     }
 
     public T AddComponent<T>()
         where T : Component, new() => Add(new T());
 
-    /// <summary>Sets fields before the component's OnCreate sees them.</summary>
+    /// <summary>Adds a component. <paramref name="setUp"/> sets its fields before OnCreate runs.</summary>
     public T AddComponent<T>(Action<T> setUp)
         where T : Component, new()
     {
@@ -125,7 +125,7 @@ public sealed class GameObject
         ActivityChanged();
     }
 
-    /// <summary>Off at once and for good; with a delay, after that many game seconds.</summary>
+    /// <summary>Destroys the object at once, or after a delay in game seconds.</summary>
     public void Destroy(float delaySeconds = 0)
     {
         if (Destroyed)
@@ -135,7 +135,7 @@ public sealed class GameObject
             Tween.Call(delaySeconds, () => Destroy(), new() { target = this, id = Tweens.EngineId });
             return;
         }
-        // Hooks may destroy further objects: each call has a list of its own, which the next one takes over.
+        // Hooks may destroy further objects, so each call takes a list of its own. The lists are reused.
         if (!spareLists.TryPop(out var all))
             all = [];
         Flatten(all);
@@ -151,7 +151,7 @@ public sealed class GameObject
                     o.components[i].RunDestroy();
         if (transform.parent is { gameObject.Destroyed: false })
             transform.Detach();
-        // The hooks may have hung something new below.
+        // The hooks may have added new children.
         foreach (var o in all)
             for (var i = o.transform.childCount - 1; i >= 0; i--)
                 o.transform.GetChild(i).gameObject.Destroy();
@@ -159,22 +159,22 @@ public sealed class GameObject
         spareLists.Push(all);
     }
 
-    /// <summary>Keeps this object (a root) when scenes change.</summary>
+    /// <summary>Keeps this object when scenes change. It becomes a root.</summary>
     public void SurviveSceneLoads()
     {
         transform.SetParent(null);
         MoveTo(Scenes.Surviving);
     }
 
-    /// <summary>The first active object of that name in the loaded scenes.</summary>
+    /// <summary>Finds the first active object of this name in the loaded scenes.</summary>
     public static GameObject? Find(string name) => Scenes.FindObject(o => o.activeInHierarchy && o.name == name);
 
-    /// <summary>The same, hidden objects included.</summary>
+    /// <summary>Finds the first object of this name, active or not.</summary>
     public static GameObject? FindAny(string name) => Scenes.FindObject(o => o.name == name);
 
     public static GameObject? FindWithTag(string tag) => Scenes.FindObject(o => o.activeInHierarchy && o.tag == tag);
 
-    /// <summary>The first component of that kind in the loaded scenes.</summary>
+    /// <summary>Finds the first component of this type in the loaded scenes.</summary>
     public static T? FindComponent<T>(bool includeInactive = false)
         where T : class
     {
@@ -192,7 +192,7 @@ public sealed class GameObject
         return all;
     }
 
-    /// <summary>Assembles a tree: nothing that the function makes wakes before it has returned.</summary>
+    /// <summary>Runs a builder function. The hooks of all objects that it makes run after it has returned.</summary>
     public static T Assemble<T>(Func<T> build)
     {
         assembling++;
@@ -203,7 +203,7 @@ public sealed class GameObject
         finally
         {
             if (--assembling == 0)
-                WakeSleepers();
+                FinishBuilding();
         }
     }
 
@@ -211,10 +211,10 @@ public sealed class GameObject
     {
         assembling = 0;
         lastAge = 0;
-        sleepers.Clear();
+        unbuilt.Clear();
     }
 
-    internal void Forget(Component component) => components.Remove(component);
+    internal void RemoveFromList(Component component) => components.Remove(component);
 
     internal void MoveTo(Scene other)
     {
@@ -226,7 +226,10 @@ public sealed class GameObject
         SetScene(other);
     }
 
-    /// <summary>Parent or own switch changed: the whole subtree follows, creation first, then switching.</summary>
+    /// <summary>
+    /// Updates the whole subtree after the parent or <see cref="activeSelf"/> has changed: first all OnCreate run, then OnEnable and
+    /// OnDisable.
+    /// </summary>
     internal void ActivityChanged()
     {
         RefreshActive();
@@ -262,13 +265,13 @@ public sealed class GameObject
         return component;
     }
 
-    private static void WakeSleepers()
+    private static void FinishBuilding()
     {
-        // Only the tops are woken: their subtrees wake with them.
-        var tops = sleepers.FindAll(o => !o.Destroyed && (o.transform.parent is null || !o.transform.parent.gameObject.Asleep));
-        foreach (var o in sleepers)
+        // Only the topmost objects are started, which start their subtrees.
+        var tops = unbuilt.FindAll(o => !o.Destroyed && (o.transform.parent is null || !o.transform.parent.gameObject.Asleep));
+        foreach (var o in unbuilt)
             o.Asleep = false;
-        sleepers.Clear();
+        unbuilt.Clear();
         foreach (var o in tops)
             o.RefreshActive();
         foreach (var o in tops)
@@ -324,7 +327,8 @@ public sealed class GameObject
         }
     }
 
-    // Hooks take components and children away while we walk over them. Then we begin again, so that nobody is passed over: who woke stays awake.
+    // Hooks can remove components and children during a loop over them. The loop then begins again, so that it skips none. No hook runs
+    // twice.
     private bool IsAt(int i, Component c) => i < components.Count && components[i] == c;
 
     private bool IsAt(int i, Transform child) => i < transform.childCount && transform.GetChild(i) == child;

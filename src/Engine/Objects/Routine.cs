@@ -19,24 +19,24 @@ public sealed class Routine
 
     public bool isDone { get; private set; }
 
-    /// <summary>What ended it before its time, if anything did.</summary>
+    /// <summary>The exception that ended the routine, or null.</summary>
     public Exception? error { get; private set; }
 
     internal bool WaitsForFrameEnd => wait.kind == Wait.Kind.FrameEnd;
 
-    /// <summary>Ends it where it waits; its "finally" blocks run.</summary>
+    /// <summary>Ends the routine at its current wait. Its "finally" blocks run.</summary>
     public void Stop()
     {
         if (isDone)
             return;
         isDone = true;
         Owner.RoutineCount--;
-        // A routine that stops itself is still inside its step: it is disposed when that returns.
+        // A routine that stops itself is still running its step, and is disposed after it.
         if (!running)
             Close();
     }
 
-    /// <summary>The first step, or the next one where the wait is over.</summary>
+    /// <summary>Runs the next step if the wait is over.</summary>
     internal void Step()
     {
         if (isDone)
@@ -45,7 +45,7 @@ public sealed class Routine
         Scenes.Current = Owner.gameObject.scene;
         try
         {
-            // The condition that it waits for may have stopped it.
+            // The condition that is waited for may have stopped this routine.
             if (IsReady() && !isDone)
             {
                 if (steps.MoveNext())
@@ -79,9 +79,9 @@ public sealed class Routine
         wait.kind switch
         {
             Wait.Kind.FrameEnd => true,
-            // Who waits goes on in the next frame at the earliest, also when a frame step has started it in this one.
+            // A wait ends in the next frame at the earliest, even if the routine was started in this frame.
             _ when steppedInFrame == Time.frameCount => false,
-            // Asked this way round, a time that is no number is over at once.
+            // With this comparison, a time that is not a number is over at once.
             Wait.Kind.Seconds => !(Time.time < until),
             Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),
             Wait.Kind.Routine => ((Routine)wait.what!).isDone,
@@ -104,6 +104,6 @@ public sealed class Routine
         }
     }
 
-    /// <summary>The task that this routine waits for, so that a caller-driven frame can wait for it too.</summary>
+    /// <summary>The task that this routine waits for, or null. Headless games finish it before the next frame.</summary>
     internal Task? PendingTask => !isDone && wait.kind == Wait.Kind.Task ? (Task)wait.what! : null;
 }

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Resumes the routines: those that wait for the frame's end after drawing, all others after the frame steps.</summary>
+/// <summary>Continues the routines: those that wait for the frame's end after drawing, and all others after the frame's steps.</summary>
 internal static class Routines
 {
     private static readonly List<Routine> all = [];
@@ -17,7 +17,7 @@ internal static class Routines
             routine.Stop();
             return routine;
         }
-        // Listed before its first step, which may already end its owner.
+        // The routine is listed before its first step, because that step may already destroy its owner.
         all.Add(routine);
         var before = Scenes.Current;
         routine.Step();
@@ -36,7 +36,7 @@ internal static class Routines
 
     public static void Run(bool frameEnd)
     {
-        // What starts during the pass has already run its first step in this frame.
+        // Routines that start during the loop have already run their first step in this frame.
         var count = all.Count;
         for (var i = 0; i < count; i++)
             if (all[i].WaitsForFrameEnd == frameEnd)
@@ -44,7 +44,7 @@ internal static class Routines
         all.RemoveAll(static r => r.isDone);
     }
 
-    /// <summary>A frame that the caller drives begins when the tasks that routines wait for are done.</summary>
+    /// <summary>Waits for the tasks of all routines. Headless games call this before a frame.</summary>
     public static void FinishTasks()
     {
         for (var i = 0; i < all.Count; i++)
@@ -54,7 +54,7 @@ internal static class Routines
                     task.Wait(TimeSpan.FromSeconds(60));
                 }
                 catch (AggregateException)
-                { /* whoever started it looks at the task */
+                { /* the code that started the task handles its exception */
                 }
     }
 

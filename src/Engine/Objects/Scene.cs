@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The objects that come and go together.</summary>
+/// <summary>A set of objects that are loaded and unloaded together.</summary>
 public sealed class Scene(string name)
 {
     private readonly List<GameObject> roots = [];
@@ -9,7 +9,7 @@ public sealed class Scene(string name)
     public bool isLoaded { get; internal set; } = true;
     public IReadOnlyList<GameObject> Roots => roots;
 
-    /// <summary>Game seconds since it was loaded.</summary>
+    /// <summary>Game seconds since the scene was loaded.</summary>
     public double timeSinceLoad => Time.time - loadedAt;
 
     internal double loadedAt = Time.time;
@@ -27,7 +27,7 @@ public sealed class Scene(string name)
         if (!root.IsRoot)
             return;
         root.IsRoot = false;
-        // What came last mostly goes first.
+        // The newest objects are usually removed first.
         roots.RemoveAt(roots.LastIndexOf(root));
     }
 }

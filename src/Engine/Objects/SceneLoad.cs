@@ -1,11 +1,11 @@
 namespace Zomvara.Engine;
 
-/// <summary>A scene on its way in or out.</summary>
+/// <summary>A request to load or unload a scene.</summary>
 public sealed class SceneLoad
 {
     public bool isDone { get; internal set; }
 
-    /// <summary>The scene, once it is there; nothing when there is none of that name.</summary>
+    /// <summary>The scene, once it is loaded. Null if there is none of this name.</summary>
     public Scene? scene { get; private set; }
 
     internal void Finish(Scene result)

@@ -1,55 +1,55 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Scenes by name, each made by a builder function. A wish to load or unload is carried out at the end of the frame.
-/// Statics and the objects marked to survive stay; everything else of the old scene goes.
+/// Scenes by name, each made by a builder function. A request to load or unload is carried out at the end of the frame.
+/// Statics and objects that are marked to survive stay; all other objects of the old scene are destroyed.
 /// </summary>
 public static class Scenes
 {
     private static readonly Dictionary<string, Action> builders = [];
     private static readonly List<Scene> loaded = [];
-    private static readonly List<(Action Wish, SceneLoad Load)> wishes = [];
+    private static readonly List<(Action Run, SceneLoad Load)> requests = [];
 
     internal static Scene Surviving = new("Surviving");
 
-    /// <summary>The scene of whoever is at work now: what it makes belongs there too.</summary>
+    /// <summary>The scene of the code that is running. New objects belong to it.</summary>
     internal static Scene Current = Surviving;
 
-    /// <summary>The same, or the active one for a maker who has outlived the own scene.</summary>
+    /// <summary>The current scene, or the active one if the current one is no longer loaded.</summary>
     internal static Scene OfMaker => Current == Surviving || loaded.Contains(Current) ? Current : Active;
 
     public static Scene Active { get; private set; } = Surviving;
     public static IReadOnlyList<Scene> Loaded => loaded;
 
-    /// <summary>A scene was loaded and all its objects are created.</summary>
+    /// <summary>Raised after a scene was loaded and all its objects were created.</summary>
     public static event Action<Scene>? SceneLoaded;
 
     public static void Register(string name, Action build) => builders[name] = build;
 
     public static bool IsRegistered(string name) => builders.ContainsKey(name);
 
-    /// <summary>Replaces everything at the end of this frame. The last wish of a frame holds.</summary>
+    /// <summary>Replaces all scenes at the end of this frame. Of several requests in one frame, the last one counts.</summary>
     public static SceneLoad Load(string name)
     {
         if (IsRegistered(name))
         {
-            foreach (var (_, overtaken) in wishes)
-                overtaken.isDone = true;
-            wishes.Clear();
+            foreach (var (_, replaced) in requests)
+                replaced.isDone = true;
+            requests.Clear();
         }
-        return Want(name, LoadNow);
+        return Request(name, LoadNow);
     }
 
-    /// <summary>Loads a scene beside the ones that run.</summary>
-    public static SceneLoad LoadBeside(string name) => Want(name, Build);
+    /// <summary>Loads a scene beside the loaded ones.</summary>
+    public static SceneLoad LoadBeside(string name) => Request(name, Build);
 
-    /// <summary>The scene goes without a trace, its tweens and delayed calls included. Nothing (one that never came) is gone at once.</summary>
+    /// <summary>Unloads a scene with its tweens and delayed calls. For null, the request is done at once.</summary>
     public static SceneLoad Unload(Scene? scene)
     {
         var load = new SceneLoad { isDone = scene is null };
         if (scene is null)
             return load;
-        wishes.Add(
+        requests.Add(
             (
                 () =>
                 {
@@ -62,7 +62,7 @@ public static class Scenes
         return load;
     }
 
-    /// <summary>Replaces everything now: for the start of the game and for tests.</summary>
+    /// <summary>Replaces all scenes at once, for the start of the game and for tests.</summary>
     public static Scene LoadNow(string name)
     {
         foreach (var scene in loaded.ToArray())
@@ -91,14 +91,14 @@ public static class Scenes
         return null;
     }
 
-    internal static void CarryOutWishes()
+    internal static void RunRequests()
     {
-        if (wishes.Count == 0)
+        if (requests.Count == 0)
             return;
-        var now = wishes.ToArray();
-        wishes.Clear();
-        foreach (var (wish, _) in now)
-            wish();
+        var now = requests.ToArray();
+        requests.Clear();
+        foreach (var (run, _) in now)
+            run();
     }
 
     internal static void Reset()
@@ -109,21 +109,21 @@ public static class Scenes
         Surviving = new Scene("Surviving");
         Current = Active = Surviving;
         builders.Clear();
-        wishes.Clear();
+        requests.Clear();
         SceneLoaded = null;
     }
 
-    private static SceneLoad Want(string name, Func<string, Scene> load)
+    private static SceneLoad Request(string name, Func<string, Scene> build)
     {
-        var wish = new SceneLoad();
+        var load = new SceneLoad();
         if (IsRegistered(name))
         {
-            wishes.Add((() => wish.Finish(load(name)), wish));
-            return wish;
+            requests.Add((() => load.Finish(build(name)), load));
+            return load;
         }
         Log.Error($"There is no scene \"{name}\"");
-        wish.isDone = true;
-        return wish;
+        load.isDone = true;
+        return load;
     }
 
     private static Scene Build(string name)
@@ -149,7 +149,7 @@ public static class Scenes
         }
         finally
         {
-            // Outside of all steps, what tests and tools make belongs to the newest scene.
+            // Outside of a frame's steps, objects that tests and tools make belong to the newest scene.
             Current = before.isLoaded && before != Surviving ? before : scene;
         }
         try
@@ -166,12 +166,12 @@ public static class Scenes
     private static Scene Empty(Scene scene)
     {
         scene.isLoaded = false;
-        // What hooks make on the way out goes too; at most a few rounds, for one may make the next for ever.
+        // Objects that hooks make meanwhile are destroyed too. The rounds are limited, because each could make new ones.
         for (var round = 0; round < 100 && scene.Roots.Count > 0; round++)
             foreach (var root in scene.Roots.Reverse().ToArray())
                 root.Destroy();
         loaded.Remove(scene);
-        // What is made from now on must not land in a scene that nobody can find or unload.
+        // New objects must not get into a scene that is no longer loaded.
         var left = loaded.Count > 0 ? loaded[^1] : Surviving;
         if (Active == scene)
             Active = left;

@@ -3,8 +3,8 @@ using System.Reflection;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Runs the frame steps of all components by order number, then age. A pass walks what was there when it began and skips what was
-/// destroyed or switched off meanwhile. Only classes that have a step are listed.
+/// Runs the frame steps of all components by order number, then age. Components that are added during a pass wait for the next one; those
+/// destroyed or disabled during it are skipped. Only classes that override a step are listed.
 /// </summary>
 internal static class Steps
 {
@@ -36,17 +36,19 @@ internal static class Steps
             frameEnd.Add(c);
     }
 
-    public static void NoteLeaver()
+    public static void NoteRemoved()
     {
-        frame.HasLeavers = true;
-        frameEnd.HasLeavers = true;
+        frame.HasRemoved = true;
+        frameEnd.HasRemoved = true;
     }
 
     public static void RunFrame() => Run(frame);
 
     public static void RunFrameEnd() => Run(frameEnd);
 
-    /// <summary>Starts what is new, and what that makes; at most a few rounds, for a start may make another for ever.</summary>
+    /// <summary>
+    /// Runs OnStart of new components, and of those that are made by it. The rounds are limited, because each could make new ones.
+    /// </summary>
     public static void RunStarts()
     {
         for (var round = 0; round < 100 && starting.Count > 0; round++)
@@ -89,7 +91,7 @@ internal static class Steps
     private static bool Has(Type type, string hook) =>
         type.GetMethod(hook, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 
-    /// <summary>Components in the order of their steps; comers and leavers are worked in between two passes.</summary>
+    /// <summary>Components in the order of their steps; added and leavers are worked in between two passes.</summary>
     private sealed class StepList(
         Action<Component> step,
         Func<Component, int> order,
@@ -97,40 +99,40 @@ internal static class Steps
         Action<Component, bool> setListed
     )
     {
-        private readonly List<Component> comers = [];
-        private Predicate<Component>? hasLeft;
+        private readonly List<Component> added = [];
+        private Predicate<Component>? isRemoved;
         private List<Component> items = [];
         private List<Component> spare = [];
 
         public Action<Component> Step => step;
         public List<Component> Items => items;
-        public bool HasLeavers;
+        public bool HasRemoved;
 
         public void Add(Component c)
         {
             if (isListed(c))
                 return;
             setListed(c, arg2: true);
-            comers.Add(c);
+            added.Add(c);
         }
 
         public void Settle()
         {
-            if (HasLeavers)
+            if (HasRemoved)
             {
-                HasLeavers = false;
-                items.RemoveAll(hasLeft ??= Left);
-                comers.RemoveAll(hasLeft);
+                HasRemoved = false;
+                items.RemoveAll(isRemoved ??= TakeIfRemoved);
+                added.RemoveAll(isRemoved);
             }
-            if (comers.Count == 0)
+            if (added.Count == 0)
                 return;
-            comers.Sort(Compare);
+            added.Sort(Compare);
             spare.Clear();
-            int i = 0,
-                j = 0;
-            while (i < items.Count || j < comers.Count)
-                spare.Add(j == comers.Count || i < items.Count && Compare(items[i], comers[j]) <= 0 ? items[i++] : comers[j++]);
-            comers.Clear();
+            int i = 0;
+            int j = 0;
+            while (i < items.Count || j < added.Count)
+                spare.Add(j == added.Count || i < items.Count && Compare(items[i], added[j]) <= 0 ? items[i++] : added[j++]);
+            added.Clear();
             (items, spare) = (spare, items);
             spare.Clear();
         }
@@ -138,11 +140,11 @@ internal static class Steps
         public void Clear()
         {
             items.Clear();
-            comers.Clear();
-            HasLeavers = false;
+            added.Clear();
+            HasRemoved = false;
         }
 
-        private bool Left(Component c)
+        private bool TakeIfRemoved(Component c)
         {
             if (c.Enabled)
                 return false;

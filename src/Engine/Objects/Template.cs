@@ -1,14 +1,14 @@
 namespace Zomvara.Engine;
 
-/// <summary>A kind of object that can be made again and again: a name and the function that puts one together.</summary>
+/// <summary>A template for objects: a name and the function that builds one.</summary>
 public sealed class Template(string name, Action<GameObject> build)
 {
-    /// <summary>What copies are named with, so that they are told from an object of that very name.</summary>
+    /// <summary>The suffix in the names of copies, which tells them from an object with the template's name.</summary>
     public const string CopySuffix = "(Clone)";
 
     public string name { get; } = name;
 
-    /// <summary>A new object under the parent. All its OnCreate and OnEnable have run when this returns.</summary>
+    /// <summary>Makes an object. All its OnCreate and OnEnable have run when this returns.</summary>
     public GameObject Make(Transform? parent = null, string? withName = null) =>
         GameObject.Assemble(() =>
         {

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The register of templates by name.</summary>
+/// <summary>The registered templates, by name.</summary>
 public static class Templates
 {
     private static readonly Dictionary<string, Template> all = [];
@@ -9,7 +9,7 @@ public static class Templates
 
     public static Template? Find(string name) => all.GetValueOrDefault(name);
 
-    /// <summary>A copy, or an empty object and a log line where there is no such template.</summary>
+    /// <summary>Makes a copy. If there is no such template, it logs an error and makes an empty object.</summary>
     public static GameObject Make(string name, Transform? parent = null)
     {
         if (all.TryGetValue(name, out var template))

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Place, turn and size of an object relative to its parent. One unit is one logical pixel: x right, y up, z away from the camera.</summary>
+/// <summary>
+/// Position, rotation and scale of an object relative to its parent. One unit is one logical pixel: x right, y up, z away from the camera.
+/// </summary>
 public class Transform : Component
 {
     private readonly List<Transform> children = [];
@@ -16,7 +18,9 @@ public class Transform : Component
     public Transform? parent { get; private set; }
     public int childCount => children.Count;
 
-    /// <summary>Counts up with each change of the place in the world: whoever keeps something made from it compares this.</summary>
+    /// <summary>
+    /// Grows with each change of the position in the world. Code that caches something derived from it compares this number.
+    /// </summary>
     public int version { get; private set; }
 
     public Vector3 localPosition
@@ -44,7 +48,7 @@ public class Transform : Component
         }
     }
 
-    /// <summary>Degrees around x, y and z, kept as they were set: 720 stays 720.</summary>
+    /// <summary>The rotation in degrees around x, y and z. Values are kept as they were set: 720 stays 720.</summary>
     public Vector3 localEulerAngles
     {
         get => euler_;
@@ -93,7 +97,7 @@ public class Transform : Component
         }
     }
 
-    /// <summary>The scale that arrives in the world, without shear.</summary>
+    /// <summary>The scale in the world, without shear.</summary>
     public Vector3 lossyScale => parent is null ? scale_ : parent.lossyScale * scale_;
 
     public float x
@@ -112,7 +116,7 @@ public class Transform : Component
         set => localPosition = position_ with { Z = value };
     }
 
-    /// <summary>Turn in the picture, in degrees against the clock.</summary>
+    /// <summary>The rotation around z, in degrees counter-clockwise.</summary>
     public float angle
     {
         get => euler_.Z;
@@ -133,7 +137,7 @@ public class Transform : Component
 
     public Vector3 TransformVector(Vector3 local) => Vector3.TransformNormal(local, worldMatrix);
 
-    /// <summary>A point of the world as this object sees it. An axis without size has only 0.</summary>
+    /// <summary>Converts a point of the world to a local one. On an axis with scale 0, the result is 0.</summary>
     public Vector3 InverseTransformPoint(Vector3 point)
     {
         var way = (parent?.InverseTransformPoint(point) ?? point) - position_;
@@ -144,7 +148,7 @@ public class Transform : Component
 
     public Transform GetChild(int index) => children[index];
 
-    /// <summary>A child by name, or by a path of names parted by "/"; hidden ones too.</summary>
+    /// <summary>Finds a child by name, or by a path of names separated by "/", active or not.</summary>
     public Transform? Find(string path)
     {
         var slash = path.IndexOf('/');
@@ -155,7 +159,7 @@ public class Transform : Component
         return null;
     }
 
-    /// <summary>Hangs this object under another (or none). It keeps its place in the world, or its numbers relative to the parent.</summary>
+    /// <summary>Gives the object another parent, or none. It keeps its position in the world, or else its local values.</summary>
     public void SetParent(Transform? newParent, bool keepWorldPlace = true)
     {
         if (newParent == parent || gameObject.Destroyed)
@@ -170,7 +174,7 @@ public class Transform : Component
         if (keepWorldPlace)
         {
             position = place;
-            // The same numbers may mean another place below the new parent.
+            // Setting an unchanged local position calls no hook, but it can mean another place under the new parent.
             LocalPositionWasSet();
             rotation = turn;
             localScale = Ratio(size, newParent?.lossyScale ?? Vector3.One);
@@ -211,15 +215,15 @@ public class Transform : Component
         return new Vector3(pitch, yaw, roll) * (180 / MathF.PI);
     }
 
-    /// <summary>For kinds of transform that work out their position themselves: somebody else has set it.</summary>
+    /// <summary>The position was set from outside. For derived transforms that calculate it from other values.</summary>
     protected virtual void LocalPositionWasSet() { }
 
     protected virtual void ParentWasSet() { }
 
-    /// <summary>Its own place, turn or scale has changed, not one further up; called very often.</summary>
+    /// <summary>The object's own position, rotation or scale has changed, and not a parent's. Called very often.</summary>
     protected virtual void WasMoved() { }
 
-    /// <summary>A child came, went or changed its place in the order.</summary>
+    /// <summary>A child was added, removed or moved in the order.</summary>
     protected virtual void ChildrenChanged() { }
 
     /// <summary>Sets the position without telling <see cref="LocalPositionWasSet"/>.</summary>
@@ -241,7 +245,7 @@ public class Transform : Component
 
     private static Vector3 Ratio(Vector3 a, Vector3 b) => new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 
-    /// <summary>A turn below this object as the world sees it.</summary>
+    /// <summary>Converts a local rotation below this object to one in the world.</summary>
     private Quaternion TurnOut(Quaternion inner)
     {
         var turn = rotation_ * Mirrored(inner);
@@ -250,7 +254,7 @@ public class Transform : Component
 
     private Quaternion TurnIn(Quaternion outer) => Mirrored(Quaternion.Conjugate(rotation_) * (parent?.TurnIn(outer) ?? outer));
 
-    /// <summary>In a mirror things turn the other way round.</summary>
+    /// <summary>Reverses a rotation as far as this object is mirrored by a negative scale.</summary>
     private Quaternion Mirrored(Quaternion turn)
     {
         var (x, y, z) = (MathF.CopySign(1, scale_.X), MathF.CopySign(1, scale_.Y), MathF.CopySign(1, scale_.Z));
@@ -266,7 +270,7 @@ public class Transform : Component
     private void MarkOld()
     {
         version++;
-        // A child is never newer than its parent: where this one is old already, all below it are too.
+        // If this matrix is out of date already, those of all children are too.
         if (worldIsOld)
             return;
         worldIsOld = true;

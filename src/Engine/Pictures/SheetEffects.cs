@@ -3,22 +3,18 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// What a character's further sheets are made of: outline, glows and ice, each from the alpha of the main sheet.
-/// All pictures run from the top row down, one byte a pixel; the results are white with that alpha.
+/// Makes the further sheets of a character from the alpha of its main sheet: outline, glows and ice.
+/// All images have one byte a pixel, from the top row down. The results are the alpha of white sheets.
 /// </summary>
 public static class SheetEffects
 {
     private const int Shards = 14;
 
-    // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
+    // Frames of these sizes can break into shards. Smaller ones have no space for them, larger ones too many pixels.
+    private const int MinBreakingSize = 14;
+    private const int MaxBreakingSize = 128;
 
-    // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
-    private const int SmallestToBreak = 14;
-
-    // Frames in between break into shards; smaller ones have no room for them, larger ones too many pixels.
-    private const int LargestToBreak = 128;
-
-    /// <summary>A ring of so many pixels, by city blocks, around everything solid.</summary>
+    /// <summary>An outline around all opaque pixels. Its width is measured in horizontal and vertical steps.</summary>
     public static byte[] Outline(ReadOnlySpan<byte> alpha, int width, int height, int stroke)
     {
         var ring = new byte[alpha.Length];
@@ -41,7 +37,7 @@ public static class SheetEffects
         }
     }
 
-    /// <summary>A bell curve over the alpha, twice as bright.</summary>
+    /// <summary>A Gaussian blur of the alpha, twice as bright.</summary>
     public static byte[] Glow(ReadOnlySpan<byte> alpha, int width, int height, float radius)
     {
         var reach = (int)MathF.Ceiling(radius * 2.57f);
@@ -50,7 +46,7 @@ public static class SheetEffects
             weights[i + reach] = radius > 0 ? MathF.Exp(-(i * i) / (2 * radius * radius)) : 1;
         var sum = weights.Sum();
 
-        // The curve of two directions is the product of two curves: first along the rows, then along the columns.
+        // The blur runs in two passes: first along the rows, then along the columns.
         var rows = new float[alpha.Length];
         for (var y = 0; y < height; y++)
         for (var x = 0; x < width; x++)
@@ -68,7 +64,7 @@ public static class SheetEffects
         return glow;
     }
 
-    /// <summary>Everything drawn is white; around it light fades with the distance.</summary>
+    /// <summary>A glow that fades with the distance from the opaque pixels, which are white.</summary>
     public static byte[] SoftGlow(ReadOnlySpan<byte> alpha, int width, int height, int radius)
     {
         var glow = new byte[alpha.Length];
@@ -91,7 +87,9 @@ public static class SheetEffects
         return glow;
     }
 
-    /// <summary>A jagged block of ice around all frames together, and, for frames of usual size, the 14 shards that it breaks into.</summary>
+    /// <summary>
+    /// A jagged block of ice that fits around every frame. For frames of usual size, the 14 shards that it breaks into follow.
+    /// </summary>
     public static (byte[] Alpha, int Width, int Height) Ice(
         ReadOnlySpan<byte> alpha,
         int width,
@@ -101,7 +99,7 @@ public static class SheetEffects
         Random random
     )
     {
-        // In here y runs up from the lower edge.
+        // In this method, y grows from the lower edge up.
         var (left, right, low, high) = SolidBox(alpha, width, height, frameWidth, frameHeight);
         var halfWidth = (right - left + (right - left & 1) + 4) / 2;
         var halfHeight = (high - low + (high - low & 1) + 4) / 2;
@@ -111,7 +109,7 @@ public static class SheetEffects
         var size = FitSquare(block, frameWidth, frameHeight);
 
         var larger = Math.Max(frameWidth, frameHeight);
-        var breaks = larger is >= SmallestToBreak and <= LargestToBreak;
+        var breaks = larger is >= MinBreakingSize and <= MaxBreakingSize;
         var centres = breaks ? ShardCentres(block, size, random) : [];
         var wide = size * (1 + centres.Length);
         var ice = new byte[wide * size];
@@ -128,7 +126,7 @@ public static class SheetEffects
         return (ice, wide, size);
     }
 
-    /// <summary>Whether a polygon holds a point; each crossed edge changes the answer.</summary>
+    /// <summary>True if a polygon contains a point. Each edge between the point and the outside changes the answer.</summary>
     public static bool Inside(IReadOnlyList<Vector2> polygon, Vector2 point)
     {
         var inside = false;
@@ -168,10 +166,10 @@ public static class SheetEffects
 
     private static List<Vector2> JaggedBlock(int a, int b, Random random)
     {
-        Vector2 lowerRight = new(a, -b),
-            upperRight = new(a, b),
-            upperLeft = new(-a, b),
-            lowerLeft = new(-a, -b);
+        Vector2 lowerRight = new(a, -b);
+        Vector2 upperRight = new(a, b);
+        Vector2 upperLeft = new(-a, b);
+        Vector2 lowerLeft = new(-a, -b);
         var side = Chain(lowerRight, upperRight, random);
         return
         [
@@ -187,7 +185,7 @@ public static class SheetEffects
         ];
     }
 
-    /// <summary>From one corner to the next: out from the middle of the block, then back.</summary>
+    /// <summary>A jagged line from one corner to the next, which first moves away from the block and then back.</summary>
     private static List<Vector2> Chain(Vector2 from, Vector2 to, Random random)
     {
         var count = random.Next(3, 8);
@@ -211,7 +209,7 @@ public static class SheetEffects
         float Between(float low, float high) => low + (high - low) * random.NextSingle();
     }
 
-    /// <summary>Moves the block into a square that holds it and the frame, and answers the square's side.</summary>
+    /// <summary>Moves the block into a square that contains it and the frame, and returns the square's side.</summary>
     private static int FitSquare(List<Vector2> block, int frameWidth, int frameHeight)
     {
         var low = new Vector2(block.Min(p => p.X), block.Min(p => p.Y));
@@ -225,7 +223,7 @@ public static class SheetEffects
         return side;
     }
 
-    /// <summary>Points in the block, clockwise around its middle, beginning at the top.</summary>
+    /// <summary>Random points in the block, sorted clockwise around its middle from the top.</summary>
     private static Vector2[] ShardCentres(List<Vector2> block, int size, Random random)
     {
         var centres = new List<Vector2>();

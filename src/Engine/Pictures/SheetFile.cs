@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-/// <summary>One frame of a sheet: its place in the picture (from the top left), its anchor (from the frame's top left),
+/// <summary>A frame of a sheet: its rectangle in the texture (from the top left), its anchor (from the frame's top left),
 /// and the widths of the borders that are not stretched.</summary>
 public readonly record struct SheetFrame(
     string Name,
@@ -28,12 +28,12 @@ public enum ClipEnd
     Next,
 }
 
-/// <summary>A named run of frames, each with its length in ticks of 1/60 s.</summary>
+/// <summary>An animation clip: a sequence of frames, each with its length in ticks of 1/60 s.</summary>
 public sealed record SheetClip(string Name, int[] Frames, int[] Ticks, ClipEnd End, string Next = "");
 
 /// <summary>
-/// Frames and clips of one picture, as the builder writes them beside it: "Name.png" and "Name.sheet".
-/// One line a frame or clip, fields parted by blanks; names hold none.
+/// The frames and clips of a texture. The builder writes them beside it: "Name.png" and "Name.sheet".
+/// Each frame and each clip is a line with its fields separated by blanks. Names can't contain blanks.
 /// </summary>
 public sealed class SheetFile
 {

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The game's sound as a whole: its clock, its pause, its volume, its mixer. The clock tells what is being heard, so a sound that should
-/// start at its very sample is asked for a little ahead (50 ms are plenty); what is asked for later starts at once.
+/// The game's sound: its clock, its pause, its volume and its mixer. The clock tells what is being heard now. So a sound that must
+/// start at an exact sample has to be scheduled a little ahead (50 ms are enough). A start in the past is a start at once.
 /// </summary>
 public static class Audio
 {
@@ -18,37 +18,37 @@ public static class Audio
     private static MixDesk desk = new(silent: true, notes);
     private static LiveOutput? live;
     private static int gameThread = Environment.CurrentManagedThreadId;
-    private static double driven;
+    private static double drivenTime;
     private static double behind;
     private static double pausedAt;
     private static long slipAtPause;
     private static bool paused;
     private static volatile float volume = 1;
 
-    /// <summary>The game's clock in seconds, read once a frame. It stands while the sound is paused, and never goes back.</summary>
+    /// <summary>The game's clock in seconds, read once a frame. It stops while the sound is paused, and never goes back.</summary>
     public static double Time { get; private set; }
 
-    /// <summary>The same clock, read now.</summary>
+    /// <summary>The game's clock, read at this moment.</summary>
     public static double LiveTime =>
         paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
 
     /// <summary>
-    /// Seconds by which the game's clock runs ahead of the ear on a device: for a game whose players' corrections allow for a slower output.
+    /// Seconds by which the game's clock runs ahead of the sound on a device. It is for games whose calibration assumes a slower output.
     /// </summary>
     public static double Lead { get; set; }
 
-    /// <summary>The device's clock, which no pause stops, read once a frame.</summary>
+    /// <summary>The device's clock, read once a frame. No pause stops it.</summary>
     public static double DeviceTime { get; private set; }
 
-    /// <summary>Driven by the caller: a test, or a song that is rendered to a file.</summary>
+    /// <summary>True when no device plays the sound and the caller drives the clock, as in tests.</summary>
     public static bool Offline => live is null;
 
     public static bool NoDevice => live is not { HasDevice: true };
 
-    /// <summary>Nothing is decoded or mixed: sounds are only noted.</summary>
+    /// <summary>True when nothing is decoded or mixed, and only the starts of sounds are listed.</summary>
     public static bool NotesOnly => desk.Silent;
 
-    /// <summary>Every sound that began, in the modes that the caller drives.</summary>
+    /// <summary>All sounds that have begun, in the modes that the caller drives.</summary>
     public static IReadOnlyList<AudioNote> Notes => notes;
 
     public static AudioMixer Mixer
@@ -57,14 +57,14 @@ public static class Audio
         set => desk.Mixer = value;
     }
 
-    /// <summary>The loudness of everything.</summary>
+    /// <summary>The volume of all sounds.</summary>
     public static float Volume
     {
         get => volume;
         set => volume = float.IsFinite(value) ? Math.Max(value, 0) : 0;
     }
 
-    /// <summary>Stops the game's clock and its sounds, those that ignore the pause excepted.</summary>
+    /// <summary>Stops the game's clock and all sounds that don't ignore the pause.</summary>
     public static bool Paused
     {
         get => paused;
@@ -78,7 +78,7 @@ public static class Audio
                 pausedAt = LiveTime;
                 slipAtPause = desk.Slip;
             }
-            // Pause and return come equally late to the ear, so both together leave the clock where the sound is.
+            // The pause and its end are heard with the same delay, so after both the clock is again where the sound is.
             else
                 behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
             paused = value;
@@ -100,13 +100,13 @@ public static class Audio
         if (mode != AudioMode.Device)
             return;
         _ = Task.Run(MixDesk.WarmUp);
-        // A collection that stops all threads for longer than a buffer would be heard.
+        // A garbage collection that stops all threads for longer than a buffer lasts would be audible.
         System.Runtime.GCSettings.LatencyMode = System.Runtime.GCLatencyMode.SustainedLowLatency;
         live = new LiveOutput(device ?? new SdlAudioDevice(), desk);
         live.Start();
     }
 
-    /// <summary>Silence, and every clock at 0.</summary>
+    /// <summary>Stops all sounds and sets all clocks to 0.</summary>
     public static void Stop()
     {
         live?.Close();
@@ -114,7 +114,7 @@ public static class Audio
         desk = new MixDesk(silent: true, notes);
         Time = 0;
         DeviceTime = 0;
-        driven = 0;
+        drivenTime = 0;
         behind = 0;
         pausedAt = 0;
         paused = false;
@@ -126,7 +126,7 @@ public static class Audio
         warnings.Clear();
     }
 
-    /// <summary>The game loop calls this first in every frame.</summary>
+    /// <summary>Must be called first in every frame.</summary>
     public static void BeginFrame()
     {
         while (warnings.TryDequeue(out var warning))
@@ -138,32 +138,34 @@ public static class Audio
         AudioListener.Place(placed);
     }
 
-    /// <summary>Lets time pass where the caller drives it. The samples go nowhere.</summary>
+    /// <summary>Advances the clock in a mode that the caller drives. The samples are dropped.</summary>
     public static void Advance(double seconds)
     {
         if (live is not null)
             throw new InvalidOperationException("The device drives the sound");
-        driven += seconds;
+        drivenTime += seconds;
         desk.Orders.SendWaiting();
-        desk.Skip(Math.Max(0, (long)Math.Round(driven * SampleRate) - desk.DeviceFrames));
+        desk.Skip(Math.Max(0, (long)Math.Round(drivenTime * SampleRate) - desk.DeviceFrames));
         BeginFrame();
     }
 
-    /// <summary>Renders the next samples into memory; time passes by their length.</summary>
+    /// <summary>Renders the next samples into memory, and advances the clock by their length.</summary>
     public static void Render(Span<float> stereo)
     {
         if (live is not null)
             throw new InvalidOperationException("The device drives the sound");
-        driven += stereo.Length / 2 / (double)SampleRate;
+        drivenTime += stereo.Length / 2 / (double)SampleRate;
         desk.Orders.SendWaiting();
         desk.Mix(stereo);
         BeginFrame();
     }
 
-    /// <summary>The newest samples that went out, of the left (0) or the right (1) channel.</summary>
+    /// <summary>Copies the last samples of the output, from the left (0) or the right (1) channel.</summary>
     public static void GetOutputData(float[] samples, int channel) => desk.CopyRecent(samples, channel);
 
-    /// <summary>How loud each pitch is now, from 0 to half the sample rate. The array's length is a power of two.</summary>
+    /// <summary>
+    /// Measures the current strength of each frequency, from 0 to half the sample rate. The array's length must be a power of two.
+    /// </summary>
     public static void GetSpectrumData(float[] spectrum, int channel = 0)
     {
         var count = Math.Min((int)BitOperations.RoundUpToPowerOf2((uint)spectrum.Length) * 2, spectrumInput.Length);
@@ -176,15 +178,18 @@ public static class Audio
 
     internal static long GameFrames(double time) => (long)Math.Round(time * SampleRate);
 
-    /// <summary>Sounds in a place of the scene, whose loudness follows the listener.</summary>
-    internal static void KeepPlaced(AudioSource source, bool keep)
+    /// <summary>Adds or removes a source whose volume depends on its distance from the listener.</summary>
+    internal static void SetPlaced(AudioSource source, bool keep)
     {
         placed.Remove(source);
         if (keep)
             placed.Add(source);
     }
 
-    /// <summary>Warns at once on the game's thread, else in its next frame: those who listen to the log may touch the game.</summary>
+    /// <summary>
+    /// Logs a warning on the game's thread, because listeners of the log may use the game's objects. From other threads it is delayed to
+    /// the next frame.
+    /// </summary>
     internal static void Warn(string text)
     {
         if (Environment.CurrentManagedThreadId == gameThread)
@@ -193,5 +198,5 @@ public static class Audio
             warnings.Enqueue(text);
     }
 
-    private static double Device() => live?.Read() ?? driven;
+    private static double Device() => live?.Read() ?? drivenTime;
 }

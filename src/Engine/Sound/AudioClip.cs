@@ -1,15 +1,15 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A sound: made from samples, read from a file (on a worker, from the first time it is wanted), or fed by a callback while it plays.
+/// A sound. Its samples are given by code, read from a file (in the background, from its first use), or made by a callback while it plays.
 /// </summary>
 public sealed class AudioClip
 {
-    /// <summary>Samples that a streamed clip asks its callback for at a time.</summary>
+    /// <summary>How many samples a streamed clip requests from its callback at once.</summary>
     internal const int StreamFrames = 1024;
 
-    /// <summary>A small file can hold days of silence, which no memory could.</summary>
-    private const int LongestSeconds = 3600;
+    /// <summary>The maximum length of a file, because a small one can contain days of silence.</summary>
+    private const int MaxSeconds = 3600;
 
     private readonly string? path;
     private readonly object loading = new();
@@ -45,16 +45,16 @@ public sealed class AudioClip
 
     public string Name { get; set; }
 
-    /// <summary>1 or 2; files with more are mixed down.</summary>
+    /// <summary>1 or 2. Files with more channels are mixed down.</summary>
     public int Channels { get; }
 
-    /// <summary>Samples a second of each channel.</summary>
+    /// <summary>Samples of each channel in a second.</summary>
     public int Frequency { get; }
 
-    /// <summary>Samples of each channel. Of a file that isn't read yet, what its header tells.</summary>
+    /// <summary>Samples of each channel. Until a file is read, this is what its header tells.</summary>
     public int Samples => store.Length;
 
-    /// <summary>Seconds.</summary>
+    /// <summary>The length in seconds.</summary>
     public float Length => (float)((double)Samples / Frequency);
 
     public AudioLoadState LoadState => state;
@@ -74,7 +74,10 @@ public sealed class AudioClip
         return clip;
     }
 
-    /// <summary>The reader fills a buffer of interleaved samples. It is called on the audio thread, and serves one source at a time.</summary>
+    /// <summary>
+    /// Makes a clip whose callback fills buffers of interleaved samples. It runs on the audio thread, and only one source can play the clip
+    /// at a time.
+    /// </summary>
     public static AudioClip CreateStreaming(
         string name,
         int samples,
@@ -88,7 +91,9 @@ public sealed class AudioClip
         return new AudioClip(name, samples, channels, frequency, reader, positionSetter);
     }
 
-    /// <summary>Reads the file's header. A file that is no sound gives one log line and a clip of length 0.</summary>
+    /// <summary>
+    /// Makes a clip from a file, of which it reads only the header. If that fails, it logs a warning and returns a clip of length 0.
+    /// </summary>
     public static AudioClip FromFile(string path, string? name = null)
     {
         name ??= Path.GetFileNameWithoutExtension(path);
@@ -104,14 +109,16 @@ public sealed class AudioClip
         }
     }
 
-    /// <summary>For built content, whose index tells the form of each sound: the file is first touched when it is wanted.</summary>
+    /// <summary>
+    /// Makes a clip from a file whose length and format are known, as for built content. The file is opened on first use.
+    /// </summary>
     public static AudioClip FromIndex(string name, string path, int samples, int channels, int frequency)
     {
         CheckForm(samples, channels, frequency);
         return new AudioClip(name, path, samples, channels, frequency);
     }
 
-    /// <summary>Begins to read the file on a worker. The task ends when all samples are there; it never fails.</summary>
+    /// <summary>Begins to read the file in the background. The task ends when all samples are read, and never fails.</summary>
     public Task Load()
     {
         if (path is null || state is AudioLoadState.Loaded or AudioLoadState.Failed)
@@ -127,17 +134,21 @@ public sealed class AudioClip
         }
     }
 
-    /// <summary>Copies interleaved samples from a position on; false when there are none. Waits for a file that is still being read.</summary>
+    /// <summary>
+    /// Copies interleaved samples from a position on, or returns false if there are none. It waits until the file is read.
+    /// </summary>
     public bool GetData(float[] data, int offset)
     {
         Load().Wait();
         return CopyReady(data, offset) > 0;
     }
 
-    /// <summary>Copies what has been read so far and returns how many samples of each channel came. Allowed on the audio thread.</summary>
+    /// <summary>
+    /// Copies the samples that are read so far, and returns how many of each channel it copied. The audio thread may call it.
+    /// </summary>
     public int CopyReady(Span<float> data, int offset) => IsStream ? 0 : store.Read(data, offset);
 
-    /// <summary>Writes interleaved samples from a position on, wrapping at the end.</summary>
+    /// <summary>Writes interleaved samples from a position on. Beyond the end, it continues at the start.</summary>
     public bool SetData(float[] data, int offset)
     {
         if (path is not null || IsStream || Samples == 0 || offset < 0)
@@ -147,17 +158,17 @@ public sealed class AudioClip
         return true;
     }
 
-    /// <summary>Stereo samples from a position on, silence around the clip's ends.</summary>
+    /// <summary>Returns stereo samples from a position on. Before the start and after the end they are silent.</summary>
     internal ReadOnlySpan<float> Window(long first, int count, bool loop, float[] scratch)
     {
         store.Window(first, loop, scratch.AsSpan(0, count * 2));
         return scratch.AsSpan(0, count * 2);
     }
 
-    /// <summary>Asks the callback for the next samples and hands them on as stereo.</summary>
+    /// <summary>Requests the next samples from the callback and converts them to stereo.</summary>
     internal int ReadStream(Span<float> stereo)
     {
-        // On the audio thread nobody would catch what a callback throws, and the whole program would end.
+        // An exception that leaves the audio thread would end the program.
         try
         {
             reader!(streamed);
@@ -190,7 +201,7 @@ public sealed class AudioClip
             var samples = new float[4096 * file.Channels];
             while (file.Read(samples) is var got and > 0)
             {
-                if (position > LongestSeconds * (long)file.Frequency)
+                if (position > MaxSeconds * (long)file.Frequency)
                 {
                     Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first hour is played");
                     cutShort = false;
@@ -205,7 +216,7 @@ public sealed class AudioClip
         }
         catch (Exception e)
         {
-            // Whatever a damaged file does to a decoder: what came before plays, then there is silence.
+            // A damaged file can cause any exception in a decoder. What was read before it is played.
             Audio.Warn($"The sound \"{Path.GetFileName(path)}\" {(position > 0 ? "ends early" : "can't be played")}: {e.Message}");
         }
         store.End();
@@ -219,7 +230,7 @@ public sealed class AudioClip
             var sample = samples.AsSpan(i * channels, channels);
             if (channels > 2)
             {
-                // Left and right, with the centre and the rest in both.
+                // Left and right keep their channels. The centre and all others go to both.
                 float rest = 0;
                 foreach (var other in sample[2..])
                     rest += other;

@@ -1,13 +1,13 @@
 namespace Zomvara.Engine;
 
-/// <summary>A named bus of the mixer: what plays into it passes its effects and its volume on the way to the parent.</summary>
+/// <summary>A named group of the mixer. Its sounds pass through its effects and its volume to the parent group.</summary>
 public sealed class AudioGroup
 {
     private readonly float[] samples = new float[MixDesk.SliceFrames * 2];
     private volatile AudioEffect[] effects = [];
     private volatile float gain = 1;
     private float lastGain = 1;
-    private bool sounding;
+    private bool hasInput;
     private int tailLeft;
 
     internal AudioGroup(AudioMixer mixer, string name, AudioGroup? parent)
@@ -22,7 +22,7 @@ public sealed class AudioGroup
 
     internal AudioMixer Mixer { get; }
 
-    /// <summary>Adds an effect behind those that are there.</summary>
+    /// <summary>Adds an effect behind the existing ones.</summary>
     public T AddEffect<T>(T effect)
         where T : AudioEffect
     {
@@ -32,19 +32,19 @@ public sealed class AudioGroup
 
     internal void SetDecibels(float decibels) => gain = AudioMixer.Gain(decibels);
 
-    /// <summary>This slice's samples, for a voice or a group below to add to.</summary>
+    /// <summary>The samples of the current slice, to which voices and child groups are added.</summary>
     internal Span<float> Bus()
     {
-        if (!sounding)
+        if (!hasInput)
             samples.AsSpan().Clear();
-        sounding = true;
+        hasInput = true;
         return samples;
     }
 
-    /// <summary>Runs the effects and hands the sum to the parent. Groups below must be done.</summary>
+    /// <summary>Runs the effects and adds the result to the parent. All child groups must be finished before.</summary>
     internal void Finish(int count)
     {
-        var heard = sounding;
+        var heard = hasInput;
         if (!heard && tailLeft <= 0 && Parent is not null)
         {
             lastGain = gain;
@@ -58,7 +58,7 @@ public sealed class AudioGroup
             tail = Math.Max(tail, effect.TailFrames);
         }
         tailLeft = heard ? tail : tailLeft - count;
-        sounding = false;
+        hasInput = false;
 
         var now = gain;
         if (Parent is null)
@@ -69,6 +69,6 @@ public sealed class AudioGroup
         lastGain = now;
     }
 
-    /// <summary>What this slice came to, after <see cref="Finish"/>; used of the master.</summary>
+    /// <summary>The result of the slice after <see cref="Finish"/>. Only the master's is used.</summary>
     internal Span<float> Output(int count) => samples.AsSpan(0, count * 2);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The ears of a scene, for sounds that have a place in it. The newest one that is switched on listens.</summary>
+/// <summary>The position from which sounds with a position are heard. The newest active listener counts.</summary>
 public sealed class AudioListener : Component
 {
     private static readonly List<AudioListener> all = [];
@@ -21,9 +21,9 @@ public sealed class AudioListener : Component
 
     internal static void Place(List<AudioSource> sources)
     {
-        var ears = all.Count > 0 ? all[^1].transform.position : Vector3.Zero;
+        var listener = all.Count > 0 ? all[^1].transform.position : Vector3.Zero;
         foreach (var source in sources)
-            source.Place(ears);
+            source.Place(listener);
     }
 
     internal static void Reset() => all.Clear();

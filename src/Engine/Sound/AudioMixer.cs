@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>A tree of named groups, and the parameters that others may set by name.</summary>
+/// <summary>A tree of named groups, with parameters that can be set by name.</summary>
 public sealed class AudioMixer
 {
-    /// <summary>At this level and below nothing is heard.</summary>
+    /// <summary>Volumes at or below this level are silent.</summary>
     public const float SilentDecibels = -80;
 
     private readonly Dictionary<string, AudioGroup> groups = [];
@@ -20,7 +20,7 @@ public sealed class AudioMixer
 
     public IReadOnlyCollection<AudioGroup> Groups => groups.Values;
 
-    /// <summary>The order in which the audio thread sums them up.</summary>
+    /// <summary>The groups in the order in which the audio thread adds them up.</summary>
     internal AudioGroup[] ChildrenFirst => childrenFirst;
 
     public AudioGroup AddGroup(string name, AudioGroup? parent = null)
@@ -34,7 +34,7 @@ public sealed class AudioMixer
 
     public AudioGroup? Find(string name) => groups.GetValueOrDefault(name);
 
-    /// <summary>Lets a group's volume be set by name, in decibels.</summary>
+    /// <summary>Makes the volume of a group a parameter, in decibels.</summary>
     public void Expose(string parameter, AudioGroup group) => Expose(parameter, 0, group.SetDecibels);
 
     public void Expose(string parameter, float value, Action<float> set)
@@ -43,7 +43,7 @@ public sealed class AudioMixer
         set(value);
     }
 
-    /// <summary>False when there is no such parameter.</summary>
+    /// <summary>Sets a parameter, or returns false if there is none of this name.</summary>
     public bool SetFloat(string parameter, float value)
     {
         if (!parameters.TryGetValue(parameter, out var entry))

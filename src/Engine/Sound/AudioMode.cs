@@ -2,12 +2,12 @@ namespace Zomvara.Engine;
 
 public enum AudioMode
 {
-    /// <summary>Heard, on the clock of the sound device (or of the computer, when there is no device).</summary>
+    /// <summary>The sound device plays the sound and drives the clock. Without a device, the computer's clock does.</summary>
     Device,
 
-    /// <summary>The same mixer, driven by the caller, into memory.</summary>
+    /// <summary>The caller drives the clock, and the mixer renders into memory.</summary>
     Offline,
 
-    /// <summary>Driven by the caller; nothing is decoded or mixed, only noted.</summary>
+    /// <summary>The caller drives the clock. Nothing is decoded or mixed; only the starts of sounds are listed.</summary>
     NotesOnly,
 }

@@ -1,4 +1,4 @@
 namespace Zomvara.Engine;
 
-/// <summary>A sound that began: what tests look at instead of samples. The time is the game's clock.</summary>
+/// <summary>The start of a sound, at a time of the game's clock. Tests check these instead of samples.</summary>
 public readonly record struct AudioNote(string Name, double Time, float Volume, float Pitch, float Pan, string Group);

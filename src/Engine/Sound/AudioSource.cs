@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Plays a clip. Its settings may change while it plays; switched off or destroyed it is silent at once.</summary>
+/// <summary>Plays a clip. Its settings can be changed while it plays. It stops at once when it is disabled or destroyed.</summary>
 public sealed class AudioSource : Component
 {
     private static int lastRun;
@@ -14,14 +14,14 @@ public sealed class AudioSource : Component
     private long soughtPosition;
     private int seeks;
     private int run;
-    private bool held;
+    private bool pausedByCaller;
     private float volume_ = 1;
     private float panStereo_;
     private float spatialBlend_;
     private float distanceGain = 1;
     private float placePan;
 
-    /// <summary>Takes effect at the next start.</summary>
+    /// <summary>The clip that plays. A change stops the current one.</summary>
     public AudioClip? clip
     {
         get => clip_;
@@ -29,7 +29,7 @@ public sealed class AudioSource : Component
         {
             if (clip_ == value)
                 return;
-            if (isPlaying || held)
+            if (isPlaying || pausedByCaller)
                 Stop();
             clip_ = value;
             position = 0;
@@ -46,7 +46,7 @@ public sealed class AudioSource : Component
         }
     }
 
-    /// <summary>Speed of playing, and with it the pitch: 1 as recorded. At 0 the sound stands.</summary>
+    /// <summary>The playback speed, which also changes the pitch. 1 is as recorded; 0 pauses the sound.</summary>
     public float pitch
     {
         get => voice.Pitch;
@@ -70,7 +70,9 @@ public sealed class AudioSource : Component
         set => voice.Loop = value;
     }
 
-    /// <summary>0 is the most important: where there are too many sounds, the highest numbers end first.</summary>
+    /// <summary>
+    /// The priority, of which 0 is the highest. If there are too many sounds, those with the highest numbers are stopped first.
+    /// </summary>
     public int priority
     {
         get => voice.Priority;
@@ -83,7 +85,7 @@ public sealed class AudioSource : Component
         set => voice.Mute = value;
     }
 
-    /// <summary>Plays on while the game's sound is paused.</summary>
+    /// <summary>When true, the source plays on while the game's sound is paused.</summary>
     public bool ignoreListenerPause
     {
         get => voice.IgnorePause;
@@ -96,31 +98,31 @@ public sealed class AudioSource : Component
         set => voice.Group = value;
     }
 
-    /// <summary>Hertz above which this source alone is dulled; 0 for none.</summary>
+    /// <summary>The cutoff frequency in hertz of a low-pass filter for this source. 0 switches it off.</summary>
     public float lowPassCutoff
     {
         get => voice.LowPass;
         set => voice.LowPass = value;
     }
 
-    /// <summary>Hertz below which it is thinned; 0 for none.</summary>
+    /// <summary>The cutoff frequency in hertz of a high-pass filter for this source. 0 switches it off.</summary>
     public float highPassCutoff
     {
         get => voice.HighPass;
         set => voice.HighPass = value;
     }
 
-    /// <summary>From 0 to 1, as of a loudspeaker that is driven too hard.</summary>
+    /// <summary>The strength of the distortion, from 0 to 1.</summary>
     public float distortion
     {
         get => voice.Distortion;
         set => voice.Distortion = value;
     }
 
-    /// <summary>True from the order to start on, also while the start is still ahead.</summary>
-    public bool isPlaying => run != 0 && !held && Volatile.Read(ref voice.EndedRun) != run;
+    /// <summary>True from the call that starts the source, even if the start is scheduled for later.</summary>
+    public bool isPlaying => run != 0 && !pausedByCaller && Volatile.Read(ref voice.EndedRun) != run;
 
-    /// <summary>Seconds into the clip; 0 until it sounds. Set before the start, it begins there.</summary>
+    /// <summary>The position in the clip in seconds. Set before the start, it is where the clip begins.</summary>
     public float time
     {
         get => clip_ is null ? 0 : (float)(Position / 4294967296.0 / clip_.Frequency);
@@ -133,33 +135,33 @@ public sealed class AudioSource : Component
         set => Seek((long)Math.Max(value, 0) << 32);
     }
 
-    /// <summary>0: heard the same everywhere. 1: its loudness and side depend on where it is.</summary>
+    /// <summary>How far volume and pan depend on the object's position: 0 is not at all, 1 fully.</summary>
     public float spatialBlend
     {
         get => spatialBlend_;
         set
         {
             spatialBlend_ = Math.Clamp(value, 0, 1);
-            Audio.KeepPlaced(this, spatialBlend_ > 0 && isActiveAndEnabled);
+            Audio.SetPlaced(this, spatialBlend_ > 0 && isActiveAndEnabled);
             Blend();
         }
     }
 
-    /// <summary>Up to here it has its full loudness.</summary>
+    /// <summary>The distance up to which the source has its full volume.</summary>
     public float minDistance { get; set; } = 1;
 
     public float maxDistance { get; set; } = 500;
     public AudioRolloff rolloff { get; set; }
 
-    /// <summary>Degrees over which a placed sound spreads: at 180 it comes from everywhere.</summary>
+    /// <summary>The angle in degrees over which a source with a position spreads. At 180 it comes from all sides.</summary>
     public float spread { get; set; }
 
     public void Play() => Start(Voice.Now, double.NaN);
 
-    /// <summary>Starts at a time of <see cref="Audio.Time"/>, to the sample. A time that has passed means now.</summary>
+    /// <summary>Starts at an exact time of <see cref="Audio.Time"/>. With a time in the past, it starts at once.</summary>
     public void PlayScheduled(double clockTime) => Start(Audio.GameFrames(clockTime), clockTime);
 
-    /// <summary>Moves the start. A source that already sounds falls silent until then.</summary>
+    /// <summary>Changes the time of a scheduled start. A source that already plays is silent until then.</summary>
     public void SetScheduledStartTime(double clockTime)
     {
         if (!isPlaying)
@@ -175,7 +177,7 @@ public sealed class AudioSource : Component
         if (run != 0)
             Send(SoundOrderKind.Stop);
         run = 0;
-        held = false;
+        pausedByCaller = false;
         position = 0;
     }
 
@@ -183,15 +185,15 @@ public sealed class AudioSource : Component
     {
         if (!isPlaying)
             return;
-        held = true;
+        pausedByCaller = true;
         Send(SoundOrderKind.Hold);
     }
 
     public void UnPause()
     {
-        if (!held)
+        if (!pausedByCaller)
             return;
-        held = false;
+        pausedByCaller = false;
         Send(SoundOrderKind.GoOn);
     }
 
@@ -199,20 +201,20 @@ public sealed class AudioSource : Component
     {
         base.OnEnable();
         if (spatialBlend_ > 0)
-            Audio.KeepPlaced(this, keep: true);
+            Audio.SetPlaced(this, keep: true);
     }
 
     protected override void OnDisable()
     {
         base.OnDisable();
         Stop();
-        Audio.KeepPlaced(this, keep: false);
+        Audio.SetPlaced(this, keep: false);
     }
 
-    /// <summary>Loudness and side as the ears have them.</summary>
-    internal void Place(Vector3 ears)
+    /// <summary>Updates volume and pan for the listener's position.</summary>
+    internal void Place(Vector3 listener)
     {
-        var way = transform.position - ears;
+        var way = transform.position - listener;
         var distance = way.Length();
         var nearest = Math.Max(minDistance, 0.001f);
         distanceGain =
@@ -223,12 +225,22 @@ public sealed class AudioSource : Component
         Blend();
     }
 
-    // A place that the audio thread hasn't jumped to yet counts already: who looks whether a loop is due must not see it twice.
-    private long Position =>
-        run == 0 ? position
-        : !isPlaying && !held ? 0
-        : Volatile.Read(ref voice.SeeksDone) != seeks && Volatile.Read(ref voice.Heard) != 0 ? soughtPosition
-        : Volatile.Read(ref voice.Heard);
+    /// <summary>
+    /// The current position. A new one counts before the audio thread has jumped to it, so that a caller who loops a part doesn't jump
+    /// twice.
+    /// </summary>
+    private long Position
+    {
+        get
+        {
+            if (run == 0)
+                return position;
+            if (!isPlaying && !pausedByCaller)
+                return 0;
+            var isJumping = Volatile.Read(ref voice.SeeksDone) != seeks && Volatile.Read(ref voice.Heard) != 0;
+            return isJumping ? soughtPosition : Volatile.Read(ref voice.Heard);
+        }
+    }
 
     private void Blend()
     {
@@ -240,13 +252,13 @@ public sealed class AudioSource : Component
     {
         if (clip_ is null || !isActiveAndEnabled)
             return;
-        held = false;
+        pausedByCaller = false;
         scheduledAt = clockTime;
         run = ++lastRun;
         if (!Audio.NotesOnly)
         {
             var reading = clip_.Load();
-            // Memory doesn't wait for the disk as the ear would.
+            // A song that is rendered into memory must not begin before its file is read.
             if (Audio.Offline)
                 reading.Wait();
             if (clip_.IsStream)
@@ -269,12 +281,12 @@ public sealed class AudioSource : Component
 
     private void Seek(long to)
     {
-        if (!isPlaying && !held)
+        if (!isPlaying && !pausedByCaller)
         {
             position = to;
             return;
         }
-        // Just scheduled, the place belongs to that start; later, to what the player hears now.
+        // Soon after a scheduled start, the position is meant for the moment of that start. Later it is meant for now.
         var asOf = scheduledAt > Audio.Time - 0.25 ? scheduledAt : Audio.Time;
         soughtPosition = to;
         Audio.Send(

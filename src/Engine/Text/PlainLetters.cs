@@ -2,7 +2,7 @@ using System.Collections.Frozen;
 
 namespace Zomvara.Engine;
 
-/// <summary>Letters without their accents, and the order in which players look for names. A program without ICU has neither from .NET.</summary>
+/// <summary>Removes accents from letters, and compares names as players expect. Without ICU, .NET can do neither.</summary>
 public static class PlainLetters
 {
     private static readonly FrozenDictionary<char, char> plain = (
@@ -16,11 +16,11 @@ public static class PlainLetters
 
     public static char Of(char c) => c < 128 ? c : plain.GetValueOrDefault(c, c);
 
-    /// <summary>Case and accents make no difference, and "Ward 2" comes before "Ward 10".</summary>
+    /// <summary>Compares two names. It ignores case and accents, and puts "Ward 2" before "Ward 10".</summary>
     public static int Compare(string a, string b)
     {
-        int i = 0,
-            j = 0;
+        int i = 0;
+        int j = 0;
         while (i < a.Length && j < b.Length)
         {
             var by =

@@ -1,20 +1,24 @@
 namespace Zomvara.Engine;
 
-/// <summary>A point of a curve with the slopes at which it is reached and left.</summary>
+/// <summary>A point of a curve, with the slopes before and after it.</summary>
 public readonly record struct CurveKey(float time, float value, float slopeIn = 0, float slopeOut = 0);
 
-/// <summary>A smooth curve through keys. Before the first and after the last key it keeps their values.</summary>
+/// <summary>A smooth curve through keys. Before the first and after the last key, the value is constant.</summary>
 public sealed class AnimationCurve(params CurveKey[] keys)
 {
     public IReadOnlyList<CurveKey> keys { get; } = keys;
     public float duration => keys.Count == 0 ? 0 : keys[^1].time;
 
-    /// <summary>Straight lines between points.</summary>
+    /// <summary>Makes a curve of straight lines between points.</summary>
     public static AnimationCurve Lines(params (float time, float value)[] points)
     {
         var keys = new CurveKey[points.Length];
         for (var i = 0; i < points.Length; i++)
-            keys[i] = new CurveKey(points[i].time, points[i].value, i == 0 ? 0 : Slope(i - 1), i == points.Length - 1 ? 0 : Slope(i));
+        {
+            var slopeIn = i == 0 ? 0 : Slope(i - 1);
+            var slopeOut = i == points.Length - 1 ? 0 : Slope(i);
+            keys[i] = new CurveKey(points[i].time, points[i].value, slopeIn, slopeOut);
+        }
         return new AnimationCurve(keys);
 
         float Slope(int i) => (points[i + 1].value - points[i].value) / MathF.Max(points[i + 1].time - points[i].time, 1e-6f);

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>How a tween runs from its start to its end. Level files name these members.</summary>
+/// <summary>How a tween moves from its start to its end. Level files store these names.</summary>
 public enum Ease
 {
     Unset,

@@ -1,11 +1,14 @@
 namespace Zomvara.Engine;
 
-/// <summary>The curves themselves: share of time in, share of the way out.</summary>
+/// <summary>Calculates the eases. Each converts the elapsed share of the time, from 0 to 1, to a share of the change.</summary>
 public static class Eases
 {
     public const float DefaultOvershoot = 1.70158f;
 
-    /// <summary>Overshoot is the swing of the Back family, and the number of legs of the Flash family; 0 stands for the usual one.</summary>
+    /// <summary>
+    /// Calculates an ease. For "Back" eases, overshoot is how far they swing out; for "Flash" eases, it is the number of flashes. 0 takes
+    /// the default.
+    /// </summary>
     public static float Evaluate(Ease ease, float k, float overshoot = 0)
     {
         switch (ease)
@@ -75,13 +78,13 @@ public static class Eases
             case Ease.InOutBounce:
                 return k < .5f ? (1 - OutBounce(1 - 2 * k)) / 2 : (1 + OutBounce(2 * k - 1)) / 2;
             case Ease.Flash:
-                return Leg(k, overshoot);
+                return Flash(k, overshoot);
             case Ease.InFlash:
-                return Evaluate(Ease.InQuad, Leg(k, overshoot));
+                return Evaluate(Ease.InQuad, Flash(k, overshoot));
             case Ease.OutFlash:
-                return Evaluate(Ease.OutQuad, Leg(k, overshoot));
+                return Evaluate(Ease.OutQuad, Flash(k, overshoot));
             case Ease.InOutFlash:
-                return Evaluate(Ease.InOutQuad, Leg(k, overshoot));
+                return Evaluate(Ease.InOutQuad, Flash(k, overshoot));
             default:
                 return k;
         }
@@ -98,9 +101,12 @@ public static class Eases
     private static float BothWays(float k, int n) => k < .5f ? Power(2 * k, n) / 2 : 1 - Power(2 - 2 * k, n) / 2;
 
     private static float InExpo(float k) =>
-        k <= 0 ? 0
-        : k >= 1 ? 1
-        : MathF.Pow(2, 10 * (k - 1));
+        k switch
+        {
+            <= 0 => 0,
+            >= 1 => 1,
+            _ => MathF.Pow(2, 10 * (k - 1)),
+        };
 
     private static float InCirc(float k) => 1 - MathF.Sqrt(MathF.Max(0, 1 - k * k));
 
@@ -109,9 +115,12 @@ public static class Eases
     private static float InBack(float k, float s) => k * k * ((s + 1) * k - s);
 
     private static float OutElastic(float k, float period) =>
-        k <= 0 ? 0
-        : k >= 1 ? 1
-        : MathF.Pow(2, -10 * k) * MathF.Sin((k - period / 4) * (2 * MathF.PI) / period) + 1;
+        k switch
+        {
+            <= 0 => 0,
+            >= 1 => 1,
+            _ => MathF.Pow(2, -10 * k) * MathF.Sin((k - period / 4) * (2 * MathF.PI) / period) + 1,
+        };
 
     private static float OutBounce(float k)
     {
@@ -125,8 +134,8 @@ public static class Eases
         return strength * (k -= 2.625f / 2.75f) * k + .984375f;
     }
 
-    /// <summary>There and back again, as often as there are legs; one leg is the plain way.</summary>
-    private static float Leg(float k, float legs)
+    /// <summary>Goes from 0 to 1 and back, once for each leg. One leg is a plain change from 0 to 1.</summary>
+    private static float Flash(float k, float legs)
     {
         var n = MathF.Max(1, MathF.Round(legs));
         var at = k * n;

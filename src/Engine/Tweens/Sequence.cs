@@ -1,18 +1,18 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Tweens one after another, beside each other or at set times. They are made inside the builder function of <see cref="Play"/>,
-/// where they only take their place; their start values are read when their time comes.
+/// Plays tweens one after another, together or at given times. They are made inside the builder function of <see cref="Play"/>,
+/// where they don't start yet. Each one reads its start value when its time comes.
 /// </summary>
 public sealed class Sequence : Tween
 {
-    /// <summary>However short its loops are, a frame walks no more of them than this.</summary>
-    private const int MostLoopsAtOnce = 1000;
+    /// <summary>The maximum number of loops that are played within one frame.</summary>
+    private const int MaxLoopsInAFrame = 1000;
 
     private readonly List<(float At, float End, Tween Tween)> steps = [];
     private float lastStart;
 
-    /// <summary>Counts its moves in time: a callback may send it elsewhere, and then the move that called it is over.</summary>
+    /// <summary>Counts the moves in time. If a callback moves the sequence to another time, the current move ends.</summary>
     private int moves;
 
     [ThreadStatic]
@@ -38,10 +38,10 @@ public sealed class Sequence : Tween
         return sequence;
     }
 
-    /// <summary>After everything so far.</summary>
+    /// <summary>Adds a tween after all others.</summary>
     public Sequence Append(Tween tween) => Insert(loopDuration, tween);
 
-    /// <summary>Together with the one added last.</summary>
+    /// <summary>Adds a tween that starts together with the one added last.</summary>
     public Sequence Join(Tween tween) => Insert(lastStart, tween);
 
     public Sequence Insert(float at, Tween tween)
@@ -49,9 +49,9 @@ public sealed class Sequence : Tween
         lastStart = at;
         var start = at + tween.delay;
         var end = start + tween.duration;
-        // In the order of their times; what begins together keeps the order in which it was added.
+        // Sorted by time. Tweens that begin together keep the order in which they were added.
         steps.Insert(steps.FindLastIndex(s => s.At <= start) + 1, (start, end, tween));
-        // An endless one runs for as long as the sequence lasts.
+        // A tween with endless loops runs as long as the sequence.
         loopDuration = MathF.Max(loopDuration, float.IsInfinity(end) ? start + tween.loopDuration : end);
         return this;
     }
@@ -83,39 +83,39 @@ public sealed class Sequence : Tween
         var last = RoundAt(to, out var seconds);
         if (to < from || !callbacks)
         {
-            StandAt(seconds, IsWayBack(last));
+            SetTo(seconds, IsWayBack(last));
             return;
         }
-        // Whole loops that were passed in one go are all walked, so that no callback is lost.
+        // If whole loops were passed at once, all of them are played, so that no callback is lost.
         var first = loopDuration > 0 ? RoundAt(from, out _) : 0;
-        for (var round = Math.Max(first, last - MostLoopsAtOnce); round < last && move == moves; round++)
+        for (var round = Math.Max(first, last - MaxLoopsInAFrame); round < last && move == moves; round++)
         {
-            Walk(round, loopDuration);
+            PlayLoop(round, loopDuration);
             if (move == moves && !IsWayBack(round + 1))
-                WalkBack(0);
+                RewindTo(0);
         }
         if (move == moves)
-            Walk(last, seconds);
+            PlayLoop(last, seconds);
     }
 
-    /// <summary>Everything as it is at this time of a loop, wherever it was before. At the very start all is still to come.</summary>
-    private void StandAt(double seconds, bool wayBack)
+    /// <summary>Sets all tweens to the state at a time of a loop, whatever their state was.</summary>
+    private void SetTo(double seconds, bool wayBack)
     {
         var at = wayBack ? loopDuration - seconds : seconds;
-        WalkBack(at);
+        RewindTo(at);
         if (at > 0 || isComplete && !wayBack)
-            WalkOn(at, callbacks: false);
+            PlayTo(at, callbacks: false);
     }
 
-    private void Walk(double round, double to)
+    private void PlayLoop(double round, double to)
     {
         if (IsWayBack(round))
-            WalkBack(loopDuration - to);
+            RewindTo(loopDuration - to);
         else
-            WalkOn(to, callbacks: true);
+            PlayTo(to, callbacks: true);
     }
 
-    private void WalkOn(double to, bool callbacks)
+    private void PlayTo(double to, bool callbacks)
     {
         var move = moves;
         foreach (var (at, end, tween) in steps)
@@ -129,7 +129,7 @@ public sealed class Sequence : Tween
         }
     }
 
-    private void WalkBack(double to)
+    private void RewindTo(double to)
     {
         for (var i = steps.Count - 1; i >= 0; i--)
         {

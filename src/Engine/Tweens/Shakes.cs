@@ -2,17 +2,20 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Movements that end where they began.</summary>
+/// <summary>Movements that end at their starting value.</summary>
 public static class Shakes
 {
-    /// <summary>Enough for a whole song of the fastest; more only costs memory.</summary>
-    private const int MostJolts = 20_000;
+    /// <summary>The maximum number of jolts, which is enough for the fastest shake over a whole song.</summary>
+    private const int MaxJolts = 20_000;
 
     private static Random random = new(7);
 
     internal static void Reset() => random = new Random(7);
 
-    /// <summary>Jolts in changing directions: so many a second, each turned from the last one by up to "randomness" degrees.</summary>
+    /// <summary>
+    /// A shake: jolts in changing directions. Vibrato is their number in a second, and randomness the angle in degrees by which each may
+    /// differ from the opposite of the last one.
+    /// </summary>
     public static Tween Shake(
         Func<Vector3> get,
         Action<Vector3> set,
@@ -24,21 +27,21 @@ public static class Shakes
         in TweenOptions options
     )
     {
-        var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
+        var count = Math.Clamp((int)(vibrato * seconds), 2, MaxJolts);
         var jolts = new Vector3[count + 1];
         var angle = random.NextSingle() * 360;
         for (var i = 1; i < count; i++)
         {
             angle += 180 + (random.NextSingle() * 2 - 1) * randomness;
             var (sin, cos) = MathF.SinCos(angle * (MathF.PI / 180));
-            // An axis alone swings from side to side; both together go round.
+            // A shake on one axis swings from side to side. On both axes, the directions go round.
             var way = strength.Y == 0 || strength.X == 0 ? new Vector3(i % 2 * 2 - 1) : new Vector3(cos, sin, cos);
             jolts[i] = way * strength * (fadeOut ? 1 - (float)i / count : 1);
         }
         return Follow(get, set, seconds, jolts, options);
     }
 
-    /// <summary>A blow that swings out around the starting value.</summary>
+    /// <summary>A blow in one direction, which swings around the starting value until it ends there.</summary>
     public static Tween Punch(
         Func<Vector3> get,
         Action<Vector3> set,
@@ -49,7 +52,7 @@ public static class Shakes
         in TweenOptions options
     )
     {
-        var count = Math.Clamp((int)(vibrato * seconds), 2, MostJolts);
+        var count = Math.Clamp((int)(vibrato * seconds), 2, MaxJolts);
         var points = new Vector3[count + 1];
         for (var i = 1; i < count; i++)
         {

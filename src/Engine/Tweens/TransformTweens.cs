@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The usual movements of an object.</summary>
+/// <summary>Tweens for the position, rotation and scale of an object.</summary>
 public static class TransformTweens
 {
     public static Tween TweenLocalMove(this Transform t, Vector3 to, float seconds, TweenOptions o = default) =>
@@ -38,7 +38,7 @@ public static class TransformTweens
     public static Tween TweenScale(this Transform t, float to, float seconds, TweenOptions o = default) =>
         t.TweenScale(new Vector3(to), seconds, o);
 
-    /// <summary>Turns to this angle in the picture by the shorter way.</summary>
+    /// <summary>Rotates around z to an angle, in the shorter direction.</summary>
     public static Tween TweenRotate(this Transform t, float degrees, float seconds, TweenOptions o = default)
     {
         var (start, way) = (0f, 0f);
@@ -50,7 +50,7 @@ public static class TransformTweens
         );
     }
 
-    /// <summary>Turns by as many degrees as it says, more than once around too.</summary>
+    /// <summary>Rotates around z by some degrees, which can be more than a full turn.</summary>
     public static Tween TweenRotateBy(this Transform t, float degrees, float seconds, TweenOptions o = default)
     {
         var start = 0f;
@@ -67,7 +67,7 @@ public static class TransformTweens
         );
     }
 
-    /// <summary>Turns through all degrees between now and the end, without taking the shorter way.</summary>
+    /// <summary>Rotates through all angles between the current and the final ones, and not in the shorter direction.</summary>
     public static Tween TweenRotateFully(this Transform t, Vector3 eulerDegrees, float seconds, TweenOptions o = default) =>
         Tween.To(() => t.localEulerAngles, v => t.localEulerAngles = v, eulerDegrees, seconds, o.On(t));
 
@@ -109,7 +109,7 @@ public static class TransformTweens
         TweenOptions o = default
     ) => Shakes.Punch(() => t.localScale, v => t.localScale = v, seconds, punch, vibrato, elasticity, o.On(t));
 
-    /// <summary>Hops to a place: so many hops, each so high.</summary>
+    /// <summary>Moves to a position in hops, each with this height.</summary>
     public static Tween TweenJump(this Transform t, Vector3 to, float height, int hops, float seconds, TweenOptions o = default)
     {
         var start = Vector3.Zero;
@@ -127,7 +127,7 @@ public static class TransformTweens
         );
     }
 
-    /// <summary>The same options with this target, unless they name another.</summary>
+    /// <summary>Adds a target to the options, unless they have one.</summary>
     public static TweenOptions On(this TweenOptions options, object target)
     {
         options.target ??= target;

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A change over time. The start value is read when it starts; killing leaves the value, completing jumps to the end.
-/// A duration of 0 or less without a delay applies the end and runs the callbacks inside the starting call.
+/// A change of a value over time. The start value is read when the tween starts. Killing it leaves the value; completing it jumps to the end.
+/// With a duration of 0 or less and no delay, the call that starts it sets the end value and runs the callbacks.
 /// </summary>
 public abstract class Tween
 {
@@ -20,10 +20,12 @@ public abstract class Tween
     private readonly int bornInFrame = Time.frameCount;
     private float delayLeft;
 
-    /// <summary>After so many loops it ends. An endless one learns it when it is completed.</summary>
+    /// <summary>The number of loops. For an endless tween it is infinite until the tween is completed.</summary>
     private double rounds;
     private bool begun;
     private bool backwards;
+
+    /// <summary>True while <see cref="RunOn"/> can do the steps.</summary>
     private bool runsOn;
     private readonly bool simple;
 
@@ -33,16 +35,16 @@ public abstract class Tween
     public bool unscaled { get; }
     public float timeScale { get; set; } = 1;
 
-    /// <summary>Seconds of one loop.</summary>
+    /// <summary>The length of one loop in seconds.</summary>
     public float loopDuration { get; protected set; }
 
-    /// <summary>Seconds with all loops, without the delay; endless for -1 loops.</summary>
+    /// <summary>The length of all loops in seconds, without the delay. Infinite for -1 loops.</summary>
     public float duration => (float)(loopDuration * rounds);
 
-    /// <summary>Seconds run so far, over all loops: exact enough for one that runs for days.</summary>
+    /// <summary>The elapsed seconds over all loops. A double, so that it stays exact for days.</summary>
     public double elapsed { get; private set; }
 
-    /// <summary>The value that it runs to, for those that move one.</summary>
+    /// <summary>The final value, or null for tweens without one.</summary>
     public virtual object? endValue => null;
 
     public bool isActive { get; private set; } = true;
@@ -74,7 +76,7 @@ public abstract class Tween
 
     internal readonly float delay;
 
-    /// <summary>The last one to move a value wins: puts a tween in the place of the one that moved it before.</summary>
+    /// <summary>Starts to use a new tween for a value, and kills the one that changed it before.</summary>
     public static void Replace(ref Tween? running, Tween next)
     {
         running?.Kill();
@@ -96,15 +98,18 @@ public abstract class Tween
     public static Tween To(Func<Color> get, Action<Color> set, Color end, float seconds, in TweenOptions options = default) =>
         new ValueTween<Color, ColorMath>(get, set, end, seconds, options).Begin();
 
-    /// <summary>Whole numbers, rounded on the way.</summary>
+    /// <summary>Changes a whole number. Values in between are rounded.</summary>
     public static Tween To(Func<int> get, Action<int> set, int end, float seconds, in TweenOptions options = default) =>
         new ValueTween<float, FloatMath>(() => get(), v => set((int)MathF.Round(v)), end, seconds, options).Begin();
 
-    /// <summary>Hands the eased share of the way, 0 to 1, to the function in every frame.</summary>
+    /// <summary>Calls a function in every frame with the eased progress from 0 to 1.</summary>
     public static Tween Run(float seconds, Action<float> step, in TweenOptions options = default) =>
         Run(static () => { }, step, seconds, options);
 
-    /// <summary>The same for movements of several values, which read them first. Steps of whole units are for them to take.</summary>
+    /// <summary>
+    /// Like <see cref="Run(float, Action{float}, in TweenOptions)"/>, for changes of several values, which are read first. The function
+    /// must apply <see cref="TweenOptions.snap"/> itself.
+    /// </summary>
     internal static Tween Run(Action readStart, Action<float> step, float seconds, in TweenOptions options) =>
         new ValueTween<float, FloatMath>(
             () =>
@@ -121,11 +126,11 @@ public abstract class Tween
             }
         ).Begin();
 
-    /// <summary>Calls once after the delay; a delay of 0 calls at the next tween step.</summary>
+    /// <summary>Calls a function once after the delay. With a delay of 0, that is at the next step of the tweens.</summary>
     public static Tween Call(float delaySeconds, Action action, in TweenOptions options = default) =>
         new CallTween(action, delaySeconds, options).Begin();
 
-    /// <summary>Stops it. The value stays, or jumps to the end with its callbacks.</summary>
+    /// <summary>Stops the tween. The value stays, or jumps to the end with all callbacks.</summary>
     public void Kill(bool complete = false)
     {
         if (!isActive)
@@ -135,10 +140,10 @@ public abstract class Tween
         End();
     }
 
-    /// <summary>Jumps to the end (of this loop where it is endless) and stops.</summary>
+    /// <summary>Jumps to the end and stops. An endless tween jumps to the end of its current loop.</summary>
     public void Complete(bool withCallbacks = true)
     {
-        // Callbacks may ask for what is already under way.
+        // A callback may call this while the tween is being completed.
         if (!isActive || isComplete)
             return;
         isComplete = true;
@@ -186,7 +191,7 @@ public abstract class Tween
         runsOn = false;
     }
 
-    /// <summary>Back to the start value, stopped there.</summary>
+    /// <summary>Returns to the start value and pauses.</summary>
     public void Rewind()
     {
         if (!isActive || !begun)
@@ -196,7 +201,7 @@ public abstract class Tween
         Guard(onRewind);
     }
 
-    /// <summary>Jumps to a time (over all loops, without the delay) and goes on from there, or stands still.</summary>
+    /// <summary>Jumps to a time (over all loops, without the delay), and plays on from there or pauses.</summary>
     public void Goto(double seconds, bool andPlay = true)
     {
         if (!isActive)
@@ -217,10 +222,10 @@ public abstract class Tween
 
     internal Tween Begin()
     {
-        // For ever without a length is once.
+        // Endless loops without a length are played once.
         if (loopDuration <= 0 && double.IsInfinity(rounds))
             rounds = 1;
-        // Inside the builder of a sequence it only takes its place there.
+        // Inside the builder of a sequence, the sequence starts the tween later.
         if (Sequence.Collecting is not null)
             return this;
         Tweens.Add(this);
@@ -230,12 +235,12 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// One step of a tween that just runs on: one loop, nobody to tell, nothing special. Nearly all are of this kind, and there are many.
-    /// False hands it back to the long way, which also ends it.
+    /// A fast step for the many tweens with one loop and no callback for each step. It returns false if the tween needs <see cref="Advance"/>, for
+    /// example at its end.
     /// </summary>
     internal virtual bool RunOn(float seconds) => false;
 
-    /// <summary>The share of the way after so many more seconds; false when that is the end, or nothing for the short way.</summary>
+    /// <summary>The progress after some more seconds. False at the end, or if the tween can't use the fast step.</summary>
     private protected bool NextShare(float seconds, out float share)
     {
         share = 0;
@@ -254,7 +259,7 @@ public abstract class Tween
         if (isPaused)
             return;
         seconds *= timeScale;
-        // It was started within this frame: its time counts from here.
+        // The time of a tween that was started in this frame begins now.
         if (bornInFrame == Time.frameCount)
             seconds = 0;
         if (delayLeft > 0)
@@ -285,7 +290,7 @@ public abstract class Tween
         runsOn = simple && !backwards && !isPaused;
     }
 
-    /// <summary>For a sequence: stands at this time of its own, as if it had run, or at its end.</summary>
+    /// <summary>For sequences: sets the tween to a time of its own or to its end, as if it had run.</summary>
     internal void PlaceInSequence(double seconds, bool isOver, bool callbacks)
     {
         if (!isActive)
@@ -309,7 +314,7 @@ public abstract class Tween
         }
     }
 
-    /// <summary>For a sequence: stands as before its time came.</summary>
+    /// <summary>For sequences: sets the tween back to its state before its start.</summary>
     internal void ReturnToStart()
     {
         if (elapsed == 0 && !isComplete || !isActive || Tweens.IsGone(target))
@@ -318,7 +323,7 @@ public abstract class Tween
         MoveTo(0, callbacks: false);
     }
 
-    /// <summary>What its setter or getter threw ends it alone.</summary>
+    /// <summary>Logs an exception of the getter or the setter, and ends the tween.</summary>
     internal void Fail(Exception e)
     {
         Log.Exception(e, Owner);
@@ -340,25 +345,24 @@ public abstract class Tween
     /// <summary>Reads the start value.</summary>
     protected abstract void ReadStart();
 
-    /// <summary>Writes the value for this share of the way (not held between 0 and 1).</summary>
+    /// <summary>Sets the value for a progress, which can lie outside of 0 to 1.</summary>
     protected abstract void Apply(float share);
 
     /// <summary>Moves from one time to another, both over all loops.</summary>
     protected virtual void Travel(double from, double to, bool callbacks)
     {
         var round = RoundAt(to, out var seconds);
-        var share =
-            loopDuration > 0 ? (float)(seconds / loopDuration)
-            : isComplete ? 1
-            : 0;
+        var share = isComplete ? 1 : 0f;
+        if (loopDuration > 0)
+            share = (float)(seconds / loopDuration);
         Apply(Shape(IsWayBack(round) ? 1 - share : share) + (loop == LoopKind.Onward ? (float)round : 0));
     }
 
-    /// <summary>Number of the loop at this time, and the seconds into it. The very end belongs to the last loop, not to one after it.</summary>
+    /// <summary>The index of the loop at a time, and the seconds since its start. The end of the tween belongs to the last loop.</summary>
     protected double RoundAt(double time, out double seconds)
     {
         seconds = 0;
-        // Loops without a length are all over at once.
+        // Loops without a length end all at once.
         if (loopDuration <= 0)
             return isComplete ? rounds - 1 : 0;
         var round = Math.Min(Math.Floor(time / loopDuration), rounds - 1);
@@ -388,7 +392,7 @@ public abstract class Tween
 
     private void MoveTo(double seconds, bool callbacks)
     {
-        // Whoever stopped it in its first callback wants the value as it is.
+        // If the first callback killed the tween, the value must stay.
         if (!isActive)
             return;
         var from = elapsed;

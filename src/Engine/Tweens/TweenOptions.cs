@@ -2,22 +2,22 @@ namespace Zomvara.Engine;
 
 public enum LoopKind
 {
-    /// <summary>From the start again.</summary>
+    /// <summary>Each loop begins at the start value.</summary>
     Restart,
 
-    /// <summary>Back and forth.</summary>
+    /// <summary>Every second loop runs backwards.</summary>
     Yoyo,
 
-    /// <summary>On from where the last one ended.</summary>
+    /// <summary>Each loop begins where the last one ended.</summary>
     Onward,
 }
 
-/// <summary>Everything that can be said of a tween, handed over in the starting call.</summary>
+/// <summary>All settings of a tween. They are passed in the call that starts it.</summary>
 public struct TweenOptions
 {
     public Ease ease;
 
-    /// <summary>Swing of the Back family, legs of the Flash family; 0 is the usual one.</summary>
+    /// <summary>How far a "Back" ease swings out, or the number of flashes of a "Flash" ease. 0 takes the default.</summary>
     public float overshoot;
 
     /// <summary>A curve or function in place of the named ease.</summary>
@@ -26,20 +26,22 @@ public struct TweenOptions
 
     public float delay;
 
-    /// <summary>How often it runs: 0 and 1 are once, -1 is for ever.</summary>
+    /// <summary>The number of loops: 0 and 1 play it once, -1 endlessly.</summary>
     public int loops;
     public LoopKind loop;
 
-    /// <summary>Runs on real time: the time scale does not touch it.</summary>
+    /// <summary>When true, the tween uses real time and ignores the time scale.</summary>
     public bool unscaled;
 
-    /// <summary>Whole units only.</summary>
+    /// <summary>When true, the values are rounded to whole units.</summary>
     public bool snap;
 
-    /// <summary>For "kill all but these".</summary>
+    /// <summary>The id by which <see cref="Tweens.KillAllExcept"/> can spare the tween.</summary>
     public string? id;
 
-    /// <summary>Whom it moves: it dies with it, and is found by it. The shortcuts set it.</summary>
+    /// <summary>
+    /// The object that the tween changes. The tween ends when it is destroyed, and can be found by it. Methods such as TweenColor set it.
+    /// </summary>
     public object? target;
 
     public Action? onStart;
@@ -48,9 +50,9 @@ public struct TweenOptions
 
     public Action? onComplete;
 
-    /// <summary>It is back at its start, by rewinding or by playing backwards.</summary>
+    /// <summary>Called when the tween is back at its start, by rewinding or by playing backwards.</summary>
     public Action? onRewind;
 
-    /// <summary>Runs on every end, completion included.</summary>
+    /// <summary>Called at every end of the tween, completion included.</summary>
     public Action? onKill;
 }

@@ -1,42 +1,42 @@
 namespace Zomvara.Engine;
 
-/// <summary>All running tweens: steps them, finds and stops them.</summary>
+/// <summary>All running tweens. Runs their steps, and finds and stops them.</summary>
 public static class Tweens
 {
-    /// <summary>The engine's own delayed work, which no "kill all" reaches.</summary>
+    /// <summary>The id of the engine's own delayed calls, which can't be killed by other code.</summary>
     internal const string EngineId = "engine";
 
     private static readonly List<Tween> all = [];
     private static float scale = 1;
 
-    /// <summary>Somebody ended since the list was last cleared of them.</summary>
+    /// <summary>True if a tween has ended and must be removed from the list.</summary>
     internal static bool HasEnded;
 
-    /// <summary>Speed of every tween, on top of the game's time scale.</summary>
+    /// <summary>The speed of all tweens, multiplied by the game's time scale.</summary>
     public static float timeScale
     {
         get => scale;
         set => Time.TakeScale(ref scale, value);
     }
 
-    /// <summary>The serial number of the newest one: tweens above it were started later.</summary>
+    /// <summary>The serial number of the newest tween. Those with a higher number were started later.</summary>
     public static long LastSerial { get; private set; }
 
-    /// <summary>Those that play now, oldest first.</summary>
+    /// <summary>The tweens that are playing, oldest first.</summary>
     public static List<Tween> Playing() => all.FindAll(static t => t.isPlaying);
 
     public static List<Tween> Of(object target) => all.FindAll(t => t.isActive && Equals(t.target, target));
 
-    /// <summary>Stops all tweens of a target and tells how many there were.</summary>
+    /// <summary>Kills all tweens of a target, and returns their number.</summary>
     public static int Kill(object target, bool complete = false) => Each(t => Equals(t.target, target), t => t.Kill(complete));
 
     public static int Complete(object target, bool withCallbacks = true) =>
         Each(t => Equals(t.target, target), t => t.Complete(withCallbacks));
 
-    /// <summary>Stops all but those with one of these ids, without completing them.</summary>
+    /// <summary>Kills all tweens except for those with one of these ids.</summary>
     public static void KillAllExcept(params string[] ids) => Each(t => t.id is null || Array.IndexOf(ids, t.id) < 0, static t => t.Kill());
 
-    /// <summary>What a scene set going for nobody in particular ends with it, delayed calls above all.</summary>
+    /// <summary>Kills the tweens and delayed calls that a scene has started without a target or an id.</summary>
     internal static void EndWith(Scene scene) => Each(t => t.Home == scene && t.target is null && t.id is null, static t => t.Kill());
 
     internal static void Add(Tween tween)
@@ -49,7 +49,7 @@ public static class Tweens
     {
         var scaled = Time.deltaTime * timeScale;
         var unscaled = Time.unscaledDeltaTime * timeScale;
-        // Those started during the pass have their first step in the next one.
+        // Tweens that start during the loop have their first step in the next frame.
         var count = all.Count;
         for (var i = 0; i < count; i++)
             try
@@ -95,7 +95,7 @@ public static class Tweens
     private static int Each(Predicate<Tween> which, Action<Tween> action)
     {
         var found = 0;
-        // Oldest first, as they run: of two that move one value, the newer one has the last word here too.
+        // Oldest first, as in each frame, so that of two tweens for one value the newer one decides.
         var count = all.Count;
         for (var i = 0; i < count && i < all.Count; i++)
         {

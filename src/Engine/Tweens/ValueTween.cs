@@ -43,7 +43,7 @@ internal struct ColorMath : ITweenMath<Color>
     public static Color Round(Color v) => v;
 }
 
-/// <summary>Writes a value on its way from where it is to where it shall be.</summary>
+/// <summary>Changes a value from its current one to an end value.</summary>
 internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, float seconds, in TweenOptions options)
     : Tween(seconds, options)
     where TMath : struct, ITweenMath<T>
@@ -71,7 +71,7 @@ internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, fl
     }
 }
 
-/// <summary>A delayed call: nothing but its completion.</summary>
+/// <summary>A delayed call of a function.</summary>
 internal sealed class CallTween(Action action, float seconds, in TweenOptions options) : Tween(seconds, options with { loops = 1 })
 {
     protected override void ReadStart() { }

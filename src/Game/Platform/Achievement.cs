@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Achievements that the code calls by value; the store knows them by these names.</summary>
+/// <summary>Achievements that the code names directly. The store uses the same names.</summary>
 public enum Achievement
 {
     Act1Complete,

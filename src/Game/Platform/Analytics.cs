@@ -1,14 +1,14 @@
 namespace Zomvara;
 
-/// <summary>Reports from which branch of the store players come. There is no service to report to in this build, and nothing calls it.</summary>
+/// <summary>Reports which branch of the store is played. This build has no service that takes reports, and nothing calls it.</summary>
 public static class Analytics
 {
-    /// <summary>Where reports go; none is set.</summary>
+    /// <summary>Sends a report. It is not set in this build.</summary>
     public static Action<string, Dictionary<string, string>>? Send;
 
     internal static void ResetStatics() => Send = null;
 
-    /// <summary>At most once a day.</summary>
+    /// <summary>Reports the branch, at most once a day.</summary>
     public static void UploadBranchInfo()
     {
         var today = DateTime.Now.DayOfYear;

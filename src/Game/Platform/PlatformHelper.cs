@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// Answers what depends on the operating system: monitors, and where windows may stand. Places on the stage count from its lower left
-/// corner upwards, and mean a window's lower left corner.
+/// What depends on the operating system: monitors, and where windows may stand. The stage is the rectangle around all monitors. Positions
+/// on it are those of a window's lower left corner, measured up and right from the stage's lower left corner.
 /// </summary>
 public abstract class PlatformHelper
 {
@@ -15,7 +15,7 @@ public abstract class PlatformHelper
 
     internal static void ResetStatics() => instance = null;
 
-    /// <summary>The size of the stage on which windows may be placed, worked out once.</summary>
+    /// <summary>The size of the stage, calculated once.</summary>
     public (int x, int y) WindowDanceResolution
     {
         get
@@ -53,7 +53,7 @@ public abstract class PlatformHelper
         return ((int)(window.position.X - stage.x), (int)(stage.yMax - window.position.Y - window.size.Y));
     }
 
-    /// <summary>Puts a window into the middle of the first monitor.</summary>
+    /// <summary>Centres a window on the first monitor.</summary>
     public void ResetPosition(Engine.GameWindow window)
     {
         if (Monitors is not [var first, ..])

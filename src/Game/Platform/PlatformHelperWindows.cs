@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>For every computer with windows.</summary>
+/// <summary>For desktop computers of every operating system.</summary>
 public class PlatformHelperWindows : PlatformHelper
 {
     protected override (int x, int y) GetWindowDanceResolution() => ((int)Stage().width, (int)Stage().height);

@@ -26,7 +26,7 @@ public static class SteamIntegration
 
     public static bool OpenConnection() => initialized;
 
-    /// <summary>The branch that the game was installed from; null without a store.</summary>
+    /// <summary>The store's branch from which the game was installed, or null without a store.</summary>
     public static string? GetCurrentBetaName(int longest) => null;
 
     public static void UnlockAchievement(Achievement achievement, bool storeStats) => UnlockAchievement(achievement.ToString(), storeStats);

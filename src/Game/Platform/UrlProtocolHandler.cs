@@ -14,7 +14,7 @@ public static class UrlProtocolHandler
             WriteRegistry();
     }
 
-    /// <summary>Apart, so that other systems never load what this needs.</summary>
+    /// <summary>A method of its own, so that other systems never load the types of the registry.</summary>
     [SupportedOSPlatform("windows")]
     private static void WriteRegistry()
     {

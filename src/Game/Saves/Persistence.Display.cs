@@ -67,7 +67,7 @@ public static partial class Persistence
 
     public static void SetWindowMovement(WindowMovement value) => generalPrefs.Set("window_movement", value);
 
-    /// <summary>Notes where the window stands and how large it is, for the next start.</summary>
+    /// <summary>Stores the window's position and size for the next start.</summary>
     public static void SaveWindowState()
     {
         SetHasWindowDanceChangedResolution(true);
@@ -92,6 +92,6 @@ public static partial class Persistence
         SetWindowYPosition(y);
     }
 
-    /// <summary>"Off" can be stored, by old files, but is never offered.</summary>
+    /// <summary>Old files may hold "Off", which is no longer offered.</summary>
     private static WindowMovement OffIsSimulate(WindowMovement stored) => stored == WindowMovement.Off ? WindowMovement.Simulate : stored;
 }

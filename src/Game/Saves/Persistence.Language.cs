@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Languages, and what belongs to making texts.</summary>
+/// <summary>Languages, and settings for translators.</summary>
 public static partial class Persistence
 {
     private const string PasswordKey = "localizationPassword";
@@ -15,7 +15,10 @@ public static partial class Persistence
 
     public static void SetVoiceLanguage(SystemLanguage value) => generalPrefs.Set("voiceLanguage", value);
 
-    /// <summary>From the desktop's keyring; without one it lasts for this run. An old settings file may still hold it in the clear.</summary>
+    /// <summary>
+    /// The password for fetching texts, from the desktop's keyring. Without a keyring it lasts for this run. An old settings file may still
+    /// hold it as plain text.
+    /// </summary>
     public static string GetLocalizationPassword()
     {
         passwordOfThisRun ??= SecretStore.Find(PasswordKey);
@@ -26,7 +29,7 @@ public static partial class Persistence
     {
         passwordOfThisRun = value;
         SecretStore.Keep(PasswordKey, value);
-        // A copy in the clear from an older version must not outlive the change.
+        // An older version may have left a copy in plain text.
         generalPrefs.Remove(PasswordKey);
         Tabulo.Reader.localizationPassword = value;
     }

@@ -3,10 +3,10 @@ using System.Text.Json;
 
 namespace Zomvara;
 
-/// <summary>Loading, and bringing what older releases wrote up to this one.</summary>
+/// <summary>Loads the files, and upgrades what older releases wrote.</summary>
 public static partial class Persistence
 {
-    /// <summary>Up to which score in the hopping game which rank is given, for releases that kept only the score.</summary>
+    /// <summary>The ranks of the hopping game by highest score, for saves of releases that stored only the score.</summary>
     private static readonly (int UpTo, int Rank)[] hopperRanks =
     [
         (10, Rank.F),
@@ -17,7 +17,7 @@ public static partial class Persistence
         (int.MaxValue, Rank.Splus),
     ];
 
-    /// <summary>Reads all files. Each step of the upgrade asks for the release that wrote the settings; a first start counts as release 0.</summary>
+    /// <summary>Reads all files and upgrades them from the release that wrote the settings. A first start counts as release 0.</summary>
     public static void Load()
     {
         PlayerPrefsJson.LoadAllFiles();
@@ -41,16 +41,16 @@ public static partial class Persistence
             MoveCustomLevelRanksToSettings();
         if (release <= 26 && !generalPrefs.ContainsKey("global_volume"))
             SetGlobalVolume(10);
-        // Who knows the game was never spoken to, and shall not be now.
+        // Narration is on by default, but must not start by itself for players who know the game without it.
         if (release <= 39 && !generalPrefs.ContainsKey("narration") && GetLevelClearedByAnySlot(Level.OrientalInsomniac))
             SetNarration(false);
     }
 
-    /// <summary>Takes over the single save file of the first releases, when there is one, and puts it aside.</summary>
+    /// <summary>Imports the single save file of the first releases, if there is one, and renames it.</summary>
     public static void ConvertOldSave()
     {
-        const string OldName = "ZVdata",
-            SlotSuffix = "_1";
+        const string OldName = "ZVdata";
+        const string SlotSuffix = "_1";
         var path = Path.Combine(DataPath, OldName + PlayerPrefsJson.FileExtension);
         if (!ZVFile.Exists(path))
             return;
@@ -111,11 +111,11 @@ public static partial class Persistence
         SaveAll();
     }
 
-    /// <summary>From "CustomLevel_hash" or "CustomLevel_hash_speed".</summary>
+    /// <summary>Converts "CustomLevel_hash" or "CustomLevel_hash_speed". Returns null if the speed can't be read.</summary>
     private static string? NewCustomLevelKey(string key)
     {
-        int first = key.IndexOf('_'),
-            last = key.LastIndexOf('_');
+        int first = key.IndexOf('_');
+        int last = key.LastIndexOf('_');
         if (first == last)
             return GetCustomLevelKey(key[(first + 1)..], 1);
         try

@@ -150,15 +150,13 @@ public static partial class Persistence
 
     // Ranks and scores of story levels
 
-    /// <summary>Ranks of a show floor stand apart from the player's own.</summary>
-    public static string GetLevelRankPrefix(bool twoPlayer) =>
-        (
-            scnBase.isBooth
-                ? twoPlayer
-                    ? "expo2p_"
-                    : "expo_"
-                : ""
-        ) + GC.LevelPrefix;
+    /// <summary>Show-floor builds keep their ranks under a prefix of their own.</summary>
+    public static string GetLevelRankPrefix(bool twoPlayer)
+    {
+        if (!scnBase.isBooth)
+            return GC.LevelPrefix;
+        return (twoPlayer ? "expo2p_" : "expo_") + GC.LevelPrefix;
+    }
 
     public static Rank GetLevelRank(Level level, bool twoPlayer = false, int specificSlot = -1) =>
         GetLevelRank(level.ToString(), twoPlayer, specificSlot);
@@ -209,20 +207,20 @@ public static partial class Persistence
             currentSlot.Set(RankKey(level), rank.ToString());
     }
 
-    /// <summary>By grade first; within a grade plus beats plain beats minus, and the same again counts as better.</summary>
+    /// <summary>Compares the grades, then plus, plain and minus. An equal rank counts as better.</summary>
     public static bool IsBetterRank(Rank newRank, Rank oldRank)
     {
-        int grade = newRank.ToNormal(),
-            oldGrade = oldRank.ToNormal();
+        int grade = newRank.ToNormal();
+        int oldGrade = oldRank.ToNormal();
         return grade > oldGrade || grade == oldGrade && (int)newRank >= (int)oldRank;
     }
 
     public static LevelState GetStateFromLevel(Level level, int specificSlot = -1)
     {
         var rank = GetLevelRank(level, twoPlayer: false, specificSlot);
-        return (int)rank == Rank.NotAvailable ? LevelState.NotAvailable
-            : rank.passed ? LevelState.Passed
-            : LevelState.NotPassed;
+        if ((int)rank == Rank.NotAvailable)
+            return LevelState.NotAvailable;
+        return rank.passed ? LevelState.Passed : LevelState.NotPassed;
     }
 
     public static bool GetLevelClearedByAnySlot(Level level)
@@ -262,9 +260,9 @@ public static partial class Persistence
 
     public static GameCompletion GetGameCompletion()
     {
-        int passed = 0,
-            stars = 0,
-            perfect = 0;
+        int passed = 0;
+        int stars = 0;
+        int perfect = 0;
         foreach (var (level, metadata) in GC.levelMetadata)
         {
             if (!metadata.CountsTowardsCompletion(level))
@@ -283,8 +281,16 @@ public static partial class Persistence
 
     // Ranks of custom levels, in the settings because all slots share them
 
-    public static string GetCustomLevelKey(string hash, float speed) =>
-        $"{CustomLevelPrefix}{hash}_{(speed > 1.01f ? "chili" : speed < 0.99f ? "ice" : "normal")}";
+    public static string GetCustomLevelKey(string hash, float speed)
+    {
+        var speedName = speed switch
+        {
+            > 1.01f => "chili",
+            < 0.99f => "ice",
+            _ => "normal",
+        };
+        return $"{CustomLevelPrefix}{hash}_{speedName}";
+    }
 
     public static Rank GetCustomLevelRank(string hash, float speed) =>
         generalPrefs.GetString(GetCustomLevelKey(hash, speed), "-2") is { } text and not "-2" ? Rank.FromString(text) : Rank.NotAvailable;

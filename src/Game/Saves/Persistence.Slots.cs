@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Whole slots: their arms, copying, deleting; achievements; and what developers do with all of it.</summary>
+/// <summary>Whole save slots: their arms, copying and deleting them, achievements, and tools for developers.</summary>
 public static partial class Persistence
 {
-    /// <summary>An act is complete when this level is passed.</summary>
+    /// <summary>The acts, each with the level whose pass completes it.</summary>
     private static readonly (Level Level, string Name)[] acts =
     [
         (Level.OrientalInsomniac, "Act1"),
@@ -17,7 +17,7 @@ public static partial class Persistence
         (Level.The90sDecision, "ZivuZoro"),
     ];
 
-    /// <summary>By slot, then player.</summary>
+    /// <summary>The arms of the players, by save slot and player.</summary>
     public static readonly ArmSkin[,] skins = new ArmSkin[SlotCount, 2];
 
     public static ArmSkin p1Skin => skins[currentSlotIndex, 0];
@@ -70,7 +70,7 @@ public static partial class Persistence
         Slot(slot).Save();
     }
 
-    /// <summary>The developers' key of the demo menus: forgets the ranks of the current slot's levels.</summary>
+    /// <summary>Deletes the ranks of the current slot's levels, for the developers' key in the demo menus.</summary>
     public static void DeleteRankLevelData()
     {
         RemoveKeys(
@@ -94,13 +94,14 @@ public static partial class Persistence
     {
         if (level == Level.Montage)
         {
-            // Two acts, one achievement: the weaker of them decides.
-            Rank first = GetLevelRank(Level.Montage),
-                second = GetLevelRank(Level.Montage2);
-            rank =
-                first.perfected && second.perfected ? Rank.S
-                : first.passed && second.passed ? Rank.A
-                : Rank.NotFinished;
+            // Montage has two levels but one achievement, so the weaker rank decides.
+            Rank first = GetLevelRank(Level.Montage);
+            Rank second = GetLevelRank(Level.Montage2);
+            rank = Rank.NotFinished;
+            if (first.passed && second.passed)
+                rank = Rank.A;
+            if (first.perfected && second.perfected)
+                rank = Rank.S;
         }
         var countsForFirst =
             GC.levelMetadata.TryGetValue(level, out var metadata)
@@ -142,7 +143,7 @@ public static partial class Persistence
         SetIsGameDone(true);
     }
 
-    /// <summary>Everything passed and seen, or the current slot begun anew.</summary>
+    /// <summary>Marks every level as passed and every cutscene as seen, or empties the current slot.</summary>
     public static void ToggleLevelsState(bool unlock)
     {
         foreach (var flag in cutsceneFlags)

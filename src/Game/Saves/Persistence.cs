@@ -2,7 +2,7 @@ namespace Zomvara;
 
 /// <summary>
 /// Every setting and every piece of progress, each with its key and default: what is missing or of the wrong kind reads as the default.
-/// Setters change memory; only those that say so, and the end of the game, write files.
+/// Most setters only change memory. The end of the game writes the files; a few setters do it at once.
 /// </summary>
 public static partial class Persistence
 {
@@ -11,7 +11,7 @@ public static partial class Persistence
     /// <summary>The index that stands for the settings file where slots are counted.</summary>
     public const int GeneralPrefsIndex = -1;
 
-    // Keys in the preference store, read and written by the parts that they belong to.
+    // Keys in the preference store. The code that owns each setting reads and writes it.
     public const string LastFilePathKey = "LastFilePathKey";
     public const string SwitcherTwoPlayerKey = "switcherTwoPlayer";
     public const string SwitcherGameSpeedKey = "switcherGameSpeed";
@@ -32,10 +32,10 @@ public static partial class Persistence
 
     public static void SaveAll() => PlayerPrefsJson.SaveAllFiles();
 
-    /// <summary>A step from 0 to 11.</summary>
+    /// <summary>A volume setting from 0 to 11.</summary>
     public static int GetVolume(string key, int defaultValue) => Math.Clamp(generalPrefs.GetInt(key, defaultValue), 0, 11);
 
-    /// <summary>Desktop, unless the game fills the screen of a handheld PC.</summary>
+    /// <summary>The desktop settings, except in the full-screen mode of a handheld PC.</summary>
     public static FeatureSet GetFeatureSet() =>
         DebugSettings.instance.RunningOnSteamDeck && !GetForceDesktopFeatureSet() && SteamIntegration.IsSteamInBigPictureMode
             ? FeatureSet.SteamDeck

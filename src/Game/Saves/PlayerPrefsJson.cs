@@ -5,7 +5,7 @@ using System.Text.Json;
 namespace Zomvara;
 
 /// <summary>
-/// One save file in memory: the settings or one of three slots. Changing a value never touches the disk; saving writes the file whole.
+/// One save file in memory: the settings or one of three slots. Only <see cref="Save"/> writes it to the disk.
 /// Keys of the desktop window live in the preference store, because they belong to this computer and not to the player.
 /// </summary>
 public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
@@ -29,7 +29,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public const string BackupFileExtension = ".old";
     public const string ReleaseVersionKey = "version";
 
-    private const int ShortestTextLength = 10;
+    private const int MinTextLength = 10;
 
     private static readonly UTF8Encoding utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
@@ -117,10 +117,10 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         return false;
     }
 
-    /// <summary>The quick look that tells a save from the remains of one.</summary>
+    /// <summary>A quick check that tells a save file from a damaged one.</summary>
     public static bool ValidateJson(string json)
     {
-        if (json.Length < ShortestTextLength)
+        if (json.Length < MinTextLength)
         {
             Log.Warning("PlayerPrefsJson: encoded JSON is way too short, seems corrupted: " + json);
             return false;
@@ -195,7 +195,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             return prefs;
         if (!LoadFile(fileType, loadBackup: false, out prefs))
             return CreateFile(fileType);
-        // Kept, or a value set in one call would be lost to the next.
+        // The file stays in memory, or the next call would lose values that this caller sets.
         AddFile(prefs);
         return prefs;
     }
@@ -212,7 +212,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             prefs.Save();
     }
 
-    /// <summary>Moves a bad file out of the way, under a name that tells when; nothing of it is lost.</summary>
+    /// <summary>Renames an unreadable file to a name with the time, so that nothing is lost.</summary>
     public static void MarkCorruptFile(FileType fileType, bool isBackup)
     {
         var path = GetFilePath(fileType, isBackup);
@@ -288,22 +288,28 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     public int GetReleaseVersion() => GetInt(ReleaseVersionKey, 0);
 
-    public string? GetString(string key, string? defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetString(key, defaultValue ?? "")
-        : Find(key) is string s ? s
-        : defaultValue;
+    public string? GetString(string key, string? defaultValue)
+    {
+        if (nonSyncedKeys.Contains(key))
+            return Preferences.GetString(key, defaultValue ?? "");
+        return Find(key) is string s ? s : defaultValue;
+    }
 
-    public bool GetBool(string key, bool defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue ? 1 : 0) == 1
-        : Find(key) is bool b ? b
-        : defaultValue;
+    public bool GetBool(string key, bool defaultValue)
+    {
+        if (nonSyncedKeys.Contains(key))
+            return Preferences.GetInt(key, defaultValue ? 1 : 0) == 1;
+        return Find(key) is bool b ? b : defaultValue;
+    }
 
-    public int GetInt(string key, int defaultValue) =>
-        nonSyncedKeys.Contains(key) ? Preferences.GetInt(key, defaultValue)
-        : Find(key) is int i ? i
-        : defaultValue;
+    public int GetInt(string key, int defaultValue)
+    {
+        if (nonSyncedKeys.Contains(key))
+            return Preferences.GetInt(key, defaultValue);
+        return Find(key) is int i ? i : defaultValue;
+    }
 
-    /// <summary>Takes any value that can be a number: a whole one was written without its point.</summary>
+    /// <summary>Accepts any value that can be a number, because 2.0 is written as 2.</summary>
     public float GetFloat(string key, float defaultValue) =>
         !ContainsKey(key)
             ? defaultValue
@@ -377,7 +383,7 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         }
     }
 
-    /// <summary>A disk that refuses costs one log line, never the game.</summary>
+    /// <summary>Logs an error of the disk instead of throwing it.</summary>
     private static void Attempt(string what, Action action)
     {
         try

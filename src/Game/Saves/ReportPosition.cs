@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How often narration says the place in a menu.</summary>
+/// <summary>How often narration tells the position of an item in a menu.</summary>
 public enum ReportPosition
 {
     Always,

@@ -12,7 +12,7 @@ internal static class SaveJson
 {
     private static readonly JsonWriterOptions writing = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
 
-    /// <summary>Null when the text holds something else than an object. Throws a JsonException when it cannot be read.</summary>
+    /// <summary>Returns null when the text holds something else than an object. Throws a JsonException when it can't be read.</summary>
     public static Dictionary<string, object?>? Read(string text)
     {
         using var document = JsonDocument.Parse(text.TrimStart('\uFEFF'));
@@ -89,7 +89,7 @@ internal static class SaveJson
             case int i:
                 json.WriteNumberValue(i);
                 break;
-            // The text of a number is part of the file's form: 2.0 stands as 2, and a very small one with an exponent.
+            // Old files write numbers like this: 2.0 as 2, and very small ones with an exponent.
             case float f when float.IsFinite(f):
                 json.WriteRawValue(f.ToString(CultureInfo.InvariantCulture));
                 break;

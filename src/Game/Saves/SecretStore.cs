@@ -4,13 +4,13 @@ using System.Diagnostics;
 namespace Zomvara;
 
 /// <summary>
-/// Keeps a secret in the desktop's keyring, through its command "secret-tool". Without one nothing is written anywhere.
+/// Keeps a secret in the desktop's keyring, through its command "secret-tool". Without a keyring nothing is stored.
 /// </summary>
 internal static class SecretStore
 {
-    private const int LongestWaitMilliseconds = 2000;
+    private const int TimeoutMilliseconds = 2000;
 
-    /// <summary>The command; tests put another one in its place.</summary>
+    /// <summary>The command to run. Tests replace it.</summary>
     internal static string Command { get; set; } = "secret-tool";
 
     internal static void ResetStatics() => Command = "secret-tool";
@@ -18,13 +18,15 @@ internal static class SecretStore
     public static string? Find(string name) =>
         Run(["lookup", "application", "zomvara", "key", name], null) is { Length: > 0 } found ? found : null;
 
-    /// <summary>An empty text takes the secret away.</summary>
+    /// <summary>Stores a secret. An empty text deletes it.</summary>
     public static bool Keep(string name, string secret) =>
         secret.Length == 0
             ? Run(["clear", "application", "zomvara", "key", name], null) is not null
             : Run(["store", "--label=Zomvara", "application", "zomvara", "key", name], secret) is not null;
 
-    /// <summary>The secret goes through standard input: arguments can be read by every program. Null: it did not work.</summary>
+    /// <summary>
+    /// Runs the command, and returns null if it fails. The secret goes through standard input, because every program can read arguments.
+    /// </summary>
     private static string? Run(string[] arguments, string? input)
     {
         if (!OperatingSystem.IsLinux())
@@ -43,7 +45,7 @@ internal static class SecretStore
                 process.StandardInput.Write(input);
             process.StandardInput.Close();
             var output = process.StandardOutput.ReadToEndAsync();
-            if (process.WaitForExit(LongestWaitMilliseconds) && process.ExitCode == 0)
+            if (process.WaitForExit(TimeoutMilliseconds) && process.ExitCode == 0)
                 return output.GetAwaiter().GetResult();
             if (!process.HasExited)
                 process.Kill();

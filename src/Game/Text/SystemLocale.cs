@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What the player's system speaks.</summary>
+/// <summary>The language of the player's system.</summary>
 public static class SystemLocale
 {
     private static readonly Dictionary<string, SystemLanguage> languages = new()
@@ -18,11 +18,11 @@ public static class SystemLocale
         ["zh"] = SystemLanguage.Chinese,
     };
 
-    /// <summary>The first language that the system asks for, English where it names none.</summary>
+    /// <summary>The first of the system's preferred languages, or English if it names none.</summary>
     public static SystemLanguage Language =>
         App.preferredLanguages.Count == 0 ? SystemLanguage.English : FromTag(App.preferredLanguages[0]);
 
-    /// <summary>From "de", "pt-BR" or "zh-Hant".</summary>
+    /// <summary>Reads a language tag such as "de", "pt-BR" or "zh-Hant".</summary>
     internal static SystemLanguage FromTag(string tag)
     {
         var parts = tag.Split('-', '_');

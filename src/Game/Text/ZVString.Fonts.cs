@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Fonts that go with the language, and with the script of any text.</summary>
+/// <summary>The fonts for the current language, and for the script of any text.</summary>
 public static partial class ZVString
 {
     private static FontPack? pack;
@@ -13,7 +13,7 @@ public static partial class ZVString
 
     public static void UpdateFontPack() => pack = null;
 
-    /// <summary>The pack that can write this text.</summary>
+    /// <summary>The font pack with the characters of a text.</summary>
     public static FontPack GetAppropiateFontPackForString(string s)
     {
         if (StringHasKoreanCharacters(s))

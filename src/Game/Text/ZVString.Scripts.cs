@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>Which script a text is written in, and where texts without blanks may break.</summary>
 public static partial class ZVString
 {
-    /// <summary>A soft hyphen: a place to break that is not seen.</summary>
+    /// <summary>A soft hyphen, which allows an invisible line break.</summary>
     public const string ZeroWidthSpace = "\u00AD";
 
     private const string CJKPunctuation = "\uFF0C\uFF01\uFF1F\uFF1B\uFF1A\uFF08\uFF09\uFF3B\uFF3D\u3010\u3011\u3002";
@@ -37,7 +37,7 @@ public static partial class ZVString
 
     public static string Reverse(string s) => string.Concat(s.Reverse());
 
-    /// <summary>Looks at every second pair of a text that grows as it goes.</summary>
+    /// <summary>Inserts breaks next to characters of a script. It checks only every second pair, in a text that grows meanwhile.</summary>
     private static string AddBreaks(string s, string between, Predicate<char> ofScript)
     {
         var text = new StringBuilder(s);

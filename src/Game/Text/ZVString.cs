@@ -3,7 +3,7 @@ using Tabulo;
 
 namespace Zomvara;
 
-/// <summary>Texts by dotted key in the player's language. A missing one shows its key, so that it is found.</summary>
+/// <summary>Texts in the player's language, by dotted key. A missing text shows its key, so that it gets noticed.</summary>
 public static partial class ZVString
 {
     public const string SamuraiModeText = "Samurai.";
@@ -19,9 +19,13 @@ public static partial class ZVString
     public const string BoothButtonKeySuffix = ".boothButton";
     public const string paletteTagToken = "[pal=";
 
+    public const SystemLanguage fallbackVoiceLanguage = SystemLanguage.English;
     private const string AlphaBranch = "alpha";
+    public static readonly SystemLanguage[] AvailableVoiceLanguages = [SystemLanguage.English, SystemLanguage.Chinese];
 
-    /// <summary>Texts of their own for a device or system: the first that fits and exists wins over the plain key.</summary>
+    /// <summary>
+    /// Suffixes of keys with a text for one device or system. The first one that fits and exists wins over the plain key.
+    /// </summary>
     private static readonly (string Suffix, Func<bool> Fits)[] variants =
     [
         (MobileKeySuffix, () => scnBase.isMobile),
@@ -43,7 +47,7 @@ public static partial class ZVString
         SystemLanguage.ChineseTraditional,
     ];
 
-    /// <summary>What the developers' fetch can bring.</summary>
+    /// <summary>The documents that developers can fetch.</summary>
     public enum LocalizationSheet
     {
         Strings,
@@ -52,7 +56,7 @@ public static partial class ZVString
 
     public static SystemLanguage language = SystemLanguage.English;
 
-    /// <summary>English or Chinese.</summary>
+    /// <summary>The language of voices: English or Chinese.</summary>
     public static SystemLanguage voiceLanguage = SystemLanguage.English;
 
     public static bool samuraiMode;
@@ -60,9 +64,8 @@ public static partial class ZVString
     private static bool initialized;
 
     public static IReadOnlyList<SystemLanguage> AvailableLanguages => Localization.AvailableLanguages;
-    public static readonly SystemLanguage[] AvailableVoiceLanguages = [SystemLanguage.English, SystemLanguage.Chinese];
+
     public static SystemLanguage fallbackLanguage => Localization.AvailableLanguages[0];
-    public const SystemLanguage fallbackVoiceLanguage = SystemLanguage.English;
 
     public static bool isChinese => allChinese.Contains(language);
     public static bool isKorean => language == SystemLanguage.Korean;
@@ -121,7 +124,7 @@ public static partial class ZVString
     public static string GetEnumValue<T>(T value)
         where T : struct, Enum => Get($"enum.{typeof(T).Name}.{value}");
 
-    /// <summary>The text in the language that voices speak.</summary>
+    /// <summary>A text in the language of the voices.</summary>
     public static string GetVoice(string key)
     {
         Setup();
@@ -131,7 +134,7 @@ public static partial class ZVString
             : Localization.GetLocalizedString(key, LangSection.Levels, code);
     }
 
-    /// <summary>Loads another language. Whoever shows texts asks for them again afterwards.</summary>
+    /// <summary>Loads another language. Texts on the screen don't change until they are set again.</summary>
     public static void ChangeLanguage(SystemLanguage language, bool setLanguageForVoice)
     {
         ZVC.data.forceLanguage = false;
@@ -151,7 +154,7 @@ public static partial class ZVString
     public static SystemLanguage GetFallbackVoiceLanguage(SystemLanguage language) =>
         allChinese.Contains(language) ? SystemLanguage.Chinese : fallbackVoiceLanguage;
 
-    /// <summary>What a language calls itself.</summary>
+    /// <summary>The name of a language in that language.</summary>
     public static string GetNativeLanguageName(SystemLanguage language)
     {
         const string Key = "pauseMenu.myLanguage";
@@ -165,7 +168,7 @@ public static partial class ZVString
         return Key;
     }
 
-    /// <summary>The developers' fetch of newer texts or dialogues; page -1 is all.</summary>
+    /// <summary>Fetches newer texts or dialogues, for developers. Page -1 fetches all pages.</summary>
     public static void FetchLocalization(LocalizationSheet sheet, int page)
     {
         Setup();
@@ -175,7 +178,7 @@ public static partial class ZVString
             Log.Warning($"There is no document \"{name}\" to fetch");
             return;
         }
-        // Only here, as asking the keyring takes its time.
+        // The password is read only here, because the keyring is slow.
         if (Reader.localizationPassword.Length == 0)
             Reader.localizationPassword = Persistence.GetLocalizationPassword();
         API.RetrievePublicSheetData(doc, drawProgressBar: true, sheet == LocalizationSheet.Dialogues, page, building: false);
@@ -199,7 +202,7 @@ public static partial class ZVString
         return found;
     }
 
-    /// <summary>"[pal=3]word[/pal]" takes the fourth colour of the palette. A tag that is none stays as it is.</summary>
+    /// <summary>Replaces palette tags by colour tags: "[pal=3]word[/pal]" takes the fourth colour. Invalid tags stay.</summary>
     private static string WithPaletteColors(string text)
     {
         var at = 0;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Comes and goes with the beat.</summary>
+/// <summary>A text that appears and disappears with the beat.</summary>
 public sealed class BlinkingText : InvisibleEntity
 {
     public override void OnBeat()

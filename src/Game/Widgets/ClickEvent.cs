@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Tells of a click with any button.</summary>
+/// <summary>Raises an event for a click with any mouse button.</summary>
 public class ClickEvent : Component, IPointerClick
 {
     public event Action? PointerClick;

@@ -5,6 +5,6 @@ public class KeyInfoPanel : ZVBase
 {
     public static KeyInfoPanel? instance;
 
-    /// <summary>Shows hints for these keys; null makes the last row anew.</summary>
+    /// <summary>Shows hints for these keys. Null builds the last row again.</summary>
     public virtual void UpdateShortcutsRow(Key[]? keys) { }
 }

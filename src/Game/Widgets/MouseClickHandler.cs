@@ -1,11 +1,11 @@
 namespace Zomvara;
 
-/// <summary>Tells of clicks, each button apart.</summary>
+/// <summary>Raises an event for each mouse button's clicks.</summary>
 public class MouseClickHandler : Component, IPointerClick
 {
-    public event Action? leftClick,
-        rightClick,
-        middleClick;
+    public event Action? leftClick;
+    public event Action? rightClick;
+    public event Action? middleClick;
 
     public void OnPointerClick(PointerEvent e) =>
         (

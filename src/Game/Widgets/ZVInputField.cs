@@ -2,16 +2,18 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>A field for numbers: what is none when the editing ends gives way to the last valid text, before anybody hears of it.</summary>
+/// <summary>
+/// A field for numbers. When the editing ends, an invalid text is replaced by the last valid one before listeners are told.
+/// </summary>
 public class ZVInputField : InputField
 {
-    /// <summary>The number may be left out.</summary>
+    /// <summary>True when the field may stay empty.</summary>
     public bool isNullableField;
 
-    /// <summary>Texts that a kind of field refuses, numbers or not.</summary>
+    /// <summary>Lets a derived field reject more texts.</summary>
     public virtual bool IsInvalid(string s) => false;
 
-    public void Validate(string s) => text = IsInvalid(s) ? lastValue : Tidied(s) ?? lastValue;
+    public void Validate(string s) => text = IsInvalid(s) ? lastValue : Normalized(s) ?? lastValue;
 
     protected override void OnEndEdit()
     {
@@ -19,7 +21,7 @@ public class ZVInputField : InputField
         Validate(text);
     }
 
-    private string? Tidied(string s) =>
+    private string? Normalized(string s) =>
         contentType switch
         {
             ContentType.Integer or ContentType.Decimal when isNullableField && s.Length == 0 => s,

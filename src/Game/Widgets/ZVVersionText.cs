@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Says which version this is; a click tells more.</summary>
+/// <summary>Shows the game's version. A click switches to the details of the build.</summary>
 public sealed class ZVVersionText : ZVBase
 {
     public Text text = null!;

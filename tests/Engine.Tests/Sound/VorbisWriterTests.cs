@@ -20,8 +20,8 @@ public class VorbisWriterTests
         using var read = new VorbisFile(new MemoryStream(file.ToArray()));
         Assert.Equal(length, read.Frames);
         var samples = new float[2 * length + 100];
-        int at = 0,
-            count;
+        int at = 0;
+        int count;
         while ((count = read.Read(samples.AsSpan(at))) > 0)
             at += count;
         Assert.Equal(2 * length, at);

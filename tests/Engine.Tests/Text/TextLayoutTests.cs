@@ -131,7 +131,7 @@ public class TextLayoutTests
     [Fact]
     public void Endless_texts_and_giant_letters_from_files_do_no_harm()
     {
-        Assert.Equal(TextLayout.MostCharacters * 6, TestFont.Lay(new string('a', 1_000_000)).vertices.Count);
+        Assert.Equal(TextLayout.MaxCharacters * 6, TestFont.Lay(new string('a', 1_000_000)).vertices.Count);
         var giant = TestFont.Lay("<size=2000000000>W</size>", change: s => s with { font = VectorFont.System(), pixelsPerUnit = 20 });
         Assert.InRange(giant.vertices.Max(v => v.position.X), 300, 600);
     }

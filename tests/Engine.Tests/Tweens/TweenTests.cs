@@ -261,9 +261,9 @@ public class TweenTests
     public void Whoever_stops_a_tween_in_its_first_callback_finds_the_value_untouched()
     {
         using var game = Headless.Empty();
-        Tween? paused = null,
-            killed = null,
-            deaf = null;
+        Tween? paused = null;
+        Tween? killed = null;
+        Tween? deaf = null;
         var told = 0;
         paused = To(1, 1, new() { onStart = () => paused!.Pause() });
         killed = To(1, 1, new() { onStart = () => killed!.Kill(), onUpdate = () => told++ });

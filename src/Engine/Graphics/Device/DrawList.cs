@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// All that a frame will draw, worked out before the graphics card hears of it: corners, the looks that they refer to, and the draw
-/// calls. Renderers add to it in drawing order; what is alike joins the draw call before it.
+/// Everything that a frame will draw, collected before it goes to the graphics card: vertices, the sprite looks that they refer to, and draw
+/// calls. Renderers add to it in drawing order. What has the same state as the draw call before it joins that call.
 /// </summary>
 public sealed unsafe class DrawList
 {
@@ -24,18 +24,18 @@ public sealed unsafe class DrawList
         public int firstQuad;
         public int quadCount;
 
-        /// <summary>Of free triangles, which need no order of their own.</summary>
+        /// <summary>The number of vertices of free triangles.</summary>
         public int corners;
 
         public ShapeUse shape;
 
-        /// <summary>How many shapes lie within each other here.</summary>
+        /// <summary>How many clipping shapes are nested at this point.</summary>
         public int shapeDepth;
 
-        /// <summary>What the most demanding of its looks needs.</summary>
+        /// <summary>The highest need among the looks in this draw call.</summary>
         public LookUse use;
 
-        /// <summary>The first shapes of a layer: what was masked before is forgotten.</summary>
+        /// <summary>True for the first shapes of a layer, which clear older masks.</summary>
         public bool clearsMasks;
 
         public Mesh? mesh;
@@ -54,7 +54,7 @@ public sealed unsafe class DrawList
         public bool usesStencil;
     }
 
-    /// <summary>Four numbers each; the shader knows their order (see Look.glsl).</summary>
+    /// <summary>The number of vectors in the record of a look. Look.glsl reads them in the same order.</summary>
     internal const int VectorsALook = 10;
 
     internal Vertex* vertices;
@@ -72,13 +72,13 @@ public sealed unsafe class DrawList
     private SortingLayer? maskedLayer;
     private int shapeDepth;
 
-    /// <summary>Whose picture is being listed; none is the finished screen.</summary>
+    /// <summary>The camera that is being collected. Null for what lies over the finished screen.</summary>
     public Camera? camera { get; private set; }
 
-    /// <summary>Pixels of the target for one unit: what text is rasterised for.</summary>
+    /// <summary>Pixels of the target for each unit. Text is rasterised at this scale.</summary>
     public float pixelsPerUnit { get; private set; }
 
-    /// <summary>What the camera sees of the world, if it looks straight at it; else endless.</summary>
+    /// <summary>The part of the world that the camera sees. See <see cref="Camera.View"/>.</summary>
     public Rect view { get; private set; }
 
     internal void Clear()
@@ -89,7 +89,7 @@ public sealed unsafe class DrawList
             passes[i] = default;
         quadCount = commandCount = passCount = 0;
         stamp = ++lastStamp;
-        // Record 0 is the plain picture.
+        // Look 0 is the plain look.
         lookCount = 0;
         WriteLook(SpriteLook.Plain, LookFrame.Whole);
     }
@@ -130,12 +130,12 @@ public sealed unsafe class DrawList
     }
 
     /// <summary>
-    /// Room for so many quads, four corners each: lower left, lower right, upper left, upper right. All must be written before the next call.
+    /// Reserves quads of four vertices: lower left, lower right, upper left, upper right. All must be written before the next call.
     /// </summary>
     public Span<Vertex> Add(int quads, in DrawState state, bool looked = false) =>
         new(Reserve(quads, state, looked ? LookUse.Colours : LookUse.None), quads * 4);
 
-    /// <summary>One upright picture in the space of a matrix.</summary>
+    /// <summary>Adds a rectangle in the space of a matrix.</summary>
     public void AddQuad(in DrawState state, in Matrix4x4 place, Rect rect, Rect uv, Color color, int look = 0)
     {
         var v = Reserve(1, state, look != 0 ? LookUse.Colours : LookUse.None);
@@ -143,7 +143,7 @@ public sealed unsafe class DrawList
     }
 
     /// <summary>
-    /// The same, cut to a rectangle in the space of <paramref name="clipSpace"/>: cutting the corners costs no draw call.
+    /// Adds a rectangle that is clipped to another one in <paramref name="clipSpace"/>. Clipping moves the vertices and needs no draw call.
     /// </summary>
     public void AddQuad(in DrawState state, in Matrix4x4 place, Rect rect, Rect uv, Color color, in Matrix4x4 clipSpace, Rect clip)
     {
@@ -166,7 +166,7 @@ public sealed unsafe class DrawList
             );
             return;
         }
-        // A turned one becomes a polygon of up to eight corners. Each corner: place in clip space, texture.
+        // A rotated rectangle becomes a polygon of up to eight corners. Each vector holds a position in clip space and a texture position.
         Span<Vector4> a = stackalloc Vector4[12];
         Span<Vector4> b = stackalloc Vector4[12];
         a[0] = Corner(m, rect.xMin, rect.yMin, uv.xMin, uv.yMin);
@@ -183,20 +183,20 @@ public sealed unsafe class DrawList
             var v = Reserve(1, state, LookUse.None);
             v[0] = Back(a[0], clipSpace, packed);
             v[1] = Back(a[i], clipSpace, packed);
-            // Corners go round, quads go in rows: the third and the fourth change places.
+            // The polygon's corners go round, but a quad's go in rows, so the last two are swapped.
             v[3] = Back(a[i + 1], clipSpace, packed);
             v[2] = Back(a[Math.Min(i + 2, n - 1)], clipSpace, packed);
         }
     }
 
     /// <summary>
-    /// Free triangles, three corners each. Shapes may lie within each other: what is drawn inside shows where all of them are.
+    /// Reserves free triangles, with three vertices each. Clipping shapes may be nested; what is drawn inside shows only where all of them are.
     /// </summary>
     public Span<Vertex> AddTriangles(int corners, in DrawState state, ShapeUse shape = ShapeUse.None)
     {
         if (shape == ShapeUse.Shape)
         {
-            // The stencil belongs to whoever used it last.
+            // Clipping shapes overwrite the masks in the stencil buffer.
             if (shapeDepth == 0)
                 maskedLayer = null;
             passes[passCount - 1].usesStencil = true;
@@ -208,15 +208,16 @@ public sealed unsafe class DrawList
         c.corners = corners;
         c.shape = shape;
         c.clearsMasks = shape == ShapeUse.Shape && shapeDepth == 0;
-        c.shapeDepth =
-            shape == ShapeUse.Shape ? shapeDepth++
-            : shape == ShapeUse.EndShape ? shapeDepth--
-            : shapeDepth;
+        c.shapeDepth = shapeDepth;
+        if (shape == ShapeUse.Shape)
+            shapeDepth++;
+        else if (shape == ShapeUse.EndShape)
+            shapeDepth--;
         NoteDepth(state.material);
         return new Span<Vertex>(Corners((corners + 3) / 4), corners);
     }
 
-    /// <summary>Triangles of their own; they never share a draw call.</summary>
+    /// <summary>Adds a mesh. Meshes never share a draw call.</summary>
     public void AddMesh(Mesh mesh, in DrawState state, in Matrix4x4 place, Color color, SpriteLook? look = null)
     {
         ref var c = ref NewCommand();
@@ -225,19 +226,18 @@ public sealed unsafe class DrawList
         c.mesh = mesh;
         c.place = place;
         c.color = color;
-        // A border needs a shader that knows the mesh's shape; the plain one draws none.
-        c.look =
-            look is null ? 0
-            : look.HasBorder && state.material is not null ? WriteLook(look, LookFrame.Whole with { unit = Vector2.One })
-            : Look(look);
-        c.use =
-            c.look == 0 ? LookUse.None
-            : look!.NeedsFrame ? LookUse.Frame
-            : LookUse.Colours;
+        // Only a shader that knows the mesh's shape can draw a border.
+        c.look = 0;
+        c.use = LookUse.None;
+        if (look is not null)
+            c.look =
+                look.HasBorder && state.material is not null ? WriteLook(look, LookFrame.Whole with { unit = Vector2.One }) : Look(look);
+        if (c.look != 0)
+            c.use = look!.NeedsFrame ? LookUse.Frame : LookUse.Colours;
         NoteDepth(state.material);
     }
 
-    /// <summary>Place of a look in this frame's table; 0 when it changes nothing.</summary>
+    /// <summary>The index of a look in this frame's table, or 0 if it changes nothing.</summary>
     public int Look(SpriteLook look)
     {
         if (look.Stamp == stamp)
@@ -246,7 +246,7 @@ public sealed unsafe class DrawList
         return look.Place = look.IsPlain ? 0 : WriteLook(look, LookFrame.Whole);
     }
 
-    /// <summary>Called before masked pictures: the shapes of their layer go into the stencil once.</summary>
+    /// <summary>Must be called before a masked sprite is added. The masks of its layer are drawn into the stencil buffer once.</summary>
     internal void PrepareMasks(SortingLayer layer)
     {
         if (maskedLayer == layer)
@@ -365,7 +365,9 @@ public sealed unsafe class DrawList
             passes[passCount - 1].usesDepth = true;
     }
 
-    /// <summary>A record of its own for each picture whose look lies on its frame.</summary>
+    /// <summary>
+    /// Writes a look into the table and returns its index. Looks that depend on a sprite's frame need an entry for each sprite.
+    /// </summary>
     internal int WriteLook(SpriteLook look, in LookFrame frame)
     {
         if ((lookCount + 1) * VectorsALook > looks.Length)
@@ -385,14 +387,14 @@ public sealed unsafe class DrawList
             color = color,
         };
 
-    /// <summary>Keeps the part of a polygon where x * nx + y * ny is at least <paramref name="least"/>.</summary>
-    private static int Cut(Span<Vector4> from, int n, Span<Vector4> to, float nx, float ny, float least)
+    /// <summary>Keeps the part of a polygon where x * nx + y * ny is at least <paramref name="min"/>.</summary>
+    private static int Cut(Span<Vector4> from, int n, Span<Vector4> to, float nx, float ny, float min)
     {
         var kept = 0;
         for (var i = 0; i < n; i++)
         {
             var (a, b) = (from[i], from[(i + 1) % n]);
-            var (da, db) = (a.X * nx + a.Y * ny - least, b.X * nx + b.Y * ny - least);
+            var (da, db) = (a.X * nx + a.Y * ny - min, b.X * nx + b.Y * ny - min);
             if (da >= 0)
                 to[kept++] = a;
             if (da >= 0 != db >= 0)

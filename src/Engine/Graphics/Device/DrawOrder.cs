@@ -2,37 +2,37 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>All renderers that are switched on, kept in drawing order from frame to frame: most frames only check it.</summary>
+/// <summary>All enabled renderers in drawing order. The order is kept from frame to frame, so most frames only check it.</summary>
 internal static class DrawOrder
 {
-    /// <summary>More moves than this for each renderer, and sorting anew is quicker than moving the few that changed place.</summary>
-    private const int MovesEach = 4;
+    /// <summary>If an insertion sort needs more moves than this for each renderer, a full sort is faster.</summary>
+    private const int MaxMovesPerRenderer = 4;
 
-    private static readonly List<Renderer> comers = [];
+    private static readonly List<Renderer> added = [];
     private static Renderer[] items = new Renderer[256];
     private static Key[] keys = new Key[256];
     private static int count;
 
-    // The same for a camera that looks from another side: there distances differ.
+    // The order for a turned or perspective camera, from which the distances differ
     private static Renderer[] seenItems = [];
     private static Key[] seenKeys = [];
 
-    public static bool HasLeavers;
+    public static bool HasRemoved;
 
     public static void Add(Renderer r)
     {
-        // Without pictures nobody would ever walk the list.
+        // Without a graphics device, nothing would ever empty the list.
         if (r.ListedForDrawing || !GraphicsDevice.isRunning)
             return;
         r.ListedForDrawing = true;
-        comers.Add(r);
+        added.Add(r);
     }
 
     public static void Sort()
     {
-        if (HasLeavers)
-            DropLeavers();
-        foreach (var r in comers)
+        if (HasRemoved)
+            DropRemoved();
+        foreach (var r in added)
         {
             if (count == items.Length)
             {
@@ -41,13 +41,15 @@ internal static class DrawOrder
             }
             items[count++] = r;
         }
-        comers.Clear();
+        added.Clear();
         for (var i = 0; i < count; i++)
             keys[i] = KeyOf(items[i], items[i].transform.worldMatrix.M43);
         Sort(keys, items, count);
     }
 
-    /// <summary>Lets everything that this camera sees add itself to the list; no camera stands for the finished screen.</summary>
+    /// <summary>
+    /// Lets every renderer that this camera sees add itself to the list. Null collects what lies over the finished screen.
+    /// </summary>
     public static void Collect(DrawList list, Camera? camera)
     {
         if (camera is null || !camera.SeesDepthItsOwnWay)
@@ -80,11 +82,11 @@ internal static class DrawOrder
 
     public static void Reset()
     {
-        comers.Clear();
+        added.Clear();
         Array.Clear(items);
         Array.Clear(seenItems);
         count = 0;
-        HasLeavers = false;
+        HasRemoved = false;
     }
 
     private static void Collect(DrawList list, Camera? camera, Renderer[] from, int number)
@@ -108,9 +110,9 @@ internal static class DrawOrder
         }
     }
 
-    private static void DropLeavers()
+    private static void DropRemoved()
     {
-        HasLeavers = false;
+        HasRemoved = false;
         var kept = 0;
         for (var i = 0; i < count; i++)
         {
@@ -121,7 +123,7 @@ internal static class DrawOrder
         }
         Array.Clear(items, kept, count - kept);
         count = kept;
-        comers.RemoveAll(static r =>
+        added.RemoveAll(static r =>
         {
             if (r.Enabled)
                 return false;
@@ -132,7 +134,7 @@ internal static class DrawOrder
 
     private static void Sort(Key[] keys, Renderer[] items, int count)
     {
-        var moves = MovesEach * count;
+        var moves = MaxMovesPerRenderer * count;
         for (var i = 1; i < count; i++)
         {
             if (keys[i].CompareTo(keys[i - 1]) >= 0)
@@ -157,7 +159,7 @@ internal static class DrawOrder
     {
         var queue = (uint)Math.Clamp(r.material?.renderQueue ?? 3000, 0, 0xffff);
         var order = (uint)r.sortingOrder ^ 0x80000000;
-        // The bits of a float sort like a whole number once the negative ones are turned over; far comes first.
+        // The bits of a float compare like an integer once those of negative numbers are inverted. Far objects come first.
         var bits = BitConverter.SingleToUInt32Bits(distance + 0f);
         var near = (bits & 0x80000000) != 0 ? bits : ~bits & 0x7fffffff;
         return new Key((ulong)r.sortingLayer << 48 | (ulong)order << 16 | queue, (ulong)near << 32 | (uint)r.Age);

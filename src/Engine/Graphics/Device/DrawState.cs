@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>What must be equal for two pictures to share a draw call.</summary>
+/// <summary>The state that must be equal for two sprites to share a draw call.</summary>
 public readonly record struct DrawState(
     Texture? texture,
     Blend blend,
@@ -8,7 +8,7 @@ public readonly record struct DrawState(
     MaskInteraction mask = MaskInteraction.None
 )
 {
-    /// <summary>Further pictures that the look asks for: overlay, noise, and the character's own border sheet.</summary>
+    /// <summary>Further textures of a sprite's look: the overlay, the noise, and the sheet with a character's border.</summary>
     public Texture? overlay { get; init; }
     public Texture? noise { get; init; }
     public Texture? border { get; init; }

@@ -1,10 +1,10 @@
 namespace Zomvara.Engine;
 
-/// <summary>The depths and the stencil that belong to a target's picture.</summary>
+/// <summary>The depth and stencil buffer of a render texture.</summary>
 internal sealed class GpuDepth(uint id)
 {
     public uint Id { get; } = id;
 
-    /// <summary>The depths in it count no longer: whoever tests depths next clears them first.</summary>
+    /// <summary>True when the depths are out of date and must be cleared before the next depth test.</summary>
     public bool IsOld { get; set; } = true;
 }

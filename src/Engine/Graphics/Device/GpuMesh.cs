@@ -4,7 +4,7 @@ using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
 
-/// <summary>A mesh on the graphics card, uploaded anew when it changed.</summary>
+/// <summary>A mesh on the graphics card. It is uploaded again after a change.</summary>
 internal sealed unsafe class GpuMesh(GL gl, int run)
 {
     [StructLayout(LayoutKind.Sequential)]
@@ -17,7 +17,7 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
         public Vector3 normal;
     }
 
-    /// <summary>Shared by all: lines that move are uploaded in every frame.</summary>
+    /// <summary>A buffer for uploads, shared by all meshes because moving ones are uploaded in every frame.</summary>
     private static Corner[] spare = new Corner[64];
 
     private readonly uint array = gl.GenVertexArray();
@@ -63,7 +63,7 @@ internal sealed unsafe class GpuMesh(GL gl, int run)
                 normal = i < mesh.normals.Length ? mesh.normals[i] : -Vector3.UnitZ,
             };
         }
-        // An index outside of the corners would read foreign memory.
+        // An index outside of the vertices would read foreign memory.
         var order = mesh.triangles;
         foreach (var corner in order)
             if ((uint)corner >= (uint)all.Length)

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A texture on the graphics card. It belongs to one run of the device, and goes when nobody holds the picture any more: the names are
-/// given back at the start of the next frame, for only the drawing thread may do that.
+/// A texture on the graphics card. It belongs to one run of the device, and is deleted after its texture object was collected. That happens
+/// at the start of the next frame, because only the drawing thread may delete it.
 /// </summary>
 internal sealed class GpuTexture(uint id, int run)
 {
@@ -15,13 +15,13 @@ internal sealed class GpuTexture(uint id, int run)
     public TextureFilter Filter { get; set; }
     public TextureWrap Wrap { get; set; }
 
-    /// <summary>Only of pictures that are drawn into.</summary>
+    /// <summary>The framebuffer of a render texture.</summary>
     public uint Framebuffer { get; set; }
 
-    /// <summary>Made for the first who uses masks, shapes or depth.</summary>
+    /// <summary>The depth and stencil buffer, made when masks, shapes or depth tests first need it.</summary>
     public GpuDepth? Depth { get; set; }
 
-    /// <summary>What the framebuffer draws with now.</summary>
+    /// <summary>The buffer that is attached to the framebuffer now.</summary>
     public GpuDepth? AttachedDepth { get; set; }
 
     ~GpuTexture() => GiveBack();

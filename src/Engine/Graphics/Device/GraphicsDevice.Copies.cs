@@ -3,21 +3,18 @@ using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
 
-// Whole pictures: copied, through a material, into a rectangle, and back into memory.
+// Copies of whole textures: through a material, into a rectangle, and back into memory
 public static unsafe partial class GraphicsDevice
 {
-    /// <summary>The picture in units, for rectangles.</summary>
-    /// <summary>The picture in units, for rectangles.</summary>
+    // The size of the game's picture in units
     public const float UnitsWide = 352;
-
-    /// <summary>The picture in units, for rectangles.</summary>
     public const float UnitsHigh = 198;
 
-    private const float MostSoftness = 30;
+    private const float MaxBlurUnits = 30;
 
     private static readonly Material fourTap = new("FourTap");
 
-    /// <summary>Replaces the target's picture by the source's, stretched to fit, through a material where there is one.</summary>
+    /// <summary>Copies the source over the whole target, stretched to fit, through a material if one is given.</summary>
     public static void Blit(Texture source, RenderTexture target, Material? material = null, Blend? blend = null)
     {
         if (!isRunning || target.isReleased)
@@ -26,7 +23,7 @@ public static unsafe partial class GraphicsDevice
         Fill(source, material, blend: blend);
     }
 
-    /// <summary>Draws the source into a rectangle of the target, measured as if that were 352 x 198 units.</summary>
+    /// <summary>Draws the source into a rectangle of the target. The rectangle is given in units, as if the target had 352 x 198.</summary>
     public static void BlitInto(
         Texture source,
         RenderTexture target,
@@ -43,20 +40,20 @@ public static unsafe partial class GraphicsDevice
         Fill(source, null, to, new Vector4(flipX ? 1 : 0, flipY ? 1 : 0, flipX ? 0 : 1, flipY ? 0 : 1), blend);
     }
 
-    /// <summary>The mean of four points so many pixels away from each: a cheap blur.</summary>
+    /// <summary>A cheap blur: each pixel becomes the mean of four points at this distance in pixels.</summary>
     public static void BlitFourTap(Texture source, RenderTexture target, float pixels)
     {
         fourTap.SetFloat("_Offset", pixels);
         Blit(source, target, fourTap);
     }
 
-    /// <summary>The picture at one pixel a unit, blurred by so many units. Give it back with <see cref="ReleaseTemporary"/>.</summary>
+    /// <summary>The source at one pixel a unit, blurred. Must be given back to <see cref="ReleaseTemporary"/>.</summary>
     internal static RenderTexture GetSoftened(Texture source, float units)
     {
         var soft = GetUnits(TextureFilter.Bilinear);
         Blit(source, soft);
-        // The squares of the steps add up to the square of the whole; growing ones leave no pattern.
-        var left = MathF.Min(units * units, MostSoftness * MostSoftness);
+        // The squares of the steps' radii add up to the square of the whole radius. Growing steps leave no visible pattern.
+        var left = MathF.Min(units * units, MaxBlurUnits * MaxBlurUnits);
         for (var step = .5f; left > 0; step += .5f)
         {
             var next = GetUnits(TextureFilter.Bilinear);
@@ -69,7 +66,7 @@ public static unsafe partial class GraphicsDevice
         return soft;
     }
 
-    /// <summary>Draws an effect where nobody sees it. Drivers finish shaders at their first use.</summary>
+    /// <summary>Draws an effect into a temporary texture, because drivers finish compiling a shader only at its first use.</summary>
     public static void Try(ImageEffect effect)
     {
         if (!isRunning)
@@ -88,7 +85,7 @@ public static unsafe partial class GraphicsDevice
         Clear(color);
     }
 
-    /// <summary>The pixels as a picture holds them: from the top down, straight colours. Empty without a device.</summary>
+    /// <summary>Reads the pixels back, rows from the top down and with straight colours. Empty without a graphics device.</summary>
     public static byte[] ReadBack(Texture texture)
     {
         if (texture is Texture2D t)
@@ -99,7 +96,7 @@ public static unsafe partial class GraphicsDevice
         DrawInto((RenderTexture)texture);
         fixed (byte* p = pixels)
             gl.ReadPixels(0, 0, (uint)texture.width, (uint)texture.height, PixelFormat.Rgba, PixelType.UnsignedByte, p);
-        PictureRows.TurnOver(pixels, texture.width, texture.height);
+        PictureRows.ReverseRows(pixels, texture.width, texture.height);
         for (var i = 0; i < pixels.Length; i += 4)
         {
             var a = pixels[i + 3];
@@ -144,7 +141,7 @@ public static unsafe partial class GraphicsDevice
         gl.Disable(EnableCap.StencilTest);
         SetDepth(test: false, write: false);
         SetBlend(blend);
-        // A window's own alpha must not let the desktop shine through.
+        // With a window's alpha below 1, the desktop could shine through.
         if (opaque)
             gl.ColorMask(red: true, green: true, blue: true, alpha: false);
         gl.BindVertexArray(quadArray);

@@ -3,12 +3,12 @@ using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
 
-// Hands a finished list to the graphics card: one upload, then a call for each command.
+// Sends a finished draw list to the graphics card: one upload, then a draw call for each command
 public static unsafe partial class GraphicsDevice
 {
     private static readonly Action<int, Texture?> bind = Bind;
 
-    /// <summary>The card may still read the last frames' corners while the next ones are written.</summary>
+    /// <summary>The number of vertex buffers that take turns, because the graphics card may still read those of the last frames.</summary>
     private const int QuadBuffers = 3;
 
     /// <summary>
@@ -35,7 +35,7 @@ public static unsafe partial class GraphicsDevice
         looksTexture = gl.GenTexture();
         for (var i = 0; i < QuadBuffers; i++)
             quadBuffers[i] = MakeQuadBuffer();
-        // One quad more than is ever used: Mesa copies the indices of a call that reaches their end.
+        // The buffer holds one quad more than is ever drawn, because Mesa copies the indices of a call that reaches the buffer's end.
         var indices = new ushort[(QuadsACall + 1) * 6];
         for (var i = 0; i < indices.Length; i++)
             indices[i] = (ushort)(i / 6 * 4 + quadCorners[i % 6]);
@@ -91,7 +91,7 @@ public static unsafe partial class GraphicsDevice
             var target = pass.camera?.target ?? Screen;
             if (target.isReleased)
                 continue;
-            // An effect may have drawn another camera by hand meanwhile.
+            // An effect may have rendered another camera meanwhile, with a list of its own.
             if (uploaded != list)
                 Upload(list);
             Draw(list, pass, target);
@@ -145,7 +145,7 @@ public static unsafe partial class GraphicsDevice
         SetDepth(test: false, write: false);
         gl.Disable(EnableCap.StencilTest);
         program = null;
-        RenderTexture? soFar = null;
+        RenderTexture? backdrop = null;
         for (var i = pass.firstCommand; i < pass.firstCommand + pass.commandCount; i++)
         {
             ref var c = ref list.commands[i];
@@ -158,13 +158,13 @@ public static unsafe partial class GraphicsDevice
             var material = c.state.material;
             var next = ShaderProgram.Get(gl, material?.shader ?? "Sprite", kind, material);
             UseProgram(next, pass, target);
-            if (next.ReadsPictureSoFar)
-                soFar ??= CopySoFar(target);
+            if (next.ReadsBackdrop)
+                backdrop ??= CopyBackdrop(target);
             if (material is not null || next.HasValues)
                 next.Apply(material, bind);
             SetStates(c, next);
-            if (soFar is not null && next.ReadsPictureSoFar)
-                Bind(ShaderProgram.GrabUnit, soFar);
+            if (backdrop is not null && next.ReadsBackdrop)
+                Bind(ShaderProgram.GrabUnit, backdrop);
             if (c.kind == DrawList.CommandKind.Mesh)
                 DrawMesh(c, next);
             else if (c.kind == DrawList.CommandKind.Triangles)
@@ -172,8 +172,8 @@ public static unsafe partial class GraphicsDevice
             else
                 DrawQuads(c);
         }
-        if (soFar is not null)
-            ReleaseTemporary(soFar);
+        if (backdrop is not null)
+            ReleaseTemporary(backdrop);
     }
 
     private static ShaderKind KindOf(LookUse use) =>
@@ -213,8 +213,8 @@ public static unsafe partial class GraphicsDevice
             Bind(ShaderProgram.NoiseUnit, c.state.noise);
             Bind(ShaderProgram.BorderUnit, c.state.border);
         }
-        // What was there before is in the result already.
-        SetBlend(p.ReadsPictureSoFar ? null : c.state.blend);
+        // Such a shader has already mixed the backdrop into its result.
+        SetBlend(p.ReadsBackdrop ? null : c.state.blend);
         SetDepth(c.state.material?.depthTest ?? false, c.state.material?.depthWrite ?? false);
         if (c.state.mask == MaskInteraction.None)
         {
@@ -282,7 +282,9 @@ public static unsafe partial class GraphicsDevice
         }
     }
 
-    /// <summary>A shape counts its pixels up where all outer shapes are, and down again at its end.</summary>
+    /// <summary>
+    /// Draws free triangles. A clipping shape adds 1 to the stencil where all outer shapes are, and subtracts it at its end.
+    /// </summary>
     private static void DrawTriangles(in DrawList.Command c)
     {
         if (c.clearsMasks)
@@ -320,8 +322,8 @@ public static unsafe partial class GraphicsDevice
         drawCalls++;
     }
 
-    /// <summary>What this camera has drawn until now, for shaders that bend it: one copy a camera and frame is enough.</summary>
-    private static RenderTexture CopySoFar(RenderTexture target)
+    /// <summary>Copies what this camera has drawn so far, for shaders that read it. It is done once for each camera and frame.</summary>
+    private static RenderTexture CopyBackdrop(RenderTexture target)
     {
         var copy = GetTemporary(target.width, target.height, target.halfFloat);
         BindForChange(Target(copy));
@@ -340,7 +342,8 @@ public static unsafe partial class GraphicsDevice
             try
             {
                 effect.Draw(target, result);
-                // The finished picture becomes the target's own: nothing is copied back. Its depths stay.
+                // The target takes over the texture with the result, so that nothing is copied back. The depth buffers stay where they
+                // were.
                 var (before, after) = (Target(target), Target(result));
                 target.Gpu = after;
                 result.Gpu = before;
@@ -367,7 +370,7 @@ public static unsafe partial class GraphicsDevice
         if (wanted is not { } b || b == blending.blend)
             return;
         blending.blend = b;
-        // These would make an opaque picture clear where they draw, and filters know no colour of clear points.
+        // These factors would make an opaque texture transparent, and filters can't restore the colour of transparent pixels.
         var alpha = b.first is BlendFactor.OneMinusDstColor or BlendFactor.SrcAlpha ? BlendFactor.One : b.first;
         gl.BlendFuncSeparate(Factor(b.first), Factor(b.second), Factor(alpha), Factor(b.second));
     }

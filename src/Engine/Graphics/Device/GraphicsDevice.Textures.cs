@@ -3,26 +3,26 @@ using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
 
-// Textures on the graphics card: uploads, targets, and the pool of those that live for a part of a frame.
+// Textures on the graphics card: uploads, render targets, and a pool of temporary ones
 public static unsafe partial class GraphicsDevice
 {
     private const int Units = 16;
 
-    /// <summary>Uploads go through this one, so that they never disturb what is bound for a draw call.</summary>
+    /// <summary>The texture unit for uploads, so that they don't change what is bound for a draw call.</summary>
     private const int UploadUnit = Units - 1;
 
-    /// <summary>Frames that an unused temporary is kept for.</summary>
-    private const int KeptFrames = 120;
+    /// <summary>How many frames an unused temporary texture is kept.</summary>
+    private const int MaxUnusedFrames = 120;
 
     private static readonly ConcurrentQueue<GpuTexture> forgotten = new();
     private static readonly ConcurrentQueue<GpuMesh> forgottenMeshes = new();
     private static readonly List<(RenderTexture texture, int lastUse)> pool = [];
     private static readonly uint[] bound = new uint[Units];
     private static Texture2D white = null!;
-    private static int largest;
+    private static int maxTextureSize;
     private static int frames;
 
-    /// <summary>A render texture for a moment; give it back with <see cref="ReleaseTemporary"/>. What is in it is left over from others.</summary>
+    /// <summary>Takes a render texture from the pool, with random content. Must be given back to <see cref="ReleaseTemporary"/>.</summary>
     public static RenderTexture GetTemporary(int width, int height, bool halfFloat = false, TextureFilter filter = TextureFilter.Point)
     {
         for (var i = pool.Count - 1; i >= 0; i--)
@@ -37,7 +37,7 @@ public static unsafe partial class GraphicsDevice
         return new RenderTexture(width, height, 0, halfFloat) { name = "Temporary", filter = filter };
     }
 
-    /// <summary>One that has a pixel for each unit of the picture.</summary>
+    /// <summary>Takes a temporary texture with one pixel for each unit of the game's picture.</summary>
     internal static RenderTexture GetUnits(TextureFilter filter = TextureFilter.Point) =>
         GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: filter);
 
@@ -47,7 +47,7 @@ public static unsafe partial class GraphicsDevice
             pool.Add((texture, frames));
     }
 
-    /// <summary>Called by finalizers too, on any thread.</summary>
+    /// <summary>Marks a texture for deletion. Finalizers call this, on any thread.</summary>
     internal static void Forget(GpuTexture texture) => forgotten.Enqueue(texture);
 
     internal static void Forget(GpuMesh mesh) => forgottenMeshes.Enqueue(mesh);
@@ -59,7 +59,7 @@ public static unsafe partial class GraphicsDevice
         white = new Texture2D(1, 1) { name = "White" };
         white.Pixels.AsSpan().Fill(255);
         Array.Clear(bound);
-        largest = gl.GetInteger(GetPName.MaxTextureSize);
+        maxTextureSize = gl.GetInteger(GetPName.MaxTextureSize);
         gl.PixelStore(PixelStoreParameter.UnpackAlignment, 4);
         gl.PixelStore(PixelStoreParameter.PackAlignment, 4);
     }
@@ -76,7 +76,7 @@ public static unsafe partial class GraphicsDevice
     private static void DeleteForgotten()
     {
         frames++;
-        if (pool.Count > 0 && frames - pool[0].lastUse > KeptFrames)
+        if (pool.Count > 0 && frames - pool[0].lastUse > MaxUnusedFrames)
         {
             pool[0].texture.Release();
             pool.RemoveAt(0);
@@ -86,7 +86,7 @@ public static unsafe partial class GraphicsDevice
                 mesh.Delete(gl);
         while (forgotten.TryDequeue(out var t))
         {
-            // The names of an earlier run went with its context.
+            // Textures of an earlier run were deleted with its OpenGL context.
             if (t.Run != run)
                 continue;
             for (var i = 0; i < Units; i++)
@@ -148,7 +148,7 @@ public static unsafe partial class GraphicsDevice
         var isNew = gpu is null;
         gpu ??= NewTexture(t);
         BindForChange(gpu);
-        var drawn = t.width <= largest && t.height <= largest ? t : TooLarge(t);
+        var drawn = t.width <= maxTextureSize && t.height <= maxTextureSize ? t : TooLarge(t);
         var (width, height) = ((uint)drawn.width, (uint)drawn.height);
         fixed (byte* p = PictureRows.ForUpload(drawn.PixelsOnce, drawn.width, drawn.height, smooth))
         {
@@ -174,7 +174,7 @@ public static unsafe partial class GraphicsDevice
 
     private static Texture2D TooLarge(Texture2D t)
     {
-        Log.Error($"The picture \"{t.name}\" is {t.width} x {t.height} pixels; this computer draws at most {largest}");
+        Log.Error($"The picture \"{t.name}\" is {t.width} x {t.height} pixels; this computer draws at most {maxTextureSize}");
         return PictureFile.StandIn(t.name);
     }
 
@@ -185,7 +185,7 @@ public static unsafe partial class GraphicsDevice
         if (t.Gpu is { } old && old.Run == run)
             return old;
         var gpu = NewTexture(t);
-        // Blue first, as screens have it: without a graphics card, Mesa draws upright pictures twice as fast into such a target.
+        // With blue first, as screens have it, Mesa without a graphics card draws unrotated sprites twice as fast.
         gl.TexImage2D(
             TextureTarget.Texture2D,
             0,
@@ -206,7 +206,10 @@ public static unsafe partial class GraphicsDevice
         return gpu;
     }
 
-    /// <summary>All drawing goes there from now on. Without a depth buffer, which keeps what is in it until it is used again, it is faster.</summary>
+    /// <summary>
+    /// Makes this the target of all following draw calls. The depth buffer is attached only when needed, because drawing is faster without
+    /// it.
+    /// </summary>
     private static void DrawInto(RenderTexture t, bool withDepth = false)
     {
         var gpu = Target(t);

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Draws the frames with OpenGL. The screen is a texture of ours that lives from frame to frame; windows only show a copy. Without a
-/// device everything here does nothing.
+/// Draws the frames with OpenGL. The screen is a texture of our own that keeps its content from frame to frame; windows show a copy. Without a
+/// graphics device, all methods do nothing.
 /// </summary>
 public static partial class GraphicsDevice
 {
@@ -17,14 +17,14 @@ public static partial class GraphicsDevice
 
     internal static readonly List<Camera> Cameras = [];
 
-    /// <summary>How the line in the log begins that tells how long the start took.</summary>
+    /// <summary>The beginning of the log line with the time from the program's start to the first frame.</summary>
     public const string FirstPicture = "First picture after";
 
     private static bool hasPresented;
 
     public static bool isRunning { get; private set; }
 
-    /// <summary>The finished picture of the last frame.</summary>
+    /// <summary>The finished image of the last frame.</summary>
     public static RenderTexture Screen
     {
         get
@@ -38,13 +38,13 @@ public static partial class GraphicsDevice
         }
     }
 
-    /// <summary>Seconds that the last frame took to work out its list, before any call to the graphics card.</summary>
+    /// <summary>Seconds that the last frame needed for its draw list, before any call to the graphics card.</summary>
     public static double listSeconds { get; private set; }
 
-    /// <summary>How long it took to hand the list to OpenGL.</summary>
+    /// <summary>Seconds that the last frame needed to send the list to OpenGL.</summary>
     public static double drawSeconds { get; private set; }
 
-    /// <summary>Draw calls of the last frame, copies and effects aside.</summary>
+    /// <summary>The number of draw calls in the last frame, without copies and effects.</summary>
     public static int drawCalls { get; private set; }
 
     /// <summary>Takes over the OpenGL context that is current on this thread.</summary>
@@ -90,7 +90,7 @@ public static partial class GraphicsDevice
         drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
 
-    /// <summary>Copies the finished picture, or any other, to a place in the window whose context is current; around it stay bars.</summary>
+    /// <summary>Copies the screen, or another texture, into a rectangle of the current window. The rest of the window is black.</summary>
     public static void Present((int X, int Y, int Width, int Height) place, Texture? picture = null, Material? material = null)
     {
         if (!isRunning)
@@ -107,14 +107,14 @@ public static partial class GraphicsDevice
         Log.Info($"{FirstPicture} {(DateTime.Now - self.StartTime).TotalMilliseconds:0} ms");
     }
 
-    /// <summary>Waits until everything asked for is really drawn: for measurements.</summary>
+    /// <summary>Waits until the graphics card has finished all draw calls. For measurements.</summary>
     public static void Finish()
     {
         if (isRunning)
             gl.Finish();
     }
 
-    /// <summary>One camera by hand, at once.</summary>
+    /// <summary>Draws one camera at once, outside of the frame.</summary>
     internal static void Render(Camera camera)
     {
         if (!isRunning)
@@ -134,7 +134,7 @@ public static partial class GraphicsDevice
         list.End();
     }
 
-    /// <summary>Few and mostly in order already: moving the odd one out allocates nothing and keeps equals by age.</summary>
+    /// <summary>Sorts by insertion, which allocates nothing and is fast for a few cameras that are mostly in order.</summary>
     private static void SortCameras()
     {
         for (var i = 1; i < Cameras.Count; i++)

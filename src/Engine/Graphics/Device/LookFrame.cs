@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Where the picture under a look lies in its texture.</summary>
-/// <param name="bounds">Left, bottom, right and top of all that is shown.</param>
-/// <param name="frame">Left, bottom, width and height of the picture in its sheet.</param>
-/// <param name="repeats">More is shown than the frame holds: it is shown again.</param>
-/// <param name="unit">The length of one unit; without it there is no border.</param>
-/// <param name="ownBorder">The border comes from a sheet of its own.</param>
-/// <param name="borderAlone">The picture itself stays away.</param>
+/// <summary>Where a sprite with a look lies in its texture.</summary>
+/// <param name="bounds">Left, bottom, right and top of the visible part.</param>
+/// <param name="frame">Left, bottom, width and height of the sprite's frame in its sheet.</param>
+/// <param name="repeats">True if the visible part is larger than the frame, which then repeats.</param>
+/// <param name="unit">The size of one unit in the texture. Without it, no border is drawn.</param>
+/// <param name="ownBorder">True if the border comes from a sheet of its own.</param>
+/// <param name="borderAlone">True if only the border is drawn.</param>
 internal readonly record struct LookFrame(
     Vector4 bounds,
     Vector4 frame,

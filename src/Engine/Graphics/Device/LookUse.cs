@@ -1,11 +1,11 @@
 namespace Zomvara.Engine;
 
-/// <summary>How much of the look's shader a draw call needs.</summary>
+/// <summary>Which parts of the sprite look a draw call needs, from the cheapest to the dearest shader.</summary>
 internal enum LookUse
 {
     None,
     Colours,
 
-    /// <summary>A border or another texture over the picture's frame as well.</summary>
+    /// <summary>Colours, and a border or a further texture over the sprite's frame.</summary>
     Frame,
 }

@@ -9,42 +9,29 @@ internal enum ShaderKind
 {
     Quads = 0,
 
-    /// <summary>With the records of <see cref="SpriteLook"/>.</summary>
+    /// <summary>Sprites with a <see cref="SpriteLook"/>.</summary>
     Looked = 1,
 
-    /// <summary>With a matrix and a colour for the whole.</summary>
+    /// <summary>Meshes, which have one matrix and one colour for the whole.</summary>
     Mesh = 2,
 
-    /// <summary>Fills a rectangle of the target from a picture.</summary>
+    /// <summary>Copies of a texture into a rectangle of the target.</summary>
     Copy = 4,
 
-    /// <summary>The looks have borders, or further textures over the picture's frame.</summary>
+    /// <summary>Sprites whose look has a border, or further textures over the sprite's frame.</summary>
     Framed = 8,
 }
 
-/// <summary>A GLSL file compiled for one kind of drawing, with the values that it was given last.</summary>
+/// <summary>A GLSL file compiled for one kind of drawing, with the current values of its uniforms.</summary>
 internal sealed unsafe class ShaderProgram
 {
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
+    // Texture units of the textures that the device itself binds. Those of a material follow.
     public const int MainUnit = 0;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int OverlayUnit = 1;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int NoiseUnit = 2;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int BorderUnit = 3;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int LooksUnit = 4;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int GrabUnit = 5;
-
-    /// <summary>Fixed places for the pictures that the device itself binds; a material's own follow.</summary>
     public const int FirstFreeUnit = 6;
 
     private static readonly string[] fixedSamplers =
@@ -97,7 +84,7 @@ internal sealed unsafe class ShaderProgram
 
     public readonly int DarkTones;
 
-    public bool ReadsPictureSoFar { get; }
+    public bool ReadsBackdrop { get; }
     public bool HasValues => values.Length > 0;
 
     public static ShaderProgram Get(GL gl, string name, ShaderKind kind, Material? material = null)
@@ -113,13 +100,13 @@ internal sealed unsafe class ShaderProgram
         catch (Exception e) when (e is FormatException or FileNotFoundException)
         {
             Log.Error($"The shader {name}.glsl does not work: {e.Message}");
-            // Something to see in the scene; a filter that fails leaves the picture as it is.
+            // In a scene, a broken shader shows a pattern. A broken filter changes nothing.
             made = Get(gl, (kind & ShaderKind.Copy) != 0 ? "Copy" : "Missing", kind);
         }
         return all[(name, kind, on)] = made;
     }
 
-    /// <summary>One bit for each switch of the file that the material has on.</summary>
+    /// <summary>One bit for each "#switch" of the file that the material turns on.</summary>
     private static int SwitchedOn(string name, Material material)
     {
         if (!switches.TryGetValue(name, out var known))
@@ -140,7 +127,7 @@ internal sealed unsafe class ShaderProgram
 
     public void Use() => gl.UseProgram(id);
 
-    /// <summary>Hands over what the material holds; what it does not hold is as the file says.</summary>
+    /// <summary>Sets the uniforms to the material's values. Values that the material doesn't have are those of the GLSL file.</summary>
     public void Apply(Material? material, Action<int, Texture?> bind)
     {
         for (var i = 0; i < values.Length; i++)
@@ -201,22 +188,22 @@ internal sealed unsafe class ShaderProgram
             throw new FormatException(OneLine(why));
         }
         gl.UseProgram(id);
-        ViewProjection = Place("_ViewProjection");
-        Model = Place("_Model");
-        Color = Place("_Color");
-        Look = Place("_Look");
-        Premultiplied = Place("_Premultiplied");
-        Time = Place("_Time");
-        PixelScale = Place("_PixelScale");
-        SourceSize = Place("_ScreenResolution");
-        Target = Place("_Target");
-        Source = Place("_Source");
-        DarkTones = Place("_DarkTones");
-        ReadsPictureSoFar = Place("_GrabTexture") >= 0;
+        ViewProjection = LocationOf("_ViewProjection");
+        Model = LocationOf("_Model");
+        Color = LocationOf("_Color");
+        Look = LocationOf("_Look");
+        Premultiplied = LocationOf("_Premultiplied");
+        Time = LocationOf("_Time");
+        PixelScale = LocationOf("_PixelScale");
+        SourceSize = LocationOf("_ScreenResolution");
+        Target = LocationOf("_Target");
+        Source = LocationOf("_Source");
+        DarkTones = LocationOf("_DarkTones");
+        ReadsBackdrop = LocationOf("_GrabTexture") >= 0;
         ReadUniforms();
     }
 
-    private int Place(string uniform) => gl.GetUniformLocation(id, uniform);
+    private int LocationOf(string uniform) => gl.GetUniformLocation(id, uniform);
 
     private void ReadUniforms()
     {
@@ -227,7 +214,7 @@ internal sealed unsafe class ShaderProgram
         for (uint i = 0; i < count; i++)
         {
             var name = gl.GetActiveUniform(id, i, out _, out var type);
-            var location = Place(name);
+            var location = LocationOf(name);
             if (location < 0 || Array.IndexOf(own, location) >= 0)
                 continue;
             if (type is UniformType.Sampler2D or UniformType.SamplerBuffer)

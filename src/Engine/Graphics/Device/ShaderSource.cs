@@ -3,11 +3,14 @@ using System.Text;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The GLSL files, which travel inside the program. A line <c>#include NAME</c> stands for another file; <c>#switch _Name</c> has the
-/// file compiled apart, with <c>WITH_Name</c> defined, for materials whose value of that name is not 0.
+/// Reads the GLSL files, which are embedded in the program. A line <c>#include NAME</c> inserts another file. <c>#switch _Name</c> compiles
+/// another version of the file, with <c>WITH_Name</c> defined, for materials whose value of that name is not 0.
 /// </summary>
 internal static class ShaderSource
 {
+    private const string Switch = "#switch ";
+    private const string Include = "#include ";
+
     public static string Read(string name, string stage)
     {
         var text = new StringBuilder();
@@ -25,10 +28,6 @@ internal static class ShaderSource
         return [.. reader.ReadToEnd().Split('\n').Where(l => l.StartsWith(Switch)).Select(l => l[Switch.Length..].Trim())];
     }
 
-    private const string Switch = "#switch ";
-
-    private const string Include = "#include ";
-
     private static Stream? Open(string name) => typeof(ShaderSource).Assembly.GetManifestResourceStream($"{name}.glsl");
 
     private static void Append(StringBuilder text, string name, HashSet<string> above)
@@ -37,7 +36,7 @@ internal static class ShaderSource
             throw new FormatException($"{name}.glsl includes itself");
         using var stream = Open(name) ?? throw new FileNotFoundException($"there is no file {name}.glsl");
         using var reader = new StreamReader(stream);
-        // Messages of the compiler then count lines as the file does.
+        // The compiler's messages then have the line numbers of the file.
         text.Append("#line 1\n");
         for (var number = 1; reader.ReadLine() is { } line; number++)
         {

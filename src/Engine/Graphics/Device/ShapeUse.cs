@@ -1,16 +1,16 @@
 namespace Zomvara.Engine;
 
-/// <summary>What free triangles have to do with the shapes that cut out others.</summary>
+/// <summary>How free triangles take part in clipping by shapes.</summary>
 public enum ShapeUse
 {
     None,
 
-    /// <summary>They are a shape and draw nothing.</summary>
+    /// <summary>The triangles are a clipping shape and draw nothing.</summary>
     Shape,
 
-    /// <summary>They show only where the shapes are.</summary>
+    /// <summary>The triangles show only inside of all current shapes.</summary>
     Inside,
 
-    /// <summary>The shape that began last is taken away again.</summary>
+    /// <summary>The triangles end the last shape that began.</summary>
     EndShape,
 }

@@ -2,15 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>Help for computers without a graphics card, where Mesa draws on the processor.</summary>
+/// <summary>Settings for computers without a graphics card, where Mesa draws on the processor.</summary>
 internal static partial class SoftwareDrawing
 {
+    // Option numbers of the C library's function "mallopt"
     private const int TrimThreshold = -1;
     private const int TopPad = -2;
-    private const int LargestKept = -3;
+    private const int MapThreshold = -3;
     private const int Megabyte = 1 << 20;
 
-    /// <summary>Every core is busy with the picture.</summary>
+    /// <summary>True when the processor does the drawing, which keeps all cores busy.</summary>
     public static bool isOn { get; private set; }
 
     public static void Start(string renderer)
@@ -21,7 +22,7 @@ internal static partial class SoftwareDrawing
     }
 
     /// <summary>
-    /// Each frame takes and frees many megabytes of C memory. Left alone, the library gives them back to the system every time, and getting
+    /// Each frame allocates and frees many megabytes of C memory. By default the C library returns them to the system every time, and getting
     /// them again costs more than the drawing.
     /// </summary>
     private static void KeepMemory()
@@ -31,12 +32,12 @@ internal static partial class SoftwareDrawing
         try
         {
             SetMemoryOption(TrimThreshold, 512 * Megabyte);
-            SetMemoryOption(LargestKept, 256 * Megabyte);
+            SetMemoryOption(MapThreshold, 256 * Megabyte);
             SetMemoryOption(TopPad, 16 * Megabyte);
         }
         catch (EntryPointNotFoundException)
         {
-            // Another C library keeps its memory in its own way.
+            // Other C libraries don't have this function.
         }
     }
 

@@ -3,18 +3,18 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>One corner in the frame's list, as the graphics card reads it.</summary>
+/// <summary>A vertex of the frame's draw list, in the form that the graphics card reads.</summary>
 [StructLayout(LayoutKind.Sequential)]
 public struct Vertex
 {
     public Vector3 position;
 
-    /// <summary>0, 0 is the texture's lower left.</summary>
+    /// <summary>The position in the texture. 0, 0 is its lower left.</summary>
     public Vector2 uv;
 
-    /// <summary>See <see cref="Color.Packed"/>.</summary>
+    /// <summary>The colour in the form of <see cref="Color.Packed"/>.</summary>
     public uint color;
 
-    /// <summary>Place of its record in the frame's table of looks; 0 is the plain picture.</summary>
+    /// <summary>The index in the frame's table of sprite looks. 0 is the plain look.</summary>
     public int look;
 }

@@ -1,21 +1,21 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A full-screen filter: one GLSL file and one row in <see cref="Filters"/>. It begins at its neutral values, and costs nothing while it
-/// stands there.
+/// A full-screen filter: one GLSL file and one row in <see cref="Filters"/>. It begins with neutral values, and costs nothing while it
+/// has them.
 /// </summary>
 public sealed class Filter : ImageEffect
 {
-    private const string Way = "_Way";
+    private const string Distance = "_Way";
     private const string PerUnit = "_PerUnit";
     private const string Units = "_Units";
 
-    /// <summary>Shaders count in small numbers.</summary>
-    private const float LongestWay = 3600;
+    /// <summary>The distance starts again at this value, because shaders calculate inexactly with large numbers.</summary>
+    private const float MaxDistance = 3600;
 
     private readonly FilterKind kind;
 
-    /// <summary>A frame's way is gone once, however often its picture is drawn.</summary>
+    /// <summary>The last frame in which the distances were updated, which happens once a frame however often the filter is drawn.</summary>
     private int lastStep;
 
     public Filter(string name)
@@ -29,7 +29,7 @@ public sealed class Filter : ImageEffect
     public override EffectOrder order => kind.order;
     internal override int rank => kind.rank;
 
-    /// <summary>For colours, vectors and textures; its numbers are <see cref="this"/>.</summary>
+    /// <summary>The material with all parameters. Numbers can also be set through the indexer.</summary>
     public Material material { get; }
 
     public float this[string parameter]
@@ -38,7 +38,7 @@ public sealed class Filter : ImageEffect
         set => material.SetFloat(parameter, value);
     }
 
-    /// <summary>Back to the values that change nothing.</summary>
+    /// <summary>Sets all parameters to their neutral values.</summary>
     public void Reset()
     {
         foreach (var p in kind.parameters)
@@ -60,10 +60,11 @@ public sealed class Filter : ImageEffect
     {
         if (kind.speeds.Length > 0 && lastStep != Time.frameCount)
             Move();
-        var units =
-            kind.softness is { } softness ? GraphicsDevice.GetSoftened(source, this[softness])
-            : kind.perUnit ? WorkOutUnits(source)
-            : null;
+        RenderTexture? units = null;
+        if (kind.softness is { } softness)
+            units = GraphicsDevice.GetSoftened(source, this[softness]);
+        else if (kind.perUnit)
+            units = DrawUnits(source);
         if (units is not null)
             material.SetTexture(Units, units);
         GraphicsDevice.Blit(source, target, material);
@@ -74,7 +75,8 @@ public sealed class Filter : ImageEffect
     public Tween Tween(string parameter, float to, float seconds, TweenOptions o = default) =>
         material.TweenFloat(parameter, to, seconds, o);
 
-    private RenderTexture WorkOutUnits(RenderTexture source)
+    /// <summary>Draws the part of the filter that is the same for each whole unit.</summary>
+    private RenderTexture DrawUnits(RenderTexture source)
     {
         var units = GraphicsDevice.GetUnits();
         material.SetInt(PerUnit, 1);
@@ -83,16 +85,18 @@ public sealed class Filter : ImageEffect
         return units;
     }
 
-    /// <summary>Speed times time would leap while a tween changes the speed. What stands still is back in its place.</summary>
+    /// <summary>
+    /// Adds up the distances. Speed times time would jump while a tween changes the speed. With a speed of 0, the distance returns to 0.
+    /// </summary>
     private void Move()
     {
         lastStep = Time.frameCount;
-        var way = material.GetVector(Way);
+        var distance = material.GetVector(Distance);
         for (var i = 0; i < kind.speeds.Length; i++)
         {
             var speed = this[kind.speeds[i]];
-            way[i] = speed == 0 ? 0 : (way[i] + speed * Time.deltaTime) % LongestWay;
+            distance[i] = speed == 0 ? 0 : (distance[i] + speed * Time.deltaTime) % MaxDistance;
         }
-        material.SetVector(Way, way);
+        material.SetVector(Distance, distance);
     }
 }

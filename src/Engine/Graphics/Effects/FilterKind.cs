@@ -2,22 +2,26 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>What a filter is called, where it stands in the chain, and the values at which it changes nothing.</summary>
+/// <summary>The name of a filter, its place in the chain of effects, and its parameters with their neutral values.</summary>
 internal sealed record FilterKind(string name, EffectOrder order, params FilterParameter[] parameters)
 {
-    /// <summary>Its line in the table.</summary>
+    /// <summary>The index of its row in <see cref="Filters"/>.</summary>
     public int rank { get; init; }
 
-    /// <summary>Whole turns of the wheel end where they began.</summary>
+    /// <summary>True if all whole numbers are neutral values, as for a rotation in turns.</summary>
     public bool turns { get; init; }
 
-    /// <summary>Parameters that are speeds, for x and y: the shader gets the way that they have gone, as "_Way".</summary>
+    /// <summary>The parameters that are speeds in x and y. The shader gets the distances covered so far, as "_Way".</summary>
     public string[] speeds { get; init; } = [];
 
-    /// <summary>What is the same for a whole unit is worked out first, once a unit, with "_PerUnit" on; the shader then gets it as "_Units".</summary>
+    /// <summary>
+    /// True if the shader first runs once for each unit, with "_PerUnit" on. It then gets that result as the texture "_Units".
+    /// </summary>
     public bool perUnit { get; init; }
 
-    /// <summary>The parameter that tells by how many units the copy of the picture is blurred that the shader gets as "_Units".</summary>
+    /// <summary>
+    /// The parameter that is a blur radius in units. The shader gets a copy of the source with this blur, as the texture "_Units".
+    /// </summary>
     public string? softness { get; init; }
 
     public bool IsNeutral(Vector4 value, Vector4 neutral) => value == neutral || turns && value.X == MathF.Floor(value.X);

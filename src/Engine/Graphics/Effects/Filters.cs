@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>All full-screen filters, in the order in which they run. Those without parameters work whenever they are switched on.</summary>
+/// <summary>
+/// All full-screen filters, in the order in which they run. Those without parameters have an effect whenever they are enabled.
+/// </summary>
 public static class Filters
 {
     private static readonly Vector4 black = new(0, 0, 0, 1);
@@ -15,7 +17,14 @@ public static class Filters
         new("Waves", EffectOrder.Distortion, P("_Strength", 0)),
         new("HeatHaze", EffectOrder.Distortion, P("_Strength", 0)),
         new("Fisheye", EffectOrder.Distortion, P("_Strength", .5f)),
-        new("RadialBlur", EffectOrder.Distortion, P("_Value", 0), Aside("_Value2", .5f), Aside("_Value3", .5f), Aside("_Value4", 1))
+        new(
+            "RadialBlur",
+            EffectOrder.Distortion,
+            P("_Value", 0),
+            Secondary("_Value2", .5f),
+            Secondary("_Value3", .5f),
+            Secondary("_Value4", 1)
+        )
         {
             perUnit = true,
         },
@@ -26,16 +35,16 @@ public static class Filters
             "Pixelate",
             EffectOrder.Distortion,
             P("_Offset", 0),
-            Aside("_PixelateBg", 1),
+            Secondary("_PixelateBg", 1),
             P("_Overlaid", 0),
-            Aside("_ScreenSize", new Vector4(352, 198, 0, 0))
+            Secondary("_ScreenSize", new Vector4(352, 198, 0, 0))
         )
         {
             perUnit = true,
         },
         new("MosaicGlitch", EffectOrder.Distortion, P("_Strength", 0)),
         new("Mirror", EffectOrder.Distortion, P("_Divisor", MathF.Tau), P("_Offset", 0), P("_Roll", 0), P("_Symmetry", 0)),
-        new("Cascade", EffectOrder.Distortion, Aside("_Rows", 4), P("_Shown", 1)),
+        new("Cascade", EffectOrder.Distortion, Secondary("_Rows", 4), P("_Shown", 1)),
         new("HueShift", EffectOrder.Colour, P("_Hue", 0)) { turns = true },
         new("BrightnessContrastSaturation", EffectOrder.Colour, P("_Brightness", 1), P("_Contrast", 1), P("_Saturation", 1)),
         new("ColourCurves", EffectOrder.Colour, P("_Black", black), P("_Middle", grey), P("_White", white), P("_Saturation", 1)),
@@ -49,11 +58,11 @@ public static class Filters
             "Pencil",
             EffectOrder.Overlay,
             P("_Blend", 0),
-            Aside("_Size", .0001f),
-            Aside("_Correction", .55f),
-            Aside("_Intensity", .5f),
-            Aside("_Speed", 1),
-            Aside("_Color", black)
+            Secondary("_Size", .0001f),
+            Secondary("_Correction", .55f),
+            Secondary("_Intensity", .5f),
+            Secondary("_Speed", 1),
+            Secondary("_Color", black)
         )
         {
             perUnit = true,
@@ -63,18 +72,18 @@ public static class Filters
             "Rain",
             EffectOrder.Overlay,
             P("_Rain", 0),
-            Aside("_DropSize", 0),
-            Aside("_Distortion", 0),
-            Aside("_Flash", 0),
-            Aside("_Fade", 1),
-            Aside("_Direction", .2f),
-            Aside("_Speed", 1)
+            Secondary("_DropSize", 0),
+            Secondary("_Distortion", 0),
+            Secondary("_Flash", 0),
+            Secondary("_Fade", 1),
+            Secondary("_Direction", .2f),
+            Secondary("_Speed", 1)
         )
         {
             speeds = ["_Speed"],
             perUnit = true,
         },
-        new("Blizzard", EffectOrder.Overlay, Aside("_Speed", 0), P("_Fade", 0)) { speeds = ["_Speed"], perUnit = true },
+        new("Blizzard", EffectOrder.Overlay, Secondary("_Speed", 0), P("_Fade", 0)) { speeds = ["_Speed"], perUnit = true },
         new("Grain", EffectOrder.Overlay, P("_Strength", 0)),
         new("Compression", EffectOrder.Overlay, P("_Strength", 0)),
         new("TapeRewind", EffectOrder.Overlay, P("_Strength", 0)),
@@ -84,19 +93,19 @@ public static class Filters
             P("_RollX", 0),
             P("_RollY", 0),
             P("_TapeLookOff", 1),
-            Aside("_Noise", 0),
-            Aside("_Calibration", 1)
+            Secondary("_Noise", 0),
+            Secondary("_Calibration", 1)
         )
         {
             speeds = ["_RollX", "_RollY"],
         },
-        new("ArcadeTv", EffectOrder.Overlay, Aside("_Value", 1), Aside("_Value2", .5f), Aside("_Value3", 1), P("_Value4", 0)),
+        new("ArcadeTv", EffectOrder.Overlay, Secondary("_Value", 1), Secondary("_Value2", .5f), Secondary("_Value3", 1), P("_Value4", 0)),
         new("ScanLines", EffectOrder.Overlay),
         new("Border", EffectOrder.Overlay, P("_BorderColor", clear)),
         new("EightBits", EffectOrder.Overlay, P("_Brightness", 0)),
         new("Tile", EffectOrder.Tile, P("_TileX", 1), P("_TileY", 1), P("_Zoom", 1), P("_OffsetX", 0), P("_OffsetY", 0)),
         new("Flip", EffectOrder.Tile, P("_FlipX", 0), P("_FlipY", 0)),
-        new("Wipe", EffectOrder.Tile, P("_Cutoff", 0), Aside("_Distort", 0)),
+        new("Wipe", EffectOrder.Tile, P("_Cutoff", 0), Secondary("_Distort", 0)),
     }
         .Select(static (kind, line) => kind with { rank = line })
         .ToDictionary(static k => k.name);
@@ -110,8 +119,8 @@ public static class Filters
 
     private static FilterParameter P(string name, Vector4 neutral) => new(name, neutral);
 
-    /// <summary>Tells how, not whether, the picture changes.</summary>
-    private static FilterParameter Aside(string name, float value) => P(name, value) with { changesAlone = false };
+    /// <summary>A parameter that changes nothing while all others are neutral.</summary>
+    private static FilterParameter Secondary(string name, float value) => P(name, value) with { changesAlone = false };
 
-    private static FilterParameter Aside(string name, Vector4 value) => P(name, value) with { changesAlone = false };
+    private static FilterParameter Secondary(string name, Vector4 value) => P(name, value) with { changesAlone = false };
 }

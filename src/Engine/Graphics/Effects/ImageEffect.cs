@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Where an effect stands in a camera's chain.</summary>
+/// <summary>The order of the kinds of effects on one camera.</summary>
 public enum EffectOrder
 {
     Paste,
@@ -12,19 +12,19 @@ public enum EffectOrder
     Tile,
 }
 
-/// <summary>Reads a camera's finished picture and writes it back changed.</summary>
+/// <summary>An effect that changes the finished image of a camera.</summary>
 public abstract class ImageEffect
 {
     public abstract EffectOrder order { get; }
 
-    /// <summary>Its place among those of the same order.</summary>
+    /// <summary>The place among effects of the same order.</summary>
     internal virtual int rank => 0;
 
     public bool enabled { get; set; } = true;
 
-    /// <summary>Switched on, but at values that leave the picture as it is: it is passed over.</summary>
+    /// <summary>True if the effect, though enabled, would change nothing with its current values. It is then skipped.</summary>
     public virtual bool changesNothing => false;
 
-    /// <summary>Draws the source into the target with the device's copy operations. Not called while switched off.</summary>
+    /// <summary>Draws the source into the target with the device's copy operations. Not called while the effect is disabled.</summary>
     public abstract void Draw(RenderTexture source, RenderTexture target);
 }

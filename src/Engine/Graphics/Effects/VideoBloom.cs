@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Lets bright parts glow: they are taken out at the height of 198 lines, blurred at two radii, and laid over the picture again.
+/// Lets bright parts glow: they are extracted at a height of 198 pixels, blurred with two radii, and added to the image.
 /// </summary>
 public sealed class VideoBloom : ImageEffect
 {
@@ -23,12 +23,12 @@ public sealed class VideoBloom : ImageEffect
     public float MasterAmount = .5f;
     public float MediumAmount = 1;
 
-    /// <summary>0 leaves the large glow out.</summary>
+    /// <summary>The strength of the large glow. 0 switches it off.</summary>
     public float LargeAmount;
 
     public Color Tint = Color.white;
 
-    /// <summary>Radius in pixels of the source.</summary>
+    /// <summary>The blur radius in pixels of the source.</summary>
     public float KernelSize = 50;
     public float MediumKernelScale = 1;
     public float LargeKernelScale = 3;
@@ -83,7 +83,7 @@ public sealed class VideoBloom : ImageEffect
             GraphicsDevice.ReleaseTemporary(large);
     }
 
-    /// <summary>How many blur steps a radius takes; the fraction is the weight of the last one.</summary>
+    /// <summary>The number of blur steps for a radius. The fraction is the weight of the last step.</summary>
     internal static float StepsFor(float radius) =>
         Math.Max(
             0,
@@ -106,7 +106,7 @@ public sealed class VideoBloom : ImageEffect
         }
         var (now, step, reach) = (bright, 0, 1f);
         Run(StepsFor(mediumRadius), medium);
-        // The large glow goes on from where the medium one stopped.
+        // The large glow continues with the steps of the medium one.
         if (large is not null)
             Run(StepsFor(largeRadius), large);
         if (now != bright)

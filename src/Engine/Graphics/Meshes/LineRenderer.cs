@@ -5,8 +5,8 @@ namespace Zomvara.Engine;
 /// <summary>A line of even width through points in the object's space.</summary>
 public sealed class LineRenderer : Renderer
 {
-    /// <summary>Sharper corners than this are cut off instead of running out into a spike.</summary>
-    private const float LongestCorner = 3;
+    /// <summary>The maximum length of a corner, in half line widths. Sharper corners are cut off.</summary>
+    private const float MaxCornerLength = 3;
 
     public List<Vector3> points { get; } = [];
     public float width { get; set; } = 1;
@@ -52,23 +52,26 @@ public sealed class LineRenderer : Renderer
         }
     }
 
-    /// <summary>From a point to the line's edge, so that neighbouring pieces share their corners.</summary>
+    /// <summary>The vector from a point to the line's edge. Neighbouring segments share it, so that there is no gap between them.</summary>
     private Vector3 Side(int i)
     {
-        var n = points.Count;
-        var before =
-            i > 0 ? Across(i - 1, i)
-            : closed ? Across(n - 1, 0)
-            : Across(0, 1);
-        var after =
-            i < n - 1 ? Across(i, i + 1)
-            : closed ? Across(n - 1, 0)
-            : Across(n - 2, n - 1);
+        var before = AcrossSegment(i - 1);
+        var after = AcrossSegment(i);
         var middle = before + after;
         if (middle.LengthSquared() < 1e-6f)
             return new Vector3(after, 0) * (width / 2);
         middle = Vector2.Normalize(middle);
-        return new Vector3(middle * Math.Min(LongestCorner, 1 / Math.Max(Vector2.Dot(middle, after), 1e-3f)), 0) * (width / 2);
+        return new Vector3(middle * Math.Min(MaxCornerLength, 1 / Math.Max(Vector2.Dot(middle, after), 1e-3f)), 0) * (width / 2);
+    }
+
+    /// <summary>The direction across the segment that begins at a point. An open line continues beyond its ends.</summary>
+    private Vector2 AcrossSegment(int start)
+    {
+        var n = points.Count;
+        if (closed)
+            return Across((start + n) % n, (start + 1) % n);
+        start = Math.Clamp(start, 0, n - 2);
+        return Across(start, start + 1);
     }
 
     private Vector2 Across(int from, int to)

@@ -2,20 +2,20 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Free triangles. Call <see cref="Apply"/> after writing into the arrays.</summary>
+/// <summary>A mesh of triangles. Call <see cref="Apply"/> after changing the arrays.</summary>
 public sealed class Mesh
 {
     public Vector3[] vertices { get; set; } = [];
     public Vector2[] uv { get; set; } = [];
 
-    /// <summary>A second set, for shaders that ask for it.</summary>
+    /// <summary>A second set of texture positions, for shaders that use it.</summary>
     public Vector2[] uv2 { get; set; } = [];
     public Color[] colors { get; set; } = [];
     public Vector3[] normals { get; set; } = [];
     public int[] triangles { get; set; } = [];
     public int version { get; private set; } = 1;
 
-    /// <summary>One by one, its middle on the position, texture and all; shared by whoever likes.</summary>
+    /// <summary>A square with sides of 1 around the position, with texture positions. Renderers share it.</summary>
     public static readonly Mesh square = new()
     {
         vertices = [new(-.5f, -.5f, 0), new(.5f, -.5f, 0), new(-.5f, .5f, 0), new(.5f, .5f, 0)],
@@ -23,7 +23,7 @@ public sealed class Mesh
         triangles = [0, 2, 1, 2, 3, 1],
     };
 
-    /// <summary>Boxes of side 1 around these points, each in its colour: models out of cubes. Sides between two boxes are left out.</summary>
+    /// <summary>A model of coloured cubes with sides of 1. Faces between two cubes are left out.</summary>
     public static Mesh Boxes(IReadOnlyDictionary<(int x, int y, int z), Color> cells)
     {
         var (vertices, normals, colors, triangles) = (new List<Vector3>(), new List<Vector3>(), new List<Color>(), new List<int>());
@@ -56,7 +56,7 @@ public sealed class Mesh
         };
     }
 
-    /// <summary>Each corner's normal is the mean of its triangles', the larger ones weighing more.</summary>
+    /// <summary>Sets each vertex's normal to the mean of its triangles' normals, weighted by their size.</summary>
     public void RecalculateNormals()
     {
         var sums = new Vector3[vertices.Length];

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Draws a mesh at the object's place; several may share one mesh.</summary>
+/// <summary>Draws a mesh at the object's position. Several renderers can share one mesh.</summary>
 public class MeshRenderer : Renderer
 {
     public Mesh? mesh { get; set; }

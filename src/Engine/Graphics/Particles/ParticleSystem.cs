@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>One living particle. Positions are in the system's space, or in the world's.</summary>
+/// <summary>A particle. Its position is in the system's local space, or in the world.</summary>
 public struct Particle
 {
     public Vector3 position;
@@ -25,14 +25,14 @@ public enum EmitShape
     Cone,
 }
 
-/// <summary>Many small sprites that fly on their own. The same seed gives the same flight.</summary>
+/// <summary>Many small sprites that fly on their own. The same seed gives the same movement.</summary>
 public sealed class ParticleSystem : Renderer
 {
-    /// <summary>Longest step of the flight: a long leap is made of many, so that it lands where small frames would have.</summary>
+    /// <summary>The maximum length of a step. Longer times are divided, so that the result doesn't depend on the frame rate.</summary>
     private const float StepSeconds = 1 / 30f;
 
-    /// <summary>Seconds that <see cref="Simulate"/> passes at most.</summary>
-    private const float LongestLeap = 600;
+    /// <summary>The maximum number of seconds for one call of <see cref="Simulate"/>.</summary>
+    private const float MaxSimulatedSeconds = 600;
 
     private readonly SpriteLook ownLook = new();
     private Particle[] living = [];
@@ -57,14 +57,14 @@ public sealed class ParticleSystem : Renderer
     public EmitShape shape { get; set; }
     public Vector3 shapeSize { get; set; } = Vector3.One;
 
-    /// <summary>Degrees that a circle or cone spreads over, and where they begin.</summary>
+    /// <summary>The angle in degrees that a circle or cone covers, beginning at <see cref="arcStart"/>.</summary>
     public float arc { get; set; } = 360;
     public float arcStart { get; set; }
 
-    /// <summary>From 0, away from the shape, to 1, wherever chance sends them.</summary>
+    /// <summary>The direction of new particles, from 0 (away from the shape) to 1 (random).</summary>
     public float randomDirection { get; set; }
 
-    /// <summary>Flies on where it was let go, though the object moves away.</summary>
+    /// <summary>When true, particles don't move with the object.</summary>
     public bool inWorldSpace { get; set; }
     public float simulationSpeed { get; set; } = 1;
     public bool unscaledTime { get; set; }
@@ -81,11 +81,13 @@ public sealed class ParticleSystem : Renderer
     public int count { get; private set; }
     public Span<Particle> particles => living.AsSpan(0, count);
 
-    /// <summary>Lets some of its own begin where one of these ends.</summary>
+    /// <summary>Another system, which emits particles where one of this system ends.</summary>
     public ParticleSystem? afterwards { get; set; }
     public int afterwardsCount { get; set; } = 1;
 
-    /// <summary>Where a new particle may not begin: it is then left out. Positions are in the world.</summary>
+    /// <summary>
+    /// Checks where new particles may begin, by their position in the world. Those for which it returns false are left out.
+    /// </summary>
     public Predicate<Vector3>? mayBegin { get; set; }
 
     public void Play()
@@ -98,7 +100,7 @@ public sealed class ParticleSystem : Renderer
 
     public void Pause() => isPlaying = false;
 
-    /// <summary>No new ones; the living ones fly on, or go too.</summary>
+    /// <summary>Stops emitting. The existing particles fly on, or are removed.</summary>
     public void Stop(bool clear = false)
     {
         emitting = false;
@@ -108,7 +110,7 @@ public sealed class ParticleSystem : Renderer
 
     public void Clear() => count = 0;
 
-    /// <summary>Begins anew: the same seed gives the same flight again.</summary>
+    /// <summary>Starts from the beginning, with the same movement for the same seed.</summary>
     public void Restart()
     {
         Clear();
@@ -124,7 +126,7 @@ public sealed class ParticleSystem : Renderer
             Begin(Vector3.Zero);
     }
 
-    /// <summary>The same around another point of the world.</summary>
+    /// <summary>Emits particles around another point of the world.</summary>
     public void EmitAt(Vector3 point, int number)
     {
         var from = transform.InverseTransformPoint(point);
@@ -132,10 +134,10 @@ public sealed class ParticleSystem : Renderer
             Begin(from);
     }
 
-    /// <summary>Lets so many seconds pass at once.</summary>
+    /// <summary>Simulates some seconds at once.</summary>
     public void Simulate(float seconds)
     {
-        for (var left = Math.Min(seconds, LongestLeap); left > 0; left -= StepSeconds)
+        for (var left = Math.Min(seconds, MaxSimulatedSeconds); left > 0; left -= StepSeconds)
             Step(Math.Min(left, StepSeconds));
     }
 
@@ -229,7 +231,7 @@ public sealed class ParticleSystem : Renderer
             {
                 if (afterwards is { } next)
                     next.EmitAt(inWorldSpace ? p.position : transform.TransformPoint(p.position), afterwardsCount);
-                // The last one takes its place and is moved in the next turn.
+                // The last particle takes its place in the list and is moved next.
                 living[i--] = living[--count];
                 continue;
             }
@@ -240,7 +242,7 @@ public sealed class ParticleSystem : Renderer
             time -= duration;
         if (!emitting || time >= duration)
             return;
-        // Each begins at its own moment of the step: the flight is the same at every frame rate.
+        // Each particle begins at its own time within the step, so the movement doesn't depend on the frame rate.
         for (owed += rate * seconds; owed >= 1; owed--)
         {
             if (count >= capacity)
@@ -263,7 +265,7 @@ public sealed class ParticleSystem : Renderer
         if (living.Length <= count)
             Array.Resize(ref living, Math.Min(Math.Max(capacity, 1), Math.Max(16, living.Length * 2)));
         var (place, way) = Start();
-        // Every draw is made whatever comes of it: who is left out must not change the flight of the others.
+        // All random numbers are drawn even for particles that are left out, so that the others move the same.
         var p = new Particle
         {
             position = from + place,
@@ -306,7 +308,7 @@ public sealed class ParticleSystem : Renderer
 
     private float Between((float min, float max) range) => range.min + (range.max - range.min) * Next();
 
-    /// <summary>0 up to but not 1, from the seed alone.</summary>
+    /// <summary>The next random number from 0 (included) to 1 (excluded). It depends only on the seed.</summary>
     private float Next()
     {
         if (state == 0)

@@ -1,7 +1,7 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Draws the borders of pictures that together are one thing. It lies under all of them, so that the border runs around the whole and
+/// Draws the border of a thing that consists of several sprites. It must lie under all of them, so that the border runs around the whole and
 /// no seam shows where they meet.
 /// </summary>
 public sealed class CommonBorder : Renderer

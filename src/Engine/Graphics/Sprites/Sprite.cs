@@ -2,25 +2,25 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A part of a texture with the point that lies on the object's position.</summary>
+/// <summary>A part of a texture, with an anchor that lies on the object's position.</summary>
 public sealed class Sprite
 {
     public string name { get; init; } = "";
     public required Texture texture { get; init; }
 
-    /// <summary>In pixels from the texture's top left.</summary>
+    /// <summary>The rectangle in the texture, in pixels from its top left.</summary>
     public int x { get; init; }
     public int y { get; init; }
     public int width { get; init; }
     public int height { get; init; }
 
-    /// <summary>From the top left of the sprite, in pixels.</summary>
+    /// <summary>The anchor in pixels from the sprite's top left.</summary>
     public Vector2 anchor { get; init; }
 
-    /// <summary>Left, top, right, bottom: what nine-slicing does not stretch.</summary>
+    /// <summary>The widths of the borders that nine-slicing doesn't stretch.</summary>
     public (int left, int top, int right, int bottom) border { get; init; }
 
-    /// <summary>The same sheet with only the outlines or only the glow, for pictures that bring their own borders.</summary>
+    /// <summary>Textures like this one with only the outlines or only the glow, for sprites that bring their own borders.</summary>
     public Texture? outlineTexture { get; init; }
     public Texture? glowTexture { get; init; }
 
@@ -37,7 +37,7 @@ public sealed class Sprite
     private SpriteQuad quad;
     private bool hasQuad;
 
-    /// <summary>The whole texture, its middle on the position unless told otherwise.</summary>
+    /// <summary>A sprite of the whole texture. By default its anchor is in the middle.</summary>
     public static Sprite Of(Texture texture, Vector2? anchor = null) =>
         new()
         {
@@ -50,8 +50,8 @@ public sealed class Sprite
 
     private void MakeQuad()
     {
-        float w = texture.width,
-            h = texture.height;
+        float w = texture.width;
+        float h = texture.height;
         quad = new SpriteQuad(
             -anchor.X,
             anchor.Y - height,

@@ -2,13 +2,13 @@ namespace Zomvara.Engine;
 
 public enum AnimationTime
 {
-    /// <summary>Game time: slower when the game is slower, still in a pause.</summary>
+    /// <summary>Game time, which follows the game's speed and stops in a pause.</summary>
     Scaled,
 
-    /// <summary>Always at normal speed.</summary>
+    /// <summary>Real time.</summary>
     AlwaysOne,
 
-    /// <summary>At normal speed, but still while the sound is paused.</summary>
+    /// <summary>Real time, but stopped while the sound is paused.</summary>
     AlwaysOneExceptWhenPaused,
 }
 
@@ -22,7 +22,7 @@ public class SpriteAnimator : Component
     public SpriteSheet? sheet { get; set; }
     public AnimationTime timeMode { get; set; }
 
-    /// <summary>Speed of all clips here, on top of the one given when playing.</summary>
+    /// <summary>The speed of all clips, multiplied by <see cref="clipSpeed"/>.</summary>
     public float speed { get; set; } = 1;
 
     public SpriteClip? clip { get; private set; }
@@ -32,16 +32,16 @@ public class SpriteAnimator : Component
     public bool isPaused { get; private set; }
     public int frameCount => clip?.frames.Length ?? 0;
 
-    /// <summary>Played from the start when the object is first shown.</summary>
+    /// <summary>The clip that plays when the object is created.</summary>
     public string? defaultClip { get; set; }
 
-    /// <summary>Loops too end with their last frame.</summary>
+    /// <summary>When true, clips that loop also stop at their end.</summary>
     public bool stopOnLoopEnding { get; set; }
 
-    /// <summary>A frame begins to show; its number is handed over.</summary>
+    /// <summary>Called with the index of each frame that is shown.</summary>
     public Action<int>? onFrameChanged { get; set; }
 
-    /// <summary>A clip has shown its last frame to the end (for loops: each time); its name is handed over.</summary>
+    /// <summary>Called with the name of a clip that has ended. Loops call it after each round.</summary>
     public Action<string>? onClipEnd { get; set; }
 
     protected override void OnCreate()
@@ -59,7 +59,7 @@ public class SpriteAnimator : Component
 
     public bool IsPlaying(string name) => isPlaying && clip?.name == name;
 
-    /// <summary>Plays a clip from its start, or from a frame. One that is not there leaves everything as it is and is logged.</summary>
+    /// <summary>Plays a clip from its start, or from a frame. A missing clip is logged and changes nothing.</summary>
     public bool Play(string name, float speed = 1, int fromFrame = 0, bool restart = true)
     {
         if (!restart && IsPlaying(name))
@@ -97,7 +97,7 @@ public class SpriteAnimator : Component
 
     public void Resume() => isPaused = false;
 
-    /// <summary>Stops on the frame that shows.</summary>
+    /// <summary>Stops at the current frame.</summary>
     public void Stop() => isPlaying = false;
 
     public void StopToFirstFrame()
@@ -121,13 +121,13 @@ public class SpriteAnimator : Component
             _ => Time.unscaledDeltaTime,
         };
 
-    /// <summary>Set by the sound clock.</summary>
+    /// <summary>True while the sound is paused. The game loop sets it.</summary>
     internal static bool ListenerIsPaused { get; set; }
 
     private void Advance(float seconds)
     {
         inFrame += seconds;
-        // A clip may be replaced by its own end callback: the rest of the time then belongs to the new one.
+        // A callback at the end of a clip may play another one, which then gets the rest of the time.
         for (var turns = 0; turns < 1000 && isPlaying && clip is { } now && inFrame >= now.seconds[frame]; turns++)
         {
             var length = now.seconds[frame];
@@ -180,7 +180,7 @@ public class SpriteAnimator : Component
             target.sprite = sprite;
         if (image is null)
             return;
-        // Without a sprite an image is a plain rectangle.
+        // An image without a sprite would show a plain rectangle.
         image.enabled = sprite is not null;
         if (sprite is not null)
             image.sprite = sprite;

@@ -3,39 +3,41 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// How a sprite is printed beyond its picture and colour. Many sprites may share one record (all parts of a row do): a change shows in
-/// the same frame. The record travels as instance data, so it never splits a draw call.
+/// How a sprite is drawn beyond its texture and colour. Many sprites can share one look (all parts of a row do); a change shows in
+/// the same frame. Sprites with different looks can still share a draw call.
 /// </summary>
 public sealed class SpriteLook
 {
     internal static readonly SpriteLook Plain = new();
 
-    /// <summary>The tones, dark to light, that a picture is printed in as <see cref="black"/> rises; all black unless the game says otherwise.</summary>
+    /// <summary>
+    /// The tones, dark to light, that replace a sprite's colours as <see cref="black"/> grows. The game can replace the default black.
+    /// </summary>
     public static readonly Color[] darkTones = [Color.black, Color.black, Color.black, Color.black];
 
-    /// <summary>Laid over the picture; its alpha is the strength.</summary>
+    /// <summary>A colour over the sprite. Its alpha is the strength.</summary>
     public Color overlay = Color.clear;
 
-    /// <summary>The overlay prints the picture in shades of its colour: lines within it stay to be seen.</summary>
+    /// <summary>When true, the overlay has lighter and darker shades, so that lines in the sprite stay visible.</summary>
     public bool overlayKeepsLines;
 
-    /// <summary>Added to the picture, times its alpha.</summary>
+    /// <summary>A colour that is added to the sprite, multiplied by its alpha.</summary>
     public Color additive = Color.clear;
 
-    /// <summary>Colour of the border around the shape; none when its alpha is 0.</summary>
+    /// <summary>The colour of the border. With an alpha of 0 there is none.</summary>
     public Color border = Color.clear;
 
-    /// <summary>A hard border one unit wide, or a glow that falls off over three.</summary>
+    /// <summary>True for a hard border one unit wide, false for a glow that fades over three units.</summary>
     public bool outline = true;
     public float glowPower = 1;
     public bool hideOutline;
 
     public float opacity = 1;
 
-    /// <summary>Towards white, 0 to 1.</summary>
+    /// <summary>How far the colours are moved towards white, from 0 to 1.</summary>
     public float flash;
 
-    /// <summary>Towards the dark tones, 0 to 1.</summary>
+    /// <summary>How far the colours are moved towards <see cref="darkTones"/>, from 0 to 1.</summary>
     public float black;
 
     public float greyscale;
@@ -43,28 +45,24 @@ public sealed class SpriteLook
     public Texture? overlayTexture;
     public float overlayTexturePower;
 
-    /// <summary>The texture over a group of pictures spares this one.</summary>
+    /// <summary>When true, this sprite ignores the overlay texture of its group.</summary>
     public bool refusesOverlayTexture;
     public Texture? noiseTexture;
     public float noiseTexturePower;
 
-    /// <summary>What pure white and pure half grey (#808080) in the picture are printed in; clear leaves them as they are.</summary>
+    /// <summary>The colours that replace pure white and pure grey (#808080) in the sprite. Transparent ones replace nothing.</summary>
     public Color lightTone = Color.clear;
     public Color darkTone = Color.clear;
 
-    // Where this frame's list keeps the record.
-
-    // Where this frame's list keeps the record.
+    // The draw list that holds the look now, and the look's index in it
     internal int Stamp;
-
-    // Where this frame's list keeps the record.
     internal int Place;
 
     internal bool HasBorder => border.a > 0 && !hideOutline;
     internal Texture? OverlayToUse => overlayTexturePower > 0 && !refusesOverlayTexture ? overlayTexture : null;
     internal Texture? NoiseToUse => noiseTexturePower > 0 ? noiseTexture : null;
 
-    /// <summary>Each picture needs a record of its own, for these lie on its frame.</summary>
+    /// <summary>True if the look depends on the sprite's frame, so that each sprite needs an entry of its own.</summary>
     internal bool NeedsFrame => HasBorder || HasPrint;
     internal bool HasPrint => OverlayToUse is not null || NoiseToUse is not null;
 
@@ -79,6 +77,24 @@ public sealed class SpriteLook
         && darkTone.a == 0
         && !NeedsFrame;
 
+    /// <summary>The kinds of borders, numbered as Look.glsl knows them.</summary>
+    private enum BorderKind
+    {
+        None,
+        Outline,
+        Glow,
+        OwnSheet,
+    }
+
+    private BorderKind BorderIn(in LookFrame at)
+    {
+        if (!HasBorder || at.unit == default)
+            return BorderKind.None;
+        if (at.ownBorder)
+            return BorderKind.OwnSheet;
+        return outline ? BorderKind.Outline : BorderKind.Glow;
+    }
+
     internal void Write(Span<Vector4> to, in LookFrame at)
     {
         to[0] = (overlayKeepsLines ? overlay.WithAlpha(-overlay.a) : overlay).Vector;
@@ -89,10 +105,7 @@ public sealed class SpriteLook
             OverlayToUse is null ? 0 : overlayTexturePower,
             NoiseToUse is null ? 0 : noiseTexturePower,
             outline ? 1 : glowPower,
-            !HasBorder || at.unit == default ? 0
-                : at.ownBorder ? 3
-                : outline ? 1
-                : 2
+            (float)BorderIn(at)
         );
         to[5] = lightTone.Vector;
         to[6] = darkTone.Vector;

@@ -1,11 +1,11 @@
 namespace Zomvara.Engine;
 
-/// <summary>The shape inside or outside of which masked sprites of the same sorting layer show.</summary>
+/// <summary>A mask. Sprites of the same sorting layer can show only inside or only outside of it.</summary>
 public sealed class SpriteMask : Renderer
 {
     public Sprite? sprite { get; set; }
 
-    /// <summary>Pixels with less alpha than this do not belong to the shape.</summary>
+    /// <summary>Pixels with less alpha than this don't belong to the mask.</summary>
     public float alphaCutoff { get; set; } = .5f;
 
     protected internal override void Collect(DrawList list) { }

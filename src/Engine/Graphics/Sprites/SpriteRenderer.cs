@@ -6,10 +6,10 @@ public enum SpriteMode
 {
     Simple,
 
-    /// <summary>Repeated over <see cref="SpriteRenderer.size"/>.</summary>
+    /// <summary>The sprite is repeated over <see cref="SpriteRenderer.size"/>.</summary>
     Tiled,
 
-    /// <summary>Stretched to <see cref="SpriteRenderer.size"/>, the borders kept.</summary>
+    /// <summary>The sprite is stretched to <see cref="SpriteRenderer.size"/>, but its borders are not.</summary>
     Sliced,
 }
 
@@ -20,17 +20,14 @@ public enum MaskInteraction
     VisibleOutside,
 }
 
-/// <summary>Draws a sprite at the object's place.</summary>
+/// <summary>Draws a sprite at the object's position.</summary>
 public unsafe class SpriteRenderer : Renderer
 {
-    /// <summary>A tiled picture of more pieces than this is a mistake in a level, not a picture.</summary>
-    private const int MostTiles = 20000;
+    /// <summary>A tiled sprite with more tiles is a mistake in a level and isn't drawn.</summary>
+    private const int MaxTiles = 20000;
 
-    /// <summary>Units around the frame that an outline and a glow need.</summary>
-    /// <summary>Units around the frame that an outline and a glow need.</summary>
+    // Space in units that an outline and a glow need around the sprite
     private const float OutlineWidth = 1;
-
-    /// <summary>Units around the frame that an outline and a glow need.</summary>
     private const float GlowWidth = 3;
 
     private Color tint = Color.white;
@@ -52,22 +49,22 @@ public unsafe class SpriteRenderer : Renderer
     public bool flipY { get; set; }
     public SpriteMode mode { get; set; }
 
-    /// <summary>In units, for the tiled and the sliced mode. The sprite's anchor divides it as it divides the sprite.</summary>
+    /// <summary>The size in units, for the tiled and the sliced mode. The anchor keeps its relative position.</summary>
     public Vector2 size { get; set; }
 
-    /// <summary>Shared with whoever looks the same; none is the plain picture.</summary>
+    /// <summary>The look, which several sprites can share. Null draws the plain sprite.</summary>
     public SpriteLook? look { get; set; }
 
-    /// <summary>Another draws the look's border, for many pictures together: see <see cref="CommonBorder"/>.</summary>
+    /// <summary>True when a <see cref="CommonBorder"/> draws the border for several sprites together.</summary>
     public bool leavesBorder { get; set; }
 
     public Blend blend { get; set; } = Blend.Normal;
     public MaskInteraction maskInteraction { get; set; }
 
-    /// <summary>Moves the picture within its frame, for tiled ones that scroll (in units).</summary>
+    /// <summary>Scrolls a tiled sprite within its rectangle, in units.</summary>
     public Vector2 textureOffset { get; set; }
 
-    /// <summary>For a simple picture that turns about another point or repeats its texture.</summary>
+    /// <summary>A different pivot or a repeated texture, for the simple mode.</summary>
     public SpriteShift? shift { get; set; }
 
     public Tween TweenColor(Color to, float seconds, TweenOptions o = default) =>
@@ -109,7 +106,7 @@ public unsafe class SpriteRenderer : Renderer
             DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
     }
 
-    /// <summary>What is around the picture, and nothing of itself.</summary>
+    /// <summary>Draws only the border.</summary>
     internal void CollectBorder(DrawList list)
     {
         if (sprite is not { } s || isClear || look is not { HasBorder: true } || mode == SpriteMode.Sliced)
@@ -137,7 +134,7 @@ public unsafe class SpriteRenderer : Renderer
         return q;
     }
 
-    /// <summary>Nothing of it would arrive: many things are faded out, but not switched off.</summary>
+    /// <summary>True if drawing would change nothing. Many sprites are faded out but not disabled.</summary>
     private bool isClear =>
         (packed >> 24 == 0 || look is { opacity: <= 0 })
         && material is null
@@ -153,28 +150,23 @@ public unsafe class SpriteRenderer : Renderer
             && Math.Abs(dy) <= view.height / 2 + Math.Abs(m.M12) * halfWidth + Math.Abs(m.M22) * halfHeight;
     }
 
-    /// <summary>For a border the frame grows by its width; the shader takes what lies outside of the old one as clear.</summary>
+    /// <summary>
+    /// Draws a sprite whose look depends on its frame. The rectangle grows by the width of the border, and the shader treats what lies
+    /// outside of the sprite as transparent.
+    /// </summary>
     private void AddFramed(DrawList list, in DrawState plain, in Matrix4x4 m, Sprite s, in SpriteQuad whole, bool borderAlone = false)
     {
         var q = mode == SpriteMode.Tiled ? Tiled(s, whole) : whole;
         var look = this.look ?? SpriteLook.Plain;
         var hasBorder = look.HasBorder && leavesBorder == borderAlone;
-        var state = plain with
-        {
-            overlay = look.OverlayToUse,
-            noise = look.NoiseToUse,
-            border =
-                !hasBorder ? null
-                : look.outline ? s.outlineTexture
-                : s.glowTexture,
-        };
-        // One unit of the world, whatever the object's scale.
+        var borderSheet = look.outline ? s.outlineTexture : s.glowTexture;
+        var state = plain with { overlay = look.OverlayToUse, noise = look.NoiseToUse, border = hasBorder ? borderSheet : null };
+        // The local size of one unit in the world
         var unitX = 1 / Math.Max(new Vector2(m.M11, m.M12).Length(), .001f);
         var unitY = 1 / Math.Max(new Vector2(m.M21, m.M22).Length(), .001f);
-        var width =
-            !hasBorder || state.border is not null ? 0
-            : look.outline ? OutlineWidth
-            : GlowWidth;
+        var width = look.outline ? OutlineWidth : GlowWidth;
+        if (!hasBorder || state.border is not null)
+            width = 0;
         var (x, y) = (width * unitX * Math.Sign(q.right - q.left), width * unitY * Math.Sign(q.top - q.bottom));
         var (du, dv) = ((q.u1 - q.u0) / (q.right - q.left), (q.v1 - q.v0) / (q.top - q.bottom));
         ref readonly var frame = ref s.Quad;
@@ -205,10 +197,10 @@ public unsafe class SpriteRenderer : Renderer
         );
     }
 
-    /// <summary>How far the first tile, at the upper left, begins outside: the offset moves all of them on.</summary>
+    /// <summary>The offset of the first tile, which begins outside of the upper left corner when the sprite scrolls.</summary>
     private Vector2 TileStart(Sprite s) => new(Wrap(textureOffset.X, s.width) - s.width, Wrap(-textureOffset.Y, s.height) - s.height);
 
-    /// <summary>The whole area as one picture whose texture runs on beyond the frame.</summary>
+    /// <summary>The whole tiled area as a single quad, with texture positions beyond the sprite's frame.</summary>
     private SpriteQuad Tiled(Sprite s, in SpriteQuad q)
     {
         var (du, dv, start) = ((q.u1 - q.u0) / s.width, (q.v1 - q.v0) / s.height, TileStart(s));
@@ -225,7 +217,7 @@ public unsafe class SpriteRenderer : Renderer
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
         var start = TileStart(s);
-        if ((width / s.width + 2) * (height / s.height + 2) > MostTiles)
+        if ((width / s.width + 2) * (height / s.height + 2) > MaxTiles)
             return;
         for (var y = start.Y; y < height; y += s.height)
         {
@@ -257,7 +249,7 @@ public unsafe class SpriteRenderer : Renderer
     {
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
-        // Borders that do not fit shrink together.
+        // Borders that don't fit shrink in proportion.
         var kx = Math.Min(1, width / Math.Max(1, s.border.left + s.border.right));
         var ky = Math.Min(1, height / Math.Max(1, s.border.top + s.border.bottom));
         var (du, dv) = ((q.u1 - q.u0) / s.width, (q.v1 - q.v0) / s.height);

@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A clip ready to play: its frames, each with its seconds.</summary>
+/// <summary>An animation clip: its frames, and the seconds that each one shows.</summary>
 public sealed record SpriteClip(string name, Sprite[] frames, float[] seconds, ClipEnd end, string next)
 {
     public float duration { get; } = seconds.Sum();
 }
 
-/// <summary>A texture cut into named frames, with the clips that play them.</summary>
+/// <summary>A texture with named frames, and the animation clips that use them.</summary>
 public sealed class SpriteSheet
 {
     private readonly Dictionary<string, Sprite> sprites = [];

@@ -2,13 +2,15 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Moves a picture against its object, or its texture under the picture. Most sprites need neither.</summary>
+/// <summary>Gives a sprite another pivot, or moves and repeats its texture. Most sprites need neither.</summary>
 public sealed class SpriteShift
 {
-    /// <summary>The point that lies on the object's position, in shares of the picture from its lower left, for a sprite anchored in its middle.</summary>
+    /// <summary>
+    /// The point that lies on the object's position, from 0 to 1 and from the lower left, for a sprite whose anchor is in its middle.
+    /// </summary>
     public Vector2 pivot = new(.5f, .5f);
 
-    /// <summary>How often the texture repeats under the picture, and by how many textures it is moved. It repeats within its frame of the sheet.</summary>
+    /// <summary>How often the sprite's frame repeats in x and y. <see cref="offset"/> moves it, in whole frames.</summary>
     public Vector2 tiles = Vector2.One;
     public Vector2 offset;
 
@@ -17,7 +19,7 @@ public sealed class SpriteShift
     internal SpriteQuad Apply(in SpriteQuad q)
     {
         var (x, y) = ((.5f - pivot.X) * (q.right - q.left), (.5f - pivot.Y) * (q.top - q.bottom));
-        // Counted from the frame's own corner: all frames of a moving picture repeat alike.
+        // Counted from the frame's own corner, so that all frames of an animation repeat alike.
         var (u, v) = (q.u0 + offset.X, q.v0 + offset.Y);
         return new SpriteQuad(
             q.left + x,

@@ -2,14 +2,14 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>Pixels made ready for the graphics card, whose pictures begin at the bottom.</summary>
+/// <summary>Converts pixels for the graphics card, where the lowest row comes first.</summary>
 internal static class PictureRows
 {
     private static readonly (int x, int y)[] around = [(0, -1), (-1, 0), (1, 0), (0, 1), (-1, -1), (1, -1), (-1, 1), (1, 1)];
 
     /// <summary>
-    /// Turned upside down. A picture that will be smoothed also gets its neighbours' colour into clear pixels: smoothing mixes colours
-    /// before it looks at alpha, and black ones would draw a dark edge.
+    /// Reverses the order of the rows. If the texture will be smoothed, transparent pixels also get the colour of a neighbour: smoothing mixes
+    /// colours whatever their alpha, and black pixels would give a dark edge.
     /// </summary>
     public static byte[] ForUpload(byte[] pixels, int width, int height, bool smooth)
     {
@@ -21,7 +21,7 @@ internal static class PictureRows
         return rows;
     }
 
-    public static void TurnOver(Span<byte> pixels, int width, int height)
+    public static void ReverseRows(Span<byte> pixels, int width, int height)
     {
         var row = new byte[width * 4];
         for (var y = 0; y < height / 2; y++)

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>A picture that cameras draw into. Its colours are multiplied by their alpha.</summary>
+/// <summary>A texture that cameras draw into. Its colours are premultiplied by their alpha.</summary>
 public sealed class RenderTexture(int width, int height, int depthBits = 0, bool halfFloat = false) : Texture
 {
     public override int width { get; } = Math.Max(1, width);
@@ -10,7 +10,7 @@ public sealed class RenderTexture(int width, int height, int depthBits = 0, bool
     public override bool isPremultiplied => true;
     public bool isReleased { get; private set; }
 
-    /// <summary>Gives the memory on the graphics card back; it may not be drawn again.</summary>
+    /// <summary>Frees the memory on the graphics card. The texture can't be used any more.</summary>
     public void Release()
     {
         isReleased = true;

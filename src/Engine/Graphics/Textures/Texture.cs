@@ -12,7 +12,7 @@ public enum TextureWrap
     Repeat,
 }
 
-/// <summary>Any picture that a shader can read.</summary>
+/// <summary>Base of all textures that a shader can read.</summary>
 public abstract class Texture
 {
     public string name { get; set; } = "";
@@ -24,6 +24,6 @@ public abstract class Texture
     /// <summary>Render textures hold colours multiplied by their alpha; loaded pictures don't.</summary>
     public virtual bool isPremultiplied => false;
 
-    /// <summary>Its copy on the graphics card, once it was drawn.</summary>
+    /// <summary>The copy on the graphics card, which exists once the texture was drawn.</summary>
     internal GpuTexture? Gpu;
 }

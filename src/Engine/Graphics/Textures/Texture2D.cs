@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A picture from a file or from code, rows from the top down, four bytes a pixel (red, green, blue, alpha). It is uploaded at its first
-/// draw; without pictures it never is, and a picture from a file is not even decoded: its size comes from the header.
+/// A texture from a file or from code, with rows from the top down and four bytes a pixel (red, green, blue, alpha). It is uploaded at its first
+/// draw. In a headless game it never is, and a file isn't even decoded: the size comes from its header.
 /// </summary>
 public sealed class Texture2D : Texture
 {
@@ -18,7 +18,7 @@ public sealed class Texture2D : Texture
         pixels = new byte[width * height * 4];
     }
 
-    /// <summary>Size now, pixels when somebody asks for them.</summary>
+    /// <summary>Makes a texture whose pixels are loaded on first use.</summary>
     public Texture2D(int width, int height, Func<byte[]> load)
     {
         this.width = width;
@@ -29,17 +29,17 @@ public sealed class Texture2D : Texture
     public override int width { get; }
     public override int height { get; }
 
-    /// <summary>Counts up when the pixels change, for the copy on the graphics card.</summary>
+    /// <summary>Grows when the pixels change, so that the copy on the graphics card is updated.</summary>
     public int version { get; private set; } = 1;
 
     public byte[] Pixels => pixels ??= Load();
 
-    /// <summary>For the upload alone: pixels from a file that nobody else asked for are not kept.</summary>
+    /// <summary>The pixels for the upload. Unlike <see cref="Pixels"/>, it doesn't keep what it loads from a file.</summary>
     internal byte[] PixelsOnce => pixels ?? Load();
 
     /// <summary>
-    /// Gets a picture from a file ready while something loads, so that its first draw costs nothing: it is decoded on another thread. Without
-    /// pictures there is nothing to do.
+    /// Decodes a file on another thread and uploads it, so that the first draw causes no delay. In a headless game
+    /// it does nothing.
     /// </summary>
     public IEnumerator<Wait> Prepare()
     {
@@ -55,7 +55,7 @@ public sealed class Texture2D : Texture
         pixels = known;
     }
 
-    /// <summary>The pixels were written through <see cref="Pixels"/>.</summary>
+    /// <summary>Must be called after a change of <see cref="Pixels"/>.</summary>
     public void Apply() => version++;
 
     public Color GetPixel(int x, int y)
@@ -72,7 +72,7 @@ public sealed class Texture2D : Texture
         BitConverter.TryWriteBytes(Pixels.AsSpan((y * width + x) * 4), color.Packed);
     }
 
-    /// <summary>Between the first look at its header and this moment a player's file may have changed or gone.</summary>
+    /// <summary>Loads the pixels. A player's file may have changed or vanished since its header was read.</summary>
     private byte[] Load()
     {
         var reason = "it has another size now";

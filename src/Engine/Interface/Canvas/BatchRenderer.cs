@@ -3,23 +3,23 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>Triangles that are drawn in one go: a stretch of the vertices with what they share.</summary>
+/// <summary>A part of the vertices that is drawn in one go, with the state that it needs.</summary>
 public readonly record struct UIBatch(int first, int count, Texture texture, Material? material, ShapeUse shape);
 
-/// <summary>A renderer that keeps finished triangles in its object's space, back to front, and makes them anew only after a change.</summary>
+/// <summary>A renderer that keeps its triangles, from back to front, and builds them again only after a change.</summary>
 public abstract class BatchRenderer : Renderer
 {
-    /// <summary>Shapes are where their picture has at least half its weight; this shader reads the limit from the colour's alpha.</summary>
+    /// <summary>The shader for clipping shapes. It reads the lowest alpha that belongs to the shape from the vertex colour.</summary>
     private static readonly Material shapes = new("Mask");
-    private const uint HalfWeight = 0x80FFFFFF;
+    private const uint HalfAlpha = 0x80FFFFFF;
 
     private static int lastVersion;
 
-    /// <summary>Three for each triangle.</summary>
+    /// <summary>The vertices, three for each triangle.</summary>
     public List<UIVertex> vertices { get; } = [];
     public List<UIBatch> batches { get; } = [];
 
-    /// <summary>Nothing has changed while this is the same. No two renderers share a number.</summary>
+    /// <summary>A number that changes whenever the triangles change. No two renderers share a number.</summary>
     public int drawVersion { get; private set; }
 
     protected void MarkDrawn() => drawVersion = ++lastVersion;
@@ -27,7 +27,7 @@ public abstract class BatchRenderer : Renderer
     /// <summary>Brings vertices and batches up to date.</summary>
     public abstract void Refresh();
 
-    /// <summary>From the vertices' space to where they are drawn.</summary>
+    /// <summary>The matrix from the vertices' space to the space in which they are drawn.</summary>
     protected virtual Matrix4x4 Place => transform.worldMatrix;
 
     protected internal override void Collect(DrawList list)
@@ -45,12 +45,12 @@ public abstract class BatchRenderer : Renderer
             for (var i = 0; i < from.Length; i++)
             {
                 ref readonly var v = ref from[i];
-                // Textures on the card begin at their lower left.
+                // On the graphics card, textures begin at the lower left.
                 to[i] = new Vertex
                 {
                     position = Vector3.Transform(v.position, place),
                     uv = new Vector2(v.uv.X, 1 - v.uv.Y),
-                    color = isShape ? HalfWeight : v.color,
+                    color = isShape ? HalfAlpha : v.color,
                 };
             }
         }

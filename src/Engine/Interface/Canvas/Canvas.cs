@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The ground that interface elements stand on, and one item in the drawing order; its elements lie over each other in tree order.
-/// Its object needs a <see cref="RectTransform"/>. Size and scale follow the screen unless it stands in the world.
+/// The root of interface elements. It is one item in the drawing order, and its elements are drawn in the order of the tree.
+/// Its object needs a <see cref="RectTransform"/>. Unless its mode is "World", size and scale follow the screen.
 /// </summary>
 public sealed class Canvas : BatchRenderer
 {
@@ -18,7 +18,7 @@ public sealed class Canvas : BatchRenderer
     private bool dirty = true;
     private int atlasVersion;
 
-    /// <summary>All canvases in use, in no order.</summary>
+    /// <summary>All active canvases, in no particular order.</summary>
     public static IReadOnlyList<Canvas> All => shown;
 
     public CanvasMode mode
@@ -31,7 +31,7 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
-    /// <summary>Draws it in the mode "Camera"; in the world it tells where the pointer is.</summary>
+    /// <summary>The camera that draws the canvas in the mode "Camera". In the mode "World", it converts the pointer's position.</summary>
     public Camera? camera
     {
         get => camera_;
@@ -42,10 +42,12 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
-    /// <summary>Units in front of its camera.</summary>
+    /// <summary>The distance in front of the camera, in units.</summary>
     public float planeDistance { get; set; } = 100;
 
-    /// <summary>Screen pixels a unit. Whole numbers keep pictures sharp. Worked out from <see cref="referenceSize"/> where that is set.</summary>
+    /// <summary>
+    /// Screen pixels for each unit. Whole numbers keep pixel art sharp. If <see cref="referenceSize"/> is set, it decides this value.
+    /// </summary>
     public float scaleFactor
     {
         get => scaleFactor_;
@@ -60,7 +62,9 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
-    /// <summary>At least this many units are seen, whatever the screen's size; the rest goes to the longer side. Zero switches it off.</summary>
+    /// <summary>
+    /// The minimum size in units, whatever the screen's size. Where the screen is longer, there is more space. Zero switches it off.
+    /// </summary>
     public Vector2 referenceSize
     {
         get => referenceSize_;
@@ -71,21 +75,21 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
-    /// <summary>Keeps the corners of elements on whole screen pixels.</summary>
+    /// <summary>When true, the corners of elements are moved to whole screen pixels.</summary>
     public bool pixelPerfect { get; set; } = true;
 
-    /// <summary>Pixels a unit for which outlines are drawn; 0 takes what the screen or the camera shows.</summary>
+    /// <summary>Pixels for each unit when text is rasterised. 0 takes the scale at which the canvas is shown.</summary>
     public float dynamicPixelsPerUnit { get; set; }
 
     public float pixelsPerUnit { get; private set; } = 1;
 
-    /// <summary>Pixels of the target that a unit covers.</summary>
-    internal float PixelsSeen { get; private set; } = 1;
+    /// <summary>Pixels of the target for each unit.</summary>
+    internal float TargetPixelsPerUnit { get; private set; } = 1;
     public override bool liesOverScreen => mode == CanvasMode.Screen;
     public override Camera? onlyCamera => mode == CanvasMode.Camera ? camera : null;
     public RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>A canvas of its own over the screen.</summary>
+    /// <summary>Makes a canvas over the screen.</summary>
     public static Canvas Make(string name, Transform? parent = null, int order = 0, float scale = 1) =>
         RectTransform
             .Make(name, parent)
@@ -93,7 +97,7 @@ public sealed class Canvas : BatchRenderer
             {
                 c.sortingOrder = order;
                 c.scaleFactor_ = scale;
-                // Who builds on it reads its size before it wakes.
+                // Builders need the size before OnCreate runs.
                 c.FitScreen();
             });
 
@@ -121,7 +125,7 @@ public sealed class Canvas : BatchRenderer
 
     internal static void ResetStatics() => shown.Clear();
 
-    /// <summary>Something of it looks different now.</summary>
+    /// <summary>Has the canvas painted again before the next draw.</summary>
     public void MarkDirty() => dirty = true;
 
     public override void Refresh()
@@ -130,7 +134,7 @@ public sealed class Canvas : BatchRenderer
         UILayout.Update();
         if (atlasVersion != GlyphAtlas.Shared.Version)
             dirty = true;
-        // New letters may move old ones while the list is made.
+        // A new letter can move others in their texture while the triangles are built.
         for (var attempt = 0; dirty && attempt < 3; attempt++)
         {
             dirty = false;
@@ -142,11 +146,11 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
-    /// <summary>All elements under a point of the screen that catch the pointer, topmost first.</summary>
+    /// <summary>Adds all elements at a point of the screen that catch the pointer, topmost first.</summary>
     internal void CollectHits(Vector2 screen, List<PointerHit> into)
     {
         Refresh();
-        // A camera that is switched off shows nothing to point at.
+        // Nothing can be hit on a canvas whose camera is disabled.
         if (
             !visible
             || mode_ != CanvasMode.Screen && camera_ is { isActiveAndEnabled: false }
@@ -184,13 +188,12 @@ public sealed class Canvas : BatchRenderer
     {
         if (mode != CanvasMode.World)
             FitSize();
-        PixelsSeen =
+        TargetPixelsPerUnit =
             mode == CanvasMode.Screen ? scaleFactor_ : (camera?.target?.height ?? Screen.height) / ((camera?.orthographicSize ?? 99) * 2);
-        // Whole steps only before a camera: one that pulses must not have all letters drawn anew in each frame.
-        pixelsPerUnit =
-            dynamicPixelsPerUnit > 0 ? dynamicPixelsPerUnit
-            : mode == CanvasMode.Screen ? PixelsSeen
-            : MathF.Max(1, MathF.Round(PixelsSeen));
+        // Before a camera, the scale changes in whole steps, or a pulsing camera would have all letters rasterised again in each frame.
+        pixelsPerUnit = mode == CanvasMode.Screen ? TargetPixelsPerUnit : MathF.Max(1, MathF.Round(TargetPixelsPerUnit));
+        if (dynamicPixelsPerUnit > 0)
+            pixelsPerUnit = dynamicPixelsPerUnit;
     }
 
     private void FitSize()

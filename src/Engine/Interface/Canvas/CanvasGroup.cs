@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Weight and input of everything from this object down.</summary>
+/// <summary>The opacity of this object and everything below it, and whether they get input.</summary>
 public sealed class CanvasGroup : Component
 {
     private float alpha_ = 1;
@@ -19,7 +19,7 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Whether widgets in it react; they look switched off otherwise.</summary>
+    /// <summary>When false, widgets in the group don't react and look disabled.</summary>
     public bool interactable
     {
         get => interactable_;
@@ -32,7 +32,7 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Whether the pointer meets its elements or passes through to what lies below.</summary>
+    /// <summary>When false, the pointer passes through the group's elements.</summary>
     public bool blocksPointer
     {
         get => blocksPointer_;
@@ -43,13 +43,13 @@ public sealed class CanvasGroup : Component
         }
     }
 
-    /// <summary>Groups further up do not count here.</summary>
+    /// <summary>When true, groups further up have no effect on this one.</summary>
     public bool ignoreParentGroups { get; set; }
 
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => alpha_, v => alpha = v, to, seconds, o.On(this));
 
-    /// <summary>Whether widgets on this object may react, all groups above it considered.</summary>
+    /// <summary>True if all groups around this object let its widgets react.</summary>
     internal static bool Allows(Transform from)
     {
         for (Transform? t = from; t is not null; t = t.parent)

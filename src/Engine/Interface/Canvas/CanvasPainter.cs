@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Walks a canvas from back to front and writes its triangles: moved to their places, weighed by the groups, cut at the clips. Notes on
-/// the way what catches the pointer.
+/// Builds the triangles of a canvas from back to front: in their positions, with the groups' opacity, and clipped. It also lists the elements
+/// that catch the pointer.
 /// </summary>
 internal sealed class CanvasPainter
 {
-    /// <summary>Texts may stand over the edge of their rectangles; what is further out than this is not looked at.</summary>
+    /// <summary>How far a text can reach beyond its rectangle. Elements that are further outside of the clip are skipped.</summary>
     private const float OverhangUnits = 200;
 
-    /// <summary>How many batches back an element may join one of its kind, when nothing between lies under it.</summary>
+    /// <summary>How many batches back an element can join one with the same state, if nothing drawn in between lies under it.</summary>
     private const int LookBack = 12;
 
     private readonly record struct Target(Graphic Graphic, Matrix3x2 Place, Rect Clip);
@@ -23,7 +23,7 @@ internal sealed class CanvasPainter
     private Canvas canvas = null!;
     private float step;
 
-    /// <summary>What will become one batch.</summary>
+    /// <summary>The vertices of one later batch.</summary>
     private sealed class Layer
     {
         public readonly List<UIVertex> Vertices = [];
@@ -33,13 +33,13 @@ internal sealed class CanvasPainter
         public Rect Bounds;
     }
 
-    /// <summary>What holds for an element and everything below it.</summary>
+    /// <summary>The state that an element passes on to its children.</summary>
     private readonly record struct Context(Matrix3x2 Place, Rect Clip, float Alpha, bool Catches, bool Masked);
 
     public void Paint(Canvas canvas)
     {
         this.canvas = canvas;
-        step = canvas.pixelPerfect && canvas.mode != CanvasMode.World ? 1 / canvas.PixelsSeen : 0;
+        step = canvas.pixelPerfect && canvas.mode != CanvasMode.World ? 1 / canvas.TargetPixelsPerUnit : 0;
         targets.Clear();
         var everywhere = new Rect(-1e6f, -1e6f, 2e6f, 2e6f);
         var clip = canvas.mode == CanvasMode.Screen ? canvas.rectTransform.rect : everywhere;
@@ -47,7 +47,7 @@ internal sealed class CanvasPainter
         WriteBatches();
     }
 
-    /// <summary>Topmost first.</summary>
+    /// <summary>Adds the elements at a point that catch the pointer, topmost first.</summary>
     public void CollectHits(Canvas from, Vector2 point, List<PointerHit> into)
     {
         for (var i = targets.Count - 1; i >= 0; i--)
@@ -116,14 +116,8 @@ internal sealed class CanvasPainter
         var near = new Rect(bounds.x - reach, bounds.y - reach, bounds.width + 2 * reach, bounds.height + 2 * reach);
         if (!near.Overlaps(context.Clip))
             return;
-        Append(
-            graphic,
-            r,
-            context,
-            graphic is Image { isMask: true } ? ShapeUse.Shape
-                : context.Masked ? ShapeUse.Inside
-                : ShapeUse.None
-        );
+        var use = context.Masked ? ShapeUse.Inside : ShapeUse.None;
+        Append(graphic, r, context, graphic is Image { isMask: true } ? ShapeUse.Shape : use);
     }
 
     private void Append(Graphic graphic, RectTransform r, in Context context, ShapeUse use)
@@ -160,14 +154,16 @@ internal sealed class CanvasPainter
             TriangleClipper.Clip(layer.Vertices, start, context.Clip);
     }
 
-    /// <summary>The way that brings the lower left corner onto a whole screen pixel.</summary>
+    /// <summary>The offset that moves the lower left corner to a whole screen pixel.</summary>
     private Vector2 Snapping(Rect rect, in Matrix3x2 place)
     {
         var corner = Vector2.Transform(rect.position, place);
         return new Vector2(MathF.Floor(corner.X / step + .5f), MathF.Floor(corner.Y / step + .5f)) * step - corner;
     }
 
-    /// <summary>An earlier batch of the same kind may take more, unless something drawn since would then lie over it.</summary>
+    /// <summary>
+    /// Finds an earlier batch with the same state. It can't be used if something drawn since would then cover the element.
+    /// </summary>
     private Layer FindLayer(Texture texture, Material? material, ShapeUse mask, Rect bounds)
     {
         for (var i = layers.Count - 1; i >= 0 && i >= layers.Count - LookBack; i--)
@@ -213,7 +209,7 @@ internal sealed class CanvasPainter
         layers.Clear();
     }
 
-    /// <summary>Turns about x and y show as the flat picture of the turned rectangle.</summary>
+    /// <summary>Rotations around x and y give the flat projection of the rotated rectangle.</summary>
     private static Matrix3x2 LocalMatrix(Transform t)
     {
         var position = t.localPosition;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Shows what hangs below this object only within its rectangle.</summary>
+/// <summary>Clips all children of this object at its rectangle.</summary>
 public sealed class ClipRect : Component
 {
     protected override void OnEnable()

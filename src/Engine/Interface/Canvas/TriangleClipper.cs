@@ -2,11 +2,11 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Cuts triangles at a rectangle.</summary>
+/// <summary>Clips triangles at a rectangle.</summary>
 internal static class TriangleClipper
 {
     /// <summary>A triangle cut by four lines has at most seven corners.</summary>
-    private const int MostCorners = 8;
+    private const int MaxCorners = 8;
 
     private static readonly List<UIVertex> whole = [];
 
@@ -17,8 +17,8 @@ internal static class TriangleClipper
         for (var i = start; i < vertices.Count; i++)
             whole.Add(vertices[i]);
         vertices.RemoveRange(start, vertices.Count - start);
-        Span<UIVertex> shape = stackalloc UIVertex[MostCorners];
-        Span<UIVertex> next = stackalloc UIVertex[MostCorners];
+        Span<UIVertex> shape = stackalloc UIVertex[MaxCorners];
+        Span<UIVertex> next = stackalloc UIVertex[MaxCorners];
         for (var i = 0; i + 2 < whole.Count; i += 3)
         {
             var (a, b, c) = (whole[i], whole[i + 1], whole[i + 2]);
@@ -57,9 +57,9 @@ internal static class TriangleClipper
             ref readonly var from = ref shape[i];
             ref readonly var to = ref shape[(i + 1) % shape.Length];
             var (a, b) = (Distance(from, side, clip), Distance(to, side, clip));
-            if (a >= 0 && count < MostCorners)
+            if (a >= 0 && count < MaxCorners)
                 into[count++] = from;
-            if (a >= 0 != b >= 0 && count < MostCorners)
+            if (a >= 0 != b >= 0 && count < MaxCorners)
                 into[count++] = Between(from, to, a / (a - b));
         }
         return count;

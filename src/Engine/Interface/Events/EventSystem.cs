@@ -3,11 +3,11 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Brings the pointer to the elements under it and keeps the one selected object. On release the order is up, click, end of drag.
+/// Sends pointer events to the elements under the pointer, and keeps the selected object. On release the order is: up, click, end of drag.
 /// </summary>
 public static class EventSystem
 {
-    /// <summary>Screen pixels that the pointer may tremble before a press becomes a drag.</summary>
+    /// <summary>How many screen pixels the pointer moves before a press becomes a drag.</summary>
     public const float DragThresholdPixels = 5;
 
     private const double DoubleClickSeconds = .3;
@@ -26,7 +26,7 @@ public static class EventSystem
     private static GameObject? runner;
 
     /// <summary>
-    /// Off: no element hears of the pointer but those of an open file list, while polled keys and buttons go on. What was pointed at is left at once.
+    /// When false, elements get no pointer events, except for those of an open file list. <see cref="Input"/> still has the keys and buttons.
     /// </summary>
     public static bool enabled
     {
@@ -37,11 +37,11 @@ public static class EventSystem
                 return;
             on = value;
             if (!value)
-                LetGo();
+                LeaveAll();
         }
     }
 
-    /// <summary>The one selected object of the whole interface; none clears it.</summary>
+    /// <summary>The selected object, of which there is one in the whole interface. Null clears the selection.</summary>
     public static GameObject? selected
     {
         get => selected_.Exists() ? selected_ : null;
@@ -52,20 +52,20 @@ public static class EventSystem
             var old = selected_;
             selected_ = value;
             if (old is not null)
-                Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(selected: false), asleepToo: true);
-            // A handler may have chosen another one meanwhile.
+                Tell<ISelectionChange>(old, hover, static (h, _) => h.OnSelectionChange(selected: false), inactiveToo: true);
+            // A handler may have selected another object meanwhile.
             if (value is not null && selected_ == value)
-                Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(selected: true), asleepToo: true);
+                Tell<ISelectionChange>(value, hover, static (h, _) => h.OnSelectionChange(selected: true), inactiveToo: true);
         }
     }
 
-    /// <summary>The selected object carries a text field, whether or not its caret is on.</summary>
+    /// <summary>True if a text field is selected, with or without a caret.</summary>
     public static bool isTyping => selected?.GetComponent<InputField>() is not null;
 
-    /// <summary>The topmost element under the pointer as of this frame.</summary>
+    /// <summary>The topmost element under the pointer in this frame.</summary>
     public static GameObject? pointed => hovered.Count > 0 ? hovered[0] : null;
 
-    /// <summary>Whether the pointer is over this object or something below it in the tree.</summary>
+    /// <summary>True if the pointer is over this object or one of its children.</summary>
     public static bool IsPointedAt(GameObject o) => hovered.Contains(o);
 
     /// <summary>All elements under a point of the screen that catch the pointer, topmost first.</summary>
@@ -88,7 +88,10 @@ public static class EventSystem
         return found;
     }
 
-    /// <summary>Hands an event to the nearest handler from an object upwards, and answers whose it was. For made-up events too.</summary>
+    /// <summary>
+    /// Sends an event to the nearest handler from an object upwards, and returns the handler's object. Code can also use it for simulated
+    /// events.
+    /// </summary>
     public static GameObject? Send<T>(GameObject? from, PointerEvent e, Action<T, PointerEvent> call)
         where T : class
     {
@@ -98,7 +101,7 @@ public static class EventSystem
         return handler;
     }
 
-    /// <summary>The nearest object upwards that handles this kind of event.</summary>
+    /// <summary>The nearest object, from this one upwards, that handles this kind of event.</summary>
     public static GameObject? FindHandler<T>(GameObject? from)
         where T : class
     {
@@ -112,7 +115,7 @@ public static class EventSystem
         return null;
     }
 
-    /// <summary>A click as if the player had made it: down, up and click.</summary>
+    /// <summary>Simulates a click by the player: down, up and click.</summary>
     public static void Click(GameObject target, int button = 0)
     {
         var e = new PointerEvent
@@ -152,11 +155,11 @@ public static class EventSystem
         hadKeyboard = false;
     }
 
-    /// <summary>An element was hidden or destroyed: the pointer is no longer over it, and it cannot stay selected.</summary>
+    /// <summary>Must be called when an element is hidden or destroyed. It ends hovering and selection.</summary>
     internal static void NoteHidden(GameObject o)
     {
         if (hovered.Remove(o))
-            Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), asleepToo: true);
+            Tell<IPointerExit>(o, hover, static (h, e) => h.OnPointerExit(e), inactiveToo: true);
         if (selected_ == o)
             selected = null;
     }
@@ -164,17 +167,17 @@ public static class EventSystem
     internal static void RunFrame()
     {
         var position = Input.mousePosition;
-        // Until the mouse has moved for the first time there is no pointer, and nobody needs to know what would lie under it.
+        // Until the mouse has moved for the first time, its position is unknown.
         if (!on && Input.Listener is null || position == Vector2.Zero && float.IsNaN(lastPosition.X))
             return;
         var moved = position != lastPosition;
-        // When it comes back everything counts as new.
+        // When the pointer comes back, elements get their events again.
         if (!Input.isPointerInside)
         {
             hover.target = null;
             lastDrawn = 0;
         }
-        else if (PicturesChanged() | moved)
+        else if (CanvasesChanged() | moved)
         {
             HitTest(position, hits);
             hover.target = hits.Count > 0 ? hits[0].gameObject : null;
@@ -188,7 +191,7 @@ public static class EventSystem
             Fill(e, position, moved);
             e.target = hover.target;
             var (held, up) = (Input.GetMouseButton(e.button), Input.GetMouseButtonUp(e.button));
-            // Let go and pressed again within one long frame.
+            // The button was released and pressed again within one frame.
             if (up && held)
                 Release(e);
             if (Input.GetMouseButtonDown(e.button))
@@ -214,8 +217,8 @@ public static class EventSystem
         e.frame = Time.frameCount;
     }
 
-    /// <summary>What lies under a resting pointer changes only with the pictures.</summary>
-    private static bool PicturesChanged()
+    /// <summary>True if any canvas has changed, so that another element may be under a resting pointer.</summary>
+    private static bool CanvasesChanged()
     {
         var sum = Canvas.All.Count;
         for (var i = 0; i < Canvas.All.Count; i++)
@@ -229,7 +232,9 @@ public static class EventSystem
         return true;
     }
 
-    /// <summary>Exit for all that were left, from the innermost; then enter for all that are new.</summary>
+    /// <summary>
+    /// Sends exit events to the objects that the pointer has left, from the innermost up, and then enter events to the new ones.
+    /// </summary>
     private static void UpdateHover()
     {
         if (hovered.Count > 0 ? hovered[0] == hover.target : hover.target is null)
@@ -238,7 +243,7 @@ public static class EventSystem
         foreach (var o in hovered)
             if (!IsAbove(o, hover.target))
                 leaving.Add(o);
-        // A handler may switch everything off, which empties this list under our hands.
+        // A handler may disable the event system, which empties this list during the loop.
         while (leaving.Count > 0)
         {
             var o = leaving[0];
@@ -272,7 +277,7 @@ public static class EventSystem
         e.pressPosition = e.position;
         e.dragging = false;
         e.MayClick = true;
-        // Whatever cannot be selected ends the selection.
+        // A press on something that can't be selected ends the selection.
         if (selected is { } before && FindHandler<ISelectionChange>(e.target) != before)
             selected = null;
         e.Clicked = FindHandler<IPointerClick>(e.target);
@@ -300,7 +305,7 @@ public static class EventSystem
                 return;
             e.dragging = true;
             Tell<IBeginDrag>(e.Dragged, e, static (h, e) => h.OnBeginDrag(e));
-            // A button in a list that is being dragged is let go and not clicked.
+            // A drag of the list around a button releases the button without a click.
             if (e.Pressed != e.Dragged)
             {
                 if (e.Pressed.Exists())
@@ -317,7 +322,7 @@ public static class EventSystem
     {
         if (e.Pressed.Exists())
             Tell<IPointerUp>(e.Pressed, e, static (h, e) => h.OnPointerUp(e));
-        // A window that has just lost the keyboard lets go of everything, which is no click.
+        // When the window loses the focus, all buttons are released, which is no click.
         if (e.MayClick && (App.isFocused || !hadKeyboard) && e.Clicked.Exists() && FindHandler<IPointerClick>(e.target) == e.Clicked)
             Tell<IPointerClick>(e.Clicked, e, static (h, e) => h.OnPointerClick(e));
         if (e.dragging && e.Dragged.Exists())
@@ -328,7 +333,7 @@ public static class EventSystem
     }
 
     /// <summary>Ends hovering and drags, as when the pointer leaves the window.</summary>
-    private static void LetGo()
+    private static void LeaveAll()
     {
         hover.target = null;
         UpdateHover();
@@ -341,7 +346,7 @@ public static class EventSystem
         lastPosition = new Vector2(float.NaN);
     }
 
-    private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool asleepToo = false)
+    private static void Tell<T>(GameObject o, PointerEvent e, Action<T, PointerEvent> call, bool inactiveToo = false)
         where T : class
     {
         var components = o.Components;
@@ -349,7 +354,7 @@ public static class EventSystem
         Scenes.Current = o.scene;
         for (var i = 0; i < components.Count; i++)
         {
-            if (components[i] is not T handler || !asleepToo && !components[i].isActiveAndEnabled)
+            if (components[i] is not T handler || !inactiveToo && !components[i].isActiveAndEnabled)
                 continue;
             try
             {
@@ -363,7 +368,7 @@ public static class EventSystem
         Scenes.Current = before;
     }
 
-    /// <summary>By what lies over what: canvases on the screen above those of cameras, then the drawing order.</summary>
+    /// <summary>Compares two canvases by which one lies above: those on the screen above those of cameras, then by drawing order.</summary>
     private static int Compare(Canvas a, Canvas b)
     {
         if (a.mode == CanvasMode.Screen != (b.mode == CanvasMode.Screen))
@@ -377,7 +382,7 @@ public static class EventSystem
 
     private static PointerEvent[] NewButtons() => [new() { button = 0 }, new() { button = 1 }, new() { button = 2 }];
 
-    /// <summary>Takes the event system's turn among the frame's steps.</summary>
+    /// <summary>Runs the event system as one of the frame's steps.</summary>
     private sealed class EventRunner : Component
     {
         protected internal override int FrameOrder => -90;
@@ -385,7 +390,7 @@ public static class EventSystem
         protected override void OnFrame()
         {
             base.OnFrame();
-            // Elements are told, whoever may hear of the pointer now.
+            // While one scene gets all input, new objects of the handlers belong to it.
             if (Input.Listener is { } listener)
                 Scenes.Current = listener;
             EventSystem.RunFrame();

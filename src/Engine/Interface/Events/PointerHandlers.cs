@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-// An event goes to the nearest object, from the one that was met upwards, with a component that handles this kind. All of them on
+// An event goes to the nearest object, from the one that was hit upwards, with a component that handles this kind. All of them on
 // that object get it, in the order of the components.
 
 public interface IPointerEnter
@@ -28,7 +28,7 @@ public interface IPointerUp
     void OnPointerUp(PointerEvent e);
 }
 
-/// <summary>Down and up on the same handler.</summary>
+/// <summary>The button was pressed and released over the same handler.</summary>
 public interface IPointerClick
 {
     void OnPointerClick(PointerEvent e);
@@ -39,7 +39,7 @@ public interface IBeginDrag
     void OnBeginDrag(PointerEvent e);
 }
 
-/// <summary>Goes on outside the element and until the button is let go. Whoever drags implements this one.</summary>
+/// <summary>Called for each movement of a drag, even outside the element. A component needs this interface to be dragged.</summary>
 public interface IDrag
 {
     void OnDrag(PointerEvent e);
@@ -55,7 +55,7 @@ public interface IWheel
     void OnWheel(PointerEvent e);
 }
 
-/// <summary>Became the selected object, or is it no longer.</summary>
+/// <summary>The object was selected, or is no longer.</summary>
 public interface ISelectionChange
 {
     void OnSelectionChange(bool selected);

@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>An interface element that is seen. One stands on each object; its triangles are made when they are first drawn after a change.</summary>
+/// <summary>A visible interface element, at most one on each object. Its triangles are built at the next draw after a change.</summary>
 public abstract class Graphic : Component
 {
     private readonly List<UIVertex> shape = [];
@@ -29,7 +29,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>None is the usual shader: texture times colour.</summary>
+    /// <summary>Null uses the default shader, which multiplies the texture by the colour.</summary>
     public Material? material
     {
         get => material_;
@@ -40,7 +40,7 @@ public abstract class Graphic : Component
         }
     }
 
-    /// <summary>Whether the pointer meets it; what lies below it is then covered.</summary>
+    /// <summary>True when the pointer hits this element, which then covers the elements below it.</summary>
     public bool catchesPointer
     {
         get => catches;
@@ -61,14 +61,14 @@ public abstract class Graphic : Component
     public Tween TweenAlpha(float to, float seconds, TweenOptions o = default) =>
         Tween.To(() => color.a, v => color = color.WithAlpha(v), to, seconds, o.On(this));
 
-    /// <summary>Its triangles are made anew before the next picture.</summary>
+    /// <summary>Has the triangles built again before the next draw.</summary>
     public void MarkShapeDirty()
     {
         shapeIsOld = true;
         rectTransform.MarkDirty();
     }
 
-    /// <summary>The triangles as they are drawn, from the pivot, effects included.</summary>
+    /// <summary>The triangles with all mesh effects, relative to the pivot.</summary>
     public List<UIVertex> Shape
     {
         get
@@ -82,21 +82,21 @@ public abstract class Graphic : Component
 
     internal Rect ShapeBounds { get; private set; }
 
-    /// <summary>Something of it has weight.</summary>
+    /// <summary>True when any part of the shape isn't transparent.</summary>
     internal bool ShapeIsSeen { get; private set; }
 
-    /// <summary>False for what may stand over the edge of its rectangle.</summary>
+    /// <summary>False when the shape can reach beyond its rectangle.</summary>
     internal virtual bool StaysInside => effects.Count == 0;
 
-    /// <summary>For shapes that rest on something that changes without telling.</summary>
+    /// <summary>True when something that the shape depends on has changed without a call of <see cref="MarkShapeDirty"/>.</summary>
     protected virtual bool ShapeIsOutdated => false;
 
     internal virtual void SizeWasSet() => MarkShapeDirty();
 
-    /// <summary>Whether a point (from the pivot) meets it.</summary>
+    /// <summary>True when the element is hit by a point, given relative to the pivot.</summary>
     public virtual bool IsHit(Vector2 local) => rectTransform.rect.Contains(local);
 
-    /// <summary>Adds the triangles.</summary>
+    /// <summary>Builds the triangles.</summary>
     protected abstract void OnBuildShape(List<UIVertex> shape);
 
     protected override void OnEnable()
@@ -121,7 +121,7 @@ public abstract class Graphic : Component
         MarkShapeDirty();
     }
 
-    /// <summary>Vertices were moved in place.</summary>
+    /// <summary>Must be called after vertices of <see cref="Shape"/> were changed.</summary>
     protected void ShapeWasEdited()
     {
         FindBounds();
@@ -152,7 +152,7 @@ public abstract class Graphic : Component
         ShapeIsSeen = false;
         foreach (ref readonly var v in CollectionsMarshal.AsSpan(shape))
         {
-            // Blanks of texts have no picture, and lie somewhere.
+            // The vertices of blanks in a text are never seen, and their positions mean nothing.
             if (v.uv == Vector2.Zero)
                 continue;
             ShapeIsSeen |= v.color >> 24 != 0;

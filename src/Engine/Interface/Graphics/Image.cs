@@ -13,7 +13,7 @@ public enum ImageType
     /// <summary>Borders keep their size, the middle and the edges are repeated.</summary>
     Tiled,
 
-    /// <summary>Only a share of it shows.</summary>
+    /// <summary>Only a part of the image shows.</summary>
     Filled,
 }
 
@@ -26,10 +26,10 @@ public enum FillOrigin
     Top,
 }
 
-/// <summary>Shows a sprite; without one, a plain rectangle in its colour.</summary>
+/// <summary>Shows a sprite, or a rectangle of one colour if it has none.</summary>
 public class Image : Graphic
 {
-    private const int MostTiles = 10_000;
+    private const int MaxTiles = 10_000;
 
     private Sprite? sprite_;
     private ImageType type_;
@@ -93,7 +93,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>How many texels of the borders and tiles a unit holds.</summary>
+    /// <summary>How many texels of borders and tiles fit into a unit.</summary>
     public float pixelsPerUnitMultiplier
     {
         get => multiplier;
@@ -104,7 +104,7 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>Is not seen itself: what hangs below shows only where this picture has weight.</summary>
+    /// <summary>True for a mask. It isn't visible itself, and its children show only where its sprite is opaque.</summary>
     public bool isMask
     {
         get => mask;
@@ -182,7 +182,7 @@ public class Image : Graphic
     {
         if (fill <= 0)
             return;
-        // Texels count from the top down.
+        // Texel rows are counted from the top down.
         var part = origin switch
         {
             FillOrigin.Left => new Rect(0, 0, s.width * fill, s.height),
@@ -193,12 +193,12 @@ public class Image : Graphic
         Add(shape, s, Filled(r), part, packed);
     }
 
-    /// <summary>Nine fields: corners as they are, edges and middle stretched or repeated.</summary>
+    /// <summary>Adds nine parts: the corners in their own size, the edges and the middle stretched or repeated.</summary>
     private void AddFrame(List<UIVertex> shape, Sprite s, Rect r, bool tiled, uint packed)
     {
         var (left, top, right, bottom) = s.border;
         var unit = 1 / multiplier;
-        // A rectangle smaller than its borders squeezes them.
+        // In a rectangle smaller than its borders, these shrink.
         var squeezeX = left + right > 0 ? MathF.Min(1, r.width / ((left + right) * unit)) : 1;
         var squeezeY = top + bottom > 0 ? MathF.Min(1, r.height / ((top + bottom) * unit)) : 1;
         ReadOnlySpan<float> xs = [r.xMin, r.xMin + left * unit * squeezeX, r.xMax - right * unit * squeezeX, r.xMax];
@@ -219,12 +219,12 @@ public class Image : Graphic
         }
     }
 
-    /// <summary>From the upper left corner on; the last ones are cut.</summary>
+    /// <summary>Adds tiles from the upper left corner on. The last ones are cut.</summary>
     private static void AddTiles(List<UIVertex> shape, Sprite s, Rect field, Rect texels, bool alongX, bool alongY, float unit, uint packed)
     {
         var width = alongX ? texels.width * unit : field.width;
         var height = alongY ? texels.height * unit : field.height;
-        if (field.width / width * (field.height / height) > MostTiles)
+        if (field.width / width * (field.height / height) > MaxTiles)
         {
             Add(shape, s, field, texels, packed);
             return;

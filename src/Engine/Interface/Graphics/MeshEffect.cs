@@ -1,13 +1,15 @@
 namespace Zomvara.Engine;
 
-/// <summary>Changes the triangles of the graphic on its object each time they are made anew. Several run in the order of their components.</summary>
+/// <summary>
+/// Changes the triangles of the graphic on its object each time they are built. Several effects run in the order of their components.
+/// </summary>
 public abstract class MeshEffect : Component
 {
     private Graphic? graphic_;
 
     public Graphic? graphic => graphic_ ??= GetComponent<Graphic>();
 
-    /// <summary>Three vertices for each triangle; a text's characters own six each.</summary>
+    /// <summary>Changes the vertices: three for each triangle, and six for each character of a text.</summary>
     public abstract void ModifyMesh(List<UIVertex> vertices);
 
     public void MarkDirty() => graphic?.MarkShapeDirty();

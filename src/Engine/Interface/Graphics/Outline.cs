@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Four copies of the graphic beneath it, one towards each corner.</summary>
+/// <summary>Draws four copies of the graphic beneath it, one shifted towards each corner.</summary>
 public sealed class Outline : Shadow
 {
     public override void ModifyMesh(List<UIVertex> vertices)

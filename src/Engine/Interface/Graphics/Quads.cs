@@ -3,10 +3,10 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>Writes rectangles as triangles.</summary>
+/// <summary>Writes rectangles as pairs of triangles.</summary>
 internal static class Quads
 {
-    /// <summary>Texture coordinates: u0, v0 is the upper left corner.</summary>
+    /// <summary>Adds a rectangle. The texture position u0, v0 is its upper left corner.</summary>
     public static void Add(List<UIVertex> into, float x0, float y0, float x1, float y1, float u0, float v0, float u1, float v1, uint color)
     {
         var start = into.Count;
@@ -14,7 +14,9 @@ internal static class Quads
         Write(CollectionsMarshal.AsSpan(into)[start..], x0, y0, x1, y1, u0, v0, u1, v1, color);
     }
 
-    /// <summary>A rectangle in one colour: the atlas of letters has a white spot, so that it shares their draw call.</summary>
+    /// <summary>
+    /// Adds a rectangle of one colour. It uses a white spot in the texture of the letters, so that it shares their draw call.
+    /// </summary>
     public static void AddPlain(List<UIVertex> into, Rect r, uint color)
     {
         var atlas = GlyphAtlas.Shared;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Shows any texture, also one that cameras draw into, or a part of it.</summary>
+/// <summary>Shows a texture or a part of it. It can be one that cameras draw into.</summary>
 public sealed class RawImage : Graphic
 {
     private Texture? texture_;
@@ -20,7 +20,9 @@ public sealed class RawImage : Graphic
         }
     }
 
-    /// <summary>The part that shows, from the texture's lower left, in shares of it. Beyond 0 to 1 it repeats, where the texture does.</summary>
+    /// <summary>
+    /// The visible part, from 0 to 1 and from the texture's lower left. Beyond that range, a texture with wrap mode "Repeat" repeats.
+    /// </summary>
     public Rect uvRect
     {
         get => uv;

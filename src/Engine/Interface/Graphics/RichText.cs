@@ -7,7 +7,7 @@ public sealed class RichText : Text
 {
     private readonly List<RichCharacter> characters = [];
 
-    /// <summary>The characters that are shown, tags left out, as of the last <see cref="ForceMeshUpdate"/>.</summary>
+    /// <summary>The shown characters without tags, as of the last <see cref="ForceMeshUpdate"/>.</summary>
     public IReadOnlyList<RichCharacter> characterInfo => characters;
 
     public static new RichText Make(
@@ -18,7 +18,7 @@ public sealed class RichText : Text
         Color? color = null
     ) => RectTransform.Make(name, parent).gameObject.AddComponent<RichText>(t => t.SetUp(text, alignment, color));
 
-    /// <summary>Makes the letters anew, each at its own place.</summary>
+    /// <summary>Builds the letters again, each at its own position.</summary>
     public void ForceMeshUpdate()
     {
         BuildShape();
@@ -36,7 +36,7 @@ public sealed class RichText : Text
         }
     }
 
-    /// <summary>Moves the vertices of a character; call <see cref="ApplyVertices"/> when all are moved.</summary>
+    /// <summary>Moves a character. Call <see cref="ApplyVertices"/> after the last one.</summary>
     public void MoveCharacter(in RichCharacter character, Vector3 by)
     {
         var all = System.Runtime.InteropServices.CollectionsMarshal.AsSpan(Shape);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A text of the interface. Whatever is asked of it (lines, characters, sizes) is true at once after a change. Sizes of our pixel
-/// letters go in steps of 8.
+/// A text of the interface. Its lines, characters and sizes are up to date right after each change. Font sizes of our pixel
+/// fonts go in steps of 8.
 /// </summary>
 public class Text : Graphic
 {
@@ -42,7 +42,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>The plain pixel letters unless told otherwise.</summary>
+    /// <summary>The font. The default is the plain pixel font.</summary>
     public Font font
     {
         get => font_ ??= Fonts.Plain;
@@ -101,7 +101,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Places what is seen of the letters, not their advances.</summary>
+    /// <summary>Aligns the visible parts of the letters, and not the spaces that they take.</summary>
     public bool alignByGeometry
     {
         get => byGeometry;
@@ -140,7 +140,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Leaves out lines that do not fit into the height.</summary>
+    /// <summary>Hides lines that don't fit into the height.</summary>
     public bool truncate
     {
         get => truncate_;
@@ -184,15 +184,15 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>Lines and characters are measured in these parts of a unit.</summary>
+    /// <summary>The scale of the positions in <see cref="layout"/>.</summary>
     public float pixelsPerUnit => 1;
 
-    /// <summary>Lines and characters as they stand now.</summary>
+    /// <summary>The current layout of lines and characters.</summary>
     public TextLayout layout
     {
         get
         {
-            // Outlines are drawn for the canvas's scale.
+            // The letters' outlines are drawn for the scale of the canvas.
             if (layoutIsOld || laidFor != PixelsPerUnit)
             {
                 layoutIsOld = false;
@@ -234,7 +234,7 @@ public class Text : Graphic
         }
     }
 
-    /// <summary>What the letters cover, from the pivot; empty without any.</summary>
+    /// <summary>The rectangle that the visible letters cover, relative to the pivot. Empty without letters.</summary>
     public Rect inkBounds
     {
         get
@@ -264,7 +264,7 @@ public class Text : Graphic
             this.color = c;
     }
 
-    /// <summary>The address of the link under a point of the screen.</summary>
+    /// <summary>The address of the link at a point of the screen, or null.</summary>
     public string? LinkAt(Vector2 screen)
     {
         var point = rectTransform.ScreenToLocal(screen);
@@ -282,7 +282,7 @@ public class Text : Graphic
         return null;
     }
 
-    /// <summary>Types a text letter by letter, evenly unless told otherwise. Tags take no time.</summary>
+    /// <summary>Types a text letter by letter, at an even speed by default. Tags take no time.</summary>
     public Tween TweenText(string to, float seconds, TweenOptions o = default)
     {
         var ends = new List<int> { 0 };
@@ -290,7 +290,7 @@ public class Text : Graphic
         for (var i = 0; i < measuring.characters.Count && i < to.Length; i++)
             if (!measuring.IsTagLetter(i) && !char.IsHighSurrogate(to[i]))
                 ends.Add(i + 1);
-        // What closes behind the last letter belongs to it.
+        // Closing tags behind the last letter appear together with it.
         ends[^1] = to.Length;
         if (o.ease == Ease.Unset)
             o.ease = Ease.Linear;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A text in the world, drawn in the sorting order like a sprite. The anchor is the point of the text that lies on its position.</summary>
+/// <summary>
+/// A text in the world, drawn in the sorting order like a sprite. Its anchor is the point that lies on the object's position.
+/// </summary>
 public sealed class TextMesh : BatchRenderer
 {
     private readonly TextLayout layout_ = new();
@@ -50,7 +52,7 @@ public sealed class TextMesh : BatchRenderer
         }
     }
 
-    /// <summary>Multiplies the size.</summary>
+    /// <summary>Multiplies the font size.</summary>
     public float characterSize
     {
         get => characterSize_;
@@ -79,7 +81,7 @@ public sealed class TextMesh : BatchRenderer
         }
     }
 
-    /// <summary>Lines among themselves: 0 left, 1 centred, 2 right.</summary>
+    /// <summary>The alignment of the lines: 0 left, 1 centred, 2 right.</summary>
     public int alignment
     {
         get => alignment_;
@@ -131,7 +133,7 @@ public sealed class TextMesh : BatchRenderer
 
     protected internal override void Collect(DrawList list)
     {
-        // Whole steps only: a camera that pulses must not have all letters drawn anew in each frame.
+        // The scale changes in whole steps, or a camera with a pulsing size would have all letters rasterised again in each frame.
         var seen = MathF.Max(1, MathF.Round(list.pixelsPerUnit));
         if (pixelsPerUnit != seen)
             dirty = true;
@@ -153,7 +155,7 @@ public sealed class TextMesh : BatchRenderer
             pixelsPerUnit = pixelsPerUnit,
         };
         layout_.Lay(text_, settings);
-        // Now that the size is known, the rectangle is as large as the text and hangs on its anchor.
+        // With the size known, the text is laid out again in a rectangle of that size around its anchor.
         var size = layout_.size;
         var pivot = RectTransform.Point(anchor_);
         settings.rect = new Rect(MathF.Round(-pivot.X * size.X), MathF.Round(-pivot.Y * size.Y), size.X, size.Y);

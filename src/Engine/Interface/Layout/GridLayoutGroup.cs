@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Children in cells of one size, line by line.</summary>
+/// <summary>Places its children in cells of one size, line by line.</summary>
 public sealed class GridLayoutGroup : LayoutGroup
 {
     private Vector2 cell = new(16);
@@ -28,7 +28,7 @@ public sealed class GridLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Cells a line; 0 takes as many as fit.</summary>
+    /// <summary>Cells in each line. 0 takes as many as fit.</summary>
     public int columns
     {
         get => columns_;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Children from left to right.</summary>
+/// <summary>Places its children from left to right.</summary>
 public sealed class HorizontalLayoutGroup : LinearLayoutGroup
 {
     protected override bool Vertical => false;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Tells the layout group above what this element wants; below 0 is no wish.</summary>
+/// <summary>The size that an element asks of its layout group. Values below 0 ask for nothing.</summary>
 public sealed class LayoutElement : Component
 {
     private float width = -1;
@@ -26,7 +26,7 @@ public sealed class LayoutElement : Component
         }
     }
 
-    /// <summary>The group leaves it where it is.</summary>
+    /// <summary>When true, the layout group doesn't move this element.</summary>
     public bool ignoreLayout
     {
         get => ignored;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Places its active children. They hang on its upper left corner afterwards.</summary>
+/// <summary>Base of components that place their active children. The children's anchors become the upper left corner.</summary>
 public abstract class LayoutGroup : Component
 {
     private (float left, float top, float right, float bottom) padding_;
@@ -29,7 +29,7 @@ public abstract class LayoutGroup : Component
         }
     }
 
-    /// <summary>The width and height that the children need, padding included.</summary>
+    /// <summary>The size that the children need, with padding.</summary>
     internal abstract Vector2 Preferred { get; }
 
     /// <summary>Places the children now.</summary>
@@ -76,7 +76,7 @@ public abstract class LayoutGroup : Component
         return rect is not null && child.gameObject.activeSelf && rect.Element is not { ignoreLayout: true };
     }
 
-    /// <summary>The upper left corner of the child, counted from this one's, y down.</summary>
+    /// <summary>Sets the child's upper left corner, measured right and down from this element's.</summary>
     protected static void PlaceChild(RectTransform child, float x, float y)
     {
         if (child.anchorMin != new Vector2(0, 1) || child.anchorMax != new Vector2(0, 1))

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Children in one line, in the order of the tree. They keep their sizes unless they are told to take the ones they want.</summary>
+/// <summary>Places its children in one line. They keep their sizes, unless the group is set to fit or stretch them.</summary>
 public abstract class LinearLayoutGroup : LayoutGroup
 {
     private float spacing_;
@@ -21,7 +21,7 @@ public abstract class LinearLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Children take the width that they want.</summary>
+    /// <summary>When true, children get their preferred width.</summary>
     public bool fitChildWidth
     {
         get => fitWidth;
@@ -41,7 +41,7 @@ public abstract class LinearLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>Children become as wide (in rows: as high) as the group.</summary>
+    /// <summary>When true, children of a column become as wide as the group, and those of a row as high.</summary>
     public bool stretchAcross
     {
         get => stretch;
@@ -52,7 +52,7 @@ public abstract class LinearLayoutGroup : LayoutGroup
         }
     }
 
-    /// <summary>The last child stands first.</summary>
+    /// <summary>When true, the last child comes first.</summary>
     public bool reverse
     {
         get => reversed;
@@ -74,7 +74,7 @@ public abstract class LinearLayoutGroup : LayoutGroup
             {
                 if (!TakesPart(transform.GetChild(i), out var child))
                     continue;
-                var size = Wanted(child);
+                var size = SizeOf(child);
                 along += Vertical ? size.Y : size.X;
                 across = MathF.Max(across, Vertical ? size.X : size.Y);
                 count++;
@@ -120,6 +120,6 @@ public abstract class LinearLayoutGroup : LayoutGroup
         }
     }
 
-    private Vector2 Wanted(RectTransform child) =>
+    private Vector2 SizeOf(RectTransform child) =>
         new(fitWidth ? UILayout.PreferredWidth(child) : child.width, fitHeight ? UILayout.PreferredHeight(child) : child.height);
 }

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A rectangle of the interface. Its corners hang on anchors (shares of the parent's rectangle, 0 to 1): where both anchors are one
-/// point it has a size of its own, else it stretches with the parent. y grows upwards. Every change holds at once, for all below it too.
+/// A rectangle of the interface. Its anchors are two points in the parent's rectangle, from 0 to 1. Where both are the same
+/// point, the rectangle has a size of its own; else it stretches with the parent. y grows upwards. Changes take effect at once, for children too.
 /// </summary>
 public sealed class RectTransform : Transform
 {
@@ -16,10 +16,10 @@ public sealed class RectTransform : Transform
     private Canvas? canvas_;
     private int canvasStamp = -1;
 
-    /// <summary>Grows when any rectangle gets another parent or a canvas comes or goes.</summary>
+    /// <summary>Counts changes of the tree: when a rectangle gets another parent, or a canvas is switched on or off.</summary>
     internal static int TreeStamp;
 
-    // What stands on this object and is asked for often.
+    // Components of this object that are needed often
     internal Graphic? Graphic;
     internal CanvasGroup? Group;
     internal ClipRect? Clip;
@@ -32,7 +32,7 @@ public sealed class RectTransform : Transform
     public float width => size.X;
     public float height => size.Y;
 
-    /// <summary>The rectangle as seen from its pivot, the point that lies on the position.</summary>
+    /// <summary>The rectangle relative to its pivot.</summary>
     public Rect rect => new(-pivot_.X * size.X, -pivot_.Y * size.Y, size.X, size.Y);
 
     public Vector2 anchorMin
@@ -58,7 +58,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The point (0 to 1) around which it turns and grows, and which its position names.</summary>
+    /// <summary>The point (0 to 1) that lies on the position, and around which the rectangle rotates and scales.</summary>
     public Vector2 pivot
     {
         get => pivot_;
@@ -71,7 +71,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The pivot's place, counted from the anchors.</summary>
+    /// <summary>The position of the pivot, relative to the anchors.</summary>
     public Vector2 anchoredPosition
     {
         get => place;
@@ -84,7 +84,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>How much larger it is than the space between its anchors.</summary>
+    /// <summary>How much larger the rectangle is than the space between its anchors.</summary>
     public Vector2 sizeDelta
     {
         get => sizeDelta_;
@@ -108,7 +108,7 @@ public sealed class RectTransform : Transform
         set => anchoredPosition = place with { Y = value };
     }
 
-    /// <summary>Way from the lower anchor to the lower left corner.</summary>
+    /// <summary>The offset from the lower anchor to the lower left corner.</summary>
     public Vector2 offsetMin
     {
         get => place - sizeDelta_ * pivot_;
@@ -121,7 +121,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>Way from the upper anchor to the upper right corner.</summary>
+    /// <summary>The offset from the upper anchor to the upper right corner.</summary>
     public Vector2 offsetMax
     {
         get => place + sizeDelta_ * (Vector2.One - pivot_);
@@ -134,7 +134,7 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>The canvas that it belongs to; none while it hangs outside of one.</summary>
+    /// <summary>The canvas that contains the rectangle, or null.</summary>
     public Canvas? canvas
     {
         get
@@ -146,11 +146,13 @@ public sealed class RectTransform : Transform
         }
     }
 
-    /// <summary>A new rectangle under a parent.</summary>
+    /// <summary>Makes an object with a rectangle.</summary>
     public static RectTransform Make(string name, Transform? parent) =>
         (RectTransform)new GameObject(name, parent, new RectTransform()).transform;
 
-    /// <summary>Hangs on one corner, edge or the middle of its parent, with this size; that point is its pivot too.</summary>
+    /// <summary>
+    /// Gives it a fixed size, and a position relative to a corner, an edge or the middle of the parent. That point becomes its pivot too.
+    /// </summary>
     public RectTransform Put(TextAnchor corner, float x, float y, float width, float height)
     {
         anchorMin_ = anchorMax_ = pivot_ = Point(corner);
@@ -160,7 +162,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Lies along the lower (0) or upper (1) edge of its parent, as wide as that but for these margins.</summary>
+    /// <summary>Stretches it along the lower (0) or upper (1) edge of the parent, with margins at both ends.</summary>
     public RectTransform PutAcross(float edge, float y, float height, float left = 0, float right = 0)
     {
         anchorMin_ = new Vector2(0, edge);
@@ -172,7 +174,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Fills its parent but for these margins.</summary>
+    /// <summary>Stretches it over its parent, with margins.</summary>
     public RectTransform Fill(float left = 0, float bottom = 0, float right = 0, float top = 0)
     {
         anchorMin_ = Vector2.Zero;
@@ -183,7 +185,7 @@ public sealed class RectTransform : Transform
         return this;
     }
 
-    /// <summary>Gives it this size whatever its anchors are.</summary>
+    /// <summary>Sets the size, whatever the anchors are.</summary>
     public void SetSize(float? width = null, float? height = null)
     {
         var between = ParentRect.size * (anchorMax_ - anchorMin_);
@@ -200,7 +202,7 @@ public sealed class RectTransform : Transform
         corners[3] = TransformPoint(new Vector3(r.xMax, r.yMin, 0));
     }
 
-    /// <summary>A point of the screen (pixels from the lower left) as this rectangle sees it, from its pivot.</summary>
+    /// <summary>Converts a point of the screen (pixels from the lower left) to a point relative to the pivot.</summary>
     public Vector2 ScreenToLocal(Vector2 screen)
     {
         var world = canvas?.ScreenToWorld(screen) ?? new Vector3(screen, 0);
@@ -228,7 +230,7 @@ public sealed class RectTransform : Transform
     public Tween TweenSize(Vector2 to, float seconds, TweenOptions o = default) =>
         Tween.To(() => sizeDelta, v => sizeDelta = v, to, seconds, o.On(this));
 
-    /// <summary>From the lower left corner (0, 0) to the upper right one (1, 1).</summary>
+    /// <summary>The position of an anchor point, between the lower left corner (0, 0) and the upper right one (1, 1).</summary>
     public static Vector2 Point(TextAnchor corner) => new((int)corner % 3 / 2f, 1 - (int)corner / 3 / 2f);
 
     internal void MarkDirty() => canvas?.MarkDirty();
@@ -270,7 +272,7 @@ public sealed class RectTransform : Transform
     protected override void WasMoved()
     {
         base.WasMoved();
-        // A canvas that follows its camera looks the same.
+        // A canvas that moves with its camera doesn't need to be painted again.
         if (canvas is { } ground && ground.transform != this)
             ground.MarkDirty();
     }
@@ -279,7 +281,7 @@ public sealed class RectTransform : Transform
 
     private Vector2 AnchorPoint(Rect outer) => outer.position + outer.size * (anchorMin_ + (anchorMax_ - anchorMin_) * pivot_);
 
-    /// <summary>Works out size and place; what hangs below follows only when the size or the pivot changed.</summary>
+    /// <summary>Updates size and position. Children are updated only if the size or the pivot has changed.</summary>
     private void Refresh(bool always = false)
     {
         var outer = ParentRect;

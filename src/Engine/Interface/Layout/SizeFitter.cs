@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Makes its rectangle as large as its text or its layout group wants.</summary>
+/// <summary>Gives its rectangle the preferred size of its text or its layout group.</summary>
 public sealed class SizeFitter : Component
 {
     public bool horizontal { get; set; }

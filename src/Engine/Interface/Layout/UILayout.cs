@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>Carries out what layout groups and fitters owe: once a frame before the picture, or at once when somebody asks.</summary>
+/// <summary>Updates changed layout groups and size fitters: once a frame before drawing, or at once on request.</summary>
 public static class UILayout
 {
-    private const int MostRounds = 8;
+    private const int MaxRounds = 8;
 
     private static readonly List<RectTransform> waiting = [];
     private static readonly List<RectTransform> now = [];
@@ -11,8 +11,8 @@ public static class UILayout
     /// <summary>Brings all layout up to date.</summary>
     public static void Update()
     {
-        // Children that changed their sizes may ask their groups once more.
-        for (var round = 0; waiting.Count > 0 && round < MostRounds; round++)
+        // Children whose size has changed can mark their groups again.
+        for (var round = 0; waiting.Count > 0 && round < MaxRounds; round++)
         {
             now.AddRange(waiting);
             waiting.Clear();
@@ -42,7 +42,7 @@ public static class UILayout
 
     internal static void MarkDirty(RectTransform rect)
     {
-        // The topmost group or fitter that is concerned answers for all below it.
+        // Only the topmost affected group or fitter is updated, and it updates all below it.
         RectTransform? top = rect.Layout is not null || rect.Fitter is not null ? rect : null;
         for (var r = rect; r.parent is RectTransform { } parent && (parent.Layout is not null || parent.Fitter is not null); r = parent)
             top = parent;
@@ -56,10 +56,10 @@ public static class UILayout
     internal static void Rebuild(RectTransform rect) => Rebuild(rect, everything: false);
 
     internal static float PreferredWidth(RectTransform r) =>
-        r.Element is { preferredWidth: >= 0 and var wish } ? wish : r.Layout?.Preferred.X ?? TextOf(r)?.preferredWidth ?? r.width;
+        r.Element is { preferredWidth: >= 0 and var size } ? size : r.Layout?.Preferred.X ?? TextOf(r)?.preferredWidth ?? r.width;
 
     internal static float PreferredHeight(RectTransform r) =>
-        r.Element is { preferredHeight: >= 0 and var wish } ? wish : r.Layout?.Preferred.Y ?? TextOf(r)?.preferredHeight ?? r.height;
+        r.Element is { preferredHeight: >= 0 and var size } ? size : r.Layout?.Preferred.Y ?? TextOf(r)?.preferredHeight ?? r.height;
 
     private static Text? TextOf(RectTransform r) => (r.Graphic ?? r.GetComponent<Graphic>()) as Text;
 
@@ -79,7 +79,7 @@ public static class UILayout
                     Rebuild(child, everything: true);
         rect.Fitter?.Fit();
         rect.Layout?.Arrange();
-        // What was arranged may now want another size.
+        // The preferred size may have changed with the arrangement.
         rect.Fitter?.Fit();
     }
 }

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Children from the top down.</summary>
+/// <summary>Places its children from the top down.</summary>
 public sealed class VerticalLayoutGroup : LinearLayoutGroup
 {
     protected override bool Vertical => true;

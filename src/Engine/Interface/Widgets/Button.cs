@@ -1,12 +1,12 @@
 namespace Zomvara.Engine;
 
-/// <summary>Does something when it is clicked.</summary>
+/// <summary>A button.</summary>
 public class Button : Selectable, IPointerClick
 {
-    /// <summary>Run in the order in which they were added.</summary>
+    /// <summary>The actions of a click, in the order in which they were added.</summary>
     public Action? onClick { get; set; }
 
-    /// <summary>Does what a click does, if the button can be used.</summary>
+    /// <summary>Acts as if the button was clicked, if it can be used.</summary>
     public void Click()
     {
         if (isActiveAndEnabled && isInteractable)

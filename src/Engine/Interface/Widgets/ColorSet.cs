@@ -3,7 +3,7 @@ namespace Zomvara.Engine;
 /// <summary>A widget's tint in each state. Change one with <c>colors = colors with { normal = ... }</c>.</summary>
 public readonly record struct ColorSet(Color normal, Color highlighted, Color pressed, Color selected, Color disabled)
 {
-    /// <summary>No tint at all: the pictures alone tell the state.</summary>
+    /// <summary>No tint. Only the sprites show the state.</summary>
     public static readonly ColorSet White = All(Color.white);
 
     public static ColorSet All(Color color) => new(color, color, color, color, color);

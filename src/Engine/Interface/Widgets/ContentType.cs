@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>What a text field takes.</summary>
+/// <summary>What can be typed into a text field.</summary>
 public enum ContentType
 {
     Any,

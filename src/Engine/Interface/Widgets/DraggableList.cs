@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Lines that the player puts in order by dragging. The others make room; the new order holds when the button is let go.</summary>
+/// <summary>
+/// A list whose lines the player sorts by dragging. The other lines make room, and the new order applies when the mouse button is released.
+/// </summary>
 public sealed class DraggableList : Component
 {
     private const float SlideSeconds = .1f;
@@ -12,13 +14,13 @@ public sealed class DraggableList : Component
     private RectTransform? dragged;
     private float grab;
 
-    /// <summary>From one line to the next, in units.</summary>
+    /// <summary>The distance from one line to the next in units.</summary>
     public float step { get; set; } = 12;
 
-    /// <summary>From the top down.</summary>
+    /// <summary>The lines from the top down.</summary>
     public IReadOnlyList<RectTransform> items => items_;
 
-    /// <summary>The player has let go and the order has changed.</summary>
+    /// <summary>Called when the player has changed the order.</summary>
     public Action? onReordered { get; set; }
 
     public void Add(RectTransform item)

@@ -2,17 +2,14 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A list of which one entry is chosen. Its lines are made when it opens, above everything else, and go when it closes.</summary>
+/// <summary>A drop-down list. Its lines exist only while it is open, and lie above everything else.</summary>
 public class Dropdown : Selectable, IPointerClick
 {
     public const float LineHeight = 12;
     private const int ListOrder = 30000;
 
-    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
-    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
+    // Space inside of the open list's frame, its line included: on the side of the box, and on the other side
     private const float NearGap = 2;
-
-    /// <summary>Free rows of the list's frame on the side of its box and at its far end, line included.</summary>
     private const float FarGap = 3;
 
     private readonly List<DropdownOption> options_ = [];
@@ -21,27 +18,27 @@ public class Dropdown : Selectable, IPointerClick
     private Canvas? list;
     private (float, int, int) openedAt;
 
-    /// <summary>Shows the chosen entry.</summary>
+    /// <summary>The text that shows the chosen entry.</summary>
     public Text? captionText { get; set; }
     public Image? captionImage { get; set; }
 
-    /// <summary>Taller lists are scrolled.</summary>
-    public float mostHeight { get; set; } = 8 * LineHeight + NearGap + FarGap;
+    /// <summary>The maximum height of the open list. A taller one scrolls.</summary>
+    public float maxHeight { get; set; } = 8 * LineHeight + NearGap + FarGap;
 
-    /// <summary>Letters of the entries; none takes those of the caption.</summary>
+    /// <summary>The font of the entries. Null takes the caption's font.</summary>
     public Font? itemFont { get; set; }
     public int itemFontSize { get; set; } = 8;
 
-    /// <summary>Looks while the list is open and while it is closed.</summary>
+    /// <summary>The looks of the box while the list is open and while it is closed.</summary>
     public (WidgetLook open, WidgetLook closed)? looks { get; set; }
 
     public IReadOnlyList<DropdownOption> options => options_;
     public bool isOpen => list.Exists();
 
-    /// <summary>The grounds of the open list's lines, in order.</summary>
+    /// <summary>The background images of the open list's lines, in order.</summary>
     public IReadOnlyList<Image> itemBackgrounds => lines;
 
-    /// <summary>Number of the chosen entry. Setting it by code notifies too, when it changes.</summary>
+    /// <summary>The index of the chosen entry. A change by code calls <see cref="onValueChanged"/> too.</summary>
     public int value
     {
         get => value_;
@@ -119,7 +116,7 @@ public class Dropdown : Selectable, IPointerClick
             look = l.closed;
     }
 
-    /// <summary>What is pressed in the open list belongs to it: it stays the selected object.</summary>
+    /// <summary>A click in the open list ends the selection of the box, so the box selects itself again.</summary>
     public override void OnSelectionChange(bool selected)
     {
         base.OnSelectionChange(selected);
@@ -138,7 +135,7 @@ public class Dropdown : Selectable, IPointerClick
     protected override void OnFrame()
     {
         base.OnFrame();
-        // The list stands where the box was.
+        // The list doesn't follow when the screen changes its size.
         if (isOpen && canvas is { } ground && openedAt != (ground.scaleFactor, Screen.width, Screen.height))
             Hide();
     }
@@ -163,7 +160,7 @@ public class Dropdown : Selectable, IPointerClick
             onValueChanged?.Invoke(wanted);
     }
 
-    /// <summary>A canvas of its own over the whole screen: a click beside the list closes it.</summary>
+    /// <summary>Opens the list on a canvas of its own that covers the screen. A click beside the list closes it.</summary>
     private Canvas OpenList(Canvas ground) =>
         GameObject.Assemble(() =>
         {
@@ -187,7 +184,7 @@ public class Dropdown : Selectable, IPointerClick
 
             var place = RectTransform.Make("List", top.transform);
             var under = PlaceList(top, place);
-            // The frame is open towards the box.
+            // The frame has no line on the side of the box.
             var frame = Image.Make(place, "Frame", Theme.Frame("list"), ImageType.Sliced);
             frame.rectTransform.Fill();
             frame.transform.localScale = new Vector3(1, under ? 1 : -1, 1);
@@ -195,14 +192,14 @@ public class Dropdown : Selectable, IPointerClick
             return top;
         });
 
-    /// <summary>Under the box, or over it where there is more room; says which.</summary>
+    /// <summary>Places the list under the box, or above it if there is more room. Returns true for under.</summary>
     private bool PlaceList(Canvas top, RectTransform place)
     {
         var box = rectTransform.rect;
         var low = ToLocal(top, new Vector2(box.xMin, box.yMin));
         var high = ToLocal(top, new Vector2(box.xMax, box.yMax));
         var (below, above) = (low.Y - top.rectTransform.rect.yMin, top.rectTransform.rect.yMax - high.Y);
-        var wanted = MathF.Min(WholeHeight, mostHeight);
+        var wanted = MathF.Min(WholeHeight, maxHeight);
         var under = below >= wanted || below >= above;
         var height = MathF.Min(wanted, MathF.Max(LineHeight + NearGap + FarGap, under ? below : above));
         place.pivot = new Vector2(0, under ? 1 : 0);
@@ -235,7 +232,7 @@ public class Dropdown : Selectable, IPointerClick
         var line = Image.Make(content, "Item Background");
         line.rectTransform.PutAcross(1, -index * LineHeight, LineHeight);
         lines.Add(line);
-        // As far in as the words of the box.
+        // The same indentation as the text of the box.
         var left = 4f;
         if (option.picture is { } picture)
         {

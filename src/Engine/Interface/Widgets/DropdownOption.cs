@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>An entry of a drop-down list. Its text may hold tags; one that cannot be chosen is a heading.</summary>
+/// <summary>An entry of a drop-down list. Its text can have tags. An entry that can't be selected is a heading.</summary>
 public sealed record DropdownOption(string text, Sprite? picture = null)
 {
-    /// <summary>Ground of its line; none is the list's own.</summary>
+    /// <summary>The background colour of the line. Null takes the list's.</summary>
     public Color? color { get; init; }
     public bool selectable { get; init; } = true;
 

@@ -3,21 +3,21 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Asks for files or a folder inside the game, where the system has no dialogs. It lies over everything; until it has its answer, nothing
-/// below hears of keys and clicks.
+/// The game's own dialog for files and folders, for systems without one. It lies over everything. Until it is closed, nothing
+/// below gets keys and clicks.
 /// </summary>
 internal sealed class FileList : Component
 {
-    /// <summary>Over all pages of a game, under the open lists of dropdowns.</summary>
+    /// <summary>Above all menus of the game, and below open drop-down lists.</summary>
     private const int Order = 29000;
 
-    private const float SmallestWidth = 352;
+    private const float MinWidth = 352;
 
-    private const float SmallestHeight = 198;
+    private const float MinHeight = 198;
 
-    private const float MostWidth = 440;
+    private const float MaxWidth = 440;
 
-    private const float MostHeight = 300;
+    private const float MaxHeight = 300;
 
     private const float Margin = 8;
     private const float ToolWidth = 17;
@@ -32,13 +32,13 @@ internal sealed class FileList : Component
     private string folder = "";
     private Routine? reading;
     private bool pointerWasSeen;
-    private bool hearsLetters;
+    private bool textInputIsOn;
 
     private Canvas canvas = null!;
     private Popup panel = null!;
     private Popup question = null!;
     private Text place = null!;
-    private Text remark = null!;
+    private Text notice = null!;
     private Text questionText = null!;
     private FileRows rows = null!;
     private InputField? nameField;
@@ -111,13 +111,13 @@ internal sealed class FileList : Component
     {
         base.OnDestroy();
         Pointer.visible = pointerWasSeen;
-        if (hearsLetters)
+        if (textInputIsOn)
             App.window?.StopTextInput();
     }
 
     private FileKind Kind => dialog.kinds.ElementAtOrDefault(kinds?.value ?? 0);
 
-    /// <summary>What would be written now.</summary>
+    /// <summary>The file that would be saved now.</summary>
     private string Target => Path.Combine(folder, FileDialog.Complete(nameField!.text.Trim(), Kind));
 
     private void TakeKeys()
@@ -125,13 +125,13 @@ internal sealed class FileList : Component
         rows.TakeKeys();
         if (nameField is { isFocused: true })
         {
-            hearsLetters = false;
+            textInputIsOn = false;
             return;
         }
-        // The system sends letters only to those who ask for them.
-        if (!hearsLetters)
+        // The system sends typed letters only while text input is on.
+        if (!textInputIsOn)
             App.window?.StartTextInput(default);
-        hearsLetters = true;
+        textInputIsOn = true;
         rows.TakeLetters();
         if (KeyRepeat.Pressed(Key.Backspace) || KeyRepeat.Pressed(Key.Left))
             GoUp();
@@ -157,15 +157,16 @@ internal sealed class FileList : Component
 
     private IEnumerator<Wait> Read(string path, string? choose)
     {
-        FileKind? kind = dialog.wish == FileDialog.Wish.Folder ? null : Kind;
+        FileKind? kind = dialog.mode == FileDialog.Mode.Folder ? null : Kind;
         var task = Task.Run(() => FolderContent.Read(path, kind));
         yield return Wait.For(task);
         folder = place.text = path;
         place.alignment = place.preferredWidth > place.rectTransform.width ? TextAnchor.MiddleRight : TextAnchor.MiddleLeft;
-        remark.text =
-            !task.Result.isReadable ? "This folder cannot be opened"
-            : task.Result.entries.Length == 0 ? "There is nothing of this kind here"
-            : "";
+        notice.text = "";
+        if (!task.Result.isReadable)
+            notice.text = "This folder cannot be opened";
+        else if (task.Result.entries.Length == 0)
+            notice.text = "There is nothing of this kind here";
         rows.Show(task.Result.entries, choose);
     }
 
@@ -173,13 +174,13 @@ internal sealed class FileList : Component
     {
         if (nameField is null)
             return;
-        // The arrows leave the name, so that Return opens the chosen folder.
+        // The name field loses the caret, so that Return opens the chosen folder.
         nameField.DeactivateInputField();
         if (rows.Chosen is [{ isFolder: false } file])
             nameField.SetSilently(file.name);
     }
 
-    /// <summary>Double click: into a folder even where folders are what is chosen.</summary>
+    /// <summary>Handles a double click. It opens a folder even if the dialog asks for one.</summary>
     private void Enter()
     {
         if (rows.Chosen is [{ isFolder: true } into])
@@ -192,11 +193,11 @@ internal sealed class FileList : Component
     {
         var chosen = rows.Chosen;
         var files = chosen.Where(e => !e.isFolder).Select(PathOf).ToArray();
-        if (dialog.wish == FileDialog.Wish.Folder)
+        if (dialog.mode == FileDialog.Mode.Folder)
             Answer(chosen.Count == 0 ? [folder] : [.. chosen.Select(PathOf)]);
         else if (nameField is not { isFocused: true } && chosen is [{ isFolder: true } into])
             GoTo(PathOf(into));
-        else if (dialog.wish == FileDialog.Wish.Save)
+        else if (dialog.mode == FileDialog.Mode.Save)
             Save();
         else if (files.Length > 0)
             Answer(files);
@@ -226,22 +227,24 @@ internal sealed class FileList : Component
         dialog.Finish(paths);
     }
 
-    /// <summary>Whole steps keep the letters sharp; a larger window has room for more rows.</summary>
+    /// <summary>
+    /// Fits the dialog to the window. It scales in whole steps, which keep the letters sharp, and shows more rows in a larger window.
+    /// </summary>
     private void FitScreen()
     {
-        var scale = MathF.Min(Screen.width / SmallestWidth, Screen.height / SmallestHeight);
+        var scale = MathF.Min(Screen.width / MinWidth, Screen.height / MinHeight);
         canvas.scaleFactor = scale < 1 ? scale : MathF.Floor(scale);
         var room = canvas.rectTransform.size - new Vector2(2 * Margin);
         var around = panel.panel!.height - rows.view.viewport.height;
-        var count = MathF.Floor((MathF.Min(room.Y, MostHeight) - around) / FileRows.RowHeight);
-        panel.panel.SetSize(MathF.Floor(MathF.Min(room.X, MostWidth)), around + MathF.Max(1, count) * FileRows.RowHeight);
+        var count = MathF.Floor((MathF.Min(room.Y, MaxHeight) - around) / FileRows.RowHeight);
+        panel.panel.SetSize(MathF.Floor(MathF.Min(room.X, MaxWidth)), around + MathF.Max(1, count) * FileRows.RowHeight);
     }
 
     // The panel, from the top down
 
     private void Build()
     {
-        panel = UI.Popup(canvas.transform, "Panel", SmallestWidth, SmallestHeight);
+        panel = UI.Popup(canvas.transform, "Panel", MinWidth, MinHeight);
         panel.shade!.GetComponent<Button>()!.onClick = null;
         var inside = RectTransform.Make("Inside", panel.panel!).Fill(9, 16, 14, 8);
 
@@ -261,7 +264,7 @@ internal sealed class FileList : Component
         place.richText = false;
 
         var bottom = UI.ButtonHeight + Gap;
-        if (dialog.wish == FileDialog.Wish.Save)
+        if (dialog.mode == FileDialog.Mode.Save)
             bottom = BuildName(inside, bottom);
         BuildRows(inside, bottom, top + ToolHeight + Gap);
         BuildButtons(inside);
@@ -274,7 +277,7 @@ internal sealed class FileList : Component
         label.rectTransform.Put(TextAnchor.LowerLeft, 0, bottom + 1, label.preferredWidth, label.preferredHeight);
         nameField = UI.Field(inside, "Name");
         nameField.rectTransform.PutAcross(0, bottom, UI.FieldHeight, label.preferredWidth + Gap);
-        // The folder is chosen above: a name cannot lead out of it.
+        // Characters that no file name can have are refused, so a name can't lead out of the folder.
         nameField.onValidateInput = static (_, _, c) => Path.GetInvalidFileNameChars().Contains(c) ? '\0' : c;
         nameField.onValueChanged = _ => rows.ChooseNone();
         return bottom + UI.FieldHeight + Gap;
@@ -284,8 +287,8 @@ internal sealed class FileList : Component
     {
         var well = UI.Panel(inside, "Well", "well");
         well.rectTransform.Fill(0, bottom, 0, top);
-        remark = Text.Make(well.transform, "Remark", "", TextAnchor.MiddleCenter, Theme.Plum);
-        remark.rectTransform.Fill();
+        notice = Text.Make(well.transform, "Remark", "", TextAnchor.MiddleCenter, Theme.Plum);
+        notice.rectTransform.Fill();
         var view = UI.ScrollView(well.transform, "View");
         ((RectTransform)view.transform).Fill(3, 3, 3, 3);
         view.draggable = false;
@@ -297,10 +300,10 @@ internal sealed class FileList : Component
 
     private void BuildButtons(RectTransform inside)
     {
-        var word = dialog.wish switch
+        var word = dialog.mode switch
         {
-            FileDialog.Wish.Open => "Open",
-            FileDialog.Wish.Save => "Save",
+            FileDialog.Mode.Open => "Open",
+            FileDialog.Mode.Save => "Save",
             _ => "Choose",
         };
         BuildAnswers(inside, word, Accept, () => Answer([]));

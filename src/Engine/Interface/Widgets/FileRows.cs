@@ -2,26 +2,28 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The folders and files of a <see cref="FileList"/>, of which one or several are chosen. Only the rows that are seen exist.</summary>
+/// <summary>The rows of a <see cref="FileList"/>, of which one or several are chosen. Only the visible rows have objects.</summary>
 internal sealed class FileRows : Component
 {
     public const float RowHeight = 12;
 
-    /// <summary>Letters that follow each other within this time belong to one name.</summary>
+    /// <summary>Letters typed within this time belong to one name.</summary>
     private const double TypingSeconds = 1;
 
     private readonly SortedSet<int> chosen = [];
     private readonly List<Row> rows = [];
     private FolderContent.Entry[] entries = [];
-    private int at = -1;
-    private int fixedEnd;
+    private int current = -1;
+
+    /// <summary>The row at which a range of chosen rows began.</summary>
+    private int rangeStart;
     private string typed = "";
     private double lastTyped;
     private (int first, int count) seen = (-1, 0);
 
     public ScrollView view { get; set; } = null!;
 
-    /// <summary>Several can be chosen, with Shift and Control.</summary>
+    /// <summary>When true, several rows can be chosen with Shift and Control.</summary>
     public bool many { get; set; }
 
     public Action? onChosen { get; set; }
@@ -29,13 +31,13 @@ internal sealed class FileRows : Component
 
     public List<FolderContent.Entry> Chosen => [.. chosen.Select(i => entries[i])];
 
-    /// <summary>Shows other entries, and chooses the one of this name if it is there.</summary>
+    /// <summary>Shows other entries, and chooses the one with this name.</summary>
     public void Show(FolderContent.Entry[] next, string? name = null)
     {
         entries = next;
         chosen.Clear();
-        at = -1;
-        fixedEnd = 0;
+        current = -1;
+        rangeStart = 0;
         typed = "";
         view.content.SetSize(height: entries.Length * RowHeight);
         view.Offset = Vector2.Zero;
@@ -53,16 +55,16 @@ internal sealed class FileRows : Component
     {
         var page = Math.Max(1, (int)(view.viewport.height / RowHeight) - 1);
         if (KeyRepeat.Pressed(Key.Down))
-            Choose(Math.Min(at + 1, entries.Length - 1), Input.shift);
+            Choose(Math.Min(current + 1, entries.Length - 1), Input.shift);
         if (KeyRepeat.Pressed(Key.Up))
-            Choose(Math.Max(at - 1, 0), Input.shift);
+            Choose(Math.Max(current - 1, 0), Input.shift);
         if (KeyRepeat.Pressed(Key.PageDown))
-            Choose(Math.Min(at + page, entries.Length - 1), Input.shift);
+            Choose(Math.Min(current + page, entries.Length - 1), Input.shift);
         if (KeyRepeat.Pressed(Key.PageUp))
-            Choose(Math.Max(at - page, 0), Input.shift);
+            Choose(Math.Max(current - page, 0), Input.shift);
     }
 
-    /// <summary>Goes to the first name that begins with what is typed.</summary>
+    /// <summary>Chooses the first name that begins with the typed letters.</summary>
     public void TakeLetters()
     {
         if (Input.GetKeyDown(Key.Home))
@@ -108,15 +110,15 @@ internal sealed class FileRows : Component
     {
         if (index < 0 || index >= entries.Length)
             return;
-        at = index;
+        current = index;
         if (!many || !too)
             chosen.Clear();
         if (many && upTo)
-            for (var i = Math.Min(index, fixedEnd); i <= Math.Max(index, fixedEnd); i++)
+            for (var i = Math.Min(index, rangeStart); i <= Math.Max(index, rangeStart); i++)
                 chosen.Add(i);
         else
         {
-            fixedEnd = index;
+            rangeStart = index;
             if (!chosen.Add(index))
                 chosen.Remove(index);
         }
@@ -167,12 +169,8 @@ internal sealed class FileRows : Component
         {
             index = number;
             rectTransform.anchoredY = -number * RowHeight;
-            var picture = Resources.LoadSprite(
-                "UI/Tools",
-                !entry.isFolder ? "new"
-                    : isChosen ? "open"
-                    : "folder"
-            );
+            var folderIcon = isChosen ? "open" : "folder";
+            var picture = Resources.LoadSprite("UI/Tools", entry.isFolder ? folderIcon : "new");
             icon.sprite = picture;
             icon.rectTransform.Put(TextAnchor.MiddleLeft, 3 + (11 - picture.width) / 2, -1, picture.width, picture.height);
             label.text = entry.name.ReplaceLineEndings(" ");

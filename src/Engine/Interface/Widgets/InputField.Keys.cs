@@ -3,12 +3,12 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-// What keys and typed letters do to the text and its caret.
+// How keys and typed letters change the text and the caret
 public partial class InputField
 {
     private void TakeKeys()
     {
-        // Some keyboards write letters with Control and Alt.
+        // Some keyboard layouts have letters on Control and Alt together.
         var control = (Input.control || Input.command) && !Input.alt;
         if (control && Input.GetKeyDown(Key.A))
             SelectAll();
@@ -23,17 +23,15 @@ public partial class InputField
         if (KeyRepeat.Pressed(Key.Delete))
             Delete(control ? WordEnd(caret) : Step(caret, 1));
         if (KeyRepeat.Pressed(Key.Left))
-            Move(
-                !Input.shift && hasSelection ? Math.Min(caret, anchor)
-                : control ? WordStart(caret)
-                : Step(caret, -1)
-            );
+        {
+            var next = control ? WordStart(caret) : Step(caret, -1);
+            Move(LeavesSelection ? Math.Min(caret, anchor) : next);
+        }
         if (KeyRepeat.Pressed(Key.Right))
-            Move(
-                !Input.shift && hasSelection ? Math.Max(caret, anchor)
-                : control ? WordEnd(caret)
-                : Step(caret, 1)
-            );
+        {
+            var next = control ? WordEnd(caret) : Step(caret, 1);
+            Move(LeavesSelection ? Math.Max(caret, anchor) : next);
+        }
         if (KeyRepeat.Pressed(Key.Up) && lineType != LineType.SingleLine)
             Move(VerticalMove(-1));
         if (KeyRepeat.Pressed(Key.Down) && lineType != LineType.SingleLine)
@@ -62,6 +60,9 @@ public partial class InputField
         }
     }
 
+    /// <summary>Without Shift, the left and right arrows only move the caret to an end of the selection.</summary>
+    private bool LeavesSelection => !Input.shift && hasSelection;
+
     private bool Copy()
     {
         if (!hasSelection || contentType_ == ContentType.Password)
@@ -70,7 +71,7 @@ public partial class InputField
         return true;
     }
 
-    /// <summary>Takes what the filter, the content type and the limit let through, in place of the selection.</summary>
+    /// <summary>Replaces the selection by the typed characters that the filter, the content type and the limit allow.</summary>
     private void Insert(string typed)
     {
         if (readOnly || typed.Length == 0)
@@ -85,7 +86,7 @@ public partial class InputField
                 c = lineType == LineType.SingleLine ? '\0' : ' ';
             if (c == '\0' || char.IsControl(c) && c != '\n')
                 continue;
-            if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MostCharacters)
+            if (left.Length + right.Length + (char.IsHighSurrogate(c) ? 1 : 0) >= MaxCharacters)
                 break;
             if (onValidateInput is { } filter)
                 c = filter(left + right, left.Length, c);
@@ -94,12 +95,12 @@ public partial class InputField
             if (c != '\0')
                 left.Append(c);
         }
-        // What cannot be typed does not erase the selection either.
+        // If no character was allowed, the selection stays.
         if (left.Length > start)
             Change(left + right, left.Length);
     }
 
-    private int MostCharacters => limit > 0 ? Math.Min(limit, TextLayout.MostCharacters) : TextLayout.MostCharacters;
+    private int MaxCharacters => limit > 0 ? Math.Min(limit, TextLayout.MaxCharacters) : TextLayout.MaxCharacters;
 
     private void Replace(string with)
     {
@@ -143,7 +144,7 @@ public partial class InputField
             caret++;
     }
 
-    /// <summary>One character on, which may be two parts of a pair.</summary>
+    /// <summary>Moves by one character, which can be a surrogate pair.</summary>
     private int Step(int from, int by)
     {
         var to = Math.Clamp(from + by, 0, text_.Length);

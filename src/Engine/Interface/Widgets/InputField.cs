@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A text that the player edits. It takes keys from the frame after it got the keyboard: the press that opened it is not typed into it.
+/// A text field. It takes keys from the frame after it got the focus, so that the key press that opened it isn't typed into it.
 /// </summary>
 public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, IEndDrag
 {
@@ -22,10 +22,10 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     private WidgetLook? idleLook;
     private ContentType contentType_;
 
-    /// <summary>Shows the text, within the clip of its parent.</summary>
+    /// <summary>The element that shows the text. Its parent clips it.</summary>
     public Text textComponent { get; set; } = null!;
 
-    /// <summary>The room for the text within the frame: <c>textArea.Fill(2, 2, 2, 2)</c> changes the margins.</summary>
+    /// <summary>The area for the text within the frame. <c>textArea.Fill(2, 2, 2, 2)</c> changes the margins.</summary>
     public RectTransform textArea => (RectTransform)textComponent.transform.parent!;
 
     /// <summary>Shown while the field is empty.</summary>
@@ -46,10 +46,10 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     public LineType lineType { get; set; }
     public bool readOnly { get; set; }
 
-    /// <summary>Selects everything when it gets the keyboard.</summary>
+    /// <summary>When true, the whole text is selected when the field gets the focus.</summary>
     public bool selectAllOnFocus { get; set; } = true;
 
-    /// <summary>Most characters; 0 is no limit. It cuts what code sets too.</summary>
+    /// <summary>The maximum number of characters, or 0 for no limit. It cuts texts set by code too.</summary>
     public int characterLimit
     {
         get => limit;
@@ -62,15 +62,15 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     }
 
     /// <summary>
-    /// Asked for each typed or pasted character, in place of the content type: the text, the place and the character give the one to take,
-    /// or '\0' for none.
+    /// Filters each typed or pasted character, in place of the content type. It gets the text, the index and the character, and returns the
+    /// character to insert, or '\0' for none.
     /// </summary>
     public Func<string, int, char, char>? onValidateInput { get; set; }
 
-    /// <summary>Every change, by hand or by code.</summary>
+    /// <summary>Called after every change, by the player or by code.</summary>
     public Action<string>? onValueChanged { get; set; }
 
-    /// <summary>Return was pressed, the field was left, or code says so. The caret can still be read.</summary>
+    /// <summary>Called when the editing ends. The position of the caret can still be read.</summary>
     public Action<string>? onEndEdit { get; set; }
 
     public string text
@@ -79,10 +79,10 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         set => SetText(value, notify: true);
     }
 
-    /// <summary>What stood there when the editing began. Escape brings it back.</summary>
+    /// <summary>The text from before the editing. Escape restores it.</summary>
     public string lastValue { get; private set; } = "";
 
-    /// <summary>The caret is in it.</summary>
+    /// <summary>True while the field has the caret.</summary>
     public bool isFocused { get; private set; }
 
     public int caretPosition
@@ -104,12 +104,12 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
     }
     public bool hasSelection => caret != anchor;
 
-    /// <summary>What an input method is putting together, shown at the caret.</summary>
+    /// <summary>The text that an input method is composing, shown at the caret.</summary>
     public string composition => isFocused ? Input.composition : "";
 
     public void SetSilently(string value) => SetText(value, notify: false);
 
-    /// <summary>Gives it the keyboard, as selecting it does.</summary>
+    /// <summary>Selects the field and starts the editing.</summary>
     public void ActivateInputField()
     {
         if (isFocused || !isActiveAndEnabled || !isInteractable)
@@ -130,7 +130,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         ShowText();
     }
 
-    /// <summary>Takes the keyboard away; the end of the edit is told.</summary>
+    /// <summary>Ends the editing and calls <see cref="onEndEdit"/>.</summary>
     public void DeactivateInputField()
     {
         if (!isFocused)
@@ -139,7 +139,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         App.window?.StopTextInput();
         OnEndEdit();
         onEndEdit?.Invoke(text_);
-        // Whoever listened may have opened it again.
+        // A listener may have started the editing again.
         if (isFocused)
             return;
         anchor = caret;
@@ -147,7 +147,10 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         ShowText();
     }
 
-    /// <summary>Whether the content type takes a character at this place. Numbers: digits, a minus at the start, one point in decimals.</summary>
+    /// <summary>
+    /// True if the content type allows a character at this index. A number can have digits, a minus at its start and, if decimal, one
+    /// point.
+    /// </summary>
     public bool Fits(string text, int index, char c) =>
         contentType_ is not (ContentType.Integer or ContentType.Decimal)
         || !text.AsSpan(index).StartsWith("-")
@@ -159,7 +162,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         caret = text_.Length;
     }
 
-    /// <summary>Looks with and without the caret.</summary>
+    /// <summary>Sets the looks for the field with and without the focus.</summary>
     public void SetLooks(WidgetLook whenTyping, WidgetLook whenIdle)
     {
         typingLook = whenTyping;
@@ -223,7 +226,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
 
     public void OnEndDrag(PointerEvent e) { }
 
-    /// <summary>For kinds of fields that put their text right before anybody hears of it.</summary>
+    /// <summary>Lets a derived field correct its text before listeners are told.</summary>
     protected virtual void OnEndEdit() { }
 
     protected override void OnCreate()
@@ -249,7 +252,7 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
             DeactivateInputField();
             return;
         }
-        // While an input method is at work all keys belong to it, and so does the one that ends it.
+        // While an input method is composing, it gets all keys, including the one that ends it.
         var composing = composition.Length > 0 || shownComposition.Length > 0;
         Insert(Input.typedText);
         if (!composing)
@@ -279,8 +282,8 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
         value = (value ?? "").Replace("\r", "");
         if (lineType == LineType.SingleLine)
             value = value.Replace('\n', ' ');
-        if (value.Length > MostCharacters)
-            value = value[..(char.IsHighSurrogate(value[MostCharacters - 1]) ? MostCharacters - 1 : MostCharacters)];
+        if (value.Length > MaxCharacters)
+            value = value[..(char.IsHighSurrogate(value[MaxCharacters - 1]) ? MaxCharacters - 1 : MaxCharacters)];
         if (value == text_)
             return;
         text_ = value;
@@ -303,18 +306,18 @@ public partial class InputField : Selectable, IPointerClick, IBeginDrag, IDrag, 
             textComponent.rectTransform.anchoredPosition = textPlace;
     }
 
-    /// <summary>A line longer than the field moves under its frame.</summary>
+    /// <summary>Scrolls the text so that the caret stays visible.</summary>
     private void KeepCaretInView()
     {
         var rect = textComponent.rectTransform;
         var view = textArea;
         var laid = textComponent.layout;
-        // The caret stands at the left of its place.
+        // The caret is drawn one unit to the left of its position.
         var (low, high) = (view.rect.xMin + 1, view.rect.xMax);
         var moved = rect.anchoredX - textPlace.X;
         var zero = rect.localPosition.X - moved;
         var start = zero + rect.rect.xMin + (rect.width - laid.size.X) * ((int)textComponent.alignment % 3 / 2f);
-        // Where something was deleted, the rest comes back into the free room.
+        // After a deletion, the rest of the text moves back into the free space.
         moved = Math.Clamp(moved, MathF.Floor(MathF.Min(0, high - start - laid.size.X)), MathF.Ceiling(MathF.Max(0, low - start)));
         var place = zero + moved + laid.CaretX(Math.Min(ShownCaret, laid.characters.Count - 1));
         if (place < low)

@@ -1,12 +1,12 @@
 namespace Zomvara.Engine;
 
-/// <summary>Keys that count again and again while they are held, as in every text field.</summary>
+/// <summary>Repeats keys while they are held, as in every text field.</summary>
 internal static class KeyRepeat
 {
     private const double FirstSeconds = .4;
     private const double NextSeconds = .04;
 
-    private static Key held;
+    private static Key repeated;
     private static double next;
     private static int counted;
 
@@ -14,12 +14,12 @@ internal static class KeyRepeat
     {
         if (Input.GetKeyDown(key))
         {
-            held = key;
+            repeated = key;
             next = Time.unscaledTime + FirstSeconds;
             counted = Time.frameCount;
             return true;
         }
-        if (key != held || !Input.GetKey(key))
+        if (key != repeated || !Input.GetKey(key))
             return false;
         if (counted == Time.frameCount)
             return true;
@@ -32,7 +32,7 @@ internal static class KeyRepeat
 
     internal static void ResetStatics()
     {
-        held = Key.None;
+        repeated = Key.None;
         next = 0;
         counted = 0;
     }

@@ -4,9 +4,9 @@ public enum LineType
 {
     SingleLine = 0,
 
-    /// <summary>Wraps, and Return ends the editing.</summary>
+    /// <summary>The text wraps, and Return ends the editing.</summary>
     MultiLineSubmit = 1,
 
-    /// <summary>Return breaks the line, Control and Return end the editing.</summary>
+    /// <summary>Return starts a new line. Control and Return end the editing.</summary>
     MultiLineNewline = 2,
 }

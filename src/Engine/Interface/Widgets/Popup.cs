@@ -2,15 +2,18 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A panel that grows out of its middle over a shade. A click on the shade closes it, or does what it was told once.</summary>
+/// <summary>
+/// A panel over a dark background. It opens and closes with an animation. A click on the background closes it, or runs <see
+/// cref="shadeAction"/>.
+/// </summary>
 public class Popup : Component
 {
     private Tween? running;
 
-    /// <summary>The part that grows; this object unless told otherwise.</summary>
+    /// <summary>The part that is animated. Null takes this object.</summary>
     public RectTransform? panel { get; set; }
 
-    /// <summary>Covers everything else while it is open.</summary>
+    /// <summary>The dark background that covers everything else.</summary>
     public Image? shade { get; set; }
 
     public (float seconds, Ease ease) opening { get; set; } = (.15f, Ease.OutBack);
@@ -18,7 +21,7 @@ public class Popup : Component
     public bool isOpen { get; private set; }
     public Action? onClosed { get; set; }
 
-    /// <summary>Done by the next click on the shade, in place of closing.</summary>
+    /// <summary>Runs at the next click on the background, which then doesn't close the panel.</summary>
     public Action? shadeAction { get; set; }
 
     public void Show()
@@ -34,7 +37,7 @@ public class Popup : Component
         running = p.TweenScale(Vector3.One, opening.seconds, new() { ease = opening.ease, unscaled = true });
     }
 
-    /// <summary>Closes it; the action runs when it is gone.</summary>
+    /// <summary>Closes the panel, and runs the action after the animation.</summary>
     public void Hide(Action? onHidden = null)
     {
         if (!isOpen)

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Shows a part of a larger content. Content and viewport hang on their upper left corners unless told otherwise; a position of y = 1 is
-/// the top. Wheel and drag can be overridden, for views that move together.
+/// Shows a part of a larger content. By default, content and viewport are anchored at their upper left corners. A normalized position of y = 1 is
+/// the top. Views that move together override the handlers of wheel and drag.
 /// </summary>
 public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 {
@@ -15,7 +15,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     private Scrollbar? verticalBar_;
     private Vector2 speed;
-    private bool held;
+    private bool dragged;
     private Vector2 grabbed;
     private Vector2 contentStart;
     private Vector2 offsetBefore;
@@ -35,16 +35,16 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         set => Follow(ref verticalBar_, value, v => verticalNormalizedPosition = v);
     }
 
-    /// <summary>Bars go when everything can be seen.</summary>
+    /// <summary>When true, the bars are hidden while the whole content is visible.</summary>
     public bool hideBars { get; set; } = true;
 
-    /// <summary>Units a turn of the wheel; 0 switches it off.</summary>
+    /// <summary>Units for each turn of the wheel. 0 switches the wheel off.</summary>
     public float scrollSensitivity { get; set; } = 24;
 
-    /// <summary>Takes hold of the content with the left button.</summary>
+    /// <summary>When true, the left mouse button drags the content.</summary>
     public bool draggable { get; set; } = true;
 
-    /// <summary>Goes on for a while after a drag.</summary>
+    /// <summary>When true, the content slides on after a drag.</summary>
     public bool inertia { get; set; } = true;
 
     public Action<Vector2>? onValueChanged { get; set; }
@@ -55,7 +55,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         set => speed = value;
     }
 
-    /// <summary>0 to 1 each way: x = 0 is the left, y = 1 the top.</summary>
+    /// <summary>The position from 0 to 1. x = 0 is the left, y = 1 the top.</summary>
     public Vector2 normalizedPosition
     {
         get => new(horizontalNormalizedPosition, verticalNormalizedPosition);
@@ -71,7 +71,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         get => Hidden.X <= 0 ? 0 : Math.Clamp(Offset.X / Hidden.X, 0, 1);
         set
         {
-            // What was just put into the view counts too.
+            // Elements that were just added count too.
             UILayout.Update();
             Offset = Offset with { X = Math.Clamp(value, 0, 1) * MathF.Max(0, Hidden.X) };
         }
@@ -87,7 +87,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         }
     }
 
-    /// <summary>Units from the content's upper left corner to the viewport's, right and down.</summary>
+    /// <summary>The distance from the content's upper left corner to the viewport's, in units to the right and down.</summary>
     public Vector2 Offset
     {
         get
@@ -108,7 +108,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     public void StopMovement() => speed = Vector2.Zero;
 
-    /// <summary>Moves just as far as it takes to see this element.</summary>
+    /// <summary>Scrolls just far enough to show an element.</summary>
     public void ScrollTo(RectTransform element)
     {
         UILayout.Update();
@@ -118,17 +118,15 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         var high = viewport.InverseTransformPoint(corners[2]);
         var view = viewport.rect;
         var at = Offset;
-        if (vertical)
-            at.Y +=
-                high.Y > view.yMax ? view.yMax - high.Y
-                : low.Y < view.yMin ? MathF.Min(view.yMin - low.Y, view.yMax - high.Y)
-                : 0;
-        if (horizontal)
-            at.X +=
-                low.X < view.xMin ? low.X - view.xMin
-                : high.X > view.xMax ? MathF.Min(high.X - view.xMax, low.X - view.xMin)
-                : 0;
-        Offset = Held(at);
+        if (vertical && high.Y > view.yMax)
+            at.Y += view.yMax - high.Y;
+        else if (vertical && low.Y < view.yMin)
+            at.Y += MathF.Min(view.yMin - low.Y, view.yMax - high.Y);
+        if (horizontal && low.X < view.xMin)
+            at.X += low.X - view.xMin;
+        else if (horizontal && high.X > view.xMax)
+            at.X += MathF.Min(high.X - view.xMax, low.X - view.xMin);
+        Offset = ClampOffset(at);
     }
 
     public virtual void OnWheel(PointerEvent e)
@@ -137,17 +135,17 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
             return;
         speed = Vector2.Zero;
         var turns = e.scroll;
-        // A wheel has one way to turn: it moves the one way that the view has.
+        // A view that scrolls only sideways does so with an ordinary wheel.
         if (horizontal && !vertical && turns.X == 0)
             turns = new Vector2(-turns.Y, 0);
-        Offset = Held(Offset + new Vector2(horizontal ? turns.X : 0, vertical ? -turns.Y : 0) * scrollSensitivity);
+        Offset = ClampOffset(Offset + new Vector2(horizontal ? turns.X : 0, vertical ? -turns.Y : 0) * scrollSensitivity);
     }
 
     public virtual void OnBeginDrag(PointerEvent e)
     {
         if (e.button != 0 || !draggable)
             return;
-        held = true;
+        dragged = true;
         speed = Vector2.Zero;
         grabbed = viewport.ScreenToLocal(e.pressPosition);
         contentStart = offsetBefore = Offset;
@@ -155,27 +153,27 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 
     public virtual void OnDrag(PointerEvent e)
     {
-        if (!held)
+        if (!dragged)
             return;
         var way = viewport.ScreenToLocal(e.position) - grabbed;
-        Offset = Held(contentStart + new Vector2(horizontal ? -way.X : 0, vertical ? way.Y : 0));
+        Offset = ClampOffset(contentStart + new Vector2(horizontal ? -way.X : 0, vertical ? way.Y : 0));
     }
 
-    public virtual void OnEndDrag(PointerEvent e) => held = false;
+    public virtual void OnEndDrag(PointerEvent e) => dragged = false;
 
     protected override void OnDisable()
     {
         base.OnDisable();
-        held = false;
+        dragged = false;
         speed = Vector2.Zero;
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (held)
+        if (dragged)
         {
-            // Each frame counts, so that a hand that rests before it lets go throws nothing.
+            // The speed follows every frame, so that the content doesn't slide on if the pointer rested before the release.
             if (Time.unscaledDeltaTime > 0)
                 speed = Vector2.Lerp(speed, (Offset - offsetBefore) / Time.unscaledDeltaTime, .5f);
             offsetBefore = Offset;
@@ -185,12 +183,12 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
             speed *= MathF.Pow(SlowDownPerSecond, Time.unscaledDeltaTime);
             if (speed.Length() < SlowestSpeed)
                 speed = Vector2.Zero;
-            var next = Held(Offset + speed * Time.unscaledDeltaTime);
+            var next = ClampOffset(Offset + speed * Time.unscaledDeltaTime);
             if (next == Offset)
                 speed = Vector2.Zero;
             Offset = next;
         }
-        else if (Held(Offset) is var inside && inside != Offset)
+        else if (ClampOffset(Offset) is var inside && inside != Offset)
         {
             // The content became smaller.
             Offset = inside;
@@ -202,7 +200,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
     {
         get
         {
-            // The content hangs on the viewport: its corners follow from its own numbers, without the world.
+            // The content is a child of the viewport, so its local position is enough.
             var r = content.rect;
             var at = content.localPosition;
             return new Rect(
@@ -214,7 +212,7 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         }
     }
 
-    /// <summary>How much of the content cannot be seen at once.</summary>
+    /// <summary>How much larger the content is than the viewport.</summary>
     private Vector2 Hidden
     {
         get
@@ -224,10 +222,10 @@ public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
         }
     }
 
-    private Vector2 Held(Vector2 offset)
+    private Vector2 ClampOffset(Vector2 offset)
     {
-        var most = Vector2.Max(Hidden, Vector2.Zero);
-        return new Vector2(horizontal ? Math.Clamp(offset.X, 0, most.X) : offset.X, vertical ? Math.Clamp(offset.Y, 0, most.Y) : offset.Y);
+        var max = Vector2.Max(Hidden, Vector2.Zero);
+        return new Vector2(horizontal ? Math.Clamp(offset.X, 0, max.X) : offset.X, vertical ? Math.Clamp(offset.Y, 0, max.Y) : offset.Y);
     }
 
     private static void Follow(ref Scrollbar? bar, Scrollbar? next, Action<float> move)

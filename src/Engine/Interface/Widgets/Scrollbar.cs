@@ -2,14 +2,16 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Where a view stands in its content (vertical: 1 is the top) and how much of it is seen.</summary>
+/// <summary>
+/// A scroll bar. It shows the position in a view's content (1 is the top of a vertical one) and how much of the content is visible.
+/// </summary>
 public class Scrollbar : Selectable, IBeginDrag, IDrag
 {
-    /// <summary>Smaller handles could not be caught.</summary>
-    public const float SmallestSize = .04f;
+    /// <summary>The minimum size of the handle as a share of the track.</summary>
+    public const float MinSize = .04f;
 
-    /// <summary>Room for the handle's frame and its grip.</summary>
-    private const float SmallestUnits = 15;
+    /// <summary>The minimum length of the handle, which has to hold its frame and its grip.</summary>
+    private const float MinUnits = 15;
 
     private float value_ = 1;
 
@@ -18,7 +20,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     private float grab;
     private bool vertical_ = true;
 
-    /// <summary>Its parent is the way that it can go.</summary>
+    /// <summary>The handle. It moves within its parent, the track.</summary>
     public RectTransform? handle { get; set; }
     public bool vertical
     {
@@ -35,13 +37,13 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
         set => Set(value, notify: true);
     }
 
-    /// <summary>The share of the content that is seen.</summary>
+    /// <summary>The visible share of the content.</summary>
     public float size
     {
         get => size_;
         set
         {
-            value = Math.Clamp(value, SmallestSize, 1);
+            value = Math.Clamp(value, MinSize, 1);
             if (size_ == value)
                 return;
             size_ = value;
@@ -51,7 +53,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
 
     public Action<float>? onValueChanged { get; set; }
 
-    /// <summary>The view's own ear, so that nobody drops it by listening too.</summary>
+    /// <summary>The callback of the scroll view, apart from <see cref="onValueChanged"/> so that other code can't replace it.</summary>
     internal Action<float>? Moved { get; set; }
 
     public void SetSilently(float value) => Set(value, notify: false);
@@ -63,7 +65,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
             return;
         var at = Along(e.position);
         var start = value_ * (1 - ShownSize);
-        // Beside the handle its middle jumps to the pointer.
+        // After a press beside the handle, its middle jumps to the pointer.
         grab = at >= start && at <= start + ShownSize ? at - start : ShownSize / 2;
         Follow(at);
     }
@@ -87,12 +89,10 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     {
         get
         {
-            var length = handle?.parent is RectTransform track
-                ? vertical_
-                    ? track.height
-                    : track.width
-                : 0;
-            return length <= 0 ? size_ : MathF.Min(1, MathF.Max(size_, SmallestUnits / length));
+            if (handle?.parent is not RectTransform track)
+                return size_;
+            var length = vertical_ ? track.height : track.width;
+            return length <= 0 ? size_ : MathF.Min(1, MathF.Max(size_, MinUnits / length));
         }
     }
 

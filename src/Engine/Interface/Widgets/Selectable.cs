@@ -1,11 +1,14 @@
 namespace Zomvara.Engine;
 
-/// <summary>What all widgets share: a state that the pointer, the selection and its owner decide, and a look for each state.</summary>
+/// <summary>
+/// Base of all widgets. It has a state, which depends on the pointer, the selection and <see cref="interactable"/>, and a look for each
+/// state.
+/// </summary>
 public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp, ISelectionChange
 {
     private bool interactable_ = true;
     private bool pointed;
-    private bool held;
+    private bool pressed;
     private bool chosen;
     private ColorSet? colors_;
     private WidgetLook? look_;
@@ -14,10 +17,10 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
 
     public RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>Shows the state; the graphic on this object unless told otherwise.</summary>
+    /// <summary>The graphic that shows the state. Null takes the one on this object.</summary>
     public Graphic? targetGraphic { get; set; }
 
-    /// <summary>Words or an icon on it, which change colour and move with the state.</summary>
+    /// <summary>The label or icon of the widget. Its colour and position change with the state.</summary>
     public Graphic? words
     {
         get => wordsGraphic;
@@ -42,10 +45,10 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         }
     }
 
-    /// <summary>Usable: neither switched off itself nor by a group around it.</summary>
+    /// <summary>True if the widget can be used: neither it nor a canvas group around it is switched off.</summary>
     public bool isInteractable => interactable_ && CanvasGroup.Allows(transform);
 
-    /// <summary>Tint of the target graphic. Until it is set, the graphic keeps its own colour.</summary>
+    /// <summary>The tints of the target graphic. Until they are set, the graphic keeps its own colour.</summary>
     public ColorSet colors
     {
         get => colors_ ?? ColorSet.White;
@@ -66,20 +69,25 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         }
     }
 
-    /// <summary>The neighbours that the keyboard goes to from here.</summary>
+    /// <summary>The neighbours that the arrow keys select from here.</summary>
     public Selectable? above { get; set; }
     public Selectable? below { get; set; }
 
-    /// <summary>Whether a click makes it the selected object.</summary>
+    /// <summary>When true, a click selects this widget.</summary>
     public bool canBeSelected { get; set; } = true;
 
-    public WidgetState state =>
-        !isInteractable ? WidgetState.Disabled
-        : held && pointed ? WidgetState.Pressed
-        : pointed ? WidgetState.Highlighted
-        // After a click the pointer has shown enough; keys and code need to show where they are.
-        : chosen && !ChosenByPointer ? WidgetState.Selected
-        : WidgetState.Normal;
+    public WidgetState state
+    {
+        get
+        {
+            if (!isInteractable)
+                return WidgetState.Disabled;
+            if (pointed)
+                return pressed ? WidgetState.Pressed : WidgetState.Highlighted;
+            // A selection shows only if keys or code made it. After a click, the player knows what is selected.
+            return chosen && !ChosenByPointer ? WidgetState.Selected : WidgetState.Normal;
+        }
+    }
 
     public bool isSelected => chosen;
 
@@ -108,7 +116,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
             ChosenByPointer = true;
             Select();
         }
-        held = true;
+        pressed = true;
         ShowState();
     }
 
@@ -116,7 +124,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     {
         if (e.button != 0)
             return;
-        held = false;
+        pressed = false;
         ShowState();
     }
 
@@ -128,7 +136,7 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
         ShowState();
     }
 
-    /// <summary>Shows the state as it is now.</summary>
+    /// <summary>Updates the graphics to the current state.</summary>
     public virtual void ShowState()
     {
         if (!Created)
@@ -170,6 +178,6 @@ public class Selectable : Component, IPointerEnter, IPointerExit, IPointerDown, 
     protected override void OnDisable()
     {
         base.OnDisable();
-        pointed = held = false;
+        pointed = pressed = false;
     }
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>A value between two ends, set by dragging, by a click on the track or with the arrow keys.</summary>
+/// <summary>A slider. The player sets its value by dragging, with a click on the track or with the arrow keys.</summary>
 public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
 {
     private const int KeySteps = 10;
@@ -15,13 +15,13 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
     private bool whole;
     private bool vertical_;
 
-    /// <summary>Grows with the value.</summary>
+    /// <summary>The filled part of the track, which grows with the value.</summary>
     public RectTransform? fill { get; set; }
 
-    /// <summary>Stands at the value; its parent is the way that it can go.</summary>
+    /// <summary>The handle. It moves within its parent, the track.</summary>
     public RectTransform? handle { get; set; }
 
-    /// <summary>From the bottom up.</summary>
+    /// <summary>True for a slider from the bottom up, false for one from left to right.</summary>
     public bool vertical
     {
         get => vertical_;
@@ -66,7 +66,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         set => Set(value, notify: true);
     }
 
-    /// <summary>The value's place between the ends, 0 to 1.</summary>
+    /// <summary>The position of the value between its limits, from 0 to 1.</summary>
     public float normalizedValue
     {
         get => high == low ? 0 : (value_ - low) / (high - low);
@@ -105,12 +105,11 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
         base.OnFrame();
         if (!isSelected || !isInteractable)
             return;
-        var by =
-            KeyRepeat.Pressed(vertical_ ? Key.Up : Key.Right) ? 1
-            : KeyRepeat.Pressed(vertical_ ? Key.Down : Key.Left) ? -1
-            : 0;
-        if (by != 0)
-            value = value_ + by * (whole ? 1 : (high - low) / KeySteps);
+        var step = whole ? 1 : (high - low) / KeySteps;
+        if (KeyRepeat.Pressed(vertical_ ? Key.Up : Key.Right))
+            value = value_ + step;
+        else if (KeyRepeat.Pressed(vertical_ ? Key.Down : Key.Left))
+            value = value_ - step;
     }
 
     private void Follow(Vector2 screen)

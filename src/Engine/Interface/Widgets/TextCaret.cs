@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>The caret of a text field and the ground of its selection, drawn beneath the text.</summary>
+/// <summary>Draws the caret of a text field and the background of its selection, beneath the text.</summary>
 internal sealed class TextCaret : Graphic
 {
     private InputField? field;
@@ -34,7 +34,7 @@ internal sealed class TextCaret : Graphic
         if (field is null || !field.isFocused)
             return;
         var layout = field.textComponent.layout;
-        // This element and the text hang on the same parent.
+        // This element and the text have the same parent.
         var by = field.textComponent.rectTransform.localPosition - rectTransform.localPosition;
         var (start, end) = (Math.Min(shown.Caret, shown.Anchor), Math.Max(shown.Caret, shown.Anchor));
         for (var l = 0; l < layout.lines.Count && start < end; l++)
@@ -42,7 +42,7 @@ internal sealed class TextCaret : Graphic
             var line = layout.lines[l];
             var from = Math.Max(start, line.startCharIndex);
             var to = Math.Min(end, l + 1 < layout.lines.Count ? layout.lines[l + 1].startCharIndex : layout.characters.Count - 1);
-            // Where scripts run both ways, what follows each other need not stand side by side.
+            // In a text with right-to-left parts, successive characters don't always stand side by side.
             for (var c = from; c < to; )
             {
                 var (left, right) = (layout.characters[c].cursorX, layout.characters[c].cursorX + layout.characters[c].width);

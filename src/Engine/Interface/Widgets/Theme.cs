@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The drawn look of the widgets: frames by name, and which belong together.</summary>
+/// <summary>The look of the widgets: their colours, and the frames for each state.</summary>
 public static class Theme
 {
     private const string Frames = "UI/Frames";
@@ -12,7 +12,7 @@ public static class Theme
     public static readonly Color Red = Color.Rgb(0xEE3350);
     public static readonly Color Yellow = Color.Rgb(0xFFC629);
 
-    /// <summary>Frames whose middle is a pattern and must be repeated, by the beginnings of their names.</summary>
+    /// <summary>The beginnings of the names of frames whose middle is a pattern, which must be repeated.</summary>
     private static readonly string[] patterned =
     [
         "button_disabled",
@@ -37,7 +37,7 @@ public static class Theme
                     .Set(WidgetState.Disabled, Frame("button_disabled"), Faded, -2)
         );
 
-    /// <summary>For icons, which have their own colours, and for words.</summary>
+    /// <summary>The looks of tool buttons, with an icon in its own colours or with a text.</summary>
     public static WidgetLook Tool => ToolLook("tool", Color.white, Color.white.WithAlpha(.5f));
     public static WidgetLook ToolWords => ToolLook("tool words", Ink, Faded);
     public static WidgetLook ToolOn => ToolOnLook("tool on", Color.white, Color.white.WithAlpha(.5f));
@@ -77,7 +77,7 @@ public static class Theme
     public static WidgetLook RadioOn => Mark("radio_on", "radio_on_pointed", "radio_on_disabled");
     public static WidgetLook RadioOff => Mark("radio_off", "radio_pointed", "radio_disabled");
 
-    /// <summary>The heart on a slider; the track's filling counts as its words.</summary>
+    /// <summary>The heart on a slider. The filled part of the track takes the place of a label.</summary>
     public static WidgetLook Knob =>
         Look(
             "knob",
@@ -118,7 +118,7 @@ public static class Theme
 
     public static Sprite Frame(string name) => Resources.LoadSprite(Frames, name);
 
-    /// <summary>Whether a frame's middle is stretched or repeated.</summary>
+    /// <summary>Tells whether the middle of a frame is stretched or repeated.</summary>
     public static ImageType TypeOf(Sprite? frame) =>
         frame is not null
         && (

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>On or off. In a group it goes off when another one goes on.</summary>
+/// <summary>A switch. In a group it goes off when another one is switched on.</summary>
 public class Toggle : Selectable, IPointerClick
 {
     private bool on;
@@ -8,10 +8,10 @@ public class Toggle : Selectable, IPointerClick
     private WidgetLook? onLook;
     private WidgetLook? offLook;
 
-    /// <summary>Shown only while it is on: the check mark.</summary>
+    /// <summary>The check mark, which shows only while the toggle is on.</summary>
     public Graphic? mark { get; set; }
 
-    /// <summary>Hears of every change, by hand or by code.</summary>
+    /// <summary>Called after every change, by the player or by code.</summary>
     public Action<bool>? onValueChanged { get; set; }
 
     public bool isOn
@@ -33,7 +33,7 @@ public class Toggle : Selectable, IPointerClick
 
     public void SetSilently(bool value) => Set(value, notify: false);
 
-    /// <summary>Two looks that it changes between.</summary>
+    /// <summary>Sets the looks for on and off.</summary>
     public void SetLooks(WidgetLook whenOn, WidgetLook whenOff)
     {
         onLook = whenOn;
@@ -41,7 +41,7 @@ public class Toggle : Selectable, IPointerClick
         ShowValue();
     }
 
-    /// <summary>The new state holds before anybody else on this object hears of the click.</summary>
+    /// <summary>Changes the state before other components of this object handle the click.</summary>
     public virtual void OnPointerClick(PointerEvent e)
     {
         if (e.button == 0 && isInteractable)

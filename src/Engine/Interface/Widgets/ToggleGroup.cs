@@ -1,13 +1,13 @@
 namespace Zomvara.Engine;
 
-/// <summary>Toggles of which one at most is on.</summary>
+/// <summary>A group of toggles, of which at most one is on.</summary>
 public sealed class ToggleGroup : Component
 {
     private readonly List<Toggle> members = [];
 
     public IReadOnlyList<Toggle> toggles => members;
 
-    /// <summary>Clicking the one that is on may switch it off.</summary>
+    /// <summary>When true, the player can switch off the toggle that is on.</summary>
     public bool allowAllOff { get; set; }
 
     public Toggle? ActiveToggle
@@ -23,10 +23,10 @@ public sealed class ToggleGroup : Component
 
     internal bool isClearing { get; private set; }
 
-    /// <summary>A toggle by the name of its object, capitals or not.</summary>
+    /// <summary>Finds a toggle by the name of its object, in any case.</summary>
     public Toggle? Find(string name) => members.Find(t => t.name.Equals(name, StringComparison.OrdinalIgnoreCase));
 
-    /// <summary>Switches all off, whether or not that is allowed by hand.</summary>
+    /// <summary>Switches all toggles off, even if the player can't.</summary>
     public void SetAllOff(bool notify = true)
     {
         isClearing = true;

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Puts widgets together in the game's look. Place them afterwards: <c>UI.Button(...).rectTransform.Put(...)</c>.</summary>
+/// <summary>Makes widgets with the game's look. The caller places them: <c>UI.Button(...).rectTransform.Put(...)</c>.</summary>
 public static class UI
 {
     public const float ButtonHeight = 23;
     public const float FieldHeight = 15;
     private const float BarWidth = 11;
 
-    /// <summary>A frame of the theme around whatever is put into it.</summary>
+    /// <summary>Makes a panel with a frame of the theme.</summary>
     public static Image Panel(Transform? parent, string name = "Panel", string frame = "panel")
     {
         var sprite = Theme.Frame(frame);
@@ -37,14 +37,14 @@ public static class UI
             var frame = Image.Make(parent, name ?? text, Theme.Frame("button_normal"), ImageType.Sliced);
             var label = Text.Make(frame.transform, "Text", text, TextAnchor.MiddleCenter, Theme.Ink);
             label.font = Fonts.Bold;
-            // Words stand a pixel above the middle: the lower edge is thicker.
+            // The text lies one unit above the middle, because the frame's lower edge is thicker.
             label.rectTransform.Fill(4, 2, 4, 0);
             label.wrap = false;
             frame.rectTransform.SetSize(label.preferredWidth + 16, ButtonHeight);
             return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Button, label, onClick));
         });
 
-    /// <summary>A small square with an icon.</summary>
+    /// <summary>A small square button with an icon.</summary>
     public static Button ToolButton(Transform? parent, string name, Sprite icon, Action? onClick = null) =>
         GameObject.Assemble(() =>
         {
@@ -52,7 +52,7 @@ public static class UI
             return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Tool, Icon(frame, icon), onClick));
         });
 
-    /// <summary>A low button with words, for rows where the large one has no room.</summary>
+    /// <summary>A low button with a text, for places where the large one doesn't fit.</summary>
     public static Button ToolButton(Transform? parent, string text, Action? onClick = null) =>
         GameObject.Assemble(() =>
         {
@@ -60,7 +60,7 @@ public static class UI
             return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.ToolWords, words, onClick));
         });
 
-    /// <summary>A tool that stays on, alone or as one of a group.</summary>
+    /// <summary>A small square toggle with an icon.</summary>
     public static Toggle ToolToggle(Transform? parent, string name, Sprite icon, ToggleGroup? group = null) =>
         GameObject.Assemble(() =>
         {
@@ -73,7 +73,7 @@ public static class UI
             });
         });
 
-    /// <summary>The same with words.</summary>
+    /// <summary>A low toggle with a text.</summary>
     public static Toggle ToolToggle(Transform? parent, string text, ToggleGroup? group = null) =>
         GameObject.Assemble(() =>
         {
@@ -86,7 +86,7 @@ public static class UI
             });
         });
 
-    /// <summary>The large switch for settings.</summary>
+    /// <summary>A large switch, for settings.</summary>
     public static Toggle Switch(Transform? parent, string name, bool isOn = false) =>
         GameObject.Assemble(() =>
         {
@@ -98,15 +98,15 @@ public static class UI
             });
         });
 
-    /// <summary>A box with a tick; its words can be clicked too.</summary>
+    /// <summary>A check box. Its text can be clicked too.</summary>
     public static Toggle CheckBox(Transform? parent, string text, bool isOn = false) =>
         Marked(parent, text, isOn, Theme.CheckOn, Theme.CheckOff, null);
 
-    /// <summary>One choice of a group.</summary>
+    /// <summary>A radio button: one choice of a group.</summary>
     public static Toggle Radio(Transform? parent, string text, ToggleGroup group, bool isOn = false) =>
         Marked(parent, text, isOn, Theme.RadioOn, Theme.RadioOff, group);
 
-    /// <summary>The tab of a page; it lies two pixels over the panel's upper edge.</summary>
+    /// <summary>A tab for a page. It overlaps the panel's upper edge by two units.</summary>
     public static Toggle Tab(Transform? parent, string text, ToggleGroup group, bool isOn = false) =>
         GameObject.Assemble(() =>
         {
@@ -125,7 +125,7 @@ public static class UI
             });
         });
 
-    /// <summary>A track with a heart on it; its colour is one of the theme's ("red", "blue").</summary>
+    /// <summary>A slider with a heart as its handle. The colour is one of the theme's ("red", "blue").</summary>
     public static Slider Slider(Transform? parent, string name, float min, float max, float value, string color = "red") =>
         GameObject.Assemble(() =>
         {
@@ -179,7 +179,7 @@ public static class UI
         LineType lines = LineType.SingleLine
     ) => Field<InputField>(parent, name, text, placeholder, lines);
 
-    /// <summary>A text field of a kind of your own.</summary>
+    /// <summary>A text field of a derived class.</summary>
     public static T Field<T>(
         Transform? parent,
         string name,
@@ -207,7 +207,7 @@ public static class UI
             var words = Text.Make(area, "Text", "", anchor, Theme.Ink);
             foreach (var t in new[] { hint, words })
             {
-                // A pixel at the left for the caret.
+                // One unit at the left is for the caret.
                 t.rectTransform.Fill(1);
                 t.wrap = lines != LineType.SingleLine;
                 t.richText = false;
@@ -224,7 +224,7 @@ public static class UI
             });
         });
 
-    /// <summary>A view with its content (hung on its upper edge and as wide as the view) and a bar at the right.</summary>
+    /// <summary>A scroll view with a bar at the right. Its content is as wide as the view and anchored at the top.</summary>
     public static ScrollView ScrollView(Transform? parent, string name, bool bar = true) => ScrollView<ScrollView>(parent, name, bar);
 
     public static T ScrollView<T>(Transform? parent, string name, bool bar = true)
@@ -232,7 +232,7 @@ public static class UI
         GameObject.Assemble(() =>
         {
             var root = Image.Make(parent, name);
-            // Not seen, but the wheel must find it between the elements.
+            // The image is invisible, but the wheel must work between the elements too.
             root.color = Color.clear;
             var viewport = Clip(root.transform, 0, 0, bar ? BarWidth + 1 : 0, 0, "Viewport");
             var content = RectTransform.Make("Content", viewport).PutAcross(1, 0, 0);
@@ -270,7 +270,7 @@ public static class UI
             );
         });
 
-    /// <summary>A panel that opens over a shade, closed at first.</summary>
+    /// <summary>A panel that opens over a dark background. It is closed at first.</summary>
     public static Popup Popup(Transform parent, string name, float width, float height) =>
         GameObject.Assemble(() =>
         {
@@ -311,7 +311,7 @@ public static class UI
     {
         var image = Image.Make(frame.transform, "Icon", icon);
         image.catchesPointer = false;
-        // Two pixels from the top, one in a frame that is made only 14 high.
+        // The icon lies two units below the top edge, or one if the frame is made only 14 units high.
         image.rectTransform.Put(TextAnchor.UpperCenter, 0, 2.5f, icon.width, icon.height);
         image.rectTransform.anchorMin = image.rectTransform.anchorMax = new Vector2(.5f, .75f);
         return image;

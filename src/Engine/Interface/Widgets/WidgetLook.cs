@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The pictures of a widget's states, the colour of its words, and how far up the words move with it.</summary>
+/// <summary>The look of a widget in each state: its sprite, the colour of its label, and how far the label moves up.</summary>
 public sealed class WidgetLook
 {
     private readonly Sprite?[] sprites = new Sprite?[5];

@@ -1,20 +1,20 @@
 namespace Zomvara.Engine;
 
-/// <summary>Asks for the next samples: stereo, as many as the buffer holds.</summary>
+/// <summary>Fills a buffer with the next stereo samples.</summary>
 public delegate void AudioPull(Span<float> stereo);
 
-/// <summary>Takes buffers of sound at its own pace, on a thread of its own.</summary>
+/// <summary>A sound device, which requests buffers at its own pace and on its own thread.</summary>
 public interface IAudioDevice : IDisposable
 {
-    /// <summary>Seconds on a clock that never stands: the same one for the game's thread and the device's.</summary>
+    /// <summary>The time in seconds on a clock that never stops. All threads use the same one.</summary>
     double Now { get; }
 
-    /// <summary>Samples that it takes at a time.</summary>
+    /// <summary>The number of samples in a buffer.</summary>
     int BufferFrames { get; }
 
-    /// <summary>Opens it; the reason when that fails.</summary>
+    /// <summary>Opens the device, or returns false and the reason.</summary>
     bool TryOpen(AudioPull pull, out string reason);
 
-    /// <summary>When this returns, nothing asks for samples any more.</summary>
+    /// <summary>Closes the device. After that it requests no more samples.</summary>
     void Close();
 }

@@ -1,21 +1,21 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Keeps the sound going on a device, and the clock in step with what is heard. Without a device the computer's clock carries on,
-/// the game's thread mixes in the device's place, and now and then we look whether one has come.
+/// Plays the sound on a device, and keeps the clock in step with what is heard. Without a device, the computer's clock takes over,
+/// the game's thread advances the mixer, and the device is tried again every few seconds.
 /// </summary>
 internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {
     private const double SilentSeconds = 0.5;
 
-    /// <summary>Some sound servers take the first buffer at once and the next only when they have woken their hardware.</summary>
-    private const double WakingSeconds = 3;
-    private const int WakingBuffers = 20;
+    /// <summary>Some sound servers take the first buffer at once, and the next one only after their hardware has started.</summary>
+    private const double StartSeconds = 3;
+    private const int StartBuffers = 20;
     private const double RetrySeconds = 2;
-    private const int Log = 1 << 10;
+    private const int LogSize = 1 << 10;
 
     private readonly OutputClock clock = new();
-    private readonly (double Wall, long Frames)[] taken = new (double, long)[Log];
+    private readonly (double Wall, long Frames)[] taken = new (double, long)[LogSize];
     private long takenWritten;
     private long takenRead;
     private double lastTaken;
@@ -28,7 +28,9 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public bool HasDevice { get; private set; }
 
-    /// <summary>From the order to pause to the pause: by then the device has taken all that was mixed before.</summary>
+    /// <summary>
+    /// Samples between the request to pause and the pause. By then, the device has taken all buffers that were mixed before.
+    /// </summary>
     public int PauseLeadFrames => HasDevice ? 4 * device.BufferFrames : 0;
 
     public void Start()
@@ -39,18 +41,18 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     public void Close() => device.Dispose();
 
-    /// <summary>Seconds of the device's time line that have been heard by now. Never goes back.</summary>
+    /// <summary>Seconds of sound that have been heard so far on the device. Never goes back.</summary>
     public double Read()
     {
         if (!HasDevice)
             return heard = Math.Max(heard, clock.SoundAt(device.Now));
         while (takenRead < Volatile.Read(ref takenWritten))
         {
-            var (wall, frames) = taken[takenRead & Log - 1];
+            var (wall, frames) = taken[takenRead & LogSize - 1];
             clock.BufferTaken(wall, (double)frames / Audio.SampleRate);
             Volatile.Write(ref takenRead, takenRead + 1);
         }
-        // A device that stands still has not played what it never took.
+        // A device that has stopped can't have played samples that it never took.
         return heard = Math.Max(heard, Math.Min(clock.SoundAt(device.Now) - BufferSeconds, (double)desk.DeviceFrames / Audio.SampleRate));
     }
 
@@ -60,20 +62,20 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         Read();
         if (HasDevice)
         {
-            // Long frames count little: a computer that slept or loaded a level has not lost its device.
+            // Long frames count only in part, because a computer that slept or loaded a level hasn't lost its device.
             silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
             lastFrame = now;
-            if (silence > (takenRead < WakingBuffers ? WakingSeconds : SilentSeconds))
+            if (silence > (takenRead < StartBuffers ? StartSeconds : SilentSeconds))
                 Lose();
             return;
         }
-        // What nobody hears is mixed all the same, so that every sound is where it should be when a device comes.
+        // Sounds advance without a device too, so that they are at the right position when one is connected.
         desk.Skip(Math.Max(0, (long)(heard * Audio.SampleRate) - desk.DeviceFrames));
         if (now >= nextTry)
             TryOpen();
     }
 
-    /// <summary>One buffer sounds while the next one is asked for.</summary>
+    /// <summary>The length of a buffer. While one is played, the next one is requested.</summary>
     private double BufferSeconds => (double)device.BufferFrames / Audio.SampleRate;
 
     private void TryOpen()
@@ -109,12 +111,12 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 
     private void Pull(Span<float> stereo)
     {
-        // The game's thread may be busy for long; then a few notes are lost, and the clock does without.
+        // If the game's thread is busy for long, the log is full and the clock misses a few entries.
         var now = device.Now;
         Volatile.Write(ref lastTaken, now);
-        if (takenWritten - Volatile.Read(ref takenRead) < Log)
+        if (takenWritten - Volatile.Read(ref takenRead) < LogSize)
         {
-            taken[takenWritten & Log - 1] = (now, desk.DeviceFrames);
+            taken[takenWritten & LogSize - 1] = (now, desk.DeviceFrames);
             Volatile.Write(ref takenWritten, takenWritten + 1);
         }
         try
@@ -123,7 +125,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         }
         catch (Exception e)
         {
-            // Whatever it is, it must not leave this thread: the program would end.
+            // An exception that leaves this thread would end the program.
             stereo.Clear();
             if (!failed)
                 Audio.Warn($"The sound mixer failed: {e}");

@@ -6,25 +6,25 @@ using static SDL.SDL3;
 
 namespace Zomvara.Engine;
 
-/// <summary>The player's speakers. SDL moves to another device by itself when the player chooses one.</summary>
+/// <summary>The player's sound device. SDL changes to another one by itself when the player chooses it.</summary>
 public sealed unsafe class SdlAudioDevice : IAudioDevice
 {
-    /// <summary>10 ms. Smaller ones gain nothing that a player notices and break up on a busy computer.</summary>
+    /// <summary>The preferred buffer size of 10 ms. Smaller buffers bring no noticeable gain and cause gaps on a busy computer.</summary>
     private const int WantedFrames = Audio.SampleRate / 100;
 
-    /// <summary>Where the processor draws too, it comes late to the sound more often.</summary>
+    /// <summary>The preferred buffer size where the processor also does the drawing, and so is late for the sound more often.</summary>
     private const int WantedFramesWhileDrawing = 2 * WantedFrames;
-    private const int MostFrames = 1 << 14;
+    private const int MaxFrames = 1 << 14;
 
     private static readonly Stopwatch watch = Stopwatch.StartNew();
 
-    private readonly float[] buffer = new float[MostFrames * 2];
+    private readonly float[] buffer = new float[MaxFrames * 2];
     private AudioPull? pull;
     private SDL_AudioStream* stream;
     private GCHandle self;
     private bool started;
     private bool failed;
-    private string seen = "";
+    private string devicesAtFailure = "";
 
     public double Now => watch.Elapsed.TotalSeconds;
 
@@ -32,9 +32,9 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
 
     public bool TryOpen(AudioPull pull, out string reason)
     {
-        // Opening takes longer than a frame: what failed is worth another try when there are other devices.
+        // Opening takes longer than a frame, so after a failure it is tried again only when the list of devices has changed.
         reason = "no new device has come";
-        if (failed && Devices() == seen)
+        if (failed && Devices() == devicesAtFailure)
             return false;
         Close();
         this.pull = pull;
@@ -63,7 +63,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         reason = SDL_GetError() ?? "";
         Close();
         failed = true;
-        seen = Devices();
+        devicesAtFailure = Devices();
         return false;
     }
 
@@ -84,7 +84,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
         started = failed = false;
     }
 
-    /// <summary>The devices that there are now, as one text.</summary>
+    /// <summary>The numbers of all current devices, as one text.</summary>
     private static string Devices()
     {
         int count;
@@ -103,7 +103,7 @@ public sealed unsafe class SdlAudioDevice : IAudioDevice
             return;
         while (additional > 0)
         {
-            var frames = Math.Min(additional / (2 * sizeof(float)) + (additional % (2 * sizeof(float)) > 0 ? 1 : 0), MostFrames);
+            var frames = Math.Min(additional / (2 * sizeof(float)) + (additional % (2 * sizeof(float)) > 0 ? 1 : 0), MaxFrames);
             device.pull!(device.buffer.AsSpan(0, frames * 2));
             fixed (float* samples = device.buffer)
                 SDL_PutAudioStreamData(stream, (IntPtr)samples, frames * 2 * sizeof(float));

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A device for tests and measurements, which knows exactly what it plays. Like a real one it plays one buffer while it asks for the next,
-/// asks late by amounts that vary, and has a clock of its own that runs a little fast or slow.
+/// A device for tests and measurements, which knows exactly what it plays. Like a real one, it plays one buffer while it requests the next,
+/// requests it with varying delays, and has a clock that runs a little fast or slow.
 /// </summary>
 public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double jitterSeconds, int seed) : IAudioDevice
 {
@@ -20,13 +20,13 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
 
     public int BufferFrames => bufferFrames;
 
-    /// <summary>While false it can't be opened.</summary>
+    /// <summary>When false, the device can't be opened.</summary>
     public bool Present { get; set; } = true;
 
-    /// <summary>An open device that has stopped asks for nothing.</summary>
+    /// <summary>When true, the open device requests no buffers.</summary>
     public bool Stalled { get; set; }
 
-    /// <summary>Allocated on the audio thread since the device was opened, in bytes.</summary>
+    /// <summary>Bytes that the mixer has allocated since the device was opened.</summary>
     public long Allocated { get; private set; }
 
     public bool TryOpen(AudioPull pull, out string reason)
@@ -46,7 +46,7 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
 
     public void Dispose() => Close();
 
-    /// <summary>Lets real time pass up to a moment, taking the buffers that fall due.</summary>
+    /// <summary>Advances the time, and requests the buffers that are due until then.</summary>
     public void RunTo(double moment)
     {
         while (pull is not null && !Stalled && nextTake <= moment)
@@ -61,7 +61,7 @@ public sealed class SimulatedAudioDevice(int bufferFrames, double speed, double 
         Now = moment;
     }
 
-    /// <summary>What leaves the speakers now.</summary>
+    /// <summary>The samples that are played at this moment.</summary>
     public (float Left, float Right) Heard()
     {
         var frame = (long)((Now - openedAt) / period * bufferFrames) - bufferFrames;

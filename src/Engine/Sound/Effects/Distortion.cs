@@ -1,20 +1,20 @@
 namespace Zomvara.Engine;
 
-/// <summary>Bends loud samples over softly, like a loudspeaker that is driven too hard.</summary>
+/// <summary>Softly clips loud samples, like an overdriven loudspeaker.</summary>
 public sealed class Distortion(float amount) : AudioEffect
 {
     private volatile float amount = amount;
 
-    /// <summary>0 leaves the sound as it is, 1 is all noise.</summary>
+    /// <summary>The strength, from 0 (no effect) to 1 (only noise).</summary>
     public float Amount
     {
         get => amount;
         set => amount = value;
     }
 
-    public override void Process(Span<float> stereo) => Bend(stereo, amount);
+    public override void Process(Span<float> stereo) => Clip(stereo, amount);
 
-    internal static void Bend(Span<float> stereo, float amount)
+    internal static void Clip(Span<float> stereo, float amount)
     {
         if (amount <= 0)
             return;

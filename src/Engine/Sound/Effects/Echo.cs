@@ -1,12 +1,12 @@
 namespace Zomvara.Engine;
 
-/// <summary>Repeats the sound, each time softer.</summary>
+/// <summary>An echo: repeats the sound, softer each time.</summary>
 public sealed class Echo(float delaySeconds, float decay) : WetEffect
 {
     private readonly float[] line = new float[Math.Max(1, (int)(delaySeconds * Audio.SampleRate)) * 2];
     private int at;
 
-    protected override int LongestTail =>
+    protected override int MaxTail =>
         (int)(line.Length / 2 * MathF.Log(0.001f) / MathF.Log(Math.Clamp(decay, 0.01f, 0.95f))) + line.Length / 2;
 
     protected override void Clear() => Array.Clear(line);
@@ -16,7 +16,7 @@ public sealed class Echo(float delaySeconds, float decay) : WetEffect
         for (var i = 0; i < stereo.Length; i++)
         {
             var heard = line[at];
-            // Far below hearing, and slow to reckon with.
+            // Such small numbers are inaudible, and processors calculate with them very slowly.
             line[at] = stereo[i] + (MathF.Abs(heard) < 1e-12f ? 0 : heard * decay);
             stereo[i] += heard * (loudness += glide / 2);
             if (++at == line.Length)

@@ -1,16 +1,16 @@
 namespace Zomvara.Engine;
 
-/// <summary>Takes away what lies above a pitch (low-pass) or below it (high-pass).</summary>
+/// <summary>Removes all frequencies above (low-pass) or below (high-pass) the cutoff.</summary>
 public sealed class PassFilter(bool high, float cutoff) : AudioEffect
 {
-    /// <summary>No bump before the cutoff.</summary>
+    /// <summary>The quality factor for a response without a peak at the cutoff.</summary>
     private const float Flat = 0.7071f;
 
     private Biquad left;
     private Biquad right;
     private volatile float cutoff = cutoff;
 
-    /// <summary>Hertz.</summary>
+    /// <summary>The cutoff frequency in hertz.</summary>
     public float Cutoff
     {
         get => cutoff;

@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>A room: eight delays of different length that feed each other, with the highs dying first.</summary>
+/// <summary>A reverb from eight delay lines of different length that feed each other. High frequencies fade first.</summary>
 public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
 {
-    /// <summary>Brings the eight together to the loudness of what goes in.</summary>
+    /// <summary>Brings the sum of the eight lines to the volume of the input.</summary>
     private const float Level = 0.35f;
 
     // Lengths without a common factor, so that their repeats never fall together.
@@ -14,7 +14,7 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
     private readonly float[] smooth = new float[8];
     private readonly int[] at = new int[8];
 
-    protected override int LongestTail => (int)(seconds * Audio.SampleRate);
+    protected override int MaxTail => (int)(seconds * Audio.SampleRate);
 
     protected override void Clear()
     {
@@ -27,9 +27,9 @@ public sealed class Reverb(float seconds, float damping = 0.35f) : WetEffect
     {
         for (var i = 0; i < stereo.Length; i += 2)
         {
-            float sum = 0,
-                left = 0,
-                right = 0;
+            float sum = 0;
+            float left = 0;
+            float right = 0;
             for (var n = 0; n < 8; n++)
             {
                 var heard = lines[n][at[n]];

@@ -5,7 +5,7 @@ namespace Zomvara.Engine;
 public sealed class Mp3File : SoundFile
 {
     // The shortest frame of 24 bytes holds 1152 samples.
-    private const int MostFramesPerByte = 1152 / 24;
+    private const int MaxFramesPerByte = 1152 / 24;
 
     private readonly Stream stream;
     private readonly MpegFile decoder;
@@ -17,7 +17,7 @@ public sealed class Mp3File : SoundFile
         Channels = decoder.Channels;
         Frequency = decoder.SampleRate;
         // The decoder counts its length in bytes of decoded floats.
-        Frames = Math.Clamp(decoder.Length / sizeof(float) / Math.Max(Channels, 1), 0, stream.Length * MostFramesPerByte);
+        Frames = Math.Clamp(decoder.Length / sizeof(float) / Math.Max(Channels, 1), 0, stream.Length * MaxFramesPerByte);
     }
 
     public override int Read(Span<float> samples) => decoder.ReadSamples(samples);

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-/// <summary>WAV and AIFF: plain samples behind a list of chunks.</summary>
+/// <summary>Reads WAV and AIFF files, which hold uncompressed samples.</summary>
 public sealed class PcmFile : SoundFile
 {
     private enum Coding
@@ -34,7 +34,7 @@ public sealed class PcmFile : SoundFile
             throw new InvalidDataException($"samples of {bits} bits are unknown");
         Channels = channels;
         Frequency = frequency;
-        // Programs that write to a pipe leave a size of 0 or of all ones: the file's end is the truth then.
+        // Programs that write to a pipe set the size to 0 or to its maximum. The samples then go on to the end of the file.
         var available = stream.Length - start;
         var unknown = claimed is 0 or >= 0xFFFFFF00;
         bytesLeft = unknown ? available : Math.Min(claimed, available);
@@ -59,7 +59,7 @@ public sealed class PcmFile : SoundFile
                 if (format is null || format.Length < 16)
                     throw new InvalidDataException("it doesn't say how its samples are written");
                 int code = BinaryPrimitives.ReadUInt16LittleEndian(format);
-                // "Extensible": the real code stands first in the long identifier.
+                // In the "extensible" format, the real code is at the start of the long identifier.
                 if (code == 0xFFFE && format.Length >= 26)
                     code = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(24));
                 int bits = BinaryPrimitives.ReadUInt16LittleEndian(format.AsSpan(14));
@@ -91,13 +91,13 @@ public sealed class PcmFile : SoundFile
         if (Name(head, 0) != "FORM" || Name(head, 8) is not ("AIFF" or "AIFC"))
             throw new InvalidDataException("it is no AIFF file");
         byte[]? format = null;
-        long samples = 0,
-            samplesSize = 0;
+        long samples = 0;
+        long samplesSize = 0;
         while (NextChunk(stream, bigEndian: true, out var name, out var size, out var start))
         {
             if (name == "COMM")
                 format = ReadExactly(stream, (int)Math.Min(size, 22));
-            // 8 bytes of offset and block size stand before the samples.
+            // Before the samples are 8 bytes with an offset and a block size.
             if (name == "SSND")
             {
                 samples = start + 8;
@@ -170,7 +170,7 @@ public sealed class PcmFile : SoundFile
         if (coding == Coding.Unsigned)
             return (b[0] - 128) / 128f;
         var whole = 0;
-        // The highest byte comes to the top, so that the sign is right whatever the width.
+        // The bytes are shifted to the top of the number, so that the sign is right for every width.
         for (var i = 0; i < b.Length; i++)
             whole |= b[bigEndian ? i : b.Length - 1 - i] << (24 - 8 * i);
         return whole / 2147483648f;
@@ -200,7 +200,7 @@ public sealed class PcmFile : SoundFile
 
     private static string Name(byte[] bytes, int at) => Encoding.Latin1.GetString(bytes, at, 4);
 
-    /// <summary>AIFF writes its sample rate as a float of 80 bits.</summary>
+    /// <summary>Reads the sample rate of AIFF files, a floating-point number of 80 bits.</summary>
     private static int ReadExtended(ReadOnlySpan<byte> b)
     {
         var exponent = (BinaryPrimitives.ReadUInt16BigEndian(b) & 0x7FFF) - 16383 - 63;

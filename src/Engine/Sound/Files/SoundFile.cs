@@ -1,24 +1,26 @@
 namespace Zomvara.Engine;
 
-/// <summary>A sound file read from its beginning: the header when it is opened, the samples as they are asked for.</summary>
+/// <summary>A sound file. Its header is read when it is opened, and its samples on request, from start to end.</summary>
 public abstract class SoundFile : IDisposable
 {
     private const int MaxFrequency = 384_000;
 
     public int Channels { get; protected init; }
 
-    /// <summary>Samples a second of each channel.</summary>
+    /// <summary>Samples of each channel in a second.</summary>
     public int Frequency { get; protected init; }
 
-    /// <summary>Samples of each channel as the header tells it, but never more than the file's size explains.</summary>
+    /// <summary>Samples of each channel according to the header, but never more than the file's size allows.</summary>
     public long Frames { get; protected init; }
 
-    /// <summary>The file ends before its own header says: a copy or download that broke off.</summary>
+    /// <summary>True if the file is shorter than its header says, as after an incomplete download.</summary>
     public bool CutShort { get; protected init; }
 
     public double Seconds => (double)Frames / Frequency;
 
-    /// <summary>Opens a file by its extension. What isn't such a file throws <see cref="InvalidDataException"/> with the reason.</summary>
+    /// <summary>
+    /// Opens a file by its extension. Throws an <see cref="InvalidDataException"/> with the reason if it isn't such a file.
+    /// </summary>
     public static SoundFile Open(string path)
     {
         var extension = Path.GetExtension(path).TrimStart('.').ToLowerInvariant();
@@ -48,12 +50,12 @@ public abstract class SoundFile : IDisposable
             stream.Dispose();
             if (e is InvalidDataException or IOException)
                 throw;
-            // A damaged file can make a decoder stumble in any way.
+            // A damaged file can cause any exception in a decoder.
             throw new InvalidDataException("it is damaged: " + e.Message, e);
         }
     }
 
-    /// <summary>Fills the buffer with interleaved samples and returns how many came; 0 at the end.</summary>
+    /// <summary>Fills the buffer with interleaved samples, and returns how many it has read. 0 is the end.</summary>
     public abstract int Read(Span<float> samples);
 
     public virtual void Dispose() => GC.SuppressFinalize(this);

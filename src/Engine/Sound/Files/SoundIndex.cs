@@ -3,15 +3,15 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-/// <summary>A built sound: its file below the resources, and its form, known without opening it.</summary>
+/// <summary>A built sound: its file in the resource folder, and its length and format, known without opening the file.</summary>
 public readonly record struct SoundEntry(string Name, string Path, int Samples, int Channels, int Frequency)
 {
     public double Seconds => (double)Samples / Frequency;
 }
 
 /// <summary>
-/// All built sounds by their bare names ("sndClap"), as the builder lists them in "Sounds.index": a line each, fields parted by tabs,
-/// since names hold blanks.
+/// All built sounds by name ("sndClap"). The builder lists them in "Sounds.index", one on each line, with fields separated by tabs
+/// because names can have blanks.
 /// </summary>
 public sealed class SoundIndex
 {
@@ -42,7 +42,7 @@ public sealed class SoundIndex
 
     public void Add(SoundEntry entry) => entries.Add(entry.Name, entry);
 
-    /// <summary>Finds a sound by its name; a folder before it doesn't matter ("Sfx/Beatsounds/sndKick").</summary>
+    /// <summary>Finds a sound by its name. Folders before it are ignored ("Sfx/Beatsounds/sndKick").</summary>
     public bool Find(string name, out SoundEntry entry) => entries.TryGetValue(name[(name.LastIndexOfAny(['/', '\\']) + 1)..], out entry);
 
     public string Write()

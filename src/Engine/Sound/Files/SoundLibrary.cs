@@ -1,12 +1,12 @@
 namespace Zomvara.Engine;
 
-/// <summary>Finds the built sounds by name or path, with their length, without opening a file.</summary>
+/// <summary>Finds built sounds by name or path. Their length is known without opening a file.</summary>
 public static class SoundLibrary
 {
     private static string? text;
     private static SoundIndex index = new();
 
-    /// <summary>A new clip of the built sound, or nothing. Folders before the name don't matter.</summary>
+    /// <summary>Makes a clip of a built sound, or returns null. Folders before the name are ignored.</summary>
     public static AudioClip? Load(string path)
     {
         if (!ReferenceEquals(text, Resources.LoadText(SoundIndex.FileName)))
@@ -19,7 +19,7 @@ public static class SoundLibrary
                 entry.Channels,
                 entry.Frequency
             );
-        // Sounds that somebody put there by hand.
+        // Sounds that were added to the folder by hand are not in the index.
         return Resources.FindFile(path, ".ogg", ".wav") is { } file ? AudioClip.FromFile(file) : null;
     }
 

@@ -3,14 +3,16 @@ using NVorbis;
 
 namespace Zomvara.Engine;
 
-/// <summary>Ogg Vorbis. The header is read here, without the decoder, so that the length of a song costs two small reads.</summary>
+/// <summary>
+/// Reads Ogg Vorbis files. The header is read without the decoder, so that finding the length of a song takes only two small reads.
+/// </summary>
 public sealed class VorbisFile : SoundFile
 {
     private const int IdentificationHeader = 58;
-    private const int LargestPage = 65307;
+    private const int MaxPage = 65307;
 
     // The longest block of 8192 samples gives 4096 new ones; a packet takes a byte, and another in its page's table.
-    private const int MostFramesPerByte = 4096 / 2;
+    private const int MaxFramesPerByte = 4096 / 2;
 
     private readonly Stream stream;
     private VorbisReader? decoder;
@@ -25,7 +27,7 @@ public sealed class VorbisFile : SoundFile
             throw new InvalidDataException("it is an Ogg file, but not of Vorbis sound");
         Channels = head[39];
         Frequency = BinaryPrimitives.ReadInt32LittleEndian(head[40..]);
-        Frames = Math.Clamp(LastPosition(out var isEnd), 0, stream.Length * MostFramesPerByte);
+        Frames = Math.Clamp(LastPosition(out var isEnd), 0, stream.Length * MaxFramesPerByte);
         CutShort = !isEnd;
         stream.Position = 0;
     }
@@ -43,11 +45,13 @@ public sealed class VorbisFile : SoundFile
         base.Dispose();
     }
 
-    /// <summary>Each page tells how many samples end in it: the last page tells the length of the song.</summary>
+    /// <summary>
+    /// Finds the length of the song. Each page has the number of samples up to its end, so the last page has that of the whole song.
+    /// </summary>
     private long LastPosition(out bool isEnd)
     {
         isEnd = false;
-        var tail = new byte[(int)Math.Min(stream.Length, 2 * LargestPage)];
+        var tail = new byte[(int)Math.Min(stream.Length, 2 * MaxPage)];
         stream.Position = stream.Length - tail.Length;
         stream.ReadExactly(tail);
         for (var end = tail.Length; end > 0; )
@@ -55,7 +59,7 @@ public sealed class VorbisFile : SoundFile
             var at = tail.AsSpan(0, end).LastIndexOf("OggS"u8);
             if (at < 0)
                 return 0;
-            // Its flags tell the last page of all.
+            // One of the flags marks the last page.
             if (at + 5 < end)
                 isEnd |= (tail[at + 5] & 4) != 0;
             // A page in which no packet ends has the position -1.

@@ -2,7 +2,9 @@ using OggVorbisEncoder;
 
 namespace Zomvara.Engine;
 
-/// <summary>Encodes samples to Ogg Vorbis. The same samples give the same bytes, and decoding gives exactly as many samples back.</summary>
+/// <summary>
+/// Encodes samples to Ogg Vorbis. The same samples always give the same bytes, and decoding gives the same number of samples.
+/// </summary>
 public static class VorbisWriter
 {
     public const float DefaultQuality = .5f;
@@ -11,12 +13,12 @@ public static class VorbisWriter
 
     private const int StreamNumber = 1;
 
-    /// <summary>Players never hear the first half block of this encoder: it gets what comes before the sound.</summary>
+    /// <summary>Decoders drop the first half block of this encoder, so these samples are encoded before the sound.</summary>
     private const int Lead = 1024;
 
     /// <param name="sides">The samples of each channel.</param>
-    /// <param name="isLoop">The end runs into the start, so the start is encoded as if the end came before it.</param>
-    /// <param name="progress">Told after each block how much is done, from 0 to 1.</param>
+    /// <param name="isLoop">True for loops. The start is then encoded as if the end came before it, so that the loop has no seam.</param>
+    /// <param name="progress">Called after each block with the finished share, from 0 to 1.</param>
     public static void Write(
         Stream file,
         float[][] sides,

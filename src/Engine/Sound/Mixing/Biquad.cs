@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>A filter of second order for one channel. Coefficients follow the usual audio cookbook.</summary>
+/// <summary>A second-order filter for one channel, with the usual coefficients for audio filters.</summary>
 internal struct Biquad
 {
-    // Below this a filter's tail would fall into numbers that processors reckon very slowly.
+    // The state is set to 0 below this value, because processors calculate very slowly with such small numbers.
     private const float Silence = 1e-15f;
 
     private float b0;

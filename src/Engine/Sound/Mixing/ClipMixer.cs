@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Adds stretches of clips to what a group plays: at any pitch, from memory or a stream, through a voice's own filters.</summary>
+/// <summary>Adds a part of a clip to a group's samples: at any pitch, from memory or a stream, through the voice's own filters.</summary>
 internal sealed class ClipMixer
 {
     /// <summary>A step of one sample, as <see cref="Voice.Position"/> counts.</summary>
@@ -13,18 +13,20 @@ internal sealed class ClipMixer
     private readonly float[] filtered = new float[MixDesk.SliceFrames * 2];
     private readonly float[] refiltered = new float[MixDesk.SliceFrames * 2];
 
-    /// <summary>Room for the longest reach and one more helping from the callback.</summary>
+    /// <summary>
+    /// Makes the buffer for a stream. It has space for the samples of a slice at the highest pitch, and one more buffer from the callback.
+    /// </summary>
     public static float[] NewStreamWindow() =>
         new float[(MixDesk.SliceFrames * (int)(MaxStreamStep / One) + MixKernels.Reach + AudioClip.StreamFrames) * 2];
 
-    /// <summary>Before a stream's first sample there is silence.</summary>
+    /// <summary>Empties the buffer of a stream, except for the silence before its first sample.</summary>
     public static void EmptyStream(Voice v)
     {
         v.StreamCount = MixKernels.Before;
         v.StreamWindow.AsSpan(0, MixKernels.Before * 2).Clear();
     }
 
-    /// <summary>The next samples of a voice, as many as the target holds.</summary>
+    /// <summary>Adds the next samples of a voice to the target.</summary>
     public void Add(Voice v, Span<float> target, bool loops, Gain from, Gain to)
     {
         var filters = new VoiceFilters(v);
@@ -42,7 +44,7 @@ internal sealed class ClipMixer
             MixKernels.Add(samples, target, from.Fade, from.Fade, to.Fade, to.Fade);
             return;
         }
-        // The old filters fade out while the new ones, which go on from the same state, fade in.
+        // The old filters fade out, while the new ones continue from the same state and fade in.
         var changed = refiltered.AsSpan(0, target.Length);
         samples.CopyTo(changed);
         var before = v.Memory;
@@ -57,7 +59,7 @@ internal sealed class ClipMixer
     {
         var (fraction, frames) = ((uint)v.Position, target.Length / 2);
         var straight = v.Step == One && fraction == 0;
-        // Samples of the clip that so many samples at this pitch are made from.
+        // The number of samples of the clip that are needed at this pitch.
         var reach = (int)(fraction + (frames - 1) * v.Step >> 32) + MixKernels.Reach + 1;
         if (v.Clip!.IsStream)
         {

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Keeps the output below full scale without delaying it: the gain sinks ahead of a peak as far as the slice reaches back.</summary>
+/// <summary>Keeps the output below full scale without a delay. The volume falls before a peak, within the current slice.</summary>
 internal sealed class Limiter
 {
     private const float Ceiling = 0.98f;

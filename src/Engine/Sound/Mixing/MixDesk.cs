@@ -1,29 +1,31 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The audio thread's half of the sound: takes orders, lets voices begin and end on their very sample, and sends them through the groups.
-/// It takes no lock and allocates nothing. Two counters run in samples: the device's, and the game's, which stands while it is paused.
+/// The part of the sound that runs on the audio thread. It takes orders, starts and ends voices at exact samples, and mixes them in groups.
+/// It takes no lock and allocates nothing. It has two clocks that count samples: the device's, and the game's, which stops in a pause.
 /// </summary>
 internal sealed class MixDesk
 {
     public const int SliceFrames = 512;
 
-    /// <summary>A sound that is cut off fades this long, which is too short to hear and long enough not to click.</summary>
+    /// <summary>The length of the fade when a sound is cut off: too short to notice, but long enough to avoid a click.</summary>
     public const int FadeFrames = 64;
 
-    /// <summary>So many of the newest samples can still be looked at.</summary>
+    /// <summary>The number of past output samples that are kept, for spectrum displays.</summary>
     public const int RecentFrames = 16384;
 
     private const int MaxVoices = 4096;
     private const int MaxPauses = 64;
     private const int MaxRemnants = 64;
 
-    /// <summary>A sound that starts in the middle of its clip, like a song after a jump, makes up for a start that came this much late.</summary>
+    /// <summary>
+    /// A sound that starts in the middle of its clip, like a song after a jump, skips the samples of a late start up to this limit.
+    /// </summary>
     private const int CatchUpFrames = Audio.SampleRate / 4;
 
     public readonly SoundOrderQueue Orders = new();
 
-    /// <summary>Time passes and sounds begin and end, but nothing is decoded or mixed.</summary>
+    /// <summary>When true, sounds begin and end in time, but nothing is decoded or mixed.</summary>
     public readonly bool Silent;
 
     private readonly List<AudioNote>? notes;
@@ -31,7 +33,7 @@ internal sealed class MixDesk
     private readonly (long At, bool Pause)[] pauses = new (long, bool)[MaxPauses];
     private readonly ClipMixer clips = new();
 
-    /// <summary>What voices played when they were sent elsewhere: it fades out beside what they play now.</summary>
+    /// <summary>Copies of voices that jumped or restarted. What they played before fades out beside what they play now.</summary>
     private readonly Voice[] remnants = [.. Enumerable.Range(0, MaxRemnants).Select(static _ => new Voice())];
 
     private readonly float[] recent = new float[RecentFrames * 2];
@@ -56,7 +58,10 @@ internal sealed class MixDesk
     /// <summary>Samples mixed so far.</summary>
     public long DeviceFrames => Volatile.Read(ref deviceFrames);
 
-    /// <summary>Samples by which the game's sounds ran on because an order to pause came late (less what a late resume took back).</summary>
+    /// <summary>
+    /// Samples that the game's sounds played too long because an order to pause came late, less those that a late order to resume took
+    /// back.
+    /// </summary>
     public long Slip => Volatile.Read(ref slip);
 
     public AudioMixer Mixer
@@ -65,7 +70,9 @@ internal sealed class MixDesk
         set => mixer_ = value;
     }
 
-    /// <summary>Plays every kind of sound once into nothing, so that the audio thread finds its code compiled. Takes some 50 ms.</summary>
+    /// <summary>
+    /// Mixes every kind of sound once without output, so that the code is compiled before the audio thread needs it. It takes about 50 ms.
+    /// </summary>
     public static void WarmUp()
     {
         var desk = new MixDesk(silent: false, null);
@@ -126,13 +133,13 @@ internal sealed class MixDesk
         desk.Mix(new float[SliceFrames * 2 * 10]);
     }
 
-    /// <summary>Mixes the next samples. Whoever holds the device calls this, one at a time.</summary>
+    /// <summary>Mixes the next samples. Must never be called by two threads at once.</summary>
     public void Mix(Span<float> output) => Run(output.Length / 2, output);
 
-    /// <summary>Lets time pass without an output.</summary>
+    /// <summary>Advances the time without output.</summary>
     public void Skip(long frames) => Run(frames, default);
 
-    /// <summary>Copies the newest samples of one channel, the last one last.</summary>
+    /// <summary>Copies the last output samples of one channel, in order.</summary>
     public void CopyRecent(Span<float> samples, int channel)
     {
         var end = DeviceFrames;
@@ -167,7 +174,7 @@ internal sealed class MixDesk
             var v = order.Voice;
             if (order.Kind == SoundOrderKind.Seek)
                 Volatile.Write(ref v!.SeeksDone, order.Seek);
-            // An order for an earlier run of this voice has nothing left to act on.
+            // Orders for an earlier start of this voice are too late.
             if (v is not null && order.Kind != SoundOrderKind.Start && (!v.Listed || v.Run != order.Run))
                 continue;
             switch (order.Kind)
@@ -182,7 +189,7 @@ internal sealed class MixDesk
                     v.Started = false;
                     break;
                 case SoundOrderKind.SetEnd:
-                    // An end that is asked for too late still fades.
+                    // An end that was set too late fades from now on.
                     if (v!.Started && !v.Held && order.At < gameFrames + FadeFrames)
                         FadeOut(v, hold: false);
                     else
@@ -250,7 +257,7 @@ internal sealed class MixDesk
         LeaveRemnant(v);
         v.RiseLeft = FadeFrames;
         v.Position = order.Position;
-        // The place was asked for as of another moment than the mixer has reached: it goes on from where the clip is by now.
+        // The position was meant for an earlier or later moment than the mixer has reached, so the difference is added.
         var late = v.IgnorePause || order.At == Voice.Now ? 0 : gameFrames - order.At;
         if (v.Started && Math.Abs(late) <= CatchUpFrames)
             v.Position = Math.Max(0, v.Position + late * Step(v));
@@ -275,20 +282,20 @@ internal sealed class MixDesk
         }
     }
 
-    /// <summary>Back to its loudness from where a fade has brought it.</summary>
+    /// <summary>Fades a voice back in from its current fade.</summary>
     private static void Rise(Voice v) => v.RiseLeft = Math.Max(v.RiseLeft, (int)((1 - v.Gain.Fade) * FadeFrames));
 
-    /// <summary>Ends the least important voice, if it matters less than the new one.</summary>
+    /// <summary>Ends the voice with the lowest priority, if that is lower than the new one's.</summary>
     private bool MakeRoom(int priority)
     {
-        var least = 0;
+        var lowest = 0;
         for (var i = 1; i < voiceCount; i++)
-            if (voices[i].Priority > voices[least].Priority)
-                least = i;
-        if (voices[least].Priority <= priority)
+            if (voices[i].Priority > voices[lowest].Priority)
+                lowest = i;
+        if (voices[lowest].Priority <= priority)
             return false;
-        LeaveRemnant(voices[least]);
-        Remove(least);
+        LeaveRemnant(voices[lowest]);
+        Remove(lowest);
         return true;
     }
 
@@ -307,7 +314,7 @@ internal sealed class MixDesk
     {
         if (Silent || !v.Started || v.Held || paused && !v.IgnorePause || v.Clip!.IsStream || remnantCount == MaxRemnants)
             return;
-        remnants[remnantCount++].GoOnFrom(v);
+        remnants[remnantCount++].ContinueFrom(v);
     }
 
     private void ApplyPauses()
@@ -329,7 +336,9 @@ internal sealed class MixDesk
         Array.Copy(pauses, 1, pauses, 0, --pauseCount);
     }
 
-    /// <summary>The game's sounds fade out ahead of a pause and in after it. Shortens the slice to the next bend of that fade.</summary>
+    /// <summary>
+    /// The fade of the game's sounds before and after a pause. It shortens the slice so that it ends where a fade begins or ends.
+    /// </summary>
     private (float Before, float After) ListenerFade(ref int count)
     {
         var since = deviceFrames - resumedAt;
@@ -369,14 +378,14 @@ internal sealed class MixDesk
         }
     }
 
-    /// <summary>Plays a voice's part of this slice; false once it has ended.</summary>
+    /// <summary>Mixes a voice for this slice. Returns false once the voice has ended.</summary>
     private bool Play(Voice v, int count, float before, float after)
     {
-        var stands = paused && !v.IgnorePause;
-        // Nothing of it can be heard, so there is nothing to fade.
-        if (v.FadeLeft > 0 && (stands || !v.Started))
+        var isPaused = paused && !v.IgnorePause;
+        // A voice that is silent needs no fade.
+        if (v.FadeLeft > 0 && (isPaused || !v.Started))
             return v.Held = v.HoldAfterFade;
-        if (v.Held || stands)
+        if (v.Held || isPaused)
             return true;
         var (left, right) = Gains(v);
         var step = Step(v);
@@ -393,14 +402,14 @@ internal sealed class MixDesk
             v.Started = true;
             v.Gain = new Gain(left, right, 1);
             v.Filters = new VoiceFilters(v);
-            // In the middle of a clip the wave is not at rest.
+            // A start in the middle of a clip needs a fade to avoid a click.
             v.RiseLeft = v.Position > 0 ? FadeFrames : 0;
         }
-        // What is brought to a stand fades on its last way.
+        // A voice whose pitch falls to 0 keeps its last speed while it fades.
         if (step > 0 || v.Gain is { Left: 0, Right: 0 })
             v.Step = step;
 
-        // Samples from here to the voice's end; the last of them fade.
+        // Samples until the voice's end, of which the last ones fade.
         var end = v.EndAt == Voice.Never || paused && v.EndAt > gameFrames ? long.MaxValue / 2 : v.EndAt - gameFrames;
         if (v.FadeLeft > 0)
             end = Math.Min(end, v.FadeLeft);
@@ -439,7 +448,7 @@ internal sealed class MixDesk
         var late = 0L;
         if (v.StartAt == Voice.Now)
         {
-            // A sound whose file is still being opened waits for it rather than lose its first stroke.
+            // A sound whose file is still being opened waits for it, so that its beginning isn't lost.
             if (!Silent && v.Clip!.ReadyFrames == 0 && v.Clip.LoadState == AudioLoadState.Loading)
                 return false;
         }
@@ -477,8 +486,8 @@ internal sealed class MixDesk
 
     private static long Step(Voice v)
     {
-        var most = v.Clip!.IsStream ? ClipMixer.MaxStreamStep : ClipMixer.MaxStep;
-        return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * ClipMixer.One), 0, most);
+        var max = v.Clip!.IsStream ? ClipMixer.MaxStreamStep : ClipMixer.MaxStep;
+        return (long)Math.Clamp(Math.Round((double)v.Pitch * v.Clip.Frequency / Audio.SampleRate * ClipMixer.One), 0, max);
     }
 
     private bool MixPiece(Voice v, int from, int to, Gain gain0, Gain gain1)
@@ -494,7 +503,7 @@ internal sealed class MixDesk
             frames = (int)Math.Min(frames, Math.Max((length - v.Position + step - 1) / step, 0));
         if (frames > 0)
         {
-            if (!Silent && (clip.IsStream || !gain0.IsNothing || !gain1.IsNothing))
+            if (!Silent && (clip.IsStream || !gain0.IsSilent || !gain1.IsSilent))
                 clips.Add(v, Bus(v.Group)[(from * 2)..((from + frames) * 2)], loops, gain0, gain1);
             v.Position += frames * step;
         }

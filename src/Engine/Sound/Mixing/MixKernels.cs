@@ -5,16 +5,16 @@ using System.Runtime.Intrinsics.X86;
 
 namespace Zomvara.Engine;
 
-/// <summary>The inner loops: stereo samples times a gain that may glide, added to what is there.</summary>
+/// <summary>The inner loops of the mixer. They multiply stereo samples by a volume that may change, and add them to the target.</summary>
 internal static class MixKernels
 {
-    /// <summary>Samples that stand before a position when it is read at a pitch, and all that are read around it.</summary>
+    /// <summary>Interpolation at a position uses this many samples before it, and <see cref="Reach"/> samples in all.</summary>
     public const int Before = 7;
     public const int Reach = 16;
 
-    // The shares of the neighbours, for each of 512 places between two samples.
+    // The weights of the neighbouring samples, for each of 512 positions between two samples
     private const int PhaseBits = 9;
-    private static readonly float[] shares = MakeShares();
+    private static readonly float[] weights = MakeWeights();
 
     public static void Add(ReadOnlySpan<float> source, Span<float> target, float left0, float right0, float left1, float right1)
     {
@@ -36,7 +36,9 @@ internal static class MixKernels
         target[i * 2 + 1] += source[i * 2 + 1] * gain[1];
     }
 
-    /// <summary>Reads at a pitch. The source begins <see cref="Before"/> samples ahead of the position, whose fraction is given.</summary>
+    /// <summary>
+    /// Adds samples at a pitch. The source begins <see cref="Before"/> samples before the position, of which only the fraction is given.
+    /// </summary>
     public static void AddPitched(
         ReadOnlySpan<float> source,
         uint fraction,
@@ -54,8 +56,8 @@ internal static class MixKernels
         var (gain, gainStep) = Glide(frames, left0, right0, left1, right1);
         ref var from = ref MemoryMarshal.GetReference(source);
         ref var to = ref MemoryMarshal.GetReference(target);
-        ref var table = ref MemoryMarshal.GetArrayDataReference(shares);
-        // Half a place ahead, so that cutting off rounds to the nearest.
+        ref var table = ref MemoryMarshal.GetArrayDataReference(weights);
+        // Half a step is added, so that truncation rounds to the nearest position.
         var position = fraction + (1L << 31 - PhaseBits);
         var i = 0;
         for (; i + 2 <= frames; i += 2, gain += gainStep)
@@ -73,7 +75,7 @@ internal static class MixKernels
         target[i * 2 + 1] += (last[1] + last[3]) * gain[1];
     }
 
-    /// <summary>The wave at a position, still in two halves: left, right, left, right.</summary>
+    /// <summary>The interpolated samples at a position, in two halves that must be added: left, right, left, right.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector128<float> At(ref float from, ref float table, long position)
     {
@@ -81,7 +83,7 @@ internal static class MixKernels
         var share = (nuint)((uint)position >> 32 - PhaseBits) * Reach;
         var near = Vector256.LoadUnsafe(ref table, share);
         var far = Vector256.LoadUnsafe(ref table, share + 8);
-        // Each share serves the left and the right sample.
+        // Each weight applies to the left and the right sample.
         var low = Vector256.Create(0, 0, 1, 1, 2, 2, 3, 3);
         var high = Vector256.Create(4, 4, 5, 5, 6, 6, 7, 7);
         var sum = Vector256.LoadUnsafe(ref from, at) * Vector256.Shuffle(near, low);
@@ -92,15 +94,17 @@ internal static class MixKernels
         return sum.GetLower() + sum.GetUpper();
     }
 
-    /// <summary>Adds the halves of two positions up, side by side.</summary>
+    /// <summary>Adds the halves of two positions, and puts the results side by side.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     private static Vector128<float> Join(Vector128<float> a, Vector128<float> b) =>
         Sse.IsSupported
             ? Sse.MoveLowToHigh(a, b) + Sse.MoveHighToLow(b, a)
             : Vector128.Create(a.GetLower(), b.GetLower()) + Vector128.Create(a.GetUpper(), b.GetUpper());
 
-    /// <summary>An ideal low-pass under a window: up to 18 kHz nothing is lost, and what is false lies 60 dB below.</summary>
-    private static float[] MakeShares()
+    /// <summary>
+    /// The weights of a windowed low-pass filter. It keeps all frequencies up to 18 kHz, and its errors are below -60 dB.
+    /// </summary>
+    private static float[] MakeWeights()
     {
         var table = new float[Reach << PhaseBits];
         for (var phase = 0; phase < 1 << PhaseBits; phase++)
@@ -120,7 +124,9 @@ internal static class MixKernels
         return table;
     }
 
-    /// <summary>Gains of two neighbouring samples, taken in the middle of each, so that a fade's first and last aren't lost.</summary>
+    /// <summary>
+    /// The volumes of two neighbouring samples. Each is taken in the middle of the sample, so that a fade includes its first and last one.
+    /// </summary>
     private static (Vector128<float> Gain, Vector128<float> Step) Glide(int frames, float left0, float right0, float left1, float right1)
     {
         var left = (left1 - left0) / frames;

@@ -1,27 +1,29 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Tells which sample the device has reached at any moment. A device takes its buffers late, never early, by amounts that vary, and its
-/// crystal runs a little fast or slow. So the true line lies above all that was seen and touches the promptest ones.
+/// Calculates which sample the device plays at any moment. A device requests its buffers with a varying delay, and never early, and its
+/// clock runs a little fast or slow. So the line of sound over time lies above all requests and touches those with the least delay.
 /// </summary>
 internal sealed class OutputClock
 {
     private const double SpanSeconds = 0.25;
     private const int Spans = 64;
 
-    /// <summary>Less than this says too little about the device's speed.</summary>
+    /// <summary>A shorter time of measurement says too little about the device's speed.</summary>
     private const double SteadySeconds = 2.5;
     private const double UsualSkew = 0.0003;
-    private const double MostSkew = 0.1;
+    private const double MaxSkew = 0.1;
 
-    /// <summary>No device that plays without a gap is ever this late: it stood still, and its line begins anew.</summary>
+    /// <summary>A device that is this late has had a gap, and its line begins again.</summary>
     private const double GapSeconds = 0.04;
 
-    /// <summary>When for this many spans everything comes later than this, the device has lost samples and its line is a new one.</summary>
+    /// <summary>
+    /// If all requests of this many spans are later than <see cref="LateSeconds"/>, the device has lost samples, and its line begins again.
+    /// </summary>
     private const int LateSpans = 3;
     private const double LateSeconds = 0.003;
 
-    // The promptest buffer of each span: when it was taken, and the seconds of sound before it.
+    // The request with the least delay in each span: its time, and the seconds of sound before it
     private readonly (double Wall, double Sound)[] prompt = new (double, double)[Spans + 1];
     private readonly (double Wall, double Sound)[] hull = new (double, double)[Spans + 1];
     private int count;
@@ -31,7 +33,7 @@ internal sealed class OutputClock
     private double rate = 1;
     private double steadyRate = 1;
 
-    /// <summary>Begins a line at a moment, until a device tells more.</summary>
+    /// <summary>Begins a new line at a point.</summary>
     public void Restart(double wall, double sound)
     {
         anchorWall = wall;
@@ -52,7 +54,7 @@ internal sealed class OutputClock
         if (wall - spanStart >= SpanSeconds)
         {
             if (count > Spans)
-                Forget(1);
+                DropFirst(1);
             DropOldLine();
             prompt[count++] = (wall, sound);
             spanStart = wall;
@@ -75,16 +77,19 @@ internal sealed class OutputClock
         for (var i = count - LateSpans; i < count; i++)
             if (SoundAt(prompt[i].Wall) - prompt[i].Sound < LateSeconds)
                 return;
-        Forget(count - LateSpans);
+        DropFirst(count - LateSpans);
     }
 
-    private void Forget(int oldest)
+    private void DropFirst(int number)
     {
-        Array.Copy(prompt, oldest, prompt, 0, count - oldest);
-        count -= oldest;
+        Array.Copy(prompt, number, prompt, 0, count - number);
+        count -= number;
     }
 
-    /// <summary>Of all lines with no point above them, the one that is nearest to the points: along an edge of their hull, over their middle.</summary>
+    /// <summary>
+    /// Fits the line: of all lines above the points, the one that is nearest to them. It runs along the edge of their convex hull above
+    /// their middle.
+    /// </summary>
     private void Fit()
     {
         var size = 0;
@@ -103,7 +108,7 @@ internal sealed class OutputClock
         if (edge > 0)
             rate = (b.Sound - a.Sound) / (b.Wall - a.Wall);
         rate = IsSteady
-            ? steadyRate = Math.Clamp(rate, 1 - MostSkew, 1 + MostSkew)
+            ? steadyRate = Math.Clamp(rate, 1 - MaxSkew, 1 + MaxSkew)
             : Math.Clamp(rate, steadyRate - UsualSkew, steadyRate + UsualSkew);
         (anchorWall, anchorSound) = hull[0];
         for (var i = 1; i < size; i++)

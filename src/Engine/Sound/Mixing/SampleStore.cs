@@ -4,7 +4,7 @@ using System.Runtime.Intrinsics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The samples of a clip: 16 bits each, since a level's song as floats would take 100 MB. They lie in blocks, so that a file can play
+/// The samples of a clip, with 16 bits each, because a level's song as floats would take 100 MB. They are stored in blocks, so that a file can play
 /// while the rest of it is still being read.
 /// </summary>
 internal sealed class SampleStore
@@ -12,7 +12,10 @@ internal sealed class SampleStore
     private const int BlockShift = 16;
     private const int BlockFrames = 1 << BlockShift;
 
-    /// <summary>Decoded songs overshoot full scale, and only the sum of all sounds is what must not clip.</summary>
+    /// <summary>
+    /// The stored value of a sample of 1. There is space above it, because decoded songs can exceed 1; only the sum of all sounds must not
+    /// clip.
+    /// </summary>
     private const float FullScale = 16384;
 
     private readonly int channels;
@@ -27,13 +30,13 @@ internal sealed class SampleStore
         blocks = new short[]?[(length + BlockFrames - 1) >> BlockShift];
     }
 
-    /// <summary>Samples of each channel that there are, or will be.</summary>
+    /// <summary>Samples of each channel, including those that are not read yet.</summary>
     public int Length => Volatile.Read(ref length);
 
-    /// <summary>Samples of each channel that can be read by now.</summary>
+    /// <summary>Samples of each channel that are read so far.</summary>
     public int Ready => Volatile.Read(ref ready);
 
-    /// <summary>Makes everything readable, as silence.</summary>
+    /// <summary>Fills the whole clip with silence.</summary>
     public void Fill()
     {
         for (var i = 0; i < blocks.Length; i++)
@@ -45,7 +48,7 @@ internal sealed class SampleStore
     {
         var block = Block(frame >> BlockShift);
         var at = (frame & BlockFrames - 1) * channels;
-        // Where the file's header told less than the file holds.
+        // The file has more samples than its header says.
         if (at >= block.Length)
         {
             Array.Resize(ref block, BlockFrames * channels);
@@ -55,7 +58,7 @@ internal sealed class SampleStore
             block[at + c] = (short)Math.Clamp(MathF.Round(sample[c] * FullScale), short.MinValue, short.MaxValue);
     }
 
-    /// <summary>Samples up to here have been written.</summary>
+    /// <summary>Marks the samples up to here as readable.</summary>
     public void Publish(int frames)
     {
         if (frames > length)
@@ -63,10 +66,10 @@ internal sealed class SampleStore
         Volatile.Write(ref ready, frames);
     }
 
-    /// <summary>No more will come.</summary>
+    /// <summary>Must be called after the last sample. It corrects the length.</summary>
     public void End() => Volatile.Write(ref length, Ready);
 
-    /// <summary>Interleaved samples from a position on; returns how many of each channel came.</summary>
+    /// <summary>Copies interleaved samples from a position on, and returns how many of each channel it copied.</summary>
     public int Read(Span<float> samples, int frame)
     {
         var count = frame < 0 ? 0 : Math.Max(0, Math.Min(samples.Length / channels, Math.Min(Length, Ready) - frame));
@@ -80,14 +83,14 @@ internal sealed class SampleStore
     }
 
     /// <summary>
-    /// Fills a stretch with stereo samples, wherever it lies: over a loop's seam, or around the ends and over what isn't read yet, where
-    /// there is silence.
+    /// Fills a buffer with stereo samples from any position. In a loop it continues at the start. Outside of the clip, and where it isn't read yet,
+    /// the samples are silent.
     /// </summary>
     public void Window(long first, bool loop, Span<float> stereo)
     {
         var all = blocks;
-        long total = Length,
-            known = Ready;
+        long total = Length;
+        long known = Ready;
         while (!stereo.IsEmpty)
         {
             var at = loop && total > 0 ? (first % total + total) % total : first;
@@ -119,7 +122,7 @@ internal sealed class SampleStore
             blocks.CopyTo(more, 0);
             blocks = more;
         }
-        // Short sounds get a block of their own length.
+        // The last block is only as long as needed.
         return blocks[index] ??= new short[Math.Clamp(length - (index << BlockShift), 1, BlockFrames) * channels];
     }
 
@@ -140,7 +143,7 @@ internal sealed class SampleStore
                 stereo[i] = packed[i] / FullScale;
             return;
         }
-        // One channel sounds on both sides.
+        // A single channel is played on both sides.
         for (; i + 8 <= packed.Length; i += 8)
         {
             var (low, high) = Vector128.Widen(Vector128.LoadUnsafe(ref from, (nuint)i));

@@ -13,7 +13,9 @@ internal enum SoundOrderKind : byte
     ResumeGame,
 }
 
-/// <summary>What the game's thread asks of the audio thread. Times are samples on the game's time line, or on the device's for a pause.</summary>
+/// <summary>
+/// An order from the game's thread to the audio thread. Times are samples on the game's clock, or on the device's clock for pauses.
+/// </summary>
 internal struct SoundOrder
 {
     public SoundOrderKind Kind;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>Carries orders from one thread to another without a lock. What doesn't fit waits on the sender's side.</summary>
+/// <summary>Passes orders from one thread to another without a lock. Orders that don't fit wait on the sender's side.</summary>
 internal sealed class SoundOrderQueue
 {
     private const int Size = 1 << 13;
@@ -16,7 +16,7 @@ internal sealed class SoundOrderQueue
             waiting.Enqueue(order);
     }
 
-    /// <summary>The sender calls this once a frame.</summary>
+    /// <summary>Sends waiting orders. The sender must call it once a frame.</summary>
     public void SendWaiting()
     {
         while (waiting.Count > 0 && TryWrite(waiting.Peek()))

@@ -7,7 +7,7 @@ internal static class Spectrum
     private static float[] real = [];
     private static float[] imaginary = [];
 
-    /// <summary>Strength of each frequency band, under a window that keeps neighbours apart.</summary>
+    /// <summary>Measures the strength of each frequency band.</summary>
     public static void Measure(ReadOnlySpan<float> samples, Span<float> bands)
     {
         var n = samples.Length;
@@ -34,12 +34,12 @@ internal static class Spectrum
                 imaginary[i] += im;
             }
         }
-        // A full sine gives about 1: half of it lies in the mirrored bands, and the window takes its share.
+        // A sine of full volume gives about 1. The factors allow for the mirrored half of the bands and for the window.
         for (var i = 0; i < bands.Length; i++)
             bands[i] = i < n / 2 ? MathF.Sqrt(real[i] * real[i] + imaginary[i] * imaginary[i]) * 2 / (n * WindowMean) : 0;
     }
 
-    /// <summary>Blackman-Harris: a loud note doesn't hide a soft one further away.</summary>
+    /// <summary>The Blackman-Harris window, with which a loud note doesn't hide soft ones at other frequencies.</summary>
     private static float Window(float at)
     {
         var turn = 2 * MathF.PI * at;

@@ -1,12 +1,12 @@
 namespace Zomvara.Engine;
 
-/// <summary>One sound that waits or plays. The game's thread writes the wishes, the audio thread everything below them.</summary>
+/// <summary>A sound that waits or plays. The game's thread writes the settings, and the audio thread writes all other fields.</summary>
 internal sealed class Voice
 {
     public const long Now = long.MinValue;
     public const long Never = long.MaxValue;
 
-    // Wishes: read afresh for every slice, so a change needs no order.
+    // Settings. The audio thread reads them for every slice, so a change needs no order.
     public volatile float Volume = 1;
     public volatile float Pitch = 1;
     public volatile float Pan;
@@ -19,12 +19,13 @@ internal sealed class Voice
     public volatile bool IgnorePause;
     public volatile AudioGroup? Group;
 
-    // Answers. A run is one start: the number tells an old end from a new one.
+    // Answers to the game's thread. Each start of a voice has a run number, which tells the end of an earlier run from that of the current
+    // one.
     public int EndedRun;
     public long Heard;
     public int SeeksDone;
 
-    // The audio thread's own.
+    // State of the audio thread
     public AudioClip? Clip;
     public int Run;
     public bool Listed;
@@ -39,17 +40,17 @@ internal sealed class Voice
     public long Step;
     public VoiceFilters Filters;
 
-    /// <summary>As of its last sample.</summary>
+    /// <summary>The volume at the last sample.</summary>
     public Gain Gain;
     public FilterMemory Memory;
     public float[]? StreamWindow;
     public int StreamCount;
 
-    /// <summary>Whole samples of the clip in the upper half, the fraction below.</summary>
+    /// <summary>The position in the clip: whole samples in the upper 32 bits, the fraction in the lower ones.</summary>
     public long Position;
 
-    /// <summary>Sounds on as another one does now.</summary>
-    public void GoOnFrom(Voice v)
+    /// <summary>Continues the sound of another voice.</summary>
+    public void ContinueFrom(Voice v)
     {
         Clip = v.Clip;
         Position = v.Position;

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>What a voice's own filters are set to; 0 is off.</summary>
+/// <summary>The settings of a voice's own filters. 0 is off.</summary>
 internal readonly record struct VoiceFilters(float HighPass, float LowPass, float Distortion)
 {
     public VoiceFilters(Voice v)
@@ -12,11 +12,11 @@ internal readonly record struct VoiceFilters(float HighPass, float LowPass, floa
             PassFilter.Run(ref memory.HighLeft, ref memory.HighRight, high: true, HighPass, stereo);
         if (LowPass > 0)
             PassFilter.Run(ref memory.LowLeft, ref memory.LowRight, high: false, LowPass, stereo);
-        Engine.Distortion.Bend(stereo, Distortion);
+        Engine.Distortion.Clip(stereo, Distortion);
     }
 }
 
-/// <summary>What they remember of the last samples.</summary>
+/// <summary>The state of a voice's filters between two slices.</summary>
 internal struct FilterMemory
 {
     public Biquad HighLeft;

@@ -1,22 +1,22 @@
 namespace Zomvara.Engine;
 
-/// <summary>A typeface for texts: pixel letters that we drew ourselves, or outlines.</summary>
+/// <summary>A font for texts: a pixel font of our own, or one with outlines.</summary>
 public abstract class Font
 {
     public abstract string name { get; }
 
-    /// <summary>True for outlines, which can be had at any size; pixel letters only grow in whole steps.</summary>
+    /// <summary>True for fonts with outlines, which have any size. Pixel fonts only have multiples of their own size.</summary>
     public abstract bool dynamic { get; }
 
-    /// <summary>The size at which it was drawn; 8 for our pixel letters.</summary>
+    /// <summary>The font's own size, which is 8 for pixel fonts.</summary>
     public abstract int fontSize { get; }
 
-    /// <summary>From line to line at <see cref="fontSize"/>, in units.</summary>
+    /// <summary>The distance between two lines at <see cref="fontSize"/>, in units.</summary>
     public float lineHeight => GetFace(fontSize, FontStyle.Normal).LineHeight;
 
     public abstract bool HasCharacter(int codePoint);
 
-    /// <summary>Whether every character is white space or has a glyph.</summary>
+    /// <summary>True if the font has all characters of a text, except for white space.</summary>
     public bool Supports(ReadOnlySpan<char> text)
     {
         foreach (var rune in text.EnumerateRunes())
@@ -25,8 +25,8 @@ public abstract class Font
         return true;
     }
 
-    /// <summary>The size to ask of another font when it stands in for a letter of this one.</summary>
-    internal virtual int StandInSize(int size) => size;
+    /// <summary>The size for another font that provides a character which this one lacks.</summary>
+    internal virtual int FallbackSize(int size) => size;
 
     internal abstract FontFace GetFace(int size, FontStyle style);
 }

@@ -2,29 +2,29 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara.Engine;
 
-/// <summary>The game's own letters, and fonts by name.</summary>
+/// <summary>The game's own fonts, and all fonts by name.</summary>
 public static class Fonts
 {
     private const string Folder = "Fonts/";
 
     private static readonly Dictionary<string, Font> all = [];
 
-    /// <summary>For everything.</summary>
+    /// <summary>The font for ordinary texts.</summary>
     public static Font Plain => Find("plain");
 
-    /// <summary>For buttons, headings and names.</summary>
+    /// <summary>The font for buttons, headings and names.</summary>
     public static Font Bold => Find("bold");
 
-    /// <summary>For time lines and keys: half as high, no accents.</summary>
+    /// <summary>The font for time lines and keys. It is half as high and has no accents.</summary>
     public static Font Small => Find("small");
 
-    /// <summary>For counts over the beats.</summary>
+    /// <summary>The font for the numbers over the beats.</summary>
     public static Font Digits => Find("digits");
 
-    /// <summary>Smooth letters: what the player's system writes with.</summary>
+    /// <summary>A smooth font: the usual one of the player's system.</summary>
     public static Font Vector => VectorFont.System();
 
-    /// <summary>A font of the game's content ("plain"), else one of the player's system.</summary>
+    /// <summary>Finds a font of the game's content ("plain"), or else of the player's system.</summary>
     public static Font Find(string name)
     {
         if (all.TryGetValue(name, out var font))
@@ -32,7 +32,7 @@ public static class Fonts
         return all[name] = (Font?)Load(name) ?? VectorFont.System(name);
     }
 
-    /// <summary>Makes a font known under a name.</summary>
+    /// <summary>Registers a font under a name.</summary>
     public static void Register(string name, Font font) => all[name] = font;
 
     internal static void ResetStatics() => all.Clear();

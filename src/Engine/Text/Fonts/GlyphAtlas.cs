@@ -3,17 +3,17 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// One picture with every letter in use, whatever its font, so that texts share a draw call. It grows when it is full and starts anew
-/// when it cannot grow; texts notice by <see cref="Version"/> and take their places again.
+/// A texture with all letters in use, from all fonts, so that texts share a draw call. It grows when it is full, and is emptied when it
+/// can't grow. Texts see by <see cref="Version"/> when they must be built again.
 /// </summary>
 public sealed class GlyphAtlas
 {
     private const int FirstHeight = 512;
-    private const int LargestHeight = 4096;
+    private const int MaxHeight = 4096;
     private const int Gap = 1;
     private const int WhiteSize = 4;
 
-    /// <summary>White without weight: smoothing at a letter's edge must not darken it.</summary>
+    /// <summary>Transparent white, so that smoothing doesn't darken the edges of letters.</summary>
     private const uint Clear = 0x00FFFFFF;
 
     private static int lastVersion;
@@ -30,29 +30,31 @@ public sealed class GlyphAtlas
     public int Width => Texture.width;
     public int Height => Texture.height;
 
-    /// <summary>Changes when places in the picture moved relative to its size or went away.</summary>
+    /// <summary>Changes when the texture has grown or was emptied, so that texture positions are no longer valid.</summary>
     public int Version { get; private set; } = ++lastVersion;
 
-    /// <summary>Changes when all letters were thrown out. No two atlases share a number: fonts outlive a game.</summary>
+    /// <summary>
+    /// Changes when the atlas was emptied. No two atlases share a number, because fonts are used by several games in one process.
+    /// </summary>
     public int Emptied { get; private set; } = ++lastVersion;
 
     public GlyphAtlas() => Clean();
 
     public static void ResetStatics() => Shared = new GlyphAtlas();
 
-    /// <summary>The middle of a white spot, for quads without a picture.</summary>
+    /// <summary>The middle of a white spot, for rectangles of one colour.</summary>
     public (float U, float V) White => (Gap + WhiteSize / 2f, Gap + WhiteSize / 2f);
 
-    /// <summary>Finds room for a picture and answers its upper left texel.</summary>
+    /// <summary>Finds space for an image, and returns its upper left texel.</summary>
     public (int U, int V) Place(int width, int height)
     {
-        if (width + 2 * Gap > Width || height + 2 * Gap > LargestHeight)
+        if (width + 2 * Gap > Width || height + 2 * Gap > MaxHeight)
             throw new ArgumentException($"A glyph of {width} x {height} is too large");
         if (shelfX + width + Gap > Width)
             StartShelf();
         while (shelfY + height + Gap > Height)
         {
-            if (Height < LargestHeight)
+            if (Height < MaxHeight)
             {
                 Grow();
                 continue;
@@ -66,7 +68,7 @@ public sealed class GlyphAtlas
         return place;
     }
 
-    /// <summary>Writes a row of a placed picture.</summary>
+    /// <summary>A row of an image in the atlas, to write into.</summary>
     public Span<uint> Row(int u, int v, int width) => Pixels.Slice(v * Width + u, width);
 
     private Span<uint> Pixels => MemoryMarshal.Cast<byte, uint>(Texture.Pixels.AsSpan());

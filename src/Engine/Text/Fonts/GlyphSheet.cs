@@ -1,9 +1,9 @@
 namespace Zomvara.Engine;
 
-/// <summary>The pictures of one face for one resolution, put into the atlas when first asked for.</summary>
+/// <summary>The glyph images of one font face for one resolution. They are put into the atlas on first use.</summary>
 internal abstract class GlyphSheet(int glyphCount)
 {
-    /// <summary>Large fonts have tens of thousands of glyphs, of which a text needs few: room is made in pages.</summary>
+    /// <summary>Large fonts have tens of thousands of glyphs, of which texts need few, so the table is allocated in pages.</summary>
     private const int PageBits = 7;
     private const int PageSize = 1 << PageBits;
 
@@ -16,7 +16,7 @@ internal abstract class GlyphSheet(int glyphCount)
     private readonly Slot[]?[] pages = new Slot[]?[(glyphCount >> PageBits) + 1];
     private int atlasVersion = GlyphAtlas.Shared.Emptied;
 
-    /// <summary>Pens stand on multiples of this, so that texels meet pixels.</summary>
+    /// <summary>The positions of letters are multiples of this, so that texels match pixels.</summary>
     public float Step { get; protected init; } = 1;
 
     public ref readonly GlyphImage this[int glyph]
@@ -24,14 +24,14 @@ internal abstract class GlyphSheet(int glyphCount)
         get
         {
             if (atlasVersion != GlyphAtlas.Shared.Emptied)
-                Forget();
+                DropImages();
             ref var slot = ref (pages[glyph >> PageBits] ??= new Slot[PageSize])[glyph & PageSize - 1];
             if (!slot.Known)
             {
                 var image = Make(glyph);
-                // Making it may have emptied a full atlas: this picture is the first of the new one.
+                // This image may have been the first one in an atlas that was full and got emptied.
                 if (atlasVersion != GlyphAtlas.Shared.Emptied)
-                    Forget();
+                    DropImages();
                 slot = new Slot { Known = true, Image = image };
             }
             return ref slot.Image;
@@ -40,7 +40,7 @@ internal abstract class GlyphSheet(int glyphCount)
 
     protected abstract GlyphImage Make(int glyph);
 
-    private void Forget()
+    private void DropImages()
     {
         foreach (var page in pages)
             if (page is not null)

@@ -2,12 +2,14 @@ using System.Globalization;
 
 namespace Zomvara.Engine;
 
-/// <summary>Letters drawn pixel by pixel. Size 8 shows them as they are, 16 twice as large; nothing in between.</summary>
+/// <summary>A font drawn pixel by pixel. Size 8 shows it as drawn, 16 twice as large. There are no sizes in between.</summary>
 public sealed class PixelFont : Font
 {
     private const int DrawnSize = 8;
 
-    /// <summary>A letter's place in the picture, its first row below the capitals' top, and its way to the next letter.</summary>
+    /// <summary>
+    /// A letter's rectangle in the texture, its first row counted from the top of capitals, and the distance to the next letter.
+    /// </summary>
     private readonly record struct Letter(int X, int Y, int Width, int Height, int Top, int Advance);
 
     private readonly Dictionary<int, int> glyphs = [];
@@ -24,19 +26,19 @@ public sealed class PixelFont : Font
     public override bool dynamic => false;
     public override int fontSize => DrawnSize;
 
-    /// <summary>The face for bold words, where there is one.</summary>
+    /// <summary>The font for bold text, or null.</summary>
     public PixelFont? bold { get; set; }
 
     /// <summary>
-    /// From a picture of all letters, a table with a line for each ("code x y width height top advance"; the measures of the face stand
-    /// in its first line) and the pairs that stand closer ("face letter pixels letters").
+    /// Makes a font from a texture with all letters, a table with a line for each letter ("code x y width height top advance"; the first line has
+    /// the font's measures), and the pairs of letters with another distance ("font letter pixels letters").
     /// </summary>
     public PixelFont(string name, uint[] pixels, int pictureWidth, string table, string pairs = "")
     {
         this.name = name;
         this.pixels = pixels;
         this.pictureWidth = pictureWidth;
-        // Glyph 0 is the blank.
+        // Glyph 0 is the space.
         letters.Add(default);
         foreach (var line in table.AsSpan().EnumerateLines())
         {
@@ -51,7 +53,7 @@ public sealed class PixelFont : Font
 
     public override bool HasCharacter(int codePoint) => glyphs.ContainsKey(codePoint);
 
-    internal override int StandInSize(int size) => 10 * Steps(size);
+    internal override int FallbackSize(int size) => 10 * Steps(size);
 
     internal override FontFace GetFace(int size, FontStyle style)
     {
@@ -63,7 +65,7 @@ public sealed class PixelFont : Font
         return face;
     }
 
-    /// <summary>Odd sizes go to the nearest whole step, rather down than up, so that words stay in their boxes.</summary>
+    /// <summary>Other sizes are rounded to the nearest multiple, and down in the middle, so that texts don't outgrow their space.</summary>
     private static int Steps(int size) => Math.Max(1, (size + 2) / DrawnSize);
 
     private void ReadMeasures(ReadOnlySpan<char> line)
@@ -89,7 +91,7 @@ public sealed class PixelFont : Font
         letters.Add(new Letter(Field(1), Field(2), Field(3), Field(4), Field(5), Field(6)));
     }
 
-    /// <summary>Letters with accents move like those without.</summary>
+    /// <summary>Reads the pairs of letters with another distance. Letters with accents count like those without.</summary>
     private void ReadPairs(string text)
     {
         var rows = new Dictionary<char, List<(string Right, int By)>>();
@@ -137,7 +139,7 @@ public sealed class PixelFont : Font
         {
             this.font = font;
             this.steps = steps;
-            // Capitals stand in the middle of their line.
+            // Capitals are centred in the height of a line.
             var above = (font.lineToLine - font.capitals) / 2;
             Ascent = (font.capitals + above) * steps;
             LineHeight = font.lineToLine * steps;

@@ -4,7 +4,7 @@ using SkiaSharp;
 
 namespace Zomvara.Engine;
 
-/// <summary>Outlines from a font file or from the player's system, shaped by their own rules and drawn for the resolution at hand.</summary>
+/// <summary>A font with outlines, from a file or from the player's system. It is rasterised for the current resolution.</summary>
 public sealed class VectorFont : Font
 {
     private static readonly Dictionary<string, VectorFont?> bySystemName = [];
@@ -30,7 +30,7 @@ public sealed class VectorFont : Font
     public static VectorFont FromFile(string name, string path) =>
         new(name, SKTypeface.FromFile(path) ?? throw new FileNotFoundException($"\"{path}\" is not a font"));
 
-    /// <summary>A font of the player's system by its family name; without one, the system's usual font.</summary>
+    /// <summary>Finds a font of the player's system by its family name, or the system's usual font.</summary>
     public static VectorFont System(string? family = null)
     {
         var key = family ?? "";
@@ -40,10 +40,10 @@ public sealed class VectorFont : Font
         return bySystemName[key] = new VectorFont(found.FamilyName, found);
     }
 
-    /// <summary>A font of the player's system that has this character; null when none has.</summary>
+    /// <summary>Finds a font of the player's system that has a character, or returns null.</summary>
     public static VectorFont? SystemFor(int codePoint)
     {
-        // One search for a block of characters: neighbours nearly always live in the same font.
+        // Only one search for each block of characters, because neighbours are nearly always in the same font.
         var block = codePoint >> 7;
         if (byCharacter.TryGetValue(block, out var font) && (font is null || font.HasCharacter(codePoint)))
             return font;
@@ -58,7 +58,7 @@ public sealed class VectorFont : Font
         return byCharacter[block] = font;
     }
 
-    /// <summary>The same, as readers of a language ("ja", "zh-Hant") expect its characters.</summary>
+    /// <summary>Finds a font of the player's system that has a character in the form for a language ("ja", "zh-Hant").</summary>
     public static VectorFont? SystemFor(int codePoint, string language)
     {
         var key = $"{language}:{codePoint}";
@@ -128,7 +128,7 @@ public sealed class VectorFont : Font
 
     private sealed class VectorFace : FontFace
     {
-        /// <summary>Letters keep their own pictures: they may move one by one.</summary>
+        /// <summary>Ligatures are off, because letters may move one by one.</summary>
         private static readonly Feature[] features = [new(new Tag('l', 'i', 'g', 'a'), 0)];
 
         private static readonly HarfBuzzSharp.Buffer buffer = new() { ClusterLevel = ClusterLevel.MonotoneCharacters };
@@ -182,8 +182,8 @@ public sealed class VectorFont : Font
 
     private sealed class VectorSheet : GlyphSheet
     {
-        /// <summary>Larger letters are drawn at this size and stretched.</summary>
-        private const float LargestPixels = 300;
+        /// <summary>The maximum size in pixels. Larger letters are rasterised at this size and stretched.</summary>
+        private const float MaxPixels = 300;
 
         private readonly SKFont font;
         private readonly float perUnit;
@@ -191,7 +191,7 @@ public sealed class VectorFont : Font
         public VectorSheet(Outlines outlines, int size, float pixelsPerUnit)
             : base(outlines.GlyphCount)
         {
-            var pixels = MathF.Min(size * pixelsPerUnit, LargestPixels);
+            var pixels = MathF.Min(size * pixelsPerUnit, MaxPixels);
             perUnit = pixels / size;
             Step = 1 / pixelsPerUnit;
             font = new SKFont(outlines.Typeface, pixels, 1, outlines.Slant ? -.25f : 0)
@@ -239,7 +239,7 @@ public sealed class VectorFont : Font
             return new GlyphImage(left / perUnit, -(top + height) / perUnit, (left + width) / perUnit, -top / perUnit, u, v, width, height);
         }
 
-        /// <summary>Undoes the multiplication by alpha (letters in several colours have more than white).</summary>
+        /// <summary>Converts a premultiplied colour to a straight one. Only letters with several colours are not white.</summary>
         private static uint Straight(uint p)
         {
             var a = p >> 24;

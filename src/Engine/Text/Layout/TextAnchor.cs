@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>The nine places of a text in its rectangle, numbered as files hold them.</summary>
+/// <summary>The nine alignments of a text in its rectangle. Files store the numbers.</summary>
 public enum TextAnchor
 {
     UpperLeft,

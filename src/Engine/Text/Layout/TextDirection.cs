@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Which way characters run, in the short form that texts of a game need: letters decide for themselves, numbers run to the right,
-/// and what is neutral follows its neighbours.
+/// Decides the direction of each character, in a simplified form that is enough for a game: letters have their own direction, numbers run
+/// to the right, and neutral characters follow their neighbours.
 /// </summary>
 internal static class TextDirection
 {
@@ -17,7 +17,10 @@ internal static class TextDirection
     public static bool HasRightToLeft(ReadOnlySpan<char> text) =>
         text.IndexOfAnyInRange('\u0590', '\u08FF') >= 0 || text.IndexOfAnyInRange('\uFB1D', '\uFEFC') >= 0;
 
-    /// <summary>Even levels run to the right, odd ones to the left. Tag letters (style hidden) are neutral.</summary>
+    /// <summary>
+    /// Finds the level of each character. Even levels run to the right, odd ones to the left. Letters of tags (with the style "Hidden") are
+    /// neutral.
+    /// </summary>
     public static void FindLevels(ReadOnlySpan<char> text, ReadOnlySpan<byte> styles, Span<byte> levels)
     {
         var start = 0;
@@ -30,7 +33,7 @@ internal static class TextDirection
         }
     }
 
-    /// <summary>The characters of a line from left to right.</summary>
+    /// <summary>Sorts the characters of a line from left to right.</summary>
     public static void Order(ReadOnlySpan<byte> levels, int start, Span<int> order)
     {
         var highest = 0;
@@ -67,10 +70,9 @@ internal static class TextDirection
         var neutralFrom = 0;
         for (var i = 0; i <= text.Length; i++)
         {
-            var kind =
-                i == text.Length ? (paragraph == 1 ? Kind.Right : Kind.Left)
-                : styles[i] == TextTags.Hidden ? Kind.Neutral
-                : KindOf(text[i]);
+            var kind = paragraph == 1 ? Kind.Right : Kind.Left;
+            if (i < text.Length)
+                kind = styles[i] == TextTags.Hidden ? Kind.Neutral : KindOf(text[i]);
             if (kind == Kind.Neutral)
                 continue;
             var effective = kind == Kind.Number ? strong : kind;
@@ -83,10 +85,12 @@ internal static class TextDirection
         }
     }
 
-    private static byte Level(Kind kind, byte paragraph) =>
-        kind == Kind.Right ? (byte)1
-        : paragraph == 1 ? (byte)2
-        : (byte)0;
+    private static byte Level(Kind kind, byte paragraph)
+    {
+        if (kind == Kind.Right)
+            return 1;
+        return paragraph == 1 ? (byte)2 : (byte)0;
+    }
 
     private static Kind KindOf(char c) =>
         c switch

@@ -4,15 +4,15 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Lays out one string: tags, shaping, lines, places and triangles. Every character of the string owns six vertices (two triangles),
-/// blanks and letters of tags included; further glyphs of a character stand after those of the last one.
+/// Lays out a string: tags, shaping, lines, positions and triangles. Every character of the string has six vertices (two triangles), also
+/// blanks and letters of tags. If a character has more glyphs, their vertices come after those of the last character.
 /// </summary>
 public sealed class TextLayout
 {
     public const int VerticesPerCharacter = 6;
 
-    /// <summary>Longer texts are cut: they come from files, and nobody reads them here.</summary>
-    public const int MostCharacters = 50_000;
+    /// <summary>Longer texts are cut. They can come from level files, and nobody would read so much in the game.</summary>
+    public const int MaxCharacters = 50_000;
 
     private struct Cell
     {
@@ -43,26 +43,26 @@ public sealed class TextLayout
     /// <summary>The laid-out lines, from the top down.</summary>
     public IReadOnlyList<TextLine> lines => lineList;
 
-    /// <summary>One for each character of the string, and one more for the caret at its end.</summary>
+    /// <summary>An entry for each character of the string, and one more for the caret at its end.</summary>
     public IReadOnlyList<TextCharacter> characters => characterList;
 
-    /// <summary>Triangles after <see cref="Build"/>.</summary>
+    /// <summary>The triangles, after a call of <see cref="Build"/>.</summary>
     public List<UIVertex> vertices => vertexList;
 
-    /// <summary>Characters up to the end of the last line that is shown.</summary>
+    /// <summary>The number of characters up to the end of the last visible line.</summary>
     public int characterCountVisible { get; private set; }
 
     /// <summary>Width of the widest line and height of all lines.</summary>
     public Vector2 size { get; private set; }
 
-    /// <summary>The size in use: best fit may have chosen another than the one asked for.</summary>
+    /// <summary>The font size in use, which best fit may have changed.</summary>
     public int fontSize { get; private set; }
 
-    /// <summary>Finds lines and the places of all characters.</summary>
+    /// <summary>Finds the lines and the positions of all characters.</summary>
     public void Lay(string text, in TextSettings settings)
     {
-        if (text.Length > MostCharacters)
-            text = text[..MostCharacters];
+        if (text.Length > MaxCharacters)
+            text = text[..MaxCharacters];
         this.text = text;
         this.settings = settings;
         if (cells.Length < text.Length)
@@ -85,7 +85,7 @@ public sealed class TextLayout
         Place();
     }
 
-    /// <summary>Makes the triangles, in the text's own colour unless tags say otherwise.</summary>
+    /// <summary>Builds the triangles. Tags can replace the text's colour.</summary>
     public void Build(Color color)
     {
         var atlas = GlyphAtlas.Shared;
@@ -93,7 +93,7 @@ public sealed class TextLayout
         {
             var version = atlas.Version;
             Emit(color, atlas);
-            // A letter that was new may have moved the others.
+            // A new letter can change the texture positions of the others.
             if (atlas.Version == version)
                 break;
         }
@@ -107,7 +107,7 @@ public sealed class TextLayout
 
     public bool IsTagLetter(int character) => styles[character] == TextTags.Hidden;
 
-    /// <summary>The line that a character stands in.</summary>
+    /// <summary>The line of a character.</summary>
     public int LineOf(int character)
     {
         var line = lineList.Count - 1;
@@ -116,7 +116,7 @@ public sealed class TextLayout
         return line;
     }
 
-    /// <summary>The character whose left edge is nearest to a point: where a click puts the caret.</summary>
+    /// <summary>The caret position nearest to a point.</summary>
     public int CaretAt(Vector2 point)
     {
         var line = 0;
@@ -137,7 +137,7 @@ public sealed class TextLayout
         return best;
     }
 
-    /// <summary>Where a caret stands before a character: at its right edge, where the script runs to the left.</summary>
+    /// <summary>The x position of a caret before a character. In right-to-left text, that is the character's right edge.</summary>
     public float CaretX(int character)
     {
         var here = characterList[character];
@@ -150,7 +150,7 @@ public sealed class TextLayout
             : here.cursorX;
     }
 
-    /// <summary>The last place for a caret in a line: before its line break, or the string's end.</summary>
+    /// <summary>The last caret position of a line: before its line break, or at the end of the string.</summary>
     public int LineEnd(int line) =>
         line + 1 < lineList.Count ? Math.Max(lineList[line].startCharIndex, lineList[line + 1].startCharIndex - 1) : text.Length;
 
@@ -186,7 +186,10 @@ public sealed class TextLayout
         BreakLines(settings.font.GetFace(fontSize, settings.fontStyle));
     }
 
-    /// <summary>Stretches of one face, style and direction. Letters that the font lacks come from the player's system.</summary>
+    /// <summary>
+    /// Finds runs of characters with the same font, style and direction. Characters that the font lacks come from fonts of the player's
+    /// system.
+    /// </summary>
     private void FindRuns(int fontSize)
     {
         var font = settings.font;
@@ -212,7 +215,7 @@ public sealed class TextLayout
                 end++;
             var tag = tags.Styles[style];
             var size = tag.Size > 0 ? tag.Size : fontSize;
-            var face = used.GetFace(used == font ? size : font.StandInSize(size), tag.Style | settings.fontStyle);
+            var face = used.GetFace(used == font ? size : font.FallbackSize(size), tag.Style | settings.fontStyle);
             runs.Add(new Run(face, start, end, style, (level & 1) == 1));
             start = end;
         }
@@ -221,7 +224,7 @@ public sealed class TextLayout
     private Font FontFor(Font font, int index, Font? before = null)
     {
         var c = text[index];
-        // Blanks and marks stay with the letters before them.
+        // Blanks and combining marks use the font of the letter before them.
         if (before is not null && (c == ' ' || char.IsLowSurrogate(c) || c is '\u200D' or >= '\uFE00' and <= '\uFE0F'))
             return before;
         var code =
@@ -309,7 +312,7 @@ public sealed class TextLayout
         }
         if (height == 0)
             height = usual.LineHeight;
-        // The upper edge is counted from the first line's until the whole is placed.
+        // Until the whole text is placed, upper edges are relative to that of the first line.
         var top = lineList.Count == 0 ? 0 : lineList[^1].topY - lineList[^1].height * settings.lineSpacing;
         lineList.Add(new TextLine(start, top, height, width));
         size = new Vector2(MathF.Max(size.X, width), height - top);
@@ -327,28 +330,25 @@ public sealed class TextLayout
         var usual = settings.font.GetFace(fontSize, settings.fontStyle);
         var step = usual.GetSheet(settings.pixelsPerUnit).Step;
         var shown = size.Y;
-        var top =
-            row == 0 ? rect.yMax
-            : row == 1 ? rect.yMax - Snap((rect.height - shown) / 2, step)
-            : rect.yMin + shown;
+        var top = row switch
+        {
+            0 => rect.yMax,
+            1 => rect.yMax - Snap((rect.height - shown) / 2, step),
+            _ => rect.yMin + shown,
+        };
         for (var l = 0; l < lineList.Count; l++)
         {
             var line = lineList[l] with { topY = lineList[l].topY + top };
             lineList[l] = line;
             var end = l + 1 < lineList.Count ? lineList[l + 1].startCharIndex : characterCountVisible;
             var free = rect.width - line.width;
-            PlaceLine(
-                line,
-                end,
-                rect.xMin
-                    + (
-                        column == 0 ? 0
-                        : column == 1 ? Snap(free / 2, step)
-                        : free
-                    ),
-                usual,
-                step
-            );
+            var indent = column switch
+            {
+                0 => 0,
+                1 => Snap(free / 2, step),
+                _ => free,
+            };
+            PlaceLine(line, end, rect.xMin + indent, usual, step);
         }
         if (characterCountVisible < text.Length)
         {
@@ -389,7 +389,7 @@ public sealed class TextLayout
         {
             if (order.Length < length)
                 order = new int[cells.Length];
-            // Blanks at a line's end stay there, whichever way the words run.
+            // Blanks at the end of a line stay there, whatever the direction of the text.
             var words = length;
             while (words > 0 && IsBlank(line.startCharIndex + words - 1))
                 words--;
@@ -443,7 +443,7 @@ public sealed class TextLayout
                             CollectionsMarshal.SetCount(vertexList, at + VerticesPerCharacter);
                         }
                         var quad = CollectionsMarshal.AsSpan(vertexList).Slice(at, VerticesPerCharacter);
-                        // Counted from the rectangle's edge, which the canvas puts on a whole pixel.
+                        // Positions are rounded relative to the rectangle's edge, which the canvas puts on a whole pixel.
                         var left = edge + Snap(x + glyph.DX - edge, step);
                         var line = cell.Baseline + Snap(glyph.DY, step);
                         Quads.Write(
@@ -465,7 +465,7 @@ public sealed class TextLayout
         }
     }
 
-    /// <summary>Moves each line so that its ink, not its advances, stands where the alignment says; and the whole by its height.</summary>
+    /// <summary>Moves the lines so that the visible parts of the letters are aligned, and not their advances.</summary>
     private void AlignShapes()
     {
         var all = CollectionsMarshal.AsSpan(vertexList);

@@ -1,6 +1,6 @@
 namespace Zomvara.Engine;
 
-/// <summary>All that decides how a string is laid out.</summary>
+/// <summary>The settings for the layout of a string.</summary>
 public record struct TextSettings
 {
     public required Font font;
@@ -9,25 +9,25 @@ public record struct TextSettings
     public float lineSpacing;
     public TextAnchor alignment;
 
-    /// <summary>Places what shows of the letters, rather than their advances and line heights.</summary>
+    /// <summary>Aligns the visible parts of the letters, and not their advances and line heights.</summary>
     public bool alignByGeometry;
     public bool richText;
 
     /// <summary>Breaks lines at the rectangle's width.</summary>
     public bool wrap;
 
-    /// <summary>Leaves out lines that do not fit into the rectangle's height.</summary>
+    /// <summary>Hides lines that don't fit into the rectangle's height.</summary>
     public bool truncate;
 
-    /// <summary>Takes the largest size between the two that fits.</summary>
+    /// <summary>Takes the largest size that fits, between <see cref="minSize"/> and <see cref="maxSize"/>.</summary>
     public bool bestFit;
     public int minSize;
     public int maxSize;
 
-    /// <summary>The rectangle, from its pivot.</summary>
+    /// <summary>The rectangle for the text, relative to its pivot.</summary>
     public Rect rect;
 
-    /// <summary>Screen pixels a unit, for which outlines are drawn.</summary>
+    /// <summary>Screen pixels for each unit, for fonts with outlines.</summary>
     public float pixelsPerUnit;
 
     public TextSettings()

@@ -1,19 +1,19 @@
 namespace Zomvara.Engine;
 
-/// <summary>What tags say about a stretch of text. Colours replace the text's own and are multiplied by its alpha.</summary>
+/// <summary>The style that tags give to a part of a text. Colours replace the text's own colour and are multiplied by its alpha.</summary>
 internal readonly record struct TagStyle(FontStyle Style, int Size, Color Color, bool HasColor, string? Link)
 {
     public static readonly TagStyle None = new(FontStyle.Normal, 0, default, HasColor: false, null);
 }
 
 /// <summary>
-/// Reads the tags b, i, size, color, material, link and a. A tag that was never opened, or is none of these, is plain text; one that is
-/// never closed holds to the end.
+/// Reads the tags b, i, size, color, material, link and a. Unknown tags, and closing tags without an opening one, are plain text. A tag that is
+/// never closed applies up to the end.
 /// </summary>
 internal sealed class TextTags
 {
     public const byte Hidden = byte.MaxValue;
-    private const int LongestTag = 300;
+    private const int MaxTagLength = 300;
 
     private static readonly Dictionary<string, Color> named = new(StringComparer.OrdinalIgnoreCase)
     {
@@ -44,10 +44,10 @@ internal sealed class TextTags
 
     private readonly List<(char Name, int Outer)> open = [];
 
-    /// <summary>The styles in use; the first is the text's own.</summary>
+    /// <summary>The styles in use. The first one is that of text without tags.</summary>
     public List<TagStyle> Styles { get; } = [TagStyle.None];
 
-    /// <summary>Writes each character's style number, or <see cref="Hidden"/> for the letters of tags.</summary>
+    /// <summary>Writes the index of each character's style, or <see cref="Hidden"/> for letters of tags.</summary>
     public void Read(string text, Span<byte> styleOf)
     {
         Styles.Clear();
@@ -76,10 +76,10 @@ internal sealed class TextTags
         return named.GetAlternateLookup<ReadOnlySpan<char>>().TryGetValue(value, out color);
     }
 
-    /// <summary>The tag's length, or 0 where there is none.</summary>
+    /// <summary>Reads a tag and returns its length, or 0 if there is none.</summary>
     private int ReadTag(ReadOnlySpan<char> text, ref int now)
     {
-        var end = text[..Math.Min(text.Length, LongestTag)].IndexOf('>');
+        var end = text[..Math.Min(text.Length, MaxTagLength)].IndexOf('>');
         if (end < 2)
             return 0;
         var body = text[1..end];
@@ -88,7 +88,7 @@ internal sealed class TextTags
             var name = Name(body[1..]);
             if (name == '\0')
                 return 0;
-            // The nearest open one of that name ends, and with it whatever was opened inside.
+            // The last open tag of this name ends, and with it all tags that were opened inside.
             var at = open.FindLastIndex(o => o.Name == name);
             if (at < 0)
                 return 0;

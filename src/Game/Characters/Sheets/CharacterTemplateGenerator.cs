@@ -131,7 +131,7 @@ public sealed class CharacterTemplateGenerator
     {
         var (columns, rows) = GetDimensions(frameCount);
         var (width, height) = ((long)resolution.x * columns, (long)resolution.y * rows);
-        const int most = PictureFile.LargestSide;
+        const int most = PictureFile.MaxSide;
         if (width >= most || height >= most)
         {
             tell(

@@ -1,11 +1,12 @@
 namespace Zomvara;
 
-/// <summary>What this build is. The game has no editor of its own around it, so what only runs there never does.</summary>
+/// <summary>The kind of this build.</summary>
 public static class BuildKind
 {
+    /// <summary>Always false: this game doesn't run inside a game engine's editor, and code behind this switch never runs.</summary>
     public static readonly bool IsEditor = false;
 
-    /// <summary>Built without optimisation, on a developer's computer.</summary>
+    /// <summary>True for a debug build on a developer's computer.</summary>
 #if DEBUG
     public static readonly bool IsDevelopment = true;
 #else

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>Whom the game takes for a developer. The lists come with a build, as the text resource "developers"; without them nobody is on them.</summary>
+/// <summary>
+/// Decides who counts as a developer. The lists of accounts come from the text resource "developers"; without it they are empty.
+/// </summary>
 internal static class DeveloperGate
 {
     private static Lists? lists;
@@ -30,7 +32,7 @@ internal static class DeveloperGate
         }
     }
 
-    /// <summary>Lines of "kind value": chat, store, word, branch.</summary>
+    /// <summary>Reads lines of the form "kind value". The kinds are chat, store, word and branch.</summary>
     private static Lists Read()
     {
         var read = new Lists([], [], "", []);

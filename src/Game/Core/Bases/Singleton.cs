@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A component of which there is one, made when somebody first asks for it. It survives scene changes.</summary>
+/// <summary>A component that exists only once. It is made on first use and survives scene changes.</summary>
 public abstract class Singleton<T> : ZVBase
     where T : Singleton<T>, new()
 {
@@ -40,7 +40,7 @@ public abstract class Singleton<T> : ZVBase
         }
     }
 
-    private static void Forget()
+    private static void ForgetInstance()
     {
         _instance = null;
         applicationIsQuitting = false;
@@ -49,7 +49,7 @@ public abstract class Singleton<T> : ZVBase
     protected override void OnCreate()
     {
         base.OnCreate();
-        Singletons.Remember(Forget);
+        Singletons.AddReset(ForgetInstance);
         gameObject.SurviveSceneLoads();
     }
 

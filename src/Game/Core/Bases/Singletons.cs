@@ -1,15 +1,18 @@
 namespace Zomvara;
 
-/// <summary>Forgets all single instances: a generic class has statics of its own for each kind, and nobody finds them by name.</summary>
+/// <summary>
+/// Resets all singletons when the game starts. The search for ResetStatics methods can't find them, because a generic class has separate
+/// statics for each type argument.
+/// </summary>
 internal static class Singletons
 {
-    private static readonly List<Action> forgetters = [];
+    private static readonly List<Action> resets = [];
 
-    public static void Remember(Action forget) => forgetters.Add(forget);
+    public static void AddReset(Action reset) => resets.Add(reset);
 
     internal static void ResetStatics()
     {
-        forgetters.ForEach(forget => forget());
-        forgetters.Clear();
+        resets.ForEach(reset => reset());
+        resets.Clear();
     }
 }

@@ -1,11 +1,13 @@
 namespace Zomvara;
 
-/// <summary>Base of the game's components: shortcuts to what runs now. Each asks anew; where nothing runs, it is null.</summary>
+/// <summary>
+/// Base of the game's components, with shortcuts to the running scene and its parts. A shortcut is null while that part doesn't exist.
+/// </summary>
 public abstract class ZVBase : ZVBaseDllDummy
 {
     public static Platform platform;
 
-    /// <summary>The game lies in the store client's library: saves then stay beside it.</summary>
+    /// <summary>True when the game is installed in the store client's library. Saves then lie beside the game.</summary>
     public static bool appIsInSteamLibrary;
 
     public static scrVfxControl Vfx = null!;
@@ -47,12 +49,12 @@ public abstract class ZVBase : ZVBaseDllDummy
         set => transform.y = value;
     }
 
-    /// <summary>Developers see more. Asked anew each time, because the store and the chat service answer late.</summary>
+    /// <summary>True for developers, who see more. It is not cached, because the store and the chat service answer late.</summary>
     public static bool isDev => DeveloperGate.IsOpen;
 
     public static bool isAdvanced => isDev || Persistence.GetAdvancedEditorFeatures();
 
-    // Private, so that derived classes have one of their own. The start of the game finds it by name.
+    // Private, so that each derived class can have its own. The start of the game finds it by name.
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics()
     {
@@ -61,7 +63,9 @@ public abstract class ZVBase : ZVBaseDllDummy
         Vfx = null!;
     }
 
-    /// <summary>The active object of that name, or a new one under the game manager: empty, or a copy that keeps the name of a copy.</summary>
+    /// <summary>
+    /// Finds the active object of this name, or makes one under the game manager: an empty one, or a copy under the template's own name.
+    /// </summary>
     public static GameObject CreateIfNotFound(string name, Template? original = null)
     {
         if (GameObject.Find(name) is { } found)
@@ -70,14 +74,14 @@ public abstract class ZVBase : ZVBaseDllDummy
         return original is null ? new GameObject(name, parent) : original.Make(parent);
     }
 
-    /// <summary>Shows a text for this frame, to developers.</summary>
+    /// <summary>Shows developers a text on the screen during this frame.</summary>
     public static void ShowGUIText(string text) => DebugLabels.Show(text);
 
-    /// <summary>Plays a sound now. It waits while the listener is paused.</summary>
+    /// <summary>Plays a sound at once, or after the pause while the listener is paused.</summary>
     public static void PlaySound(string sound, float volume = 1, AudioGroup? group = null, float pitch = 1, float pan = 0) =>
         scrConductor.PlayImmediately(sound, volume, group, pitch, pan);
 
-    /// <summary>The 24th of October and the ten days from there; fourteen in 2024.</summary>
+    /// <summary>True for ten days from 24 October on, and for fourteen in 2024.</summary>
     public static bool IsHalloweenWeek() => IsHalloweenWeek(DateTime.Now);
 
     internal static bool IsHalloweenWeek(DateTime now)

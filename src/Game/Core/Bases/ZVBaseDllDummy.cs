@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Silent print helpers: components call them freely and nothing comes of it.</summary>
+/// <summary>Print helpers that do nothing, so that components can keep their calls.</summary>
 public abstract class ZVBaseDllDummy : Component
 {
     public void printe(object? value) { }

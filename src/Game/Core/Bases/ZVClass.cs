@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The same shortcuts as <see cref="ZVBase"/>, for classes that are no components.</summary>
+/// <summary>The shortcuts of <see cref="ZVBase"/>, for classes that are no components.</summary>
 public abstract class ZVClass : ZVClassDll
 {
     public static scrConductor conductor => scrConductor.instance;

@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Zomvara;
 
-/// <summary>Print helpers of plain classes: they speak only while the game runs inside an editor, so never here.</summary>
+/// <summary>Print helpers for plain classes. They write to the log only where <see cref="BuildKind.IsEditor"/> is true.</summary>
 public abstract class ZVClassDll
 {
     public void printe(object? value) => printes(value);

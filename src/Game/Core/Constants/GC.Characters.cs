@@ -2,7 +2,7 @@ using static Zomvara.Character;
 
 namespace Zomvara;
 
-/// <summary>What belongs to a character by default.</summary>
+/// <summary>Default sounds and faces of the characters.</summary>
 public static partial class GC
 {
     /// <summary>The beat sound that a new row of this character gets.</summary>
@@ -63,7 +63,9 @@ public static partial class GC
         ("Generic", [Character.None])
     );
 
-    /// <summary>The face that a character shows for a level that is locked, not passed, passed and perfected. Start-up adds the rest.</summary>
+    /// <summary>
+    /// The face that a character shows for a level that is locked, not passed, passed and perfected. Start-up adds the other characters.
+    /// </summary>
     public static readonly Dictionary<Character, CharacterExpressionGroup> characterExpressions = NewExpressions();
 
     private static Dictionary<Character, CharacterExpressionGroup> NewExpressions()

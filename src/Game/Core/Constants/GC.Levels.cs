@@ -3,7 +3,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>What the game knows of its types of events and conditions; made when somebody asks for all of them.</summary>
+/// <summary>Tables of all event types and all conditional types, built on first use.</summary>
 public static partial class GC
 {
     public static FrozenDictionary<LevelEventType, LevelEventInfo> levelEventsInfo => LevelEventInfo.All;

@@ -8,7 +8,7 @@ public static partial class GC
     public static bool twoPlayerMode;
     public static bool gameHasFocus;
 
-    /// <summary>The last dialogue file that a fetch of texts wrote.</summary>
+    /// <summary>The path of the last dialogue file that a fetch of texts wrote.</summary>
     public static string lastWrittenInkFilePath = "";
 
     /// <summary>The store's branch that this copy came from; null without a store.</summary>
@@ -27,14 +27,9 @@ public static partial class GC
     public static int EffectsLayer;
     public static int InfiniteZoomLayer;
 
-    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
-    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
+    // With two players, each hears their sounds on one side. The input hub sets the strength and both sides from the settings.
     public static float TWO_PLAYER_PANNING_STRENGTH;
-
-    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
     public static float PanP1;
-
-    /// <summary>How far the two players' sounds stand apart; the input hub sets it and the sides from the settings.</summary>
     public static float PanP2;
 
     public static string VersionText = "";
@@ -49,7 +44,7 @@ public static partial class GC
     /// <summary>How many levels count towards completion.</summary>
     public static int levelCount;
 
-    /// <summary>A build that is nothing but the level editor.</summary>
+    /// <summary>True for a build that holds only the level editor.</summary>
     public static bool editorBuild => GameStart.Options.title.Contains("Editor", StringComparison.Ordinal);
 
     public static bool onBetaBranch => SteamIntegration.initialized && betaBranches.Contains(steamBranchName);

@@ -56,7 +56,7 @@ public static partial class GC
     public const string DoctorOnlineSound = "sndZudaActivate";
     public const string DoctorOfflineSound = "sndZudaDeactivate";
 
-    // Counting voices: each is the start of a numbered row of sounds (the voice, then 1, 2, 3 ...), found by the name of its CountingVoiceSource.
+    // Counting voices. Their sounds are numbered ("sndBird1", "sndBird2" ...), and each constant has the name of its CountingVoiceSource.
     public const string QoruCount = "sndQoru - ChineseCount";
     public const string QoruCountLegacy = "sndQoru - ChineseCountLegacy";
     public const string QoruCountFast = "sndQoru - ChineseCountFast";
@@ -82,7 +82,10 @@ public static partial class GC
     public const string ZirCountEnglishCalm = "sndZirCalm - CountEnglish";
     public const string ZirCountEnglishSlow = "sndZirSlow - CountEnglish";
 
-    /// <summary>The start of a counting voice's sound names; without the prefix "snd" unless the internal name is asked for. Null: no such voice.</summary>
+    /// <summary>
+    /// The name of a counting voice's sounds without their number, and without "snd" unless the internal name is asked for. Null if there
+    /// is no such voice.
+    /// </summary>
     public static string? GetCountingSoundFilename(CountingVoiceSource voiceSource, bool useInternalFilename)
     {
         var name = typeof(GC).GetField(voiceSource.ToString())?.GetRawConstantValue() as string;

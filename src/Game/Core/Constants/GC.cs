@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace Zomvara;
 
-/// <summary>Fixed values of the whole game, and the few that every part shares while it runs.</summary>
+/// <summary>Constants of the whole game.</summary>
 public static partial class GC
 {
     // Rows
@@ -98,7 +98,7 @@ public static partial class GC
     public const string InternalLevelsFolder = "InternalLevels";
     public const string CutscenesFolder = "Cutscenes";
 
-    /// <summary>Tweens of this id live on when a scene starts.</summary>
+    /// <summary>Tweens with this id survive the start of a scene.</summary>
     public const string NoKillOnReloadGeneral = "noKillOnReloadGeneral";
     public const string NoKillOnReload = "noKillOnReload";
 

@@ -37,16 +37,18 @@ public static class ZVC
 
     public static WindowMovement windowMovement
     {
-        get =>
-            scnBase.isMobile || scnBase.isXbox ? WindowMovement.Simulate
-            : ZVBase.editorMode ? Persistence.GetLevelEditorWindowMovement()
-            : DebugSettings.instance.WindowMovement;
+        get
+        {
+            if (scnBase.isMobile || scnBase.isXbox)
+                return WindowMovement.Simulate;
+            return ZVBase.editorMode ? Persistence.GetLevelEditorWindowMovement() : DebugSettings.instance.WindowMovement;
+        }
         set => DebugSettings.instance.WindowMovement = value;
     }
 
     public static bool windowDance => windowMovement != WindowMovement.Off;
 
-    /// <summary>The player chose another way for windows to move.</summary>
+    /// <summary>Applies and saves the player's choice of how windows may move.</summary>
     public static void UpdateWindowMovement(WindowMovement movement)
     {
         windowMovement = movement;

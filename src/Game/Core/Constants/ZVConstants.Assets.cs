@@ -1,18 +1,18 @@
 namespace Zomvara;
 
-/// <summary>Pictures and materials. They are read when somebody first asks for them.</summary>
+/// <summary>Textures and materials, made on first use.</summary>
 public sealed partial class ZVConstants
 {
-    private KeyHelperInfo[]? hints;
+    private KeyHelperInfo[]? keyHelpers;
     private Texture2D? empty;
 
-    /// <summary>Pictures of keys and buttons, by device.</summary>
-    public KeyHelperInfo[] keyHelperInfos => hints ??= KeyHelperInfo.All();
+    /// <summary>Icons of keys and buttons, by device.</summary>
+    public KeyHelperInfo[] keyHelperInfos => keyHelpers ??= KeyHelperInfo.All();
 
-    /// <summary>A drawing on which nothing is.</summary>
+    /// <summary>A texture of one transparent pixel.</summary>
     public Texture emptyTexture => empty ??= new Texture2D(1, 1);
 
-    /// <summary>Copied by everything that wants the usual sprite shader with values of its own.</summary>
+    /// <summary>A new material with the usual sprite shader, for sprites that set parameters of their own.</summary>
     public Material ZVSpriteMaterial => new("Sprite");
 
     public ZVSongOffsets soundData => ZVSongOffsets.instance;

@@ -25,7 +25,10 @@ public sealed partial class ZVConstants
     private static readonly Color silver = Color.Rgb(0xd5dcec);
     private static readonly Color steel = Color.Rgb(0x8f95c6);
 
-    /// <summary>0 to 5 are the colours of the editor's tabs; 3 marks what is chosen, 9 is the inspector's ground, 10 a new comment.</summary>
+    /// <summary>
+    /// The level editor uses these by index: 0 to 5 for its tabs, 3 also for the selection, 9 for the inspector's background, 10 for a new
+    /// comment.
+    /// </summary>
     public Color[] colorPalette =
     [
         red,
@@ -51,15 +54,9 @@ public sealed partial class ZVConstants
         paper,
     ];
 
-    // Players and rows. White is the patient's own pair of tones.
-
-    // Players and rows. White is the patient's own pair of tones.
+    // Players and rows. White stands for the patient's own two colours.
     public Color player1StripColor = blue;
-
-    // Players and rows. White is the patient's own pair of tones.
     public Color player2StripColor = orange;
-
-    // Players and rows. White is the patient's own pair of tones.
     public Color playerCPUStripColor = steel;
     public Color beatboxColor = Color.white;
     public Color playerboxColor = Color.white;
@@ -79,31 +76,17 @@ public sealed partial class ZVConstants
     public Color rowHeaderIncompatibleColor = red;
 
     // Health
-
-    // Health
     public Color bossHPBarColor = violet;
-
-    // Health
     public Color player1HPBarColor = blue;
-
-    // Health
     public Color player2HPBarColor = orange;
-
-    // Health
     public Color lowHealthHPBarColor = deepRed;
 
-    // Signs of early, late and perfect presses
-
-    // Signs of early, late and perfect presses
+    // Marks of early, late and perfect presses
     public Color zvsrtEarlyColor = blue;
-
-    // Signs of early, late and perfect presses
     public Color zvsrtLateColor = orange;
-
-    // Signs of early, late and perfect presses
     public Color zvsrtPerfectColor = green;
 
-    // Arms: what the sleeve painter offers, and where each slot begins
+    // Arms: the sleeve painter's colours, and the indices that each save slot begins with
     public Color[] brushColors = [ink, paper, red, orange, yellow, green, teal, blue, violet, pink, silver, plum];
     public Color[] sleeveColors = [red, blue, teal, violet, yellow, green, orange, pink, silver, plum];
     public Color[] skinColors =
@@ -128,57 +111,29 @@ public sealed partial class ZVConstants
     public ArmSkin armSkin_politician = new(ink, Color.Rgb(0xffd0a3), paper, 0.2f);
 
     // The desktop inside the story
-
-    // The desktop inside the story
     public Color desktop_green = green;
-
-    // The desktop inside the story
     public Color desktop_yellow = yellow;
-
-    // The desktop inside the story
     public Color desktop_purple = deepViolet;
-
-    // The desktop inside the story
     public Color desktop_violet = violet;
 
-    // Names of levels in the ward
-
-    // Names of levels in the ward
+    // Outlines of level names in the ward
     public Color levelSelect_notPassedLevelTextOutline = deepBlue;
-
-    // Names of levels in the ward
     public Color levelSelect_passedLevelTextOutline = deepGreen;
     public Color levelSelect_perfectLevelTextOutline = deepYellow;
     public Color levelSelect_lockedLevelTextOutline = ink;
 
-    // Looks of one story level
-
-    // Looks of one story level
+    // Colour layers of the techno level
     public Color techno_additive0 = deepBlue;
-
-    // Looks of one story level
     public Color techno_additive1 = Color.black;
-
-    // Looks of one story level
     public Color techno_overlay0 = ink.WithAlpha(0.6f);
-
-    // Looks of one story level
     public Color techno_overlay1 = Color.clear;
     public Color techno_glow0 = teal;
     public Color techno_glow1 = paper;
 
     // The editor's switches and marks
-
-    // The editor's switches and marks
     public Color metronome_onColor = green;
-
-    // The editor's switches and marks
     public Color metronome_offColor = steel;
-
-    // The editor's switches and marks
     public Color metronomeXmas_onColor = red;
-
-    // The editor's switches and marks
     public Color metronomeXmas_offColor = deepGreen;
     public Color twoPlayer_onColor = blue;
     public Color twoPlayer_offColor = steel;
@@ -198,16 +153,8 @@ public sealed partial class ZVConstants
     public Color pulseFreetimeControlColor = deepViolet;
 
     // What an artist allows
-
-    // What an artist allows
     public Color allowedColor = green;
-
-    // What an artist allows
     public Color mostlyAllowedColor = yellow;
-
-    // What an artist allows
     public Color declinedColor = red;
-
-    // What an artist allows
     public Color particallyDeclinedColor = orange;
 }

@@ -4,10 +4,7 @@ namespace Zomvara;
 public sealed partial class ZVConstants
 {
     // Seconds
-    // Seconds
     public float ink_baseTimePerCharacterPassive = 0.035f;
-
-    // Seconds
     public float ink_baseTimePerCharacterActive = 0.03f;
     public float ink_minTimeBetweenLinesPassive = 0.8f;
     public float ink_maxTimeBetweenLinesPassive = 4;
@@ -15,11 +12,9 @@ public sealed partial class ZVConstants
     public float ink_PauseTimeBeforePortrait = 0.1f;
     public float ink_PauseTimeAfterPortrait = 0.2f;
 
-    /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
-    /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
-    public float ink_bigPause = 2;
+    // Pauses in seconds, before they are divided by ink_fastforward: the factor by which a press speeds up the typing
 
-    /// <summary>Seconds once divided by <see cref="ink_fastforward"/>, at which a player who presses reads on.</summary>
+    public float ink_bigPause = 2;
     public float ink_smallPause = 0.8f;
 
     public float ink_fastforward = 4;

@@ -31,7 +31,7 @@ public sealed partial class ZVConstants
     public float bananaReleaseMaxDuration = 0.5f;
     public float bananaReleaseNoSpringMaxDuration = 0.5f;
 
-    /// <summary>A share of the pull's duration.</summary>
+    /// <summary>As a share of the pull's duration.</summary>
     public float bananaBeatboxDelay = 0.2f;
 
     public Texture? beatboxSmokeTexture;
@@ -73,21 +73,11 @@ public sealed partial class ZVConstants
     public Ease windowEase = Ease.OutQuad;
     public float windowAnimation_duration = 0.3f;
 
-    // Single story levels
-
-    // Single story levels
+    // Values of single story levels, named after the level
     public float techno_openDoorsBeat = 0;
-
-    // Single story levels
     public float techno_rowFlyBeat = 2;
-
-    // Single story levels
     public float techno_rowFly2Beat = 4;
-
-    // Single story levels
     public float techno_rowFlyDuration = 1;
-
-    // Single story levels
     public float techno_rowFly2Duration = 1.5f;
     public Ease techno_rowFlyEase = Ease.InOutSine;
     public Ease techno_rowFly2Ease = Ease.InOutSine;
@@ -107,11 +97,7 @@ public sealed partial class ZVConstants
     public int playground_pulse_count = 4;
 
     // The editor
-
-    // The editor
     public float copiedLabel_animDistance = 12;
-
-    // The editor
     public float copiedLabel_animDuration = 0.5f;
     public Ease copiedLabel_animEase = Ease.OutQuad;
     public float roomsSelectionPopup_showAnimDuration = 0.15f;

@@ -3,8 +3,8 @@ using System.Text.Json;
 namespace Zomvara;
 
 /// <summary>
-/// What designers tune: colours, curves, durations, templates. The defaults stand in this class, by group; the resource "ZVConstants"
-/// (JSON, member by member) changes them without touching code.
+/// Values that designers tune: colours, curves, durations, templates. The resource "ZVConstants" (JSON, member by member) overrides the
+/// defaults in this class.
 /// </summary>
 public sealed partial class ZVConstants
 {
@@ -52,7 +52,7 @@ public sealed partial class ZVConstants
         return constants;
     }
 
-    /// <summary>A member that is unknown or does not fit is named in the log and left as it is.</summary>
+    /// <summary>Sets the members that the text names. Unknown ones and values of the wrong type are logged and skipped.</summary>
     internal void Read(string json)
     {
         try

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Layers by which cameras choose what they draw.</summary>
+/// <summary>Layers that decide which cameras draw an object.</summary>
 public static class ZVLayer
 {
     public const int Default = 0;

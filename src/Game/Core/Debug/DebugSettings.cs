@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>Switches for developers, and a few of the running game. Nothing here is saved; start-up fills some from the settings.</summary>
+/// <summary>
+/// Switches for developers, and a few settings of the running game. Nothing here is saved; start-up sets some from the player's settings.
+/// </summary>
 public sealed class DebugSettings
 {
     public static DebugSettings instance { get; private set; } = new();
@@ -11,7 +13,7 @@ public sealed class DebugSettings
 
     public bool Debug { get; set; }
 
-    /// <summary>Closes the developers' gate.</summary>
+    /// <summary>Treats everybody as a player, developers included.</summary>
     public bool NoPro { get; set; }
 
     /// <summary>The game hits every beat itself.</summary>
@@ -28,7 +30,7 @@ public sealed class DebugSettings
     public WindowMovement WindowMovement { get; set; }
     public SystemLanguage Language { get; set; } = SystemLanguage.English;
 
-    /// <summary>The ending that the player chose; kept in the slot too.</summary>
+    /// <summary>The ending that the player chose. It is also stored in the save slot.</summary>
     public bool VuzuzStays
     {
         get => vuzuzStays;

@@ -3,7 +3,9 @@ namespace Zomvara;
 /// <summary>Shows an object to developers only.</summary>
 public class DisableObjectIfNotDebug : ZVBase
 {
-    /// <summary>This object unless told otherwise. An object that hides itself could never come back, so give it another one.</summary>
+    /// <summary>
+    /// The object to show and hide: this one by default. An object that hides itself never comes back, so better set another one.
+    /// </summary>
     public GameObject? targetGO;
 
     protected override void OnCreate()

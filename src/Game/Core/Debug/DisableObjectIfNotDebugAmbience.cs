@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Shows an object only while the sounds of places are looked at.</summary>
+/// <summary>Shows an object only while developers debug the ambience.</summary>
 public class DisableObjectIfNotDebugAmbience : ZVBase
 {
     public GameObject? targetGO;

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>Turns a grave error into a report that a player can send: a folder with a picture and the log, and a panel that leads there.</summary>
+/// <summary>
+/// Turns a grave error into a report that a player can send: a folder with a screenshot and the log, and a panel that opens it.
+/// </summary>
 public sealed class ErrorCanvas : ZVBase
 {
     public const string ErrorsDirectoryName = "Errors";

@@ -2,7 +2,9 @@ using System.Text.RegularExpressions;
 
 namespace Zomvara;
 
-/// <summary>A table of texts, by column and row. It has a column and a row more than there are; cells without a text are null.</summary>
+/// <summary>
+/// Reads a CSV text into a grid by column and row. The grid has one column and one row more than the table; cells without text are null.
+/// </summary>
 public sealed partial class CSVReader
 {
     public string?[,] grid { get; }
@@ -17,7 +19,7 @@ public sealed partial class CSVReader
             grid[x, y] = rows[y][x].Replace("\"\"", "\"");
     }
 
-    /// <summary>Empty, in quotes, or up to the next comma; the comma behind it goes with it.</summary>
+    /// <summary>Matches one field and the comma behind it. A field is empty, in quotes, or all up to the next comma.</summary>
     [GeneratedRegex("""\G((?<x>(?=[,\r\n]))|"(?<x>([^"]|"")+)"|(?<x>[^,\r\n]+)),?""", RegexOptions.ExplicitCapture)]
     private static partial Regex Field();
 }

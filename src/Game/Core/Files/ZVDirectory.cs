@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>The same door as <see cref="ZVFile"/>, for folders.</summary>
+/// <summary>
+/// Finds and creates folders, so that a platform with unusual storage can redirect them like the files of <see cref="ZVFile"/>.
+/// </summary>
 public abstract class ZVDirectory
 {
     private static readonly ZVDirectory Instance = new ZVDirectory_Default();

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Reads and writes the game's own files, so that a platform with unusual storage can lead all of them elsewhere.</summary>
+/// <summary>Reads and writes the game's own files, so that a platform with unusual storage can redirect them.</summary>
 public abstract class ZVFile
 {
     private static readonly ZVFile Instance = new ZVFile_Default();

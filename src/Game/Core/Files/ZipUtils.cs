@@ -2,15 +2,15 @@ using System.IO.Compression;
 
 namespace Zomvara;
 
-/// <summary>Writes level packages and takes them apart.</summary>
+/// <summary>Packs and unpacks level packages.</summary>
 public static class ZipUtils
 {
-    /// <summary>What one package may unpack to: far above any level, far below what fills a disk.</summary>
-    private const long LargestUnpackedBytes = 8L << 30;
+    /// <summary>The limit for the unpacked size of a package: far above any level, and too little to fill a disk.</summary>
+    private const long MaxUnpackedBytes = 8L << 30;
 
-    private const int MostEntries = 100_000;
+    private const int MaxEntries = 100_000;
 
-    /// <summary>A flat archive: every file under its bare name.</summary>
+    /// <summary>Writes an archive without folders: every entry has only its file name.</summary>
     public static void Zip(string archivePath, string[] filePaths)
     {
         var folder = Path.GetDirectoryName(archivePath);
@@ -26,7 +26,7 @@ public static class ZipUtils
             archive.CreateEntryFromFile(file, Path.GetFileName(file), CompressionLevel.Optimal);
     }
 
-    /// <summary>Unpacks into the folder. An entry that would leave it or replace a file fails the whole.</summary>
+    /// <summary>Unpacks an archive into a folder. Throws if an entry would leave the folder or replace a file.</summary>
     public static void Unzip(string archivePath, string folderPath)
     {
         if (!Directory.Exists(folderPath))
@@ -39,9 +39,9 @@ public static class ZipUtils
         else
             Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
         using var archive = ZipFile.OpenRead(archivePath);
-        if (archive.Entries.Count > MostEntries)
+        if (archive.Entries.Count > MaxEntries)
             throw TooLarge(archivePath);
-        var left = LargestUnpackedBytes;
+        var left = MaxUnpackedBytes;
         foreach (var entry in archive.Entries)
         {
             var target =
@@ -57,7 +57,7 @@ public static class ZipUtils
             Directory.CreateDirectory(Path.GetDirectoryName(target)!);
             using var from = entry.Open();
             using var to = new FileStream(target, FileMode.CreateNew);
-            // What an entry says of its size need not be true, so the bytes themselves are counted.
+            // The size that an entry declares can be wrong, so the unpacked bytes are counted.
             var buffer = new byte[81920];
             for (int read; (read = from.Read(buffer)) > 0; )
             {

@@ -32,7 +32,7 @@ public static class HSLuv
         var (u, v) = (13 * l * (4 * x / sum - RefU), 13 * l * (9 * y / sum - RefV));
         var chroma = Math.Sqrt(u * u + v * v);
         var hue = chroma < 1e-8 ? 0 : (Math.Atan2(v, u) * 180 / Math.PI + 360) % 360;
-        return l > 99.9999999 ? (hue, 0, 100) : (hue, chroma / MostChroma(l, hue) * 100, l);
+        return l > 99.9999999 ? (hue, 0, 100) : (hue, chroma / MaxChroma(l, hue) * 100, l);
     }
 
     public static Color ToColor(double h, double s, double l)
@@ -41,7 +41,7 @@ public static class HSLuv
             return Color.white;
         if (l < 1e-8)
             return Color.black;
-        var chroma = MostChroma(l, h) / 100 * s;
+        var chroma = MaxChroma(l, h) / 100 * s;
         var angle = h / 180 * Math.PI;
         var (u, v) = (Math.Cos(angle) * chroma / (13 * l) + RefU, Math.Sin(angle) * chroma / (13 * l) + RefV);
         var y = l <= 8 ? l / Kappa : Math.Pow((l + 16) / 116, 3);
@@ -50,13 +50,13 @@ public static class HSLuv
         return new Color(FromLinear(r), FromLinear(g), FromLinear(b));
     }
 
-    /// <summary>How colourful a colour of this lightness and hue can be on a screen: the nearest edge of what screens show.</summary>
-    private static double MostChroma(double l, double h)
+    /// <summary>The highest chroma that a screen can show at this lightness and hue.</summary>
+    private static double MaxChroma(double l, double h)
     {
         var angle = h / 180 * Math.PI;
         var sub1 = Math.Pow(l + 16, 3) / 1560896;
         var sub2 = sub1 > Epsilon ? sub1 : l / Kappa;
-        var most = double.MaxValue;
+        var max = double.MaxValue;
         foreach (var m in xyzToRgb)
             for (var edge = 0; edge < 2; edge++)
             {
@@ -65,9 +65,9 @@ public static class HSLuv
                 var bottom = (632260 * m[2] - 126452 * m[1]) * sub2 + 126452 * edge;
                 var length = top2 / bottom / (Math.Sin(angle) - top1 / bottom * Math.Cos(angle));
                 if (length >= 0)
-                    most = Math.Min(most, length);
+                    max = Math.Min(max, length);
             }
-        return most;
+        return max;
     }
 
     private static (double, double, double) Multiply(double[][] m, double a, double b, double c) =>

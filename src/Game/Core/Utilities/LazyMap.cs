@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Zomvara;
 
-/// <summary>A map whose keys are known and whose values are made when somebody first asks for them.</summary>
+/// <summary>A dictionary with fixed keys, whose values are made on first use.</summary>
 public sealed class LazyMap<TKey, TValue>(IEnumerable<TKey> keys, Func<TKey, TValue> make) : IReadOnlyDictionary<TKey, TValue>
     where TKey : notnull
 {

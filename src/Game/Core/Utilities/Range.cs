@@ -9,6 +9,6 @@ public struct Range(float min, float max)
     public Range(float value)
         : this(value, value) { }
 
-    /// <summary>Both ends included.</summary>
+    /// <summary>A random value between min and max, both included.</summary>
     public readonly float RandomValue() => min + (max - min) * RXRandom.Share();
 }

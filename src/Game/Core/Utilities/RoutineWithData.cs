@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs a routine of an owner and keeps the last value that it gave, so that whoever waits for it can read the result.</summary>
+/// <summary>Runs a routine and keeps the last value that it yielded, as its result.</summary>
 public sealed class RoutineWithData
 {
     private readonly IEnumerator<object?> steps;
@@ -14,7 +14,7 @@ public sealed class RoutineWithData
         routine = owner.StartRoutine(Run());
     }
 
-    /// <summary>A value that is a wait is waited for; any other counts as one frame.</summary>
+    /// <summary>Waits for each value that is a <see cref="Wait"/>, and one frame after any other value.</summary>
     private IEnumerator<Wait> Run()
     {
         while (steps.MoveNext())

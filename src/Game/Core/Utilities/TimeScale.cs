@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A number on an object that nothing reads.</summary>
+/// <summary>Holds a time scale on an object. Nothing reads it.</summary>
 public sealed class TimeScale : Component
 {
     public float m_timeScale = 1;

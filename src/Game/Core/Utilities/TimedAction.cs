@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>An event's work that may run for a while, in every frame in which its conditions hold.</summary>
+/// <summary>The action of a level event with conditions. It runs when its conditions hold, until its time is over.</summary>
 /// <param name="timeOfEnd">On the clock of game seconds.</param>
 public sealed class TimedAction(Action action, List<ConditionalID> conditionals, float timeOfEnd, LevelEvent_Base levelEvent)
 {

@@ -1,21 +1,21 @@
 namespace Zomvara;
 
-/// <summary>Steps of frame time that respect the game's two kinds of pause, and the speed of the level.</summary>
+/// <summary>Frame times that respect the game's two kinds of pause, and the speed of the level.</summary>
 public static class ZVTime
 {
-    /// <summary>1.5 plays the level half as fast again.</summary>
+    /// <summary>The playback speed of the level. 1 is normal, 1.5 is half as fast again.</summary>
     public static float speed = 1;
 
     /// <summary>The number of this frame: the same for every step in it.</summary>
     public static int currentFrame => Time.frameCount;
 
-    /// <summary>A level stops the picture, but not the sound.</summary>
+    /// <summary>Levels set this to stop the picture while the sound plays on.</summary>
     public static bool fakePauseEverything;
 
-    /// <summary>Real seconds since the last frame; 0 in either pause.</summary>
+    /// <summary>Real seconds since the last frame; 0 in either kind of pause.</summary>
     public static float deltaTimeIndependentPauseAffected => Audio.Paused ? 0 : unscaledDeltaTime;
 
-    /// <summary>The same, but a pause of the sound does not stop it: menus go on.</summary>
+    /// <summary>Real seconds since the last frame. A pause of the sound doesn't stop it, so menus go on.</summary>
     public static float unscaledDeltaTime => fakePauseEverything ? 0 : Time.unscaledDeltaTime;
 
     public static float deltaTimeWithMaximumSpeed =>

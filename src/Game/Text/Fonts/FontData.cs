@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A font with its design values. It is looked up when it is first needed.</summary>
+/// <summary>A font with its size and line height. The font is looked up on first use.</summary>
 public sealed class FontData(Func<Font> find)
 {
     private Font? found;

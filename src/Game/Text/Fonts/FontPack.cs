@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The fonts of one language. Copied by value: a copy's flags are its own.</summary>
+/// <summary>The fonts of one language. A struct, so that code can change the flags of a copy.</summary>
 public struct FontPack
 {
     public SystemLanguage language;
@@ -23,7 +23,7 @@ public struct FontPack
                 or SystemLanguage.Japanese
                 or SystemLanguage.Korean;
 
-    /// <summary>Languages that our own letters cover.</summary>
+    /// <summary>The pack for languages that the game's own fonts cover.</summary>
     public static FontPack Latin() =>
         new()
         {
@@ -34,7 +34,9 @@ public struct FontPack
             flashFont = new FontData(() => Fonts.Bold),
         };
 
-    /// <summary>A script that the player's system has to write: it is known by one of its characters and the language's code.</summary>
+    /// <summary>
+    /// The pack for a script that needs a font of the player's system. The font is found by a sample character and the language's code.
+    /// </summary>
     public static FontPack FromSystem(SystemLanguage language, char sample, string code)
     {
         var data = new FontData(() => VectorFont.SystemFor(sample, code) ?? Fonts.Vector);

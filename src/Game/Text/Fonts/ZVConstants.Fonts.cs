@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// The six font packs.
+// The font packs, by language
 public sealed partial class ZVConstants
 {
     public FontPack latinFontPack = FontPack.Latin();

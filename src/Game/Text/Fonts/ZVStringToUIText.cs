@@ -47,7 +47,7 @@ public sealed class ZVStringToUIText : ZVBase
         }
     }
 
-    /// <summary>Gives a text the language's font. The size grows with each call: call it once for a text.</summary>
+    /// <summary>Gives a text the language's font. Call it only once for each text, because every call enlarges it.</summary>
     public static void Apply(Text text, bool changeFontForLanguage, bool isStatusText, float cjkScale)
     {
         if (!changeFontForLanguage)

@@ -1,11 +1,11 @@
 namespace Zomvara;
 
-/// <summary>Gives a text in the world a font that can write Chinese, Japanese or Korean where that is the language.</summary>
+/// <summary>Gives a text in the world a font with Chinese, Japanese or Korean characters if the language needs it.</summary>
 public sealed class ZVTextMeshFontManager : ZVBase
 {
     public bool changeFontForLanguage;
 
-    /// <summary>0 keeps the size.</summary>
+    /// <summary>The character size for these languages. 0 keeps the size.</summary>
     public float sizeIfCJK;
     public bool enlargeForMobile;
 

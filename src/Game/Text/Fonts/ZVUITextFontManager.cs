@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Gives the text on its object the language's font, once.</summary>
+/// <summary>Gives the text on its object the language's font when the object starts.</summary>
 public sealed class ZVUITextFontManager : ZVBase
 {
     public bool inactive;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>What narration tells of the patients while a level plays.</summary>
+/// <summary>Announces the patients' rows while a level plays.</summary>
 public sealed partial class Narration
 {
     private const int UsualRowLength = 7;
@@ -30,7 +30,7 @@ public sealed partial class Narration
             return;
         var skips = narrateSkipBeats ? SkippedBeats(row, customPattern, skipsUnstable) : "";
         string text;
-        // The same row again, by sound alone: what changed is said and nothing else.
+        // When only the sound of the last announced row changes, its skipped beats are enough.
         if (infoType == NarrateInfoType.Update && soundOnly && narrateSkipBeats && row.id == instance!.lastNarratedRowID)
             text = skips;
         else

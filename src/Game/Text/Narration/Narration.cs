@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Zomvara;
 
 /// <summary>
-/// Speaks for players who don't see the screen. Callers compose a message piece by piece; a message about the focus interrupts, all others
-/// wait in a queue that gives out one a frame.
+/// Speaks for players who don't see the screen. Callers compose a message piece by piece; a message about navigation interrupts, all others
+/// wait in a queue and are spoken one after the other.
 /// </summary>
 public sealed partial class Narration : ZVBase
 {
@@ -12,7 +12,7 @@ public sealed partial class Narration : ZVBase
 
     public static Narration? instance;
 
-    /// <summary>F6, F7 and F8 are left alone.</summary>
+    /// <summary>While this is true, F6, F7 and F8 don't switch narration.</summary>
     public static bool lockToggleHotkeys;
 
     private static bool printToConsole;
@@ -40,7 +40,7 @@ public sealed partial class Narration : ZVBase
     public static bool IsAvailable => scnBase.isDesktop;
     public static bool IsEnabled => instance.Exists() && instance.isEnabled;
 
-    /// <summary>The player wants to hear every text of a level that is played from a file, whatever the level says.</summary>
+    /// <summary>True when the player wants to hear every text of custom levels, whatever the level sets.</summary>
     public static bool SpeaksAllOfLevel =>
         Persistence.GetForceNarrateCustomLevels() && scnGame.levelToLoadSource == LevelSource.ExternalPath;
 
@@ -75,13 +75,13 @@ public sealed partial class Narration : ZVBase
             ToggleSAPI(Persistence.GetForceSAPINarration());
         }
         if (Engine.Input.GetKeyDown(Key.F8) && !lockToggleHotkeys)
-            SwitchOver();
+            ToggleNarration();
         if (!isEnabled)
             return;
         ReadKeys();
         if (messages.Count == 0 || narrationHandler.IsSpeaking)
             return;
-        // Off the queue first: a text that cannot be spoken must not come again in every frame.
+        // The text leaves the queue first, or one that can't be spoken would be tried in every frame.
         var next = messages[0];
         messages.RemoveAt(0);
         narrationHandler.Say(next.Text);
@@ -96,7 +96,9 @@ public sealed partial class Narration : ZVBase
         params NarrationActionName[] actions
     ) => Say(speech, category, -1, -1, ElementType.None, null, null, flipCategoryQueueBehaviour, actions);
 
-    /// <summary>Adds the text to the message under way and speaks it: at once for the focus, in its turn otherwise.</summary>
+    /// <summary>
+    /// Adds a text to the current message and speaks the message: at once for navigation, else when the queue reaches it.
+    /// </summary>
     public static void Say(
         string speech,
         NarrationCategory category,
@@ -125,7 +127,7 @@ public sealed partial class Narration : ZVBase
 
     public static void Set(string speech, ElementType elementType, int itemsLength) => Set(speech, -1, itemsLength, elementType);
 
-    /// <summary>Begins the next message with this text, such as the title of a screen.</summary>
+    /// <summary>Begins the next message with a text, such as the title of a screen.</summary>
     public static void Set(
         string speech,
         int itemIndex,
@@ -140,7 +142,7 @@ public sealed partial class Narration : ZVBase
             instance.Compose(speech, itemIndex, itemsLength, elementType, typeData, description, isDialogue);
     }
 
-    /// <summary>What F1 says: the text, then the keys of these actions.</summary>
+    /// <summary>Sets what F1 says: the text, then the keys of the actions.</summary>
     public static void SetInstructions(string speech, params NarrationActionName[] actions)
     {
         if (!instance.Exists())
@@ -168,7 +170,7 @@ public sealed partial class Narration : ZVBase
             _ => Persistence.GetNarration(),
         };
 
-    /// <summary>Forgets the message under way; the queue goes on.</summary>
+    /// <summary>Drops the message that is being composed. Messages in the queue stay.</summary>
     public static void Clear(bool clearInstructions = false)
     {
         if (!instance.Exists())
@@ -196,10 +198,10 @@ public sealed partial class Narration : ZVBase
             return;
         instance.navigationMessagesEnabled = toggle;
         if (!toggle)
-            instance.Drop(NarrationCategory.Navigation);
+            instance.RemoveMessages(NarrationCategory.Navigation);
     }
 
-    /// <summary>Takes the saved switch, rate and volume.</summary>
+    /// <summary>Applies the saved settings: on or off, rate and volume.</summary>
     public static void LoadNarration(bool feedback)
     {
         if (!instance.Exists())
@@ -210,7 +212,7 @@ public sealed partial class Narration : ZVBase
         SetVolume(Persistence.GetSpeechVolume());
     }
 
-    /// <summary>For this run only: a first start speaks until somebody says no.</summary>
+    /// <summary>Turns narration on for this run only. A first start speaks until the player declines.</summary>
     public static void ForceNarrationOn(bool feedback)
     {
         if (!instance.Exists())
@@ -258,7 +260,7 @@ public sealed partial class Narration : ZVBase
             SwitchCategory(NarrationCategory.Subtitles, "Subtitles", "subtitles", Persistence.SetNarrateSubtitles);
     }
 
-    private void SwitchOver()
+    private void ToggleNarration()
     {
         Persistence.SetNarration(!isEnabled);
         LoadNarration(feedback: true);
@@ -271,7 +273,7 @@ public sealed partial class Narration : ZVBase
         var on = !CheckCategoryEnabled(category);
         save(on);
         if (!on)
-            Drop(category);
+            RemoveMessages(category);
         PlayFeedback($"sndNarration{soundName}{(on ? "Enabled" : "Disabled")}");
         Say(ZVString.Get($"narration.{key}{(on ? "Enabled" : "Disabled")}"), NarrationCategory.Notification);
     }
@@ -287,7 +289,7 @@ public sealed partial class Narration : ZVBase
     private static void PlayFeedback(string sound) =>
         scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(Feedback), 1, 0, isBeatSound: false, ignoreListenerPause: true);
 
-    private void Drop(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
+    private void RemoveMessages(NarrationCategory category) => messages.RemoveAll(m => m.Category == category);
 
     // Composing a message
 
@@ -303,7 +305,7 @@ public sealed partial class Narration : ZVBase
         NarrationActionName[] actions
     )
     {
-        // With narration off nobody would ever take the text away again.
+        // While narration is off, nothing would ever clear the composed text.
         if (!narrationHandler.IsEnabled)
         {
             NoteInstructions(speech, category, actions);
@@ -390,7 +392,9 @@ public sealed partial class Narration : ZVBase
         static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
     }
 
-    /// <summary>Adds a pause, unless the text ends in one already; a lone mark that begins a pause is completed to it.</summary>
+    /// <summary>
+    /// Adds a pause unless the text ends with one. If it ends with a pause's first character alone, that pause is completed.
+    /// </summary>
     internal static string AddPause(string speech, string pause)
     {
         if (string.IsNullOrEmpty(speech))
@@ -411,7 +415,7 @@ public sealed partial class Narration : ZVBase
         return hasPause ? speech : speech + pause;
     }
 
-    /// <summary>"Once" tells the place of the first item after its menu was announced.</summary>
+    /// <summary>With the setting "Once", only the first item after a menu's announcement tells its position.</summary>
     private bool ReportsPosition(bool forMenu)
     {
         var setting = scnBase.instance?.reportPosition ?? Persistence.GetOtherMenusReportPosition();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>An action with its keys: one after the other as a choice, or pressed together.</summary>
+/// <summary>An action with its keys. Each key alone triggers it, or all pressed together for a combination.</summary>
 public sealed record NarrationAction(NarrationActionName actionName, Key[] keys, bool combo = false)
 {
     /// <summary>Keys that have a name in every language.</summary>

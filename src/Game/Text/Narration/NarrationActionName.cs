@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Actions whose keys narration can name. Texts are found by these names.</summary>
+/// <summary>Actions whose keys narration can name. The names are parts of text keys.</summary>
 public enum NarrationActionName
 {
     ToSelect = 1,

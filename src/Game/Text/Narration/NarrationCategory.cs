@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What a spoken text is about; each kind can be switched off.</summary>
+/// <summary>What a spoken text is about.</summary>
 public enum NarrationCategory
 {
     Fallback,

@@ -3,7 +3,7 @@ using static Zomvara.NarrationActionName;
 
 namespace Zomvara;
 
-/// <summary>Which keys do what, as narration tells it.</summary>
+/// <summary>The keys of each action, as narration announces them.</summary>
 public sealed class NarrationData
 {
     public NarrationAction[] actions =

@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Brings texts to the player's ears. Where narration is not available nothing reaches the slots.</summary>
+/// <summary>Speaks texts. Where narration isn't available, no call reaches the derived class.</summary>
 public abstract class NarrationHandler
 {
-    /// <summary>It speaks at all.</summary>
+    /// <summary>True while speech is switched on.</summary>
     public abstract bool IsEnabled { get; }
 
     public abstract bool IsSpeaking { get; }

@@ -18,7 +18,7 @@ public sealed class NarrationHandler_Default : NarrationHandler
 
     protected override void InternalSetVolume(int volume) => Speech.volume = volume;
 
-    /// <summary>Once a run: another choice takes effect at the next start.</summary>
+    /// <summary>Takes effect once a run. A later change waits for the next start.</summary>
     protected override void InternalToggleSAPI(bool enable)
     {
         if (startup)

@@ -4,17 +4,17 @@ using Zomvara;
 
 namespace Tabulo;
 
-/// <summary>Fetches worksheets, and asks the cells that were fetched in this run.</summary>
+/// <summary>Fetches worksheets, and reads the cells that were fetched in this run.</summary>
 public static class API
 {
-    /// <summary>The last dialogue that was written, with "/".</summary>
+    /// <summary>The path of the last dialogue that was written, with forward slashes.</summary>
     public static string lastWrittenInkFilePath
     {
         get => Zomvara.GC.lastWrittenInkFilePath;
         internal set => Zomvara.GC.lastWrittenInkFilePath = value;
     }
 
-    /// <summary>One worksheet of the document, or all of them (-1).</summary>
+    /// <summary>Fetches one worksheet of the document, or all of them for index -1.</summary>
     public static void RetrievePublicSheetData(
         DocTemplate doc,
         bool drawProgressBar,
@@ -49,7 +49,7 @@ public static class API
         return fits;
     }
 
-    /// <summary>From the range's start to the first empty cell.</summary>
+    /// <summary>The values from the start of the range to the first empty cell.</summary>
     public static List<T?> GetList<T>(string docName, CellRange range, string worksheet, List<int>? indexesOut = null)
     {
         var list = new List<T?>();
@@ -97,7 +97,7 @@ public static class API
         var map = new Dictionary<K, V?>();
         for (var i = 0; i < keys.Count; i++)
             if (!map.TryAdd(keys[i]!, values[i]))
-                Log.Info("it already exists on " + keys[i]);
+                Log.Info("The table has more than one row with the key " + keys[i]);
         return map;
     }
 
@@ -119,7 +119,7 @@ public static class API
     public static List<Cell> FindCellsByContent(string docName, int row, string content, string worksheet) =>
         [.. Line(docName, worksheet, row, 1, 0, 1).Where(c => c.text == content).Select(c => c.cell)];
 
-    /// <summary>Row by row, each up to its first empty cell; an empty row ends the walk.</summary>
+    /// <summary>All cells, row by row. A row ends at its first empty cell, and the walk ends at the first empty row.</summary>
     private static IEnumerable<(Cell cell, string text)> Walk(string docName, string worksheet)
     {
         for (var row = 1; Text(docName, row, 1, worksheet).Length > 0; row++)

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tabulo;
 
-/// <summary>A cell of a worksheet, by column and row from 1 up or by its name ("B7").</summary>
+/// <summary>The address of a worksheet's cell: column and row, both counted from 1, or a name such as "B7".</summary>
 public sealed class Cell
 {
     private int colNumber = 1;
@@ -32,7 +32,7 @@ public sealed class Cell
         set => name = NameOf(rowNumber = value, colNumber);
     }
 
-    /// <summary>Letters give the column, digits the row; what is missing stays as it was.</summary>
+    /// <summary>The name. Letters set the column and digits the row; a missing part doesn't change.</summary>
     public string key
     {
         get => name;
@@ -47,6 +47,6 @@ public sealed class Cell
         }
     }
 
-    /// <summary>One character for the column, so the name of the 27th is no letter any more.</summary>
+    /// <summary>The column is one character, so columns after the 26th have no valid name.</summary>
     private static string NameOf(int row, int col) => (char)(64 + col) + row.ToString(CultureInfo.InvariantCulture);
 }

@@ -1,6 +1,6 @@
 namespace Tabulo;
 
-/// <summary>Keys, and how far from them their values lie.</summary>
+/// <summary>A range of keys, and the distance from each key to its value.</summary>
 public sealed class CellDictionaryRange
 {
     public CellRange cellRange = new();

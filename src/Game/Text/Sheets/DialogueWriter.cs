@@ -3,7 +3,7 @@ using Zomvara;
 
 namespace Tabulo;
 
-/// <summary>Makes a dialogue script for each language out of a worksheet: column 1 is the source, row 0 names the languages.</summary>
+/// <summary>Turns a worksheet into a dialogue script for each language. Row 0 names the languages, and column 1 is the original.</summary>
 internal static class DialogueWriter
 {
     private const string ConstantsRow = "*constants*";

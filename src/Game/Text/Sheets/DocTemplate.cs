@@ -1,6 +1,6 @@
 namespace Tabulo;
 
-/// <summary>A document of the translators.</summary>
+/// <summary>A document of the translators, with its worksheets.</summary>
 public sealed class DocTemplate
 {
     public string key { get; set; } = "";
@@ -9,11 +9,11 @@ public sealed class DocTemplate
     public List<WorksheetTemplate> worksheets { get; set; } = [];
     public string creationTime { get; set; } = "";
 
-    /// <summary>The first line of its cache file; empty without one.</summary>
+    /// <summary>The first line of the document's cache file, or an empty text without a file.</summary>
     public string CreationTime =>
         File.Exists(Settings.GetCachePath(name)) ? File.ReadLines(Settings.GetCachePath(name)).FirstOrDefault() ?? "" : "";
 
-    /// <summary>Gives a new document a name that no other has, and a first page.</summary>
+    /// <summary>Gives a new document a unique name and a first worksheet.</summary>
     public void InitDoc()
     {
         var docs = Settings.Instance.docs;
@@ -33,7 +33,7 @@ public sealed class DocTemplate
 
     public string GetWorksheetName(int id) => worksheets.Find(w => w.listId == id)?.listName ?? id.ToString();
 
-    /// <summary>Does more than one page have this name?</summary>
+    /// <summary>True when more than one worksheet has this name.</summary>
     public bool WorksheetExist(string name) => worksheets.Count(w => w.listName == name) > 1;
 
     public bool WorksheetExist(int id) => worksheets.Count(w => w.listId == id) > 1;

@@ -1,6 +1,6 @@
 namespace Tabulo;
 
-/// <summary>The files that texts lie in.</summary>
+/// <summary>The files that hold the texts, by subject.</summary>
 public enum LangSection
 {
     Translations,

@@ -2,19 +2,19 @@ using Zomvara;
 
 namespace Tabulo;
 
-/// <summary>The texts of the language that is spoken now, and those of the others on demand.</summary>
+/// <summary>The texts of the current language, and those of other languages on demand.</summary>
 public static class Localization
 {
     public const LangCode DefaultLanguage = LangCode.English;
     public const LangSection DefaultSection = LangSection.Translations;
 
-    /// <summary>In the order in which menus offer them.</summary>
+    /// <summary>The languages in the order of the menus.</summary>
     public static readonly List<SystemLanguage> AvailableLanguages = [];
 
-    /// <summary>Offered on the store's test branch alone.</summary>
+    /// <summary>Languages that only the store's test branch offers.</summary>
     public static readonly SystemLanguage[] AlphaOnlyLanguages = [];
 
-    /// <summary>Another language was loaded.</summary>
+    /// <summary>Raised after a language was loaded.</summary>
     public static event Action OnLanguageChanged = () => { };
 
     public static LocalizationClient Client { get; private set; } = new();

@@ -9,7 +9,7 @@ public sealed class LocalizationClient
 
     public LangCode langCode { get; private set; }
 
-    /// <summary>All texts stand under Translations, whatever section they come from.</summary>
+    /// <summary>The texts by section. All of them stand under Translations, whatever section they come from.</summary>
     public Dictionary<LangSection, Dictionary<string, string>> SheetDictionary { get; private set; } = [];
 
     public void Load(LangCode code)
@@ -37,7 +37,7 @@ public sealed class LocalizationClient
         return token + "_key_not_found";
     }
 
-    /// <summary>The fetched copy of a section, when there is one and it is newer than the built-in one.</summary>
+    /// <summary>The fetched copy of a section, or null if there is none that is newer than the built-in one.</summary>
     private static string? FetchedText(LangSection section)
     {
         var fetched = Path.Combine(Reader.externalLocalizationDataPath, section + ".json");
@@ -59,7 +59,7 @@ public sealed class LocalizationClient
         return token;
     }
 
-    /// <summary>A fetched copy that cannot be read gives way to the built-in one.</summary>
+    /// <summary>Reads the fetched copy of a section, or the built-in one if that can't be read.</summary>
     private static List<(string Token, string Text)> ReadSection(LangSection section, LangCode code) =>
         (FetchedText(section) is { } fetched ? ReadTexts(fetched, section, code) : null)
         ?? (Resources.LoadText(BuiltInFolder + section) is { } own ? ReadTexts(own, section, code) : null)
@@ -85,7 +85,7 @@ public sealed class LocalizationClient
         }
     }
 
-    /// <summary>A row without this language answers in English.</summary>
+    /// <summary>The text of a row in this language, or in English if the row lacks the language.</summary>
     private static string? TextOf(JsonElement row, LangCode code)
     {
         if (row.ValueKind != JsonValueKind.Array || row.GetArrayLength() == 0)

@@ -1,6 +1,6 @@
 namespace Tabulo;
 
-/// <summary>Along a row to the right, or down a column.</summary>
+/// <summary>The direction of a range: right along a row, or down a column.</summary>
 public enum RangeDirection
 {
     Row,

@@ -4,7 +4,9 @@ using System.Text.RegularExpressions;
 
 namespace Tabulo;
 
-/// <summary>Reads worksheets through the translators' proxy. A developer's tool: it holds the game up until the answer is there.</summary>
+/// <summary>
+/// Reads worksheets through the translators' proxy. A tool for developers, which blocks the game until the answer arrives.
+/// </summary>
 public static partial class Reader
 {
     /// <summary>Stands for an empty cell.</summary>
@@ -14,20 +16,20 @@ public static partial class Reader
     public const string LastInkFetchFilename = "LastInkFetch.txt";
     public const string DateFormat = "yyyy/MM/dd, (HH:mm)";
 
-    private const int LongestWaitMilliseconds = 20_000;
+    private const int TimeoutMilliseconds = 20_000;
 
-    private const int NapMilliseconds = 100;
+    private const int PollMilliseconds = 100;
 
     public static readonly CultureInfo DateCulture = CultureInfo.GetCultureInfo("en-US");
 
-    /// <summary>What was fetched in this run, by document.</summary>
+    /// <summary>The cells that were fetched in this run, by document.</summary>
     public static readonly Dictionary<string, SpreadsheetData> sheets = [];
 
     public static string externalDialoguesDataPath = "";
 
     public static string externalLocalizationDataPath = "";
 
-    /// <summary>Goes out as a request's header, and nowhere else.</summary>
+    /// <summary>The password, which is sent only in the header of requests.</summary>
     public static string localizationPassword = "";
 
     public static bool escapePressed => Input.GetKey(Key.Escape) || Input.GetKeyDown(Key.Escape);
@@ -40,11 +42,11 @@ public static partial class Reader
 
     public static string GetTimestamp() => DateTime.UtcNow.ToString(DateFormat, DateCulture) + "\n";
 
-    /// <summary>A stamp that cannot be read is never newer.</summary>
+    /// <summary>Compares two timestamps. One that can't be read is never more recent.</summary>
     public static bool IsTimestampMoreRecent(string timestamp, string timestampToCompareAgainst) =>
         GetDateTimeOfLocalizationText(timestamp) is { } a && GetDateTimeOfLocalizationText(timestampToCompareAgainst) is { } b && a > b;
 
-    /// <summary>Fetches the cells of one worksheet. The old ones stay until the new ones are there.</summary>
+    /// <summary>Fetches the cells of one worksheet. The old cells stay until the new ones have arrived.</summary>
     public static bool LoadSheetData(
         SpreadsheetData spreadsheetData,
         int worksheetId,
@@ -72,7 +74,7 @@ public static partial class Reader
         return FillSpreadsheetWithData(spreadsheetData, worksheetId, body, includeFirstRow: true);
     }
 
-    /// <summary>The answer is a call of a function with the table in it. False: there is no table.</summary>
+    /// <summary>Reads the answer, a function call with the table as its argument. Returns false if there is no table.</summary>
     internal static bool FillSpreadsheetWithData(SpreadsheetData spreadsheet, int worksheetId, string body, bool includeFirstRow)
     {
         body = body.Replace('\u2019', '\'').Replace("\\u2019", "'");
@@ -139,7 +141,7 @@ public static partial class Reader
             // A row without a key, or with a comment in its place, holds no text.
             if (col == 1 && (string.IsNullOrEmpty(text) || text.StartsWith("//", StringComparison.Ordinal)))
                 skipped = true;
-            // A number is no text either, but keeps its place: the languages behind it are found by their column.
+            // A number is no text either, but its cell is kept: languages are found by their column.
             spreadsheet.SetData(worksheetId, row, col, skipped ? EmptyCell : text ?? EmptyCell);
         }
     }
@@ -154,7 +156,7 @@ public static partial class Reader
             using var client = new HttpClient(new HttpClientHandler { AllowAutoRedirect = false });
             using var request = new HttpRequestMessage(HttpMethod.Get, address);
             request.Headers.TryAddWithoutValidation("Authorization", localizationPassword);
-            using var giveUp = new CancellationTokenSource(LongestWaitMilliseconds);
+            using var giveUp = new CancellationTokenSource(TimeoutMilliseconds);
             var answer = Task.Run(async () =>
             {
                 using var response = await client.SendAsync(request, giveUp.Token);
@@ -163,7 +165,7 @@ public static partial class Reader
             });
             while (!answer.IsCompleted)
             {
-                Thread.Sleep(NapMilliseconds);
+                Thread.Sleep(PollMilliseconds);
                 if (!escapePressed)
                     continue;
                 giveUp.Cancel();

@@ -4,7 +4,7 @@ using System.Text.Json;
 
 namespace Tabulo;
 
-/// <summary>Makes a section of texts out of a worksheet.</summary>
+/// <summary>Turns a worksheet into a section of texts.</summary>
 internal static class SectionWriter
 {
     private static readonly JsonSerializerOptions indented = new()
@@ -13,7 +13,7 @@ internal static class SectionWriter
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
     };
 
-    /// <summary>Download first, then replace the old copy, then the stamp: a failure on the way costs nothing that was there.</summary>
+    /// <summary>Downloads the worksheet, then replaces the old copy and its timestamp. A failed download changes nothing.</summary>
     public static void Fetch(DocTemplate doc, WorksheetTemplate worksheet)
     {
         if (!Reader.sheets.TryGetValue(doc.name, out var cells))

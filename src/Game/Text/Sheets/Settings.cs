@@ -3,17 +3,17 @@ using Zomvara;
 
 namespace Tabulo;
 
-/// <summary>Which documents there are and where they are fetched from: the resource "TabuloSettings".</summary>
+/// <summary>The translators' documents and the address to fetch them from, read from the resource "TabuloSettings".</summary>
 public sealed class Settings
 {
     private static Settings? instance;
 
     public List<DocTemplate> docs { get; set; } = [];
 
-    /// <summary>Scheme and host of the proxy in front of the sheets. The preference "sheets.address" comes before it.</summary>
+    /// <summary>Scheme and host of the proxy for the sheets. The preference "sheets.address" overrides it.</summary>
     public string proxyAddress { get; set; } = "";
 
-    /// <summary>Where a document is read in the browser; its key follows.</summary>
+    /// <summary>The start of a document's web address, before its key.</summary>
     public string documentAddress { get; set; } = "";
 
     /// <summary>The document of the interface's texts.</summary>
@@ -29,7 +29,7 @@ public sealed class Settings
 
     public DocTemplate? GetDocByKey(string key) => docs.Find(d => d.key == key);
 
-    /// <summary>From 1 up; 0 is none.</summary>
+    /// <summary>The document's index, counted from 1, or 0 if there is none.</summary>
     public int GetDocIndexByName(string name) => docs.FindIndex(d => d.name == name) + 1;
 
     public int GetDocIndexByKey(string key) => docs.FindIndex(d => d.key == key) + 1;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Tabulo;
 
-/// <summary>The cells that were fetched of one document, by worksheet and "row:column".</summary>
+/// <summary>The fetched cells of one document, by worksheet and "row:column".</summary>
 public sealed class SpreadsheetData
 {
     private string english = "";
@@ -13,7 +13,7 @@ public sealed class SpreadsheetData
 
     public string? Get(int worksheet, int row, int col) => worksheets.GetValueOrDefault(worksheet)?.GetValueOrDefault(CellName(row, col));
 
-    /// <summary>An empty cell of another language takes the English text of its row.</summary>
+    /// <summary>Sets a cell. An empty cell of another language takes the row's English text.</summary>
     public void SetData(int worksheet, int row, int col, string text)
     {
         if (col == 2)

@@ -2,12 +2,12 @@ using Zomvara;
 
 namespace Tabulo;
 
-/// <summary>One download that tells when it is there, and goes.</summary>
+/// <summary>Downloads one text, raises <see cref="LoadEvent"/> with it and destroys itself.</summary>
 public sealed class WWWDocLoader : ZVBase
 {
     private static readonly HttpClient client = new();
 
-    /// <summary>The text that came; empty when none did.</summary>
+    /// <summary>Receives the downloaded text, or an empty text if the download failed.</summary>
     public event Action<string>? LoadEvent;
 
     public static WWWDocLoader createRequest() => new GameObject("WWWDocLoader").AddComponent<WWWDocLoader>();

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>One way to turn a text into speech. None of it may hold the game up.</summary>
+/// <summary>Turns texts into speech. No method may block the game.</summary>
 public interface ISpeechBackEnd
 {
     void Speak(string msg);

@@ -9,16 +9,16 @@ namespace Zomvara;
 /// <summary>Speaks through the speech dispatcher's command, one text after the other, on a thread of its own.</summary>
 public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
 {
-    /// <summary>Inside the store's container the command of the host is asked.</summary>
+    /// <summary>Runs a command of the host system from inside the store's container.</summary>
     private const string ContainerCommand = "steam-runtime-launch-client";
     private static readonly string[] containerArguments = ["--alongside-steam", "--host", "--"];
 
     public static LinuxTTS? instance;
 
-    /// <summary>The command; tests put another one in its place.</summary>
+    /// <summary>The command to run. Tests replace it.</summary>
     internal static string command = "spd-say";
 
-    /// <summary>Null tells the thread to cancel what is being said.</summary>
+    /// <summary>The texts for the thread. A null text cancels the one that is being spoken.</summary>
     private BlockingCollection<(string? Text, int Rate, int Volume)>? speechQueue;
 
     internal static void ResetStatics()
@@ -60,7 +60,7 @@ public sealed class LinuxTTS : ZVBase, ISpeechBackEnd
         speechQueue?.Add((null, 0, 0));
     }
 
-    /// <summary>Always false: the thread keeps the order by itself.</summary>
+    /// <summary>Always false, because the thread speaks the texts in their order by itself.</summary>
     public bool IsSpeaking() => false;
 
     internal static string[] SpeakArguments(int rate, int volume)

@@ -1,14 +1,14 @@
 namespace Zomvara;
 
-/// <summary>Hands texts to the back end of this system, and remembers what was said.</summary>
+/// <summary>Passes texts to the speech back end of the operating system, and keeps a list of them.</summary>
 public static class Speech
 {
-    private const int MostSpokenKept = 200;
+    private const int MaxSpokenTexts = 200;
 
-    /// <summary>0 is the system's own rate, else 1 to 100.</summary>
+    /// <summary>The rate that stands for the system's own. Other rates are 1 to 100.</summary>
     public const int SystemRate = 0;
 
-    /// <summary>11 is the system's own volume, else 1 to 10.</summary>
+    /// <summary>The volume that stands for the system's own. Other volumes are 1 to 10.</summary>
     public const int SystemVolume = 11;
 
     private static readonly List<string> spoken = [];
@@ -27,10 +27,10 @@ public static class Speech
         set => volumeNow = Math.Clamp(value, 1, SystemVolume);
     }
 
-    /// <summary>Who speaks. Made at the first text; a game without a window stays silent unless a test sets one.</summary>
+    /// <summary>The back end that speaks, made for the first text. A game without a window stays silent unless a test sets one.</summary>
     public static ISpeechBackEnd? backEnd { get; set; }
 
-    /// <summary>The newest texts that went out, oldest first.</summary>
+    /// <summary>The last spoken texts, oldest first.</summary>
     public static IReadOnlyList<string> Spoken => spoken;
 
     public static bool isSpeaking => backEnd?.IsSpeaking() == true;
@@ -44,12 +44,12 @@ public static class Speech
         backEnd = null;
     }
 
-    /// <summary>Speaks at once, in place of what is being said.</summary>
+    /// <summary>Speaks a text, if speech is switched on.</summary>
     public static void Say(string text)
     {
         if (!enabled)
             return;
-        if (spoken.Count == MostSpokenKept)
+        if (spoken.Count == MaxSpokenTexts)
             spoken.RemoveAt(0);
         spoken.Add(text);
         backEnd ??= App.window is null ? null : Make();

@@ -12,7 +12,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     private const int IsNotXml = 16;
     private const int RunningStateSpeaking = 2;
 
-    /// <summary>The screen reader does not tell when it is done: so much a character is a fair guess.</summary>
+    /// <summary>The screen reader doesn't tell when it is done, so the time is estimated from the length of the text.</summary>
     private const float SecondsPerCharacter = 0.015f;
 
     public static WindowsTTS? instance;
@@ -92,7 +92,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
         IsWindowsPlatform
         && (UseNVDA ? m_NVDAIsSpeakingTimer > 0 : spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking);
 
-    /// <summary>On: never through the screen reader.</summary>
+    /// <summary>True speaks through Windows even if a screen reader is running.</summary>
     public static void ToggleSAPI(bool on) => UseNVDA = IsWindowsPlatform && !on && IsNVDADetected();
 
     public static bool IsNVDADetected()
@@ -107,7 +107,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
         }
     }
 
-    /// <summary>Takes the voice that the player chose for the system's narrator.</summary>
+    /// <summary>Uses the voice that the player chose for the narrator of Windows.</summary>
     [SupportedOSPlatform("windows")]
     private static void PrepareVoice()
     {

@@ -4,7 +4,7 @@ public static class RXArrayExtensions
 {
     public static void Log<T>(this T[] array, string name = "") => Engine.Log.Info(RXListExtensions.Text(array, name));
 
-    /// <summary>Takes the item out of the first so many; the place behind the last keeps its old value.</summary>
+    /// <summary>Removes the item from the first <paramref name="count"/> items. The slot that becomes free keeps its old value.</summary>
     public static void RemoveItem<T>(this T[] array, T item, ref int count)
         where T : class
     {

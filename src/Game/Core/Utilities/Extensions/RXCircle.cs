@@ -8,7 +8,7 @@ public sealed class RXCircle(Vector2 center, float radius)
     public float radius = radius;
     public float radiusSquared = radius * radius;
 
-    /// <summary>Touching counts.</summary>
+    /// <summary>Circles that only touch count too.</summary>
     public bool CheckIntersectWithCircle(RXCircle other) =>
         Vector2.DistanceSquared(center, other.center) <= (radius + other.radius) * (radius + other.radius);
 

@@ -2,7 +2,7 @@ namespace Zomvara;
 
 public static class RXDictionaryExtensions
 {
-    /// <summary>The value, made on first use.</summary>
+    /// <summary>The value of the key. A missing one is added.</summary>
     public static V GetOrAdd<K, V>(this Dictionary<K, V> map, K key)
         where K : notnull
         where V : new()

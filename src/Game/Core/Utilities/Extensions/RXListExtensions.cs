@@ -2,7 +2,7 @@ namespace Zomvara;
 
 public static class RXListExtensions
 {
-    /// <summary>Adds the item unless it is null, and hands it back.</summary>
+    /// <summary>Adds the item unless it is null, and returns it.</summary>
     public static T ZVAdd<T>(this List<T> list, T item)
     {
         if (item is not null)
@@ -27,7 +27,7 @@ public static class RXListExtensions
         return last;
     }
 
-    /// <summary>Takes the first one off, despite its name.</summary>
+    /// <summary>Removes and returns the first item, despite its name.</summary>
     public static T Unshift<T>(this List<T> list)
     {
         var first = list[0];
@@ -44,7 +44,7 @@ public static class RXListExtensions
 
     public static void Fill<T>(this List<T> list, T value) => list.Fill(value, list.Capacity);
 
-    /// <summary>Equal ones keep their order.</summary>
+    /// <summary>Sorts in place. Equal items keep their order.</summary>
     public static void InsertionSort<T>(this IList<T> list, Comparison<T> comparison)
     {
         for (var j = 1; j < list.Count; j++)

@@ -10,14 +10,14 @@ public static class RXMath
     public const float INVERSE_PI = 0.31830987f;
     public const float INVERSE_DOUBLE_PI = 0.15915494f;
 
-    /// <summary>Lifts negative input above 0 before the remainder is taken.</summary>
+    /// <summary>So many ranges are added before the remainder is taken, so that negative input is lifted above 0.</summary>
     private const int ManyRanges = 1_000_000;
 
     public static int Wrap(int input, int range) => (int)((input + (long)range * ManyRanges) % range);
 
     public static float Wrap(float input, float range) => (range * ManyRanges + input) % range;
 
-    /// <summary>With min above max the result is min.</summary>
+    /// <summary>If min is above max, the result is min.</summary>
     public static int Clamp(int n, int min, int max) => Math.Max(Math.Min(n, max), min);
 
     public static float InverseLerp(double a, double b, double t) => (float)((t - a) / (b - a));
@@ -26,7 +26,7 @@ public static class RXMath
 
     public static float GetRadianDelta(float start, float end) => Delta(start, end, DOUBLE_PI);
 
-    /// <summary>Up from 0 to 1 and back over each range.</summary>
+    /// <summary>Rises from 0 to 1 and falls back to 0 over each range.</summary>
     public static float PingPong(float input, float range)
     {
         var p = Wrap(input, range) / range;
@@ -39,8 +39,8 @@ public static class RXMath
     private static float Delta(float start, float end, float turn)
     {
         var d = (end - start) % turn;
-        return MathF.Abs(d) < turn / 2 ? d
-            : d < 0 ? d + turn
-            : d - turn;
+        if (MathF.Abs(d) < turn / 2)
+            return d;
+        return d < 0 ? d + turn : d - turn;
     }
 }

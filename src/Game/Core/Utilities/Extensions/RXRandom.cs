@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Chance. One generator for all; tests seed it.</summary>
+/// <summary>Random numbers from one generator for the whole game. Tests seed it.</summary>
 public static class RXRandom
 {
     private static Random random = new();
@@ -13,7 +13,7 @@ public static class RXRandom
 
     public static int Int(int max) => max == 0 ? 0 : random.Next() % max;
 
-    /// <summary>The high end is never reached.</summary>
+    /// <summary>From low, included, to high, excluded.</summary>
     public static float Range(float low, float high) => low + (high - low) * (float)random.NextDouble();
 
     public static int Range(int low, int high) => low == high ? low : low + random.Next() % (high - low);

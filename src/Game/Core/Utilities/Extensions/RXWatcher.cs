@@ -6,5 +6,5 @@ public static class RXWatcher
     public static void Watch(object? target, bool showNonPublic = false, string name = "") { }
 }
 
-/// <summary>Marks an object for it.</summary>
+/// <summary>Marks an object for <see cref="RXWatcher"/>.</summary>
 public sealed class RXWatcherLink : Component;

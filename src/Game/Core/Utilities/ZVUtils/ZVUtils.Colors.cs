@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Colours, and the settings that temper them.</summary>
+/// <summary>Colours, and the player's settings against flashes.</summary>
 public static partial class ZVUtils
 {
     private static readonly Color[] colorCycle = Array.ConvertAll<uint, Color>(
@@ -28,7 +28,7 @@ public static partial class ZVUtils
 
     public static Color GrayColor(float f) => new(f, f, f);
 
-    /// <summary>Another one of eleven bright colours.</summary>
+    /// <summary>Picks one of eleven bright colours at random, but not the current one.</summary>
     public static Color CycleColor(Color current)
     {
         while (true)
@@ -40,13 +40,15 @@ public static partial class ZVUtils
         }
     }
 
-    /// <summary>Do the settings against flashes apply now? The player may leave levels that others made out of them.</summary>
+    /// <summary>True when the settings against flashes apply now. The player can exclude custom levels from them.</summary>
     public static bool IsInAccessibilityScope() =>
         scnGame.instance is null
         || Persistence.GetAccessibilityScope() == AccessibilityScope.AllLevels
         || scnGame.levelToLoadSource != LevelSource.ExternalPath;
 
-    /// <summary>Darkens flashes and backgrounds as the player wishes; bright ones lose opacity too, at most three quarters.</summary>
+    /// <summary>
+    /// Darkens a flash or a background by the player's setting. Bright colours also lose up to three quarters of their opacity.
+    /// </summary>
     public static Color WithBrightness(this Color color, float brightness, bool fadeAlpha = true)
     {
         if (!IsInAccessibilityScope())
@@ -63,7 +65,7 @@ public static partial class ZVUtils
         return new Color(color.r * factor, color.g * factor, color.b * factor, alpha);
     }
 
-    /// <summary>Moves the lightness that the eye sees towards white by this share.</summary>
+    /// <summary>Moves the perceived lightness this share of the way to white.</summary>
     public static Color WithLightnessBoost(this Color color, float boost)
     {
         var (h, s, l) = HSLuv.From(color);

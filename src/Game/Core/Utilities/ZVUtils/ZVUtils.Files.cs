@@ -23,10 +23,10 @@ public static partial class ZVUtils
             Log.Warning($"RevealInExplorer not implemented for {ZVBase.platform} platform, path: {path}");
     }
 
-    /// <summary>The file address that stands for a path. A comma is encoded too, for lists of addresses are parted by them.</summary>
+    /// <summary>The "file://" address of a path. Commas are encoded too, because lists of addresses are separated by them.</summary>
     internal static string FileAddress(string path) => "file://" + string.Join('/', path.Split('/').Select(Uri.EscapeDataString));
 
-    /// <summary>A name that any file system takes. Names of plain ASCII come back as they are.</summary>
+    /// <summary>Makes a name that any file system accepts. Plain ASCII names don't change.</summary>
     public static string SanitizeFileName(string fileName, char defaultChar = '_')
     {
         var extension = Path.GetExtension(fileName);
@@ -41,13 +41,13 @@ public static partial class ZVUtils
             ) + extension;
     }
 
-    /// <summary>The path from the folder on, without the separator between.</summary>
+    /// <summary>The part of the path that lies inside the folder.</summary>
     public static string GetRelativePath(string filePath, string folderPath) =>
         filePath.StartsWith(folderPath, StringComparison.Ordinal) && filePath.Length > folderPath.Length
             ? filePath[(folderPath.Length + 1)..]
             : filePath;
 
-    /// <summary>Reads a piece of a file; what lies behind its end stays 0.</summary>
+    /// <summary>Reads a part of a file. Bytes behind the end of the file are 0.</summary>
     public static bool GetFileBuffer(string filePath, int offset, int length, out byte[]? buffer)
     {
         buffer = null;
@@ -74,7 +74,7 @@ public static partial class ZVUtils
             CopyDirectory(folder, Path.Combine(target, Path.GetFileName(folder)));
     }
 
-    /// <summary>The first name that is free: as given, then with 0, 1, 2 ...</summary>
+    /// <summary>The first free name: as given, else with 0, 1, 2 ... added.</summary>
     public static string GetAvailableFilename(string pathWithoutExtension, string extension) =>
         FirstFree(pathWithoutExtension, extension, ZVFile.Exists);
 
@@ -82,7 +82,7 @@ public static partial class ZVUtils
 
     public static bool HasImageFileExtension(string fileName) => HasExtension(fileName, GC.SupportedImageFilesSet);
 
-    /// <summary>The extension without its dot, in lower case.</summary>
+    /// <summary>Finds files by their extension, which is given in lower case and without its dot.</summary>
     public static string[] GetFilesWithExtension(
         string folderPath,
         string extension,
@@ -93,7 +93,7 @@ public static partial class ZVUtils
     {
         foreach (var inner in folder.GetDirectories())
         {
-            // A link leads elsewhere, where nothing may be changed.
+            // A link leads out of the folder, and nothing there may be changed.
             if (inner.LinkTarget is not null)
                 continue;
             SetAttributesNormal(inner);
@@ -104,14 +104,16 @@ public static partial class ZVUtils
                 file.Attributes = FileAttributes.Normal;
     }
 
-    /// <summary>So that files marked read-only can be deleted.</summary>
+    /// <summary>Removes the read-only mark from everything in a folder, so that it can be deleted.</summary>
     public static void SetDirectoryAttributes(string folderPath)
     {
         if (Directory.Exists(folderPath))
             SetAttributesNormal(new DirectoryInfo(folderPath));
     }
 
-    /// <summary>Deletes a folder with all in it, trying again while something holds it. The answer is empty, or the last error.</summary>
+    /// <summary>
+    /// Deletes a folder with its contents, and tries again while something uses it. Returns an empty text, or the last error.
+    /// </summary>
     public static async Task<string> TryDeleteDirectory(string folderPath, int maxRetries = 10, int millisecondsDelay = 30)
     {
         var error = "";
@@ -137,7 +139,7 @@ public static partial class ZVUtils
 
     public static string GetHomePath() => Environment.GetFolderPath(Environment.SpecialFolder.UserProfile);
 
-    /// <summary>Names a custom level: the same texts always give the same 32 digits.</summary>
+    /// <summary>The hash by which a custom level is known: 32 hexadecimal digits.</summary>
     public static string GetHash(params string[] texts) =>
         Convert.ToHexStringLower(MD5.HashData(Encoding.UTF8.GetBytes(string.Concat(texts))));
 
@@ -154,7 +156,7 @@ public static partial class ZVUtils
 
     private static void RevealOnWindows(string path)
     {
-        // The program wants option and path as one piece, and takes the quotes away by itself.
+        // Explorer expects the option and the quoted path as one argument.
         var option = Directory.Exists(path) ? "/root," : "/select,";
         Start(new ProcessStartInfo("explorer.exe", $"{option}\"{path}\""));
     }
@@ -194,7 +196,7 @@ public static partial class ZVUtils
             Log.Error($"Revealing file '${path}' returned exit code {process.ExitCode}");
     }
 
-    /// <summary>Null where the system refuses.</summary>
+    /// <summary>Returns null when the program can't be started.</summary>
     private static Process? Start(ProcessStartInfo start)
     {
         try

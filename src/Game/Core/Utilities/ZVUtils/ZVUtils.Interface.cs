@@ -30,7 +30,7 @@ public static partial class ZVUtils
         ZVStringToUIText.Apply(text, changeFontForLanguage: true, scale);
     }
 
-    /// <summary>How high a dialogue must be for its text.</summary>
+    /// <summary>The height in units that the text's lines need.</summary>
     public static float GetTextHeight(this Text text, Font pixelFont) =>
         (text.font == pixelFont ? pixelFont.lineHeight + MathF.Round((text.lineSpacing - 1) * 10) : OtherLineHeight) * text.lineCount;
 
@@ -43,7 +43,7 @@ public static partial class ZVUtils
     public static Tween DOScaleXY(this SpriteRenderer sprite, float end, float duration) =>
         sprite.transform.TweenScale(new Vector3(end, end, sprite.transform.localScale.Z), duration);
 
-    /// <summary>Shows a sprite at this opacity and lets it fade.</summary>
+    /// <summary>Shows a sprite at this opacity and fades it out.</summary>
     public static Tween FlashPartial(this SpriteRenderer sprite, float alpha)
     {
         Tweens.Kill(sprite);
@@ -53,7 +53,7 @@ public static partial class ZVUtils
 
     public static void ShowDebugLabel(string text) => DebugLabels.Show(text);
 
-    /// <summary>Width and height, from the file's header.</summary>
+    /// <summary>Reads the width and height of an image from the file's header.</summary>
     public static (int width, int height) GetImageDimensions(string filePath)
     {
         var picture = PictureFile.Find(filePath) ?? throw new InvalidDataException($"{filePath} is no picture");

@@ -5,10 +5,10 @@ namespace Zomvara;
 /// <summary>Numbers and vectors.</summary>
 public static partial class ZVUtils
 {
-    /// <summary>What should be equal may differ by this much.</summary>
+    /// <summary>Numbers that differ by less count as equal.</summary>
     private const double SmallMargin = 0.001;
 
-    /// <summary>With min above max the result is max.</summary>
+    /// <summary>If min is above max, the result is max.</summary>
     public static int Clamp(int value, int min, int max) => Math.Min(Math.Max(value, min), max);
 
     public static float Clamp(float value, float min, float max) => Math.Min(Math.Max(value, min), max);
@@ -21,7 +21,7 @@ public static partial class ZVUtils
 
     public static bool WithinSmallMargin(double a, double b) => Math.Abs(a - b) < SmallMargin;
 
-    /// <summary>Up to the next multiple; a value that only rounding keeps from one stays there.</summary>
+    /// <summary>Rounds up to the next multiple, or to a nearer one that is less than the small margin away.</summary>
     public static double CeilToNearestMultiple(double n, double multiple)
     {
         var quotient = n / multiple;
@@ -33,7 +33,7 @@ public static partial class ZVUtils
 
     public static Vector2 LerpUnclampedVector(Vector2 a, Vector2 b, float t) => a + (b - a) * t;
 
-    /// <summary>Brings each coordinate back between 0 and its bound, as on a picture without end.</summary>
+    /// <summary>Wraps each coordinate into the range from 0 to its bound.</summary>
     public static Vector2 RepeatVector(Vector2 v, Vector2 bounds, bool forceNoXWrap = false, bool forceNoYWrap = false)
     {
         return new(forceNoXWrap ? v.X : Repeat(v.X, bounds.X), forceNoYWrap ? v.Y : Repeat(v.Y, bounds.Y));

@@ -44,7 +44,9 @@ public static partial class ZVUtils
     public static void Rotate2D(this Transform t, float rotation, bool relative = false) =>
         t.angle = relative ? t.angle + rotation : rotation;
 
-    /// <summary>A copy of this name; with a container it hangs, together with others of its kind, in one object named after them.</summary>
+    /// <summary>
+    /// Makes a copy of a template. With a container, all copies of one name lie under an object that is named after them.
+    /// </summary>
     public static GameObject Instantiate(Template template, string name, bool makeContainer, string? containerName = null, int room = -1)
     {
         if (!makeContainer)
@@ -54,7 +56,7 @@ public static partial class ZVUtils
 
     public static GameObject Instantiate(Template template, Transform? parent, string name) => template.Make(parent, name);
 
-    /// <summary>The active object of that name, or a new one under "ParentContainer".</summary>
+    /// <summary>Finds the active object of this name, or makes one under "ParentContainer".</summary>
     public static GameObject SpawnIfNotFound(string objectName, Template? template = null)
     {
         if (GameObject.Find(objectName) is { } found)
@@ -67,7 +69,7 @@ public static partial class ZVUtils
         return made;
     }
 
-    /// <summary>A new object with this component alone.</summary>
+    /// <summary>Makes an object with only this component.</summary>
     public static T Create<T>(string name, bool makeContainer = false, int suffixNumber = -1, string? containerName = null)
         where T : Component, new() =>
         new GameObject(name, makeContainer ? Container(name, containerName, suffixNumber) : null).AddComponent<T>();
@@ -85,7 +87,7 @@ public static partial class ZVUtils
     public static void DisableComponent<T>(this Component component)
         where T : Component => component.gameObject.DisableComponent<T>();
 
-    /// <summary>The logical picture in units, whatever the camera.</summary>
+    /// <summary>The size of the logical picture in units. It is the same for every camera.</summary>
     public static Vector2 ZVFullNativeResolution(this Camera? camera) => new(scrVfxControl.ZVWidth, scrVfxControl.ZVHeight);
 
     public static Vector3 CameraCenterWithZ(this Camera? camera, float z) => new(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, z);

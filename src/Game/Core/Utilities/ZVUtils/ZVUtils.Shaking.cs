@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Jitters of any object.</summary>
+/// <summary>Shakes any object.</summary>
 public static partial class ZVUtils
 {
-    /// <summary>For so many sixtieths of a second.</summary>
+    /// <summary>Shakes an object for <paramref name="jitterCount"/> sixtieths of a second.</summary>
     public static void Shake(Component? component, int jitterCount, int jitterAmount)
     {
         if (component.Exists())

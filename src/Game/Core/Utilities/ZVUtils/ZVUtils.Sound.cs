@@ -15,7 +15,7 @@ public static partial class ZVUtils
             Log.Warning($"Audio Parameter not found: ${parameter}!");
     }
 
-    /// <summary>Sets a volume by how far a control is turned up: 0 is silence, 1 as mixed.</summary>
+    /// <summary>Sets a volume from the position of a volume control: 0 is silence, 1 leaves the sound as mixed.</summary>
     public static void SetMixerVolume(string parameter, float linear) => SetMixerParameter(parameter, VolumeToDecibels(linear));
 
     public static float GetMixerParameter(string parameter) =>
@@ -32,7 +32,7 @@ public static partial class ZVUtils
         return removePrefix ? sound[SoundPrefix.Length..] : sound;
     }
 
-    /// <summary>What a character sounds like while its text is typed; an expression may have a voice of its own.</summary>
+    /// <summary>The sound of a character's voice while its text is typed. An expression may have a voice of its own.</summary>
     public static AudioClip? GetSpeechTickerSoundForCharacter(Character? character = null, string? expression = null)
     {
         if (AudioManager.Instance is not { } manager)
@@ -52,7 +52,7 @@ public static partial class ZVUtils
         return (offsets.TryGetValue(name, out var own) ? own : scrConductor.songOffsets.Get(name)).offset / pitch;
     }
 
-    /// <summary>With two players, each hears the own sounds on the own side.</summary>
+    /// <summary>With two players, moves a player's sounds to that player's side.</summary>
     public static float OverridePanFor2P(ZVPlayer player, float pan)
     {
         if (!GC.twoPlayerMode)
@@ -63,9 +63,9 @@ public static partial class ZVUtils
             ZVPlayer.P2 => GC.PanP2,
             _ => 0,
         };
-        return pan == 0 ? side
-            : side < 0 ? -MathF.Abs(pan)
-            : MathF.Abs(pan);
+        if (pan == 0)
+            return side;
+        return side < 0 ? -MathF.Abs(pan) : MathF.Abs(pan);
     }
 
     public static float OverridePanFor2P(Row row, float pan) => OverridePanFor2P(row.GetPlayerWeAreGoingToChangeInto(), pan);
@@ -89,7 +89,9 @@ public static partial class ZVUtils
 
     public static string ToMilliseconds(double seconds) => ToMilliseconds((float)seconds);
 
-    /// <summary>Even steps of a control are even steps in decibels; only the last one is silence.</summary>
+    /// <summary>
+    /// Converts the position of a volume control. Even steps of the control are even steps in decibels, and 0 is silence.
+    /// </summary>
     private static float VolumeToDecibels(float linear) =>
         linear switch
         {

@@ -17,7 +17,7 @@ public static partial class ZVUtils
 
     public static string? Truncate(this string? text, int maxLength) => text is null || text.Length <= maxLength ? text : text[..maxLength];
 
-    /// <summary>Cuts a text to so many bytes of UTF-8, dots included. The callback tells that it was cut.</summary>
+    /// <summary>Cuts a text to a number of bytes in UTF-8, dots included. The callback runs only if the text was too long.</summary>
     public static string TruncateAnyEncoding(this string input, int maxBytes, Action? onTruncate = null)
     {
         if (Encoding.UTF8.GetByteCount(input) <= maxBytes)
@@ -27,25 +27,25 @@ public static partial class ZVUtils
         var length = 0;
         while (length < input.Length && Encoding.UTF8.GetByteCount(input.AsSpan(0, length + 1)) <= budget)
             length++;
-        // Half of a pair is no character.
+        // Half of a surrogate pair is no character.
         if (length > 0 && char.IsHighSurrogate(input[length - 1]))
             length--;
         return input[..length] + Ellipsis;
     }
 
-    /// <summary>Without "[...]"; empty brackets stay.</summary>
+    /// <summary>Removes texts in square brackets. Empty brackets stay.</summary>
     public static string ExcludeSquareBracketed(this string text) => SquareBracketed().Replace(text, "");
 
-    /// <summary>Without colour tags. One walk from left to right: titles of foreign levels come through here, and none may take long.</summary>
+    /// <summary>Removes colour tags. It reads the text once from left to right, because no title of a custom level may take long.</summary>
     public static string RemoveRichTextColorTags(this string text)
     {
-        const string Open = "<color",
-            Close = "</color>";
+        const string Open = "<color";
+        const string Close = "</color>";
         var result = new StringBuilder(text.Length);
         var at = 0;
-        // Where the last search for ">" and for a line's end came out, so that no stretch is searched twice.
-        int end = -1,
-            lineEnd = -1;
+        // The results of the last searches for ">" and for a line's end, so that no part is searched twice.
+        int end = -1;
+        int lineEnd = -1;
         while (at < text.Length)
         {
             if (text[at] == '<')
@@ -81,10 +81,10 @@ public static partial class ZVUtils
         return index >= 0;
     }
 
-    /// <summary>Is the character in this block of Unicode?</summary>
+    /// <summary>True when the character lies in this range of Unicode.</summary>
     public static bool Contains(this (int first, int length) range, char c) => c >= range.first && c < range.first + range.length;
 
-    /// <summary>Where the search text begins; finds do not overlap.</summary>
+    /// <summary>The positions of the search text, without overlaps.</summary>
     public static IEnumerable<int> AllIndexesOf(this string text, string search)
     {
         if (search.Length == 0)
@@ -111,7 +111,7 @@ public static partial class ZVUtils
             builder.Append(text);
     }
 
-    /// <summary>The first day of the Chinese year that begins in this one.</summary>
+    /// <summary>The date of the Chinese New Year in the current year.</summary>
     public static (int year, int month, int day) GetDateOfChineseNewYear()
     {
         var date = new ChineseLunisolarCalendar().ToDateTime(DateTime.UtcNow.Year, 1, 1, 0, 0, 0, 0);

@@ -2,12 +2,12 @@ using System.Diagnostics;
 
 namespace Zomvara;
 
-/// <summary>Small operations that every part calls, by family: files, numbers, colours, objects, texts, sounds.</summary>
+/// <summary>Small helpers for the whole game, with a file for each subject: files, numbers, colours, objects, texts, sounds.</summary>
 public static partial class ZVUtils
 {
     private static readonly DateTime[] startingTimes = new DateTime[10];
 
-    /// <summary>Programs that record or stream the screen, by the system on which they are looked for.</summary>
+    /// <summary>Process names of programs that record or stream the screen, by operating system.</summary>
     private static readonly Dictionary<Platform, string[]> recorders = new()
     {
         [Platform.Mac] = ["OBS"],
@@ -19,11 +19,11 @@ public static partial class ZVUtils
     public static bool IsOBSActive() =>
         recorders.TryGetValue(ZVBase.platform, out var names) && names.Any(n => Process.GetProcessesByName(n).Length > 0);
 
-    // Stop watches, ten of them
+    // Ten stopwatches
 
     public static void StartMeasuringTime(int slot = 0) => startingTimes[slot] = DateTime.UtcNow;
 
-    /// <summary>Seconds since the start of that watch, which runs on.</summary>
+    /// <summary>Seconds since the stopwatch was started. It keeps running.</summary>
     public static double StopMeasuringTime(int slot = 0) => (DateTime.UtcNow - startingTimes[slot]).TotalSeconds;
 
     // Progress
@@ -36,14 +36,14 @@ public static partial class ZVUtils
 
     // Values of any kind
 
-    /// <summary>The value of that name or number, whatever the case of its letters; else the default.</summary>
+    /// <summary>Parses a name in any case, or a number. Any other text gives the default.</summary>
     public static T ParseEnum<T>(string? text, T defaultValue = default)
         where T : struct, Enum => ParseEnum<T>(text, out bool found) is var value && found ? value : defaultValue;
 
     public static T ParseEnum<T>(string? text, out bool found)
         where T : struct, Enum
     {
-        // The form without type parameter is compiled ahead; the other one would be compiled for each kind while the player waits.
+        // This overload is compiled ahead of time. The generic one would be compiled for each enum while the player waits.
         found = Enum.TryParse(typeof(T), text, ignoreCase: true, out var value) && Enum.IsDefined(typeof(T), value);
         return found ? (T)value! : default;
     }

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Zomvara;
 
-/// <summary>Puts the letters of a plain text where their controller wants them. Letters are counted in the string, tags included.</summary>
+/// <summary>
+/// Moves the letters of a plain text by the offsets of their controller. Letters are counted in the string, with its tags.
+/// </summary>
 public sealed class LetterMovement : MeshEffect
 {
     public LetterMovementController movementController = null!;

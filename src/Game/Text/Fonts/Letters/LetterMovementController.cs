@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>Moves single letters of the text on its object: they shake, wave or swirl.</summary>
 public sealed class LetterMovementController : Component
 {
-    /// <summary>Goes on while the game is paused.</summary>
+    /// <summary>When true, letters keep moving while the game is paused.</summary>
     public bool ignoreTimescale;
 
     public float letterShakeRadius = 1;
@@ -17,7 +17,7 @@ public sealed class LetterMovementController : Component
     public float letterSwirlRadius = 1.5f;
     public float letterSwirlPhasePerChar = .1f;
 
-    /// <summary>Where each letter stands now, from its own place. Numbers are those of the text as it is shown.</summary>
+    /// <summary>The current offset of each letter, by its index in the shown text.</summary>
     public readonly Dictionary<int, Vector3> charOffsets = [];
 
     private readonly Dictionary<int, CharMovementInfo> charsToMove = [];
@@ -34,7 +34,7 @@ public sealed class LetterMovementController : Component
         isTMP = GetComponent<RichText>() is not null;
     }
 
-    /// <summary>Lets a letter move from now on. One that moves already keeps its way.</summary>
+    /// <summary>Starts to move a letter. A letter that moves already keeps its movement.</summary>
     public void AddCharIndex(int charIndex, LetterMovementType movementType, float[] multipliers)
     {
         if (movementType == LetterMovementType.None || !charsToMove.TryAdd(charIndex, new(charIndex, movementType, multipliers)))
@@ -107,7 +107,7 @@ public sealed class LetterMovementController : Component
 
     private void UpdateGraphic()
     {
-        // The companion may have been added after this one.
+        // The component that moves the letters may have been added after this one.
         if (isTMP)
             (tmpMovementComp ??= GetComponent<LetterMovementTMP>())?.UpdateGraphic();
         else

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The same for a rich text. Letters are counted as they are read, without tags, and moved in place.</summary>
+/// <summary>Moves the letters of a rich text by the offsets of their controller. Letters are counted without tags.</summary>
 public sealed class LetterMovementTMP : Component
 {
     public LetterMovementController movementController = null!;

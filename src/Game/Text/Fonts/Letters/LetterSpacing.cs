@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Zomvara;
 
-/// <summary>Spreads the letters of a plain text, line by line, and keeps its alignment.</summary>
+/// <summary>Changes the space between the letters of a plain text. Each line keeps its alignment.</summary>
 public sealed partial class LetterSpacing : MeshEffect
 {
     public const string SupportedTagRegexPattersn = "<b>|</b>|<i>|</i>|<size=.*?>|</size>|<color=.*?>|</color>|<material=.*?>|</material>";
@@ -15,7 +15,7 @@ public sealed partial class LetterSpacing : MeshEffect
 
     public bool useRichText;
 
-    /// <summary>In hundredths of the font size.</summary>
+    /// <summary>Extra space between letters, in hundredths of the font size.</summary>
     public float spacing
     {
         get => m_spacing;
@@ -54,7 +54,7 @@ public sealed partial class LetterSpacing : MeshEffect
                     continue;
                 }
                 var first = glyph * TextLayout.VerticesPerCharacter;
-                // The text was cut here.
+                // The text was truncated here.
                 if (first + TextLayout.VerticesPerCharacter > all.Length)
                     return;
                 var by = new Vector3(letterOffset * seen - lineOffset, 0, 0);
@@ -68,7 +68,7 @@ public sealed partial class LetterSpacing : MeshEffect
         }
     }
 
-    /// <summary>The lines as they were laid out: a wrap takes the place of the blank before it.</summary>
+    /// <summary>The lines of the layout. A line break replaces the blank before each wrap.</summary>
     private static string[] Lines(Text text)
     {
         var words = text.text;

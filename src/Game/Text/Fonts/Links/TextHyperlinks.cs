@@ -25,7 +25,7 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
             App.OpenAddress(address);
     }
 
-    /// <summary>The address of the link that this character stands in.</summary>
+    /// <summary>The address of the link that contains the character, or null.</summary>
     public static string? FindAddress(string text, int character)
     {
         if (character < 0 || character >= text.Length)
@@ -62,7 +62,7 @@ public sealed class TextHyperlinks : ZVBase, IPointerClick
         return end;
     }
 
-    /// <summary>Between two lines the nearer one counts.</summary>
+    /// <summary>The line at this height. Between two lines, the nearer one counts.</summary>
     public static int GetUnclampedCharacterLineFromPosition(Text text, Vector2 position, TextLayout generator)
     {
         var y = position.Y * text.pixelsPerUnit;

@@ -1,13 +1,13 @@
 namespace Zomvara;
 
-/// <summary>A wait between typed characters. It counts the time of dialogues, which stands still in a pause and follows the game's speed.</summary>
+/// <summary>A wait between typed characters, in dialogue time: it stops in a pause and follows the game's speed.</summary>
 public sealed class WaitForSecondsForDialogueCharacters(float delay)
 {
     private float t;
 
     public float delay { get; } = delay;
 
-    /// <summary>Asked once a frame; each time counts the frame.</summary>
+    /// <summary>Must be read once a frame, because each read adds the frame's time.</summary>
     public bool keepWaiting
     {
         get

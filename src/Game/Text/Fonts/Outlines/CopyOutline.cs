@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>What the outlines made of copies share: copies beneath the text, moved a little and in one colour.</summary>
+/// <summary>Base of outlines that draw shifted copies beneath the text, in one colour.</summary>
 public abstract class CopyOutline : MeshEffect
 {
     public const float kMaxEffectDistance = 600;
@@ -22,7 +22,7 @@ public abstract class CopyOutline : MeshEffect
         }
     }
 
-    /// <summary>Copies fade with the text.</summary>
+    /// <summary>When true, the outline fades with the text.</summary>
     public bool useGraphicAlpha
     {
         get => m_UseGraphicAlpha;
@@ -36,5 +36,5 @@ public abstract class CopyOutline : MeshEffect
     protected void AddCopies(List<UIVertex> vertices, ReadOnlySpan<Vector2> offsets) =>
         Shadow.AddCopies(vertices, offsets, m_EffectColor, m_UseGraphicAlpha);
 
-    protected static float Held(float distance) => Math.Clamp(distance, -kMaxEffectDistance, kMaxEffectDistance);
+    protected static float ClampDistance(float distance) => Math.Clamp(distance, -kMaxEffectDistance, kMaxEffectDistance);
 }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Sets up two plain outlines, one across and one upwards. Builders call it; in a running game it does nothing.</summary>
+/// <summary>Adds a horizontal and a vertical outline when a builder calls <see cref="SetUp"/>.</summary>
 public sealed class DoubleOutline : Component
 {
     public Color color = Color.black;

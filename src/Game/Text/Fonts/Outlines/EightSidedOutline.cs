@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>An outline of copies to all sides and corners.</summary>
+/// <summary>An outline of eight copies: one to each side and each corner.</summary>
 public sealed class EightSidedOutline : CopyOutline
 {
     private float m_EffectDistance = 1;
@@ -12,7 +12,7 @@ public sealed class EightSidedOutline : CopyOutline
         get => m_EffectDistance;
         set
         {
-            value = Held(value);
+            value = ClampDistance(value);
             if (value == m_EffectDistance)
                 return;
             m_EffectDistance = value;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>An outline of copies to the right, above, to the left and below.</summary>
+/// <summary>An outline of four copies, one to each side.</summary>
 public sealed class FourSidedOutline : CopyOutline
 {
     private const float SameDistance = 1e-10f;
@@ -16,7 +16,7 @@ public sealed class FourSidedOutline : CopyOutline
         get => m_EffectDistance;
         set
         {
-            value = new Vector2(Held(value.X), Held(value.Y));
+            value = new Vector2(ClampDistance(value.X), ClampDistance(value.Y));
             if ((value - m_EffectDistance).LengthSquared() < SameDistance)
                 return;
             m_EffectDistance = value;

@@ -22,7 +22,7 @@ public sealed class FourSidedOutlineCheap : ZVBase
         copies = Array.ConvertAll(outlines, o => o.GetComponent<Text>()!);
     }
 
-    /// <summary>Gives the copies the same words; the text itself is set by the caller.</summary>
+    /// <summary>Sets the text of the copies. The caller sets the main text.</summary>
     public void SetText(string value)
     {
         foreach (var copy in copies)

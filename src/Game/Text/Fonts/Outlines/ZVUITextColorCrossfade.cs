@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Lets a text pulse between two colours.</summary>
+/// <summary>Fades a text back and forth between two colours.</summary>
 public sealed class ZVUITextColorCrossfade : Component
 {
     public Color colorA;
