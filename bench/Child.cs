@@ -3,7 +3,9 @@ using System.Globalization;
 
 namespace Zomvara.Bench;
 
-/// <summary>This program once more, for a measurement that needs a process of its own. It answers with numbers in one line.</summary>
+/// <summary>
+/// Starts this program again, for measurements that need a process of their own. The process answers with numbers in one line.
+/// </summary>
 public static class Child
 {
     private const string Mark = "answer ";
@@ -11,7 +13,7 @@ public static class Child
     public static double[] Run(string argument)
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, [argument]) { RedirectStandardOutput = true };
-        // Some libraries read this only from the environment that a process starts with.
+        // Some libraries read these variables only from the environment in which the process starts.
         start.Environment["SDL_VIDEODRIVER"] = "offscreen";
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         using var process = Process.Start(start)!;

@@ -3,7 +3,7 @@ using Zomvara.Content;
 
 namespace Zomvara.Bench;
 
-/// <summary>A fresh build waits for its longest song: what a song costs, played and encoded.</summary>
+/// <summary>Measures how long the builder needs to render and encode a song. A fresh build waits for the longest one.</summary>
 public static class ContentSongs
 {
     private const string Longest = "songs/sndSeventhBeat.txt";
@@ -16,7 +16,7 @@ public static class ContentSongs
         var source = new Source(Path.Combine(top.FullName, "content"));
         var minutes = (double)SongPlayer.LengthOf(SongSteps.Read(source, Longest)) / StereoSound.Rate / 60;
 
-        // Processor time: a busy machine doesn't make a song dearer.
+        // Processor time, because it doesn't depend on what else the computer does.
         var before = Process.GetCurrentProcess().TotalProcessorTime;
         SongSteps.Render(source, Longest);
         var seconds = (Process.GetCurrentProcess().TotalProcessorTime - before).TotalSeconds;

@@ -1,6 +1,6 @@
 namespace Zomvara.Bench;
 
-/// <summary>What tweens and routines cost beside the bare work that they do.</summary>
+/// <summary>Compares the time of tweens with a plain loop, and measures the memory of tweens and routines.</summary>
 public static class EngineTweens
 {
     private const int TweenCount = 10_000;
@@ -49,9 +49,12 @@ public static class EngineTweens
         static IEnumerator<Wait> Turns(int i)
         {
             while (true)
-                yield return i % 3 == 0 ? Wait.Seconds(.02)
-                : i % 3 == 1 ? Wait.RealSeconds(.02)
-                : Wait.Frame;
+                yield return (i % 3) switch
+                {
+                    0 => Wait.Seconds(.02),
+                    1 => Wait.RealSeconds(.02),
+                    _ => Wait.Frame,
+                };
         }
     }
 

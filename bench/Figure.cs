@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara.Bench;
 
-/// <summary>One line a figure: its name, what was measured, what was asked, "ok" or "short".</summary>
+/// <summary>Prints a line for each figure: its name, the measured value, the required value, and "ok" or "short".</summary>
 public static class Figure
 {
     public static int Short { get; private set; }

@@ -1,11 +1,14 @@
 namespace Zomvara.Bench;
 
-/// <summary>How long a player waits for the game's own start-up, and what a frame of the input hub costs.</summary>
+/// <summary>Measures how long the game's start-up takes, and how much memory a frame of the input hub needs.</summary>
 public static class Foundation
 {
     private const int Rounds = 7;
 
-    /// <summary>From the first step's line in the log to the last one's, the best of several starts of the published game.</summary>
+    /// <summary>
+    /// Measures the time between the log lines of the first and the last start-up step. The best of several starts of the published game
+    /// counts.
+    /// </summary>
     public static void RunStartup()
     {
         var home = Directory.CreateTempSubdirectory("zomvara").FullName;
@@ -31,7 +34,7 @@ public static class Foundation
         Figure.AtMost("start-up steps with full save files", best * 1000, 150, "ms");
     }
 
-    /// <summary>Every slot as full as a player can make it, and two thousand custom levels played.</summary>
+    /// <summary>Fills all save slots as far as players can, and adds the ranks of two thousand custom levels.</summary>
     private static void FillSaves(string folder)
     {
         using var game = new Headless(GameStart.Options with { dataFolder = folder });
@@ -45,7 +48,7 @@ public static class Foundation
     public static void RunInput()
     {
         const int Frames = 1000;
-        // A scene that does not read the hub, so that each frame is read here and nowhere else.
+        // In this scene nothing else reads the input hub.
         using var game = new Headless(
             GameStart.Options with
             {

@@ -5,8 +5,8 @@ using System.Numerics;
 namespace Zomvara.Bench;
 
 /// <summary>
-/// 20,000 moving sprites over 8 pictures, beside the sprite batch of a well-known framework. Each runs in a process of its own, in turn,
-/// without a display.
+/// Compares 20,000 moving sprites with 8 textures to the sprite batch of a well-known framework. Each runs in a process of its own, in
+/// turn, without a display.
 /// </summary>
 public static class GraphicsSprites
 {
@@ -24,16 +24,16 @@ public static class GraphicsSprites
 
     public static void Run()
     {
-        // Without a display nobody waits for a picture: the driver may put off the drawing of several frames and do it in one go.
+        // Without a display, the driver may delay the drawing of several frames and do it in one go.
         Compare("sprites: 20,000 against a plain sprite batch", "");
-        // As on a desktop: the picture is handed to the window, and really there before the next one begins.
+        // As on a desktop, each frame is copied to the window and finished before the next one begins.
         Compare("sprites: the same, each frame shown", Finished);
         var own = Child.Run(Ours);
         Figure.AtMost("sprites: memory of a steady frame of 20,000", own[1], 0, "bytes");
         Figure.AtMost("sprites: working out the list of 20,000", own[2], 5, "ms");
     }
 
-    /// <summary>Runs what a child was started for; false when this is no child.</summary>
+    /// <summary>Runs the measurement that this process was started for. Returns false if it was started by the user.</summary>
     public static bool RunChild(string argument)
     {
         var finished = argument.EndsWith(Finished);
@@ -59,18 +59,18 @@ public static class GraphicsSprites
         Figure.AtLeast(name, ours / yardstick, 1, "times");
     }
 
-    /// <summary>Where a sprite stands: both draw exactly the same.</summary>
+    /// <summary>The position of a sprite. Both programs draw exactly the same.</summary>
     public static Vector2 Place(int sprite, float seconds)
     {
         var (x, y) = (sprite * 37 % (Width - Side) + seconds * 20 % 40, sprite * 61 % (Height - Side) + seconds * 13 % 20);
         return new Vector2(x % (Width - Side), y % (Height - Side));
     }
 
-    /// <summary>Straight white, a little different from picture to picture.</summary>
+    /// <summary>The pixels of a texture. Each texture is a little different.</summary>
     public static uint Pixel(int picture, int x, int y) =>
         (x + y + picture) % 5 == 0 ? 0u : 0xff000000u | (uint)(picture * 0x1f2f3f + x * 0x100800);
 
-    /// <summary>Frames a second, after a time to warm up.</summary>
+    /// <summary>Measures frames a second, after a time to warm up.</summary>
     public static double Rate(Action<float> frame)
     {
         var clock = Stopwatch.StartNew();
@@ -109,7 +109,7 @@ public static class GraphicsSprites
         }
         var rate = Rate(Frame);
         Child.Answer(rate, Measure.Bytes(() => Frame(1)), GraphicsDevice.listSeconds * 1000);
-        // 20,000 objects need not be taken apart for this.
+        // Destroying 20,000 objects would only take time.
         Environment.Exit(0);
     }
 

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Zomvara.Bench;
 
-/// <summary>How long a player waits for the first picture: the game that "./run" has built, without a display.</summary>
+/// <summary>Measures how long the game that "./run" has built needs to show its first frame, without a display.</summary>
 public static class GraphicsStart
 {
     private const int Rounds = 5;
@@ -13,7 +13,7 @@ public static class GraphicsStart
         var folder = new DirectoryInfo(AppContext.BaseDirectory);
         while (!File.Exists(Path.Combine(folder.FullName, "run")))
             folder = folder.Parent ?? throw new FileNotFoundException("There is no ./run above this program");
-        // Builds what changed, and warms the disk.
+        // The first start builds what has changed, and fills the disk cache.
         Start(Path.Combine(folder.FullName, "run"));
         var best = Enumerable.Range(0, Rounds).Min(_ => Start("dotnet", Path.Combine(folder.FullName, "build", "game", "zomvara.dll")));
         Figure.AtMost("start: from process start to the first frame", best / 1000, 1, "s");

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Bench;
 
-/// <summary>A long list on a screen: what it costs to stand still, and to be scrolled.</summary>
+/// <summary>Measures the time and memory of a long list, at rest and while it scrolls.</summary>
 public static class InterfaceScrolling
 {
     private const int Lines = 2500;
@@ -27,7 +27,7 @@ public static class InterfaceScrolling
                 "bytes"
             );
         }
-        // The picture's list is made in a frame of its own kind: the calls to the graphics card do not count.
+        // The time for the draw list needs a game with graphics. The calls to the graphics card don't count.
         var listed = double.MaxValue;
         using (var game = Start(pictures: true, out var view))
             for (var i = 0; i < 30; i++)

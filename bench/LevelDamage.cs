@@ -3,7 +3,7 @@ using ZVLevelEditor;
 
 namespace Zomvara.Bench;
 
-/// <summary>Levels with random damage: each is read or refused with a message, in little memory.</summary>
+/// <summary>Reads levels with random damage. Each must be read or refused with a message, and need little memory.</summary>
 public static class LevelDamage
 {
     private const int Tries = 10_000;
@@ -28,7 +28,7 @@ public static class LevelDamage
             }
             catch (FormatException)
             {
-                refused++; // the way in which a text says that it is no level
+                refused++; // the expected answer to a text that is no level
             }
             catch (Exception e)
             {
@@ -44,7 +44,7 @@ public static class LevelDamage
         Console.WriteLine($"    ({refused} refused, {Tries - refused - failures} read in part or whole)");
     }
 
-    /// <summary>One to four places where bytes are flipped, cut out or doubled.</summary>
+    /// <summary>Flips, removes or doubles bytes at one to four positions.</summary>
     private static byte[] Damage(byte[] whole, Random random)
     {
         var bytes = new List<byte>(whole);

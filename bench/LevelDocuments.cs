@@ -3,14 +3,16 @@ using ZVLevelEditor;
 
 namespace Zomvara.Bench;
 
-/// <summary>Levels of 20,000 events: read, written and snapshotted, against .NET's own reader and writer of the same text.</summary>
+/// <summary>
+/// Measures the reading, writing and snapshots of levels with 20,000 events, against .NET's own reader and writer of the same text.
+/// </summary>
 public static class LevelDocuments
 {
     private const int Events = 20_000;
 
     public static void Run()
     {
-        Log.ToConsole = false; // the game's texts are not loaded here, and missed
+        Log.ToConsole = false; // the game's texts are not loaded here, which would cause warnings
         var level = MakeLevel();
         var text = level.Encode();
 
@@ -46,7 +48,7 @@ public static class LevelDocuments
         Log.ToConsole = true;
     }
 
-    /// <summary>All types of events in turn, with tags, conditions and numbers as real levels have them.</summary>
+    /// <summary>Makes a level with random events of all types, with tags, conditions and numbers as in real levels.</summary>
     public static ZVLevelData MakeLevel(int events = Events)
     {
         var random = new Random(67);
@@ -92,7 +94,7 @@ public static class LevelDocuments
         return level;
     }
 
-    /// <summary>One step of a writer, taken out of the document beforehand so that only the writing is measured.</summary>
+    /// <summary>A call of the writer. They are listed before, so that only the writing is measured.</summary>
     private readonly record struct Step(JsonTokenType Kind, string? Text = null, float Number = 0);
 
     private static void Flatten(JsonElement element, List<Step> steps)

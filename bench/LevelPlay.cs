@@ -5,7 +5,9 @@ using ZVLevelEditor;
 
 namespace Zomvara.Bench;
 
-/// <summary>A full level as players make them: four rooms on the screen, sixteen rows, many decorations, events on every beat.</summary>
+/// <summary>
+/// Measures a large level like those of players: four rooms on the screen, sixteen rows, many decorations, and events on every beat.
+/// </summary>
 public static class LevelPlay
 {
     private const int Rooms = 4;
@@ -15,7 +17,7 @@ public static class LevelPlay
     private const int ManyEvents = 10_000;
     private const int Rounds = 2;
 
-    /// <summary>So long the engine's lists may grow to the level's size.</summary>
+    /// <summary>The seconds in which the engine's lists may still grow to the size of the level.</summary>
     private const int GrowingSeconds = 8;
     private const int BeatsABar = 8;
     private const int Bars = 15;
@@ -25,8 +27,8 @@ public static class LevelPlay
     private const string Song = "sndSeventhBeat";
 
     /// <summary>
-    /// What a frame costs up to its finished draw list, and what it leaves to collect. The same minute is played several times, and of each
-    /// frame the quickest counts: what the machine did besides is not meant.
+    /// Measures the time of a frame up to its finished draw list, and its memory. The same minute is played several times, and the fastest
+    /// time of each frame counts, because it is the least disturbed by other programs.
     /// </summary>
     public static void RunPictures()
     {
@@ -55,7 +57,7 @@ public static class LevelPlay
             times[frame] = Math.Min(times[frame], (Stopwatch.GetElapsedTime(began).TotalSeconds - GraphicsDevice.drawSeconds) * 1000);
             var bytes = System.GC.GetAllocatedBytesForCurrentThread() - before;
             var now = Happened(play);
-            // The frame after an event still tidies up behind it.
+            // The frame after an event may still do work for it.
             var isQuiet = now == last;
             if (isQuiet && wasQuiet)
             {
@@ -69,7 +71,7 @@ public static class LevelPlay
         return (quiet, most);
     }
 
-    /// <summary>Without pictures and sound, at 60 steps a second.</summary>
+    /// <summary>Measures the speed without graphics and sound, at 60 frames a second of the song.</summary>
     public static void RunFast()
     {
         var best = double.MaxValue;
@@ -84,7 +86,7 @@ public static class LevelPlay
         Figure.AtLeast("play: headless, against the song's own time", Seconds / best, 50, "x");
     }
 
-    /// <summary>From the wish to the level that waits for its first press; the song is decoded too.</summary>
+    /// <summary>Measures the time from the request for a level until it is ready to start, with its song decoded.</summary>
     public static void RunLoading()
     {
         var file = Path.Combine(Directory.CreateTempSubdirectory("level").FullName, "main.zvlevel");
@@ -114,7 +116,7 @@ public static class LevelPlay
         {
             play.Game.Frame(waitForTasks: false);
             worst = Math.Max(worst, clock.Elapsed.TotalMilliseconds - last);
-            // A display gives the workers time between two frames.
+            // With a display, there is time for other threads between two frames.
             Thread.Sleep(5);
             last = clock.Elapsed.TotalMilliseconds;
         }
@@ -127,7 +129,7 @@ public static class LevelPlay
 
     private static Play Start(bool pictures)
     {
-        // A pixel a unit, in the rooms' pictures too.
+        // The window has one pixel for each unit, and so do the textures of the rooms.
         var options = GameStart.Options with
         {
             width = scrVfxControl.CanvasWidth,
@@ -140,7 +142,10 @@ public static class LevelPlay
         return play;
     }
 
-    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an event runs, a key moves, or a sound's object comes or goes.</summary>
+    /// <summary>
+    /// A value that changes when a bar is prepared or begins, a beat sounds or is judged, an event runs, a key changes, or a sound's object
+    /// is made or removed.
+    /// </summary>
     public static (int, int, int, int, int, int, int) Happened(Play play)
     {
         var (clock, sounds, events) = (play.Clock, AudioManager.Instance!, 0);
@@ -161,7 +166,7 @@ public static class LevelPlay
         );
     }
 
-    /// <summary>The song, the rooms, a beat for each row in turn, and everything else by lot.</summary>
+    /// <summary>Makes a level with a song, four rooms, a beat for each row in turn, and random other events.</summary>
     public static string MakeLevel(int events, string song = Song)
     {
         var random = new Random(7);

@@ -2,10 +2,10 @@ using System.Diagnostics;
 
 namespace Zomvara.Bench;
 
-/// <summary>Small helps for measuring: the best of several rounds, and the managed bytes that a piece of work takes.</summary>
+/// <summary>Helpers for measuring: the best time of several rounds, and the managed memory that some work allocates.</summary>
 public static class Measure
 {
-    /// <summary>Milliseconds of the quickest round: what the work costs when nobody disturbs it.</summary>
+    /// <summary>The time of the fastest round in milliseconds, which other programs have disturbed least.</summary>
     public static double Best(Action work, int rounds = 7)
     {
         var best = double.MaxValue;
@@ -18,7 +18,9 @@ public static class Measure
         return best;
     }
 
-    /// <summary>The two in turn, so that both meet the same disturbances: how many times as long the first one takes.</summary>
+    /// <summary>
+    /// How many times as long the work takes as the yardstick. They run in turn, so that other programs disturb both alike.
+    /// </summary>
     public static double Ratio(Action work, Action yardstick, int rounds = 15)
     {
         WarmUp(work);
@@ -32,7 +34,7 @@ public static class Measure
         return best / bestYard;
     }
 
-    /// <summary>Until the compiler has made its best of it.</summary>
+    /// <summary>Repeats the work until the compiler has optimised it.</summary>
     public static void WarmUp(Action work)
     {
         var clock = Stopwatch.StartNew();

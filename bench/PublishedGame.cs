@@ -3,13 +3,16 @@ using System.Runtime.CompilerServices;
 
 namespace Zomvara.Bench;
 
-/// <summary>The game as players get it, compiled ahead: what a start costs can only be measured there.</summary>
+/// <summary>The game as players get it, compiled ahead of time. Only with it can start-up times be measured.</summary>
 public static class PublishedGame
 {
     private static readonly string top = Path.GetFullPath("..", Path.GetDirectoryName(ThisFile())!);
     private static string? program;
 
-    /// <summary>Starts it without a display, and hands over each line that it logs with the seconds since its start. False ends it.</summary>
+    /// <summary>
+    /// Starts the game without a display, and calls a function for each log line, with the seconds since the start. The game ends when it
+    /// returns false.
+    /// </summary>
     public static void Watch(string dataFolder, Func<string, double, bool> onLine)
     {
         program ??= Publish();

@@ -2,14 +2,17 @@ using Zomvara.Game.Tests.Rhythm;
 
 namespace Zomvara.Bench;
 
-/// <summary>Ten thousand presses of a player, each due at its beat's time: judged by the frame that sees it, so never early and at most a frame late.</summary>
+/// <summary>
+/// Plays ten thousand beats with a press at each beat's exact time. A press is judged in the frame after it, so it is never early and at
+/// most one frame late.
+/// </summary>
 public static class RhythmPresses
 {
     private const int Presses = 10_000;
     private const int BeatsABar = 16;
     private const float BPM = 120;
 
-    /// <summary>A quarter, half and three quarters into the level, in the middle of a bar.</summary>
+    /// <summary>The tempos from a quarter, a half and three quarters of the level on. They change in the middle of a bar.</summary>
     private static readonly float[] tempos = [150, 90, 170.5f];
 
     public static void Run()

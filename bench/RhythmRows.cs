@@ -3,7 +3,9 @@ using Zomvara.Game.Tests.Rhythm;
 
 namespace Zomvara.Bench;
 
-/// <summary>Sixteen classic rows with a beat in every bar at 300 BPM, four of them held: what a frame costs, and what it leaves to collect.</summary>
+/// <summary>
+/// Measures the time and memory of a frame with sixteen classic rows at 300 BPM. Each has a beat in every bar, and four of them are held.
+/// </summary>
 public static class RhythmRows
 {
     private const int Rows = 16;
@@ -37,7 +39,7 @@ public static class RhythmRows
             times.Add(Stopwatch.GetElapsedTime(began).TotalMilliseconds);
             var bytes = System.GC.GetAllocatedBytesForCurrentThread() - before;
             var now = Events(game);
-            // Pulses of a beat are seen one or two frames after it.
+            // The pulse of a beat is still processed one or two frames after it.
             calmFor = now == last ? calmFor + 1 : 0;
             last = now;
             if (calmFor <= EchoFrames)
@@ -51,7 +53,10 @@ public static class RhythmRows
         Figure.AtLeast("rhythm: frames without an event", 100.0 * quiet / Frames, 25, "%");
     }
 
-    /// <summary>Changes when a bar is prepared or begun, a beat falls or is judged, an action runs, or a sound's object comes or goes.</summary>
+    /// <summary>
+    /// A value that changes when a bar is prepared or begins, a beat sounds or is judged, an action runs, or a sound's object is made or
+    /// removed.
+    /// </summary>
     private static (int, int, int, int, int, int, int) Events(TestGame game)
     {
         var (clock, sounds) = (scrConductor.instance, AudioManager.Instance!);

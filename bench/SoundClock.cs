@@ -1,6 +1,6 @@
 namespace Zomvara.Bench;
 
-/// <summary>An hour of play on a device that is neither prompt nor exact: is the game's clock where the sound is?</summary>
+/// <summary>Measures how far the game's clock is from the sound, in an hour on a device with delays and an inexact clock.</summary>
 public static class SoundClock
 {
     private const double Hour = 3600;

@@ -1,12 +1,16 @@
 namespace Zomvara.Bench;
 
-/// <summary>Plays a song with pauses on a device that is neither prompt nor exact. The measurement runs it for an hour, a test for a minute.</summary>
+/// <summary>
+/// Plays a song with pauses on a device with delays and an inexact clock. The measurement runs it for an hour, a test for a minute.
+/// </summary>
 public static class SoundClockTrial
 {
-    /// <summary>The largest distance between clock and ear after the first second, and how often the clock went back.</summary>
+    /// <summary>
+    /// Returns the largest difference between the clock and the sound after the first second, and how often the clock went back.
+    /// </summary>
     public static (double Worst, int Back) Play(double seconds, double deviceSpeed, float pitch, int seed)
     {
-        // The left channel climbs from 0 to 1 in a second of the song; the right one gives the scale, whatever the volume does.
+        // The left channel rises from 0 to 1 in each second of the song. The right one is constant, so that the volume can be divided out.
         var samples = new float[Audio.SampleRate * 2];
         for (var i = 0; i < Audio.SampleRate; i++)
         {
@@ -45,7 +49,7 @@ public static class SoundClockTrial
                 continue;
             var expected = (Audio.Time - start) * pitch;
             var apart = left / right - (expected - Math.Floor(expected));
-            // The climb begins anew each second, and falls there over a sample or two.
+            // Each second, the left channel falls back to 0 within one or two samples, where it can't be compared.
             if (Math.Abs(expected - Math.Round(expected)) < 0.003)
                 continue;
             apart -= Math.Round(apart);

@@ -2,7 +2,9 @@ using System.Diagnostics;
 
 namespace Zomvara.Bench;
 
-/// <summary>How exact the mixer is, how fast, how soon it answers, and whether it leaves the audio thread's memory alone.</summary>
+/// <summary>
+/// Measures the mixer: the precision of starts, its speed, its delay, and the memory that it allocates on the audio thread.
+/// </summary>
 public static class SoundMixer
 {
     private const int Rate = Audio.SampleRate;
@@ -16,7 +18,9 @@ public static class SoundMixer
         Press();
     }
 
-    /// <summary>Starts asked for a buffer ahead of the mixer, some of them moved: how many samples off are they?</summary>
+    /// <summary>
+    /// Measures how many samples scheduled starts are off. They are scheduled at least a buffer ahead, and some are moved.
+    /// </summary>
     private static void Starts()
     {
         var random = new Random(3);
@@ -54,7 +58,9 @@ public static class SoundMixer
         Audio.Stop();
     }
 
-    /// <summary>A minute of 512 voices through three levels of groups, beside a plain loop over as many samples.</summary>
+    /// <summary>
+    /// Mixes a minute of 512 voices through three levels of groups, and compares it to a plain loop over as many samples.
+    /// </summary>
     private static void Load()
     {
         var random = new Random(5);
@@ -130,7 +136,7 @@ public static class SoundMixer
         }
     }
 
-    /// <summary>From the frame that sees a press to the buffer that holds the first sample of its sound.</summary>
+    /// <summary>Measures the time from the frame that sees a press to the buffer with the first sample of its sound.</summary>
     private static void Press()
     {
         var random = new Random(9);

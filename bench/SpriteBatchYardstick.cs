@@ -5,11 +5,13 @@ using Texture2D = Microsoft.Xna.Framework.Graphics.Texture2D;
 
 namespace Zomvara.Bench;
 
-/// <summary>The same sprites through the sprite batch of another framework.</summary>
+/// <summary>Draws the same sprites with the sprite batch of another framework.</summary>
 public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
 {
     private readonly Texture2D[] pictures = new Texture2D[GraphicsSprites.Pictures];
+    private readonly uint[] pixel = new uint[1];
     private SpriteBatch batch = null!;
+    private float seconds;
 
     public static void Draw(bool finished)
     {
@@ -20,15 +22,12 @@ public sealed class SpriteBatchYardstick : Microsoft.Xna.Framework.Game
             {
                 game.seconds = seconds;
                 game.Tick();
-                // The only way to wait here: a pixel is read when all before it is drawn.
+                // Reading a pixel is the only way here to wait until everything is drawn.
                 if (finished)
                     game.GraphicsDevice.GetBackBufferData(new Rectangle(0, 0, 1, 1), game.pixel, 0, 1);
             })
         );
     }
-
-    private readonly uint[] pixel = new uint[1];
-    private float seconds;
 
     private SpriteBatchYardstick()
     {

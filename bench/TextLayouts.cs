@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace Zomvara.Bench;
 
-/// <summary>A text that changes in every frame: all of its layout against the bare shaping of the same letters.</summary>
+/// <summary>Compares the layout of a text that changes in every frame to the mere shaping of the same letters.</summary>
 public static class TextLayouts
 {
     private const int Characters = 10_000;
@@ -11,7 +11,7 @@ public static class TextLayouts
     public static void Run()
     {
         using var game = Headless.Empty();
-        // Two texts in turn, so that nothing can be kept from one frame to the next.
+        // Two texts in turn, so that no result can be reused in the next frame.
         string[] texts = [Words(1), Words(2)];
         var (turn, bareTurn) = (0, 0);
 

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The whole game without a window, for tests, measurements and tools. The caller drives every clock. Without pictures it opens no
-/// OpenGL; without sound it mixes and decodes nothing, but notes each sound's start.
+/// The whole game without a window, for tests, measurements and tools. The caller drives every clock. Without pictures it opens no OpenGL;
+/// without sound it mixes and decodes nothing, but notes each sound's start.
 /// </summary>
 public sealed class Headless : IDisposable
 {

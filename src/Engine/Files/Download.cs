@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Downloads an address into a file. A routine waits with <c>Wait.For(download.answer)</c>; if it holds the download by
-/// "using", the download ends with it.
+/// Downloads an address into a file. A routine waits with <c>Wait.For(download.answer)</c>; if it holds the download by "using", the
+/// download ends with it.
 /// </summary>
 public sealed class Download : IDisposable
 {

@@ -9,9 +9,7 @@ public enum CameraClear
     Nothing,
 }
 
-/// <summary>
-/// Clears its target, draws what it sees into it, and then runs its effects, which read the target and write it back.
-/// </summary>
+/// <summary>Clears its target, draws what it sees into it, and then runs its effects, which read the target and write it back.</summary>
 public sealed class Camera : Component
 {
     private readonly List<ImageEffect> effects = [];

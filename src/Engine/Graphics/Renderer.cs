@@ -1,7 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Base of everything that cameras draw. The drawing order is decided by sorting layer, order in the layer, the material's render queue, distance (far first), age.
+/// Base of everything that cameras draw. The drawing order is decided by sorting layer, order in the layer, the material's render queue,
+/// distance (far first), age.
 /// </summary>
 public abstract class Renderer : Component
 {

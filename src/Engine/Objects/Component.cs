@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Base of everything that gives objects a behaviour. Hooks run in this order: OnCreate (once, when the object is first active), OnEnable, OnStart (once, before the
-/// first step), OnFrame and OnFrameEnd every frame, OnDisable, OnDestroy. An override calls its base first.
+/// Base of everything that gives objects a behaviour. Hooks run in this order: OnCreate (once, when the object is first active), OnEnable,
+/// OnStart (once, before the first step), OnFrame and OnFrameEnd every frame, OnDisable, OnDestroy. An override calls its base first.
 /// </summary>
 public abstract class Component
 {
@@ -92,13 +92,9 @@ public abstract class Component
     }
 
     // The engine's own state of the component
-
     internal bool Created;
-
     internal bool Started;
-
     internal bool Enabled;
-
     internal bool Destroyed;
     internal bool ListedForFrame;
     internal bool ListedForFrameEnd;

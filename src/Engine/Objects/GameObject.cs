@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A named object in a scene, with its components. While a builder assembles a tree, no hooks run; when the builder
-/// returns, all OnCreate run from the top down, then all OnEnable. Outside of one a new component runs both at once.
+/// A named object in a scene, with its components. While a builder assembles a tree, no hooks run; when the builder returns, all OnCreate
+/// run from the top down, then all OnEnable. Outside of one a new component runs both at once.
 /// </summary>
 public sealed class GameObject
 {

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Scenes by name, each made by a builder function. A request to load or unload is carried out at the end of the frame.
-/// Statics and objects that are marked to survive stay; all other objects of the old scene are destroyed.
+/// Scenes by name, each made by a builder function. A request to load or unload is carried out at the end of the frame. Statics and objects
+/// that are marked to survive stay; all other objects of the old scene are destroyed.
 /// </summary>
 public static class Scenes
 {

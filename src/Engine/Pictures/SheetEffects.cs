@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Makes the further sheets of a character from the alpha of its main sheet: outline, glows and ice.
-/// All images have one byte a pixel, from the top row down. The results are the alpha of white sheets.
+/// Makes the further sheets of a character from the alpha of its main sheet: outline, glows and ice. All images have one byte a pixel, from
+/// the top row down. The results are the alpha of white sheets.
 /// </summary>
 public static class SheetEffects
 {

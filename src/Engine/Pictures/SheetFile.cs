@@ -32,8 +32,8 @@ public enum ClipEnd
 public sealed record SheetClip(string Name, int[] Frames, int[] Ticks, ClipEnd End, string Next = "");
 
 /// <summary>
-/// The frames and clips of a texture. The builder writes them beside it: "Name.png" and "Name.sheet".
-/// Each frame and each clip is a line with its fields separated by blanks. Names can't contain blanks.
+/// The frames and clips of a texture. The builder writes them beside it: "Name.png" and "Name.sheet". Each frame and each clip is a line
+/// with its fields separated by blanks. Names can't contain blanks.
 /// </summary>
 public sealed class SheetFile
 {

@@ -4,8 +4,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The game's sound: its clock, its pause, its volume and its mixer. The clock tells what is being heard now. So a sound that must
-/// start at an exact sample has to be scheduled a little ahead (50 ms are enough). A start in the past is a start at once.
+/// The game's sound: its clock, its pause, its volume and its mixer. The clock tells what is being heard now. So a sound that must start at
+/// an exact sample has to be scheduled a little ahead (50 ms are enough). A start in the past is a start at once.
 /// </summary>
 public static class Audio
 {

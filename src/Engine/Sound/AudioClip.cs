@@ -15,9 +15,7 @@ public sealed class AudioClip
     private readonly object loading = new();
     private volatile AudioLoadState state;
     private Task? worker;
-
     private readonly SampleStore store;
-
     private readonly Action<float[]>? reader;
     private readonly Action<int>? positionSetter;
     private readonly float[] streamed = [];

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Plays tweens one after another, together or at given times. They are made inside the builder function of <see cref="Play"/>,
-/// where they don't start yet. Each one reads its start value when its time comes.
+/// Plays tweens one after another, together or at given times. They are made inside the builder function of <see cref="Play"/>, where they
+/// don't start yet. Each one reads its start value when its time comes.
 /// </summary>
 public sealed class Sequence : Tween
 {

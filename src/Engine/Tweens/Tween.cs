@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A change of a value over time. The start value is read when the tween starts. Killing it leaves the value; completing it jumps to the end.
-/// With a duration of 0 or less and no delay, the call that starts it sets the end value and runs the callbacks.
+/// A change of a value over time. The start value is read when the tween starts. Killing it leaves the value; completing it jumps to the
+/// end. With a duration of 0 or less and no delay, the call that starts it sets the end value and runs the callbacks.
 /// </summary>
 public abstract class Tween
 {
@@ -235,8 +235,8 @@ public abstract class Tween
     }
 
     /// <summary>
-    /// A fast step for the many tweens with one loop and no callback for each step. It returns false if the tween needs <see cref="Advance"/>, for
-    /// example at its end.
+    /// A fast step for the many tweens with one loop and no callback for each step. It returns false if the tween needs <see
+    /// cref="Advance"/>, for example at its end.
     /// </summary>
     internal virtual bool RunOn(float seconds) => false;
 

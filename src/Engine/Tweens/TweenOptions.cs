@@ -43,11 +43,8 @@ public struct TweenOptions
     /// The object that the tween changes. The tween ends when it is destroyed, and can be found by it. Methods such as TweenColor set it.
     /// </summary>
     public object? target;
-
     public Action? onStart;
-
     public Action? onUpdate;
-
     public Action? onComplete;
 
     /// <summary>Called when the tween is back at its start, by rewinding or by playing backwards.</summary>

@@ -5,8 +5,8 @@ using System.Text.Json;
 namespace Zomvara;
 
 /// <summary>
-/// One save file in memory: the settings or one of three slots. Only <see cref="Save"/> writes it to the disk.
-/// Keys of the desktop window live in the preference store, because they belong to this computer and not to the player.
+/// One save file in memory: the settings or one of three slots. Only <see cref="Save"/> writes it to the disk. Keys of the desktop window
+/// live in the preference store, because they belong to this computer and not to the player.
 /// </summary>
 public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 {

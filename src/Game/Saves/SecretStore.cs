@@ -3,9 +3,7 @@ using System.Diagnostics;
 
 namespace Zomvara;
 
-/// <summary>
-/// Keeps a secret in the desktop's keyring, through its command "secret-tool". Without a keyring nothing is stored.
-/// </summary>
+/// <summary>Keeps a secret in the desktop's keyring, through its command "secret-tool". Without a keyring nothing is stored.</summary>
 internal static class SecretStore
 {
     private const int TimeoutMilliseconds = 2000;

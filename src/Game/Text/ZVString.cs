@@ -58,9 +58,7 @@ public static partial class ZVString
 
     /// <summary>The language of voices: English or Chinese.</summary>
     public static SystemLanguage voiceLanguage = SystemLanguage.English;
-
     public static bool samuraiMode;
-
     private static bool initialized;
 
     public static IReadOnlyList<SystemLanguage> AvailableLanguages => Localization.AvailableLanguages;

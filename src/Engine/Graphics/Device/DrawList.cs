@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Everything that a frame will draw, collected before it goes to the graphics card: vertices, the sprite looks that they refer to, and draw
-/// calls. Renderers add to it in drawing order. What has the same state as the draw call before it joins that call.
+/// Everything that a frame will draw, collected before it goes to the graphics card: vertices, the sprite looks that they refer to, and
+/// draw calls. Renderers add to it in drawing order. What has the same state as the draw call before it joins that call.
 /// </summary>
 public sealed unsafe class DrawList
 {
@@ -190,7 +190,8 @@ public sealed unsafe class DrawList
     }
 
     /// <summary>
-    /// Reserves free triangles, with three vertices each. Clipping shapes may be nested; what is drawn inside shows only where all of them are.
+    /// Reserves free triangles, with three vertices each. Clipping shapes may be nested; what is drawn inside shows only where all of them
+    /// are.
     /// </summary>
     public Span<Vertex> AddTriangles(int corners, in DrawState state, ShapeUse shape = ShapeUse.None)
     {

@@ -4,8 +4,8 @@ using Silk.NET.OpenGL;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Draws the frames with OpenGL. The screen is a texture of our own that keeps its content from frame to frame; windows show a copy. Without a
-/// graphics device, all methods do nothing.
+/// Draws the frames with OpenGL. The screen is a texture of our own that keeps its content from frame to frame; windows show a copy.
+/// Without a graphics device, all methods do nothing.
 /// </summary>
 public static partial class GraphicsDevice
 {

@@ -63,25 +63,15 @@ internal sealed unsafe class ShaderProgram
     }
 
     public readonly int ViewProjection;
-
     public readonly int Model;
-
     public readonly int Color;
-
     public readonly int Look;
-
     public readonly int Premultiplied;
-
     public readonly int Time;
-
     public readonly int PixelScale;
-
     public readonly int SourceSize;
-
     public readonly int Target;
-
     public readonly int Source;
-
     public readonly int DarkTones;
 
     public bool ReadsBackdrop { get; }

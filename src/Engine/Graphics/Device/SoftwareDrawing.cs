@@ -22,8 +22,8 @@ internal static partial class SoftwareDrawing
     }
 
     /// <summary>
-    /// Each frame allocates and frees many megabytes of C memory. By default the C library returns them to the system every time, and getting
-    /// them again costs more than the drawing.
+    /// Each frame allocates and frees many megabytes of C memory. By default the C library returns them to the system every time, and
+    /// getting them again costs more than the drawing.
     /// </summary>
     private static void KeepMemory()
     {

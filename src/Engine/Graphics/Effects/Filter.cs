@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A full-screen filter: one GLSL file and one row in <see cref="Filters"/>. It begins with neutral values, and costs nothing while it
-/// has them.
+/// A full-screen filter: one GLSL file and one row in <see cref="Filters"/>. It begins with neutral values, and costs nothing while it has
+/// them.
 /// </summary>
 public sealed class Filter : ImageEffect
 {

@@ -2,9 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>
-/// Lets bright parts glow: they are extracted at a height of 198 pixels, blurred with two radii, and added to the image.
-/// </summary>
+/// <summary>Lets bright parts glow: they are extracted at a height of 198 pixels, blurred with two radii, and added to the image.</summary>
 public sealed class VideoBloom : ImageEffect
 {
     public enum BlendingMode
@@ -14,11 +12,8 @@ public sealed class VideoBloom : ImageEffect
     }
 
     private readonly Material parts = new("BloomParts");
-
     private readonly Material blur = new("BloomBlur");
-
     private readonly Material join = new("BloomJoin");
-
     public float Threshold = .75f;
     public float MasterAmount = .5f;
     public float MediumAmount = 1;

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Draws the border of a thing that consists of several sprites. It must lie under all of them, so that the border runs around the whole and
-/// no seam shows where they meet.
+/// Draws the border of a thing that consists of several sprites. It must lie under all of them, so that the border runs around the whole
+/// and no seam shows where they meet.
 /// </summary>
 public sealed class CommonBorder : Renderer
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// How a sprite is drawn beyond its texture and colour. Many sprites can share one look (all parts of a row do); a change shows in
-/// the same frame. Sprites with different looks can still share a draw call.
+/// How a sprite is drawn beyond its texture and colour. Many sprites can share one look (all parts of a row do); a change shows in the same
+/// frame. Sprites with different looks can still share a draw call.
 /// </summary>
 public sealed class SpriteLook
 {
@@ -39,9 +39,7 @@ public sealed class SpriteLook
 
     /// <summary>How far the colours are moved towards <see cref="darkTones"/>, from 0 to 1.</summary>
     public float black;
-
     public float greyscale;
-
     public Texture? overlayTexture;
     public float overlayTexturePower;
 

@@ -8,8 +8,8 @@ internal static class PictureRows
     private static readonly (int x, int y)[] around = [(0, -1), (-1, 0), (1, 0), (0, 1), (-1, -1), (1, -1), (-1, 1), (1, 1)];
 
     /// <summary>
-    /// Reverses the order of the rows. If the texture will be smoothed, transparent pixels also get the colour of a neighbour: smoothing mixes
-    /// colours whatever their alpha, and black pixels would give a dark edge.
+    /// Reverses the order of the rows. If the texture will be smoothed, transparent pixels also get the colour of a neighbour: smoothing
+    /// mixes colours whatever their alpha, and black pixels would give a dark edge.
     /// </summary>
     public static byte[] ForUpload(byte[] pixels, int width, int height, bool smooth)
     {

@@ -3,8 +3,8 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A texture from a file or from code, with rows from the top down and four bytes a pixel (red, green, blue, alpha). It is uploaded at its first
-/// draw. In a headless game it never is, and a file isn't even decoded: the size comes from its header.
+/// A texture from a file or from code, with rows from the top down and four bytes a pixel (red, green, blue, alpha). It is uploaded at its
+/// first draw. In a headless game it never is, and a file isn't even decoded: the size comes from its header.
 /// </summary>
 public sealed class Texture2D : Texture
 {
@@ -38,8 +38,7 @@ public sealed class Texture2D : Texture
     internal byte[] PixelsOnce => pixels ?? Load();
 
     /// <summary>
-    /// Decodes a file on another thread and uploads it, so that the first draw causes no delay. In a headless game
-    /// it does nothing.
+    /// Decodes a file on another thread and uploads it, so that the first draw causes no delay. In a headless game it does nothing.
     /// </summary>
     public IEnumerator<Wait> Prepare()
     {

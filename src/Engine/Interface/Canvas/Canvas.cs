@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The root of interface elements. It is one item in the drawing order, and its elements are drawn in the order of the tree.
-/// Its object needs a <see cref="RectTransform"/>. Unless its mode is "World", size and scale follow the screen.
+/// The root of interface elements. It is one item in the drawing order, and its elements are drawn in the order of the tree. Its object
+/// needs a <see cref="RectTransform"/>. Unless its mode is "World", size and scale follow the screen.
 /// </summary>
 public sealed class Canvas : BatchRenderer
 {

@@ -4,8 +4,8 @@ using System.Runtime.InteropServices;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Builds the triangles of a canvas from back to front: in their positions, with the groups' opacity, and clipped. It also lists the elements
-/// that catch the pointer.
+/// Builds the triangles of a canvas from back to front: in their positions, with the groups' opacity, and clipped. It also lists the
+/// elements that catch the pointer.
 /// </summary>
 internal sealed class CanvasPainter
 {

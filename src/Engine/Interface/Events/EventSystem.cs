@@ -26,7 +26,8 @@ public static class EventSystem
     private static GameObject? runner;
 
     /// <summary>
-    /// When false, elements get no pointer events, except for those of an open file list. <see cref="Input"/> still has the keys and buttons.
+    /// When false, elements get no pointer events, except for those of an open file list. <see cref="Input"/> still has the keys and
+    /// buttons.
     /// </summary>
     public static bool enabled
     {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A text of the interface. Its lines, characters and sizes are up to date right after each change. Font sizes of our pixel
-/// fonts go in steps of 8.
+/// A text of the interface. Its lines, characters and sizes are up to date right after each change. Font sizes of our pixel fonts go in
+/// steps of 8.
 /// </summary>
 public class Text : Graphic
 {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// A rectangle of the interface. Its anchors are two points in the parent's rectangle, from 0 to 1. Where both are the same
-/// point, the rectangle has a size of its own; else it stretches with the parent. y grows upwards. Changes take effect at once, for children too.
+/// A rectangle of the interface. Its anchors are two points in the parent's rectangle, from 0 to 1. Where both are the same point, the
+/// rectangle has a size of its own; else it stretches with the parent. y grows upwards. Changes take effect at once, for children too.
 /// </summary>
 public sealed class RectTransform : Transform
 {

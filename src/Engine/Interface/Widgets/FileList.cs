@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The game's own dialog for files and folders, for systems without one. It lies over everything. Until it is closed, nothing
-/// below gets keys and clicks.
+/// The game's own dialog for files and folders, for systems without one. It lies over everything. Until it is closed, nothing below gets
+/// keys and clicks.
 /// </summary>
 internal sealed class FileList : Component
 {

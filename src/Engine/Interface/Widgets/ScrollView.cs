@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Shows a part of a larger content. By default, content and viewport are anchored at their upper left corners. A normalized position of y = 1 is
-/// the top. Views that move together override the handlers of wheel and drag.
+/// Shows a part of a larger content. By default, content and viewport are anchored at their upper left corners. A normalized position of y
+/// = 1 is the top. Views that move together override the handlers of wheel and drag.
 /// </summary>
 public class ScrollView : Component, IBeginDrag, IDrag, IEndDrag, IWheel
 {

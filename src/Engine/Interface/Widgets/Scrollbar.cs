@@ -14,9 +14,7 @@ public class Scrollbar : Selectable, IBeginDrag, IDrag
     private const float MinUnits = 15;
 
     private float value_ = 1;
-
     private float size_ = 1;
-
     private float grab;
     private bool vertical_ = true;
 

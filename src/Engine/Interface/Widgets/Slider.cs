@@ -8,9 +8,7 @@ public class Slider : Selectable, IBeginDrag, IDrag, IEndDrag
     private const int KeySteps = 10;
 
     private float low;
-
     private float high = 1;
-
     private float value_;
     private bool whole;
     private bool vertical_;

@@ -1,4 +1,4 @@
-// A picture laid into a window of another size, with a frame of one unit.
+// Fits an image into a window of another size, with a border of one unit.
 
 #ifdef FRAGMENT
 uniform float _WindowScaleX = 1.0;

@@ -1,4 +1,4 @@
-// A branch of the growing tree: rings of colour and thickness run along it.
+// A branch of the growing tree. Rings of another colour and thickness move along it.
 
 #ifdef VERTEX
 uniform float _ExtrusionIntensity;
@@ -27,7 +27,7 @@ in float pulse;
 in float light;
 void main()
 {
-    // Flat inks: two colours, three lights.
+    // Flat colours: two of them, in three levels of light.
     vec4 c = pulse > 0.5 ? _PulseColor : _RestColor;
     result = multiplied(vec4(c.rgb * (light > 0.85 ? 1.0 : light > 0.65 ? 0.8 : 0.6), c.a) * tint);
 }

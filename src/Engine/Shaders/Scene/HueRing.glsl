@@ -1,4 +1,4 @@
-// A ring that runs out over what this camera has drawn so far; inside it all colours are turned.
+// A growing ring over what this camera has drawn so far. Inside it, the hue of all colours is rotated.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }
@@ -9,7 +9,7 @@ void main() { place(inPosition, inUv); }
 uniform sampler2D _GrabTexture;
 uniform float _Hue;
 
-// In units: of the whole square, and of the ring now.
+// The side of the whole square and the radius of the ring, in units
 uniform float _Size;
 uniform float _Radius;
 void main()

@@ -1,4 +1,4 @@
-// Solid things in the backdrops: light comes from the upper right, in two flat tones.
+// Solid things in backdrops. The light comes from the upper right, in two flat tones.
 
 #ifdef VERTEX
 out float light;

@@ -1,4 +1,4 @@
-// Only the shape counts: it goes into the stencil. The corner's alpha is the least that belongs to it.
+// A mask for the stencil buffer. Pixels belong to it if their alpha is at least that of the vertex colour.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

@@ -1,4 +1,4 @@
-// Stands in for a shader that does not work.
+// Replaces a shader that doesn't compile.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

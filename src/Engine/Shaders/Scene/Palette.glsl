@@ -1,4 +1,4 @@
-// A picture whose red is a place in a palette of 256 colours: hands that wear another skin.
+// Takes colours from a palette, by the red channel of the texture. It gives the hands their skins.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

@@ -1,4 +1,4 @@
-// A repeating picture that scrolls and is coloured: image layers, backgrounds, smoke.
+// A texture that can repeat, scroll and be tinted, for image layers, backgrounds and smoke.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

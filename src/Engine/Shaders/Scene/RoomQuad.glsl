@@ -1,4 +1,4 @@
-// A room's picture on the screen: a grid of 17 x 17 corners between four free ones, masked, keyed, faded.
+// Draws a room's image on the screen: a grid of 17 x 17 vertices between four free corners, with a mask and a chroma key.
 
 #switch _UsingMask
 #switch _UsingChromaKey
@@ -15,7 +15,7 @@ uniform vec4 _TopRight = vec4(0.5, 0.5, 0.0, 0.0);
 
 float cross2(vec2 a, vec2 b) { return a.x * b.y - a.y * b.x; }
 
-// The point of the unit square as one sees it on a tilted wall with these corners.
+// A point of the unit square in perspective, as on a tilted wall with these four corners
 vec2 onWall(vec2 at)
 {
     vec2 bl = _BottomLeft.xy, br = _BottomRight.xy, tl = _TopLeft.xy, tr = _TopRight.xy;
@@ -24,7 +24,7 @@ vec2 onWall(vec2 at)
     if (abs(area) > 1e-6)
     {
         float g = cross2(skew, up) / area, h = cross2(right, skew) / area;
-        // Corners that fold over belong to no wall: they are joined by straight lines instead.
+        // There is no perspective for corners that fold over. The point is then interpolated between them.
         if (min(min(1.0 + g, 1.0 + h), 1.0 + g + h) > 0.05)
             return ((br - bl + g * br) * at.x + (tl - bl + h * tl) * at.y + bl) / (g * at.x + h * at.y + 1.0);
     }
@@ -59,7 +59,7 @@ uniform float _Time;
 
 void main()
 {
-    // A camera of its own looks at the picture: moved, turned, nearer or farther.
+    // The image can be moved, rotated and zoomed within its rectangle.
     vec2 way = (uv - 0.5) * vec2(16.0 / 9.0, 1.0) / max(abs(_Scale), 0.0001);
 #ifdef WITH_Angle
     vec2 turn = vec2(cos(_Angle), sin(_Angle));
@@ -73,7 +73,7 @@ void main()
 
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     vec4 t = texture(_MainTex, at);
-    // Old levels took the colours for straight ones, and some rely on the darker look.
+    // Old levels multiplied the colours by alpha twice, and some rely on that darker look.
     vec4 c = _Premultiply != 0 ? t : vec4(t.rgb * t.a, t.a);
     if (inside.x * inside.y == 0.0) c = multiplied(_BackgroundColor);
 #ifdef WITH_UsingChromaKey

@@ -1,4 +1,4 @@
-// A sleeve in its colour, with the player's drawing on it.
+// A sleeve in its colour, with the player's drawing over it.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

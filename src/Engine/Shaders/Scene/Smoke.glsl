@@ -1,4 +1,4 @@
-// Smoke in the shape of another picture: its window in the sheet rises, wavers and thins out.
+// Smoke in the shape of another texture, or of a frame in it (_Reference_ST). It wavers and thins out towards the top.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

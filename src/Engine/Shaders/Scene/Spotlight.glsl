@@ -1,4 +1,4 @@
-// Darkness with a lit band in it.
+// Darkness with a light in it.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }
@@ -10,7 +10,7 @@ uniform float _Alpha = 1.0;
 uniform vec4 _LightColor;
 void main()
 {
-    // The picture's alpha is the light's shape.
+    // The texture's alpha is the shape of the light.
     vec2 at = uv * _MainTex_ST.xy + _MainTex_ST.zw;
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
     float light = texture(_MainTex, at).a * inside.x * inside.y;

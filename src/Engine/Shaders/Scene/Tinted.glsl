@@ -1,4 +1,4 @@
-// A picture in one colour over the screen, or turned around the colour wheel.
+// A texture with a tint, another hue and an emission colour.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }
@@ -15,7 +15,7 @@ void main()
 {
     vec4 t = picture(uv) * tint * _Tint;
     if (_Hue != 0.0) t.rgb = turned(t.rgb, _Hue);
-    // Light of its own may go far beyond white.
+    // The emission colour can exceed 1.
     t.rgb = min(mix(t.rgb, _ColorOverlay.rgb, _ColorOverlay.a) + _EmissionColor.rgb, vec3(1.0));
     result = multiplied(t) * _Opacity;
 }

@@ -1,4 +1,4 @@
-// A picture whose exact white and half grey stand for two tones; all other colours stay.
+// Replaces pure white and pure grey (#808080) by two colours. All other colours stay.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }

@@ -1,11 +1,11 @@
-// The living line of a row: whole pixels of paper with a contour, lifted by up to four pulses that run along it.
+// The heartbeat line of a row, in whole pixels and with a contour. Up to four pulses run along it.
 
 #ifdef VERTEX
 void main() { place(inPosition, inUv); }
 #endif
 
 #ifdef FRAGMENT
-// One pulse in each part.
+// Each of the four components belongs to one pulse.
 uniform vec4 _WaveTime;
 uniform vec4 _SineWidth;
 uniform vec4 _SineHeight;
@@ -16,24 +16,24 @@ uniform float _CanvasWidth;
 uniform float _CanvasHeight;
 uniform vec4 _WaveColor;
 
-// Colour of the pulse itself, for flashes; clear takes the line's.
+// The colour of the pulses, for flashes. A transparent one takes the line's colour.
 uniform vec4 _WaveHighlightColor;
 uniform vec4 _ColorOverlay;
 uniform vec4 _ContourColor = vec4(0.164706, 0.070588, 0.250980, 1.0);
 uniform int HEART;
 uniform int SHADOW;
 
-// Behind this column the line itself has ended: pulses run on alone.
+// From this column on, only the pulses are drawn.
 uniform float _LineEnd = 100000.0;
 
-// 0, 1, 0, -1, 0 over a length of 1.
+// A triangle wave with a period of 1: 0, 1, 0, -1, 0.
 float triangle(float u)
 {
     u = fract(u + 0.25);
     return u < 0.5 ? 4.0 * u - 1.0 : 3.0 - 4.0 * u;
 }
 
-// How far the line is lifted in a column, in whole pixels: its upper edge and, for a heart, its lower one.
+// The height of the line in a column, in whole pixels. A heart also has a lower edge (y).
 vec2 lift(float column)
 {
     vec2 sum = vec2(0.0);
@@ -50,7 +50,7 @@ vec2 lift(float column)
             continue;
         }
         float bow = cos(3.14159265 * d / _SineWidth[i]);
-        // A locked pattern stands still while the pulse runs over it.
+        // A locked pattern stays in place while the pulse moves over it.
         float along = d + _TriangleOffsetLock[i] * middle;
         sum += _SineHeight[i] * bow * bow * triangle(_TriangleFrequency[i] * along + _TriangleOffset[i]);
     }
@@ -64,7 +64,7 @@ bool isPulse(float column)
     return false;
 }
 
-// The line joins the heights of a column and the one before it.
+// The line connects the heights of a column and the one before it.
 bool isLine(vec2 before, vec2 now, float row)
 {
     float thick = SHADOW != 0 ? 0.0 : 1.0;
@@ -95,7 +95,7 @@ void main()
     result = printed(c, uv);
 
 #ifdef FRAMED
-    // The border lies outside of the contour. The loop keeps it free of charge for whoever has none.
+    // The border lies outside of the contour. Without a border, the loop runs zero times and costs nothing.
     int rings = c.a > 0.0 || lookTextures.w == 0.0 ? 0 : lookTextures.w == 1.0 ? 1 : 3;
     float found = 0.0;
     for (int i = 0; i < rings * 4; i++)

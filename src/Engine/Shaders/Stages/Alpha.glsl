@@ -1,4 +1,4 @@
-// Colours with and without their alpha, and how light they are.
+// Conversions between straight and premultiplied colours, and the lightness of a colour
 
 vec4 straight(vec4 c) { return c.a > 0.0 ? vec4(c.rgb / c.a, c.a) : vec4(0.0); }
 vec4 multiplied(vec4 c) { return vec4(c.rgb * c.a, c.a); }

@@ -1,4 +1,4 @@
-// Large pixels: blocks of whole units, counted from the middle of the picture.
+// Large pixels: blocks of whole units, counted from the middle of the image
 
 vec2 blockMiddle(vec2 size)
 {
@@ -6,7 +6,7 @@ vec2 blockMiddle(vec2 size)
     return (floor((uv - 0.5) * units / size) + 0.5) * size / units + 0.5;
 }
 
-// The mean of the block in which this place lies.
+// The mean colour of the block that contains this pixel
 vec4 block(vec2 size)
 {
     vec2 middle = blockMiddle(size);

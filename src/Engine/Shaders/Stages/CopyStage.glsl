@@ -1,7 +1,7 @@
-// Stands before every shader that makes a picture from a picture. What comes and goes is multiplied by alpha; filters divide first.
+// The beginning of every shader that copies a texture. Input and output are premultiplied; filters convert to straight colours first.
 
 #ifdef VERTEX
-// Lower left and upper right, in fractions of the target and of the source.
+// Lower left and upper right corner, from 0 to 1, in the target and in the source
 uniform vec4 _Target;
 uniform vec4 _Source;
 out vec2 uv;
@@ -23,11 +23,11 @@ uniform float _Time;
 
 #include Alpha
 
-// The picture is so many units wide and high. What moves pieces of it moves them by whole units: pixel art stays pixel art.
+// The size of the image in units. Filters move parts of it by whole units, so that pixel art stays intact.
 const vec2 units = vec2(352.0, 198.0);
 vec2 whole(vec2 way) { return floor(way * units + 0.5) / units; }
 
-// Always multiplied, whatever the source holds.
+// The premultiplied colour of the source, whatever its own form is
 vec4 picture(vec2 at)
 {
     vec4 t = texture(_MainTex, at);

@@ -1,4 +1,4 @@
-// Colours as hue (in turns), saturation and value.
+// Conversions between RGB and hue (0 to 1), saturation and value
 
 vec3 toHsv(vec3 c)
 {

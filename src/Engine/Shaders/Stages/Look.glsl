@@ -1,18 +1,18 @@
-// How a picture is printed beyond its own colours: one record for each look, read once a corner.
+// The sprite look (see SpriteLook.cs). The vertex shader reads its record from the table of looks.
 
 #ifdef LOOKED
 flat varying vec4 lookOverlay;
 flat varying vec4 lookAdditive;
 flat varying vec4 lookBorder;
 flat varying vec4 lookPowers;   // opacity, flash, black, greyscale
-flat varying vec4 lookTextures; // overlay power, noise power, border's power, border: 0 none, 1 outline, 2 glow, 3 its own sheet
+flat varying vec4 lookTextures; // strength of overlay texture, noise and border; kind of border: 0 none, 1 outline, 2 glow, 3 own sheet
 flat varying vec4 lookLight;
 flat varying vec4 lookDark;
 #endif
 #ifdef FRAMED
-flat varying vec4 lookBounds;   // what is shown of the texture
-flat varying vec4 lookFrame;    // the picture's place in it: lower left and size
-flat varying vec4 lookUnit;     // one unit in the texture; whether the picture repeats; whether only its border shows
+flat varying vec4 lookBounds;   // visible part of the texture
+flat varying vec4 lookFrame;    // frame in the texture: lower left and size
+flat varying vec4 lookUnit;     // one unit in the texture; 1 if the sprite repeats; 1 if only its border is drawn
 #endif
 
 #ifdef VERTEX
@@ -40,7 +40,7 @@ void takeLook(int look)
 #endif
 
 #ifdef FRAGMENT
-// Exact white and half grey stand for the two tones of whoever wears the picture; a clear tone leaves them.
+// Replaces pure white and pure grey by the look's two tones. A transparent tone replaces nothing.
 vec3 inTones(vec3 c, vec4 light, vec4 dark)
 {
     if (light.a > 0.0 && c == vec3(1.0)) return light.rgb;
@@ -56,30 +56,30 @@ uniform sampler2D _OverlayTexture;
 uniform sampler2D _NoiseTexture;
 uniform sampler2D _BorderTexture;
 
-// What lies outside is clear, though the sheet goes on there.
+// 1 inside of the visible part, 0 outside, where other frames of the sheet may follow
 float inside(vec2 at)
 {
     vec2 both = step(lookBounds.xy, at) * step(at, lookBounds.zw);
     return both.x * both.y;
 }
 
-// A picture that repeats does so within its frame.
+// The position in the sheet. A repeating sprite repeats within its frame.
 vec2 inSheet(vec2 at) { return lookUnit.z > 0.0 ? lookFrame.xy + mod(at - lookFrame.xy, lookFrame.zw) : at; }
 
 float shape(vec2 at) { return texture(_MainTex, inSheet(at)).a * inside(at); }
 
-// Strength of the border at this point. The loop keeps it free of charge for whoever has none.
+// The strength of the border at a point. Without a border, the loop runs zero times and costs nothing.
 float border(vec2 at)
 {
     float found = 0.0;
     int rings = lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
-    // An outline has no corners, like those that people bring in their own sheets.
+    // An outline uses only the four direct neighbours, like the outlines in characters' own sheets.
     for (int i = 0; i < rings * 8; i += rings == 1 ? 2 : 1)
     {
         int ring = i / 8 + 1;
         float angle = float(i % 8) * 0.78539816;
         vec2 way = vec2(cos(angle), sin(angle));
-        // Corners of the ring lie on the diagonal neighbours, whole units away.
+        // The diagonal neighbours are whole units away in x and y.
         way /= max(abs(way.x), abs(way.y));
         float near = shape(at + way * lookUnit.xy * float(ring));
         found = max(found, near * (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z));
@@ -89,7 +89,7 @@ float border(vec2 at)
 #endif
 
 #ifdef LOOKED
-// The overlay for a colour of this lightness. A look that keeps its lines tells so by the sign of the strength.
+// The overlay colour for this lightness. A negative strength means that lines stay visible (overlayKeepsLines).
 vec3 overlaid(float light)
 {
     vec3 ink = lookOverlay.rgb;
@@ -98,7 +98,7 @@ vec3 overlaid(float light)
 }
 #endif
 
-// A straight colour in, a multiplied one out.
+// Applies the look. It takes a straight colour and returns a premultiplied one.
 vec4 printed(vec4 t, vec2 at)
 {
 #ifdef LOOKED

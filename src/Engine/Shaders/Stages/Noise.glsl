@@ -1,4 +1,4 @@
-// Chance without a texture: the same place gives the same number, 0 to 1.
+// A random number from 0 to 1. The same position always gives the same number.
 
 float noise(vec2 at)
 {
@@ -7,7 +7,7 @@ float noise(vec2 at)
     return fract((p.x + p.y) * p.z);
 }
 
-// Four numbers at little more than the price of one.
+// Four random numbers, which cost little more than one
 vec4 chances(vec2 at)
 {
     vec4 p = fract(at.xyxy * vec4(0.1031, 0.1030, 0.0973, 0.1099));
@@ -15,7 +15,7 @@ vec4 chances(vec2 at)
     return fract((p.xxyz + p.yzzw) * p.zywx);
 }
 
-// One number without steps between whole places.
+// A random number that changes smoothly between whole positions
 float softNoise(vec2 at)
 {
     vec2 cell = floor(at);

@@ -1,4 +1,4 @@
-// Stands before every shader that draws things in a scene. Colours come straight and leave multiplied by their alpha.
+// The beginning of every shader that draws objects of a scene. Input colours are straight, the output is premultiplied.
 
 #ifdef VERTEX
 layout(location = 0) in vec3 inPosition;
@@ -27,7 +27,7 @@ in vec4 tint;
 out vec4 result;
 uniform sampler2D _MainTex;
 
-// 1 when the main texture holds multiplied colours already.
+// 1 if the main texture has premultiplied colours
 uniform float _Premultiplied;
 
 #include Alpha
@@ -42,7 +42,7 @@ vec4 picture(vec2 at)
 #include Look
 
 #ifdef VERTEX
-// Where a corner stands in the world; shaders with a shape of their own move it first.
+// Sets the position of a vertex. Shaders can change the position before they call this.
 void place(vec3 position, vec2 texturePlace)
 {
 #ifdef MESH

@@ -1,8 +1,8 @@
 namespace Zomvara.Engine;
 
 /// <summary>
-/// Plays the sound on a device, and keeps the clock in step with what is heard. Without a device, the computer's clock takes over,
-/// the game's thread advances the mixer, and the device is tried again every few seconds.
+/// Plays the sound on a device, and keeps the clock in step with what is heard. Without a device, the computer's clock takes over, the
+/// game's thread advances the mixer, and the device is tried again every few seconds.
 /// </summary>
 internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
 {

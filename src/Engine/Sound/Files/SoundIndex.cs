@@ -10,8 +10,8 @@ public readonly record struct SoundEntry(string Name, string Path, int Samples, 
 }
 
 /// <summary>
-/// All built sounds by name ("sndClap"). The builder lists them in "Sounds.index", one on each line, with fields separated by tabs
-/// because names can have blanks.
+/// All built sounds by name ("sndClap"). The builder lists them in "Sounds.index", one on each line, with fields separated by tabs because
+/// names can have blanks.
 /// </summary>
 public sealed class SoundIndex
 {

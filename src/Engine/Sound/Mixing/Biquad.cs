@@ -7,19 +7,12 @@ internal struct Biquad
     private const float Silence = 1e-15f;
 
     private float b0;
-
     private float b1;
-
     private float b2;
-
     private float a1;
-
     private float a2;
-
     private float z1;
-
     private float z2;
-
     private float hertzSet;
 
     public void Set(bool high, float hertz, float q)

@@ -4,8 +4,8 @@ using System.Runtime.Intrinsics;
 namespace Zomvara.Engine;
 
 /// <summary>
-/// The samples of a clip, with 16 bits each, because a level's song as floats would take 100 MB. They are stored in blocks, so that a file can play
-/// while the rest of it is still being read.
+/// The samples of a clip, with 16 bits each, because a level's song as floats would take 100 MB. They are stored in blocks, so that a file
+/// can play while the rest of it is still being read.
 /// </summary>
 internal sealed class SampleStore
 {
@@ -83,8 +83,8 @@ internal sealed class SampleStore
     }
 
     /// <summary>
-    /// Fills a buffer with stereo samples from any position. In a loop it continues at the start. Outside of the clip, and where it isn't read yet,
-    /// the samples are silent.
+    /// Fills a buffer with stereo samples from any position. In a loop it continues at the start. Outside of the clip, and where it isn't
+    /// read yet, the samples are silent.
     /// </summary>
     public void Window(long first, bool loop, Span<float> stereo)
     {

@@ -17,11 +17,8 @@ public sealed class GlyphAtlas
     private const uint Clear = 0x00FFFFFF;
 
     private static int lastVersion;
-
     private int shelfX;
-
     private int shelfY;
-
     private int shelfHeight;
 
     public static GlyphAtlas Shared { get; private set; } = new();

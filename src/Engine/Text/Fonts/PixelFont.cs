@@ -30,8 +30,8 @@ public sealed class PixelFont : Font
     public PixelFont? bold { get; set; }
 
     /// <summary>
-    /// Makes a font from a texture with all letters, a table with a line for each letter ("code x y width height top advance"; the first line has
-    /// the font's measures), and the pairs of letters with another distance ("font letter pixels letters").
+    /// Makes a font from a texture with all letters, a table with a line for each letter ("code x y width height top advance"; the first
+    /// line has the font's measures), and the pairs of letters with another distance ("font letter pixels letters").
     /// </summary>
     public PixelFont(string name, uint[] pixels, int pictureWidth, string table, string pairs = "")
     {

@@ -7,8 +7,8 @@ internal readonly record struct TagStyle(FontStyle Style, int Size, Color Color,
 }
 
 /// <summary>
-/// Reads the tags b, i, size, color, material, link and a. Unknown tags, and closing tags without an opening one, are plain text. A tag that is
-/// never closed applies up to the end.
+/// Reads the tags b, i, size, color, material, link and a. Unknown tags, and closing tags without an opening one, are plain text. A tag
+/// that is never closed applies up to the end.
 /// </summary>
 internal sealed class TextTags
 {

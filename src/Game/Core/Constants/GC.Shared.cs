@@ -33,9 +33,7 @@ public static partial class GC
     public static float PanP2;
 
     public static string VersionText = "";
-
     public static string CurrentReleaseMonth = "";
-
     public static string NextReleaseDate = "";
     public static Level MonthlyLevelToGo;
 

@@ -13,20 +13,15 @@ public sealed partial class ZVConstants
     public float ink_PauseTimeAfterPortrait = 0.2f;
 
     // Pauses in seconds, before they are divided by ink_fastforward: the factor by which a press speeds up the typing
-
     public float ink_bigPause = 2;
     public float ink_smallPause = 0.8f;
 
     public float ink_fastforward = 4;
     public float ink_baseTime_CJK_multiplier = 2;
     public float ink_punctuationMarkFastMultiplier = 0.25f;
-
     public float ink_vslow_Dialogue_Speed = 0.3f;
-
     public float ink_slow_Dialogue_Speed = 0.6f;
-
     public float ink_normal_Dialogue_Speed = 1;
-
     public float ink_fast_Dialogue_Speed = 1.5f;
     public float ink_vfast_Dialogue_Speed = 2.5f;
     public float ink_vvvfast_Dialogue_Speed = 5;

@@ -14,9 +14,7 @@ public sealed partial class Narration : ZVBase
 
     /// <summary>While this is true, F6, F7 and F8 don't switch narration.</summary>
     public static bool lockToggleHotkeys;
-
     private static bool printToConsole;
-
     public NarrationData data = new();
     public NarrationHandler narrationHandler = null!;
 

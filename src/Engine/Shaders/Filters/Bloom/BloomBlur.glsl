@@ -1,4 +1,5 @@
-// The middle and four points around it: turned from step to step, they make a round blur of few steps. The last one may count in part (_Param2).
+// One step of a blur: the mean of a pixel and four points around it. The points are rotated from step to step. _Param2 is the weight of the
+// step.
 
 #ifdef FRAGMENT
 uniform vec4 _Param0;

@@ -1,4 +1,5 @@
-// The glow over the picture: added, or laid over it like a second light. _Param0 is how much of the two, _Param1 the colour.
+// Adds the glow to the image, or blends it like a second light with _Screened. _Param0 is the strength of the two glows, _Param1 their
+// colour.
 
 #switch _Screened
 #switch _TwoGlows
@@ -15,10 +16,10 @@ void main()
 #ifdef WITH_TwoGlows
     glow += texture(_LargeBloom, uv).rgb * _Param0.y;
 #endif
-    // However strong the light: what it falls on can still be seen, bright things as much as dark lines.
+    // The glow is limited, so that bright things and dark lines stay visible under it.
     glow *= _Param1.rgb;
     glow = sign(glow) * (1.0 - exp(-abs(glow))) * (0.45 + 0.55 * lightness(c.rgb));
-    // White things take the colour of the light too, or a blue one would turn them white.
+    // White things take on the colour of the glow, or a blue one would leave them white.
     float strongest = max(_Param1.r, max(_Param1.g, _Param1.b));
     c.rgb *= mix(vec3(1.0), _Param1.rgb / max(strongest, 0.001), 0.35 * clamp(max(glow.r, max(glow.g, glow.b)), 0.0, 1.0));
 #ifdef WITH_Screened

@@ -1,4 +1,4 @@
-// What is brighter than the threshold (_Param2), in its own colour.
+// Keeps only what is brighter than the threshold (_Param2).
 
 #ifdef FRAGMENT
 uniform float _Param2;

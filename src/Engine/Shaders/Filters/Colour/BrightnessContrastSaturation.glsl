@@ -1,4 +1,4 @@
-// Each 1 as it is.
+// Changes brightness, contrast and saturation. A value of 1 changes nothing.
 
 #ifdef FRAGMENT
 uniform float _Brightness;

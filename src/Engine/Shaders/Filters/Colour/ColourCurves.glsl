@@ -1,4 +1,4 @@
-// Each channel through a curve of three points: for black, for the middle, for white.
+// Changes each channel by a curve with three points: for black, for grey and for white.
 
 #ifdef FRAGMENT
 uniform vec4 _Black;

@@ -1,4 +1,4 @@
-// Colours run through the rainbow, light by light.
+// Replaces each lightness by a colour of the rainbow. The colours move on with time.
 
 #ifdef FRAGMENT
 #include Hue

@@ -1,4 +1,4 @@
-// Only light and dark.
+// Removes all colour.
 
 #ifdef FRAGMENT
 void main()

@@ -1,4 +1,4 @@
-// Turns all colours around the wheel; 1 is once around.
+// Rotates the hue of all colours. 1 is a full turn.
 
 #ifdef FRAGMENT
 #include Hue

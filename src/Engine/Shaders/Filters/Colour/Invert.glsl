@@ -1,4 +1,4 @@
-// A negative.
+// Inverts all colours.
 
 #ifdef FRAGMENT
 void main()

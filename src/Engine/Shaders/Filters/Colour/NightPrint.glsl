@@ -1,4 +1,4 @@
-// The picture in four dark tones: what stands still while something else is looked at.
+// Shows the image in four dark tones, as a background behind something else.
 
 #ifdef FRAGMENT
 uniform float _Strength;

@@ -1,4 +1,4 @@
-// An old photograph.
+// Brown tones, as in an old photograph.
 
 #ifdef FRAGMENT
 void main()

@@ -1,4 +1,4 @@
-// Dark parts in the first colour, light ones in the second.
+// Tints dark parts with the first colour and light ones with the second.
 
 #ifdef FRAGMENT
 uniform vec4 _ColorA;

@@ -1,4 +1,4 @@
-// Red and blue drift apart.
+// Moves the red and the blue channel apart.
 
 #ifdef FRAGMENT
 uniform float _Distortion;

@@ -1,4 +1,4 @@
-// Soft all over, by so many units.
+// Blurs the image with a radius in units. _Units is the blurred copy.
 
 #ifdef FRAGMENT
 uniform float _Size;

@@ -1,4 +1,4 @@
-// A picture that hangs: below the share that is shown, its last row comes again and again.
+// An image that got stuck while loading. Below the shown share, its last row is repeated.
 
 #ifdef FRAGMENT
 uniform float _Rows;

@@ -1,4 +1,4 @@
-// A lens in the middle: above one half it bulges, below it pinches. The edges stay, so that nothing leaves the picture.
+// A lens in the middle. Above 0.5 it bulges, below it pinches. The edges of the image stay in place.
 
 #ifdef FRAGMENT
 uniform float _Strength;

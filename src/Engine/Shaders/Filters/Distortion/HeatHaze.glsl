@@ -1,4 +1,4 @@
-// Hot air rises before the picture.
+// Distorts the image like rising hot air.
 
 #ifdef FRAGMENT
 uniform float _Strength;

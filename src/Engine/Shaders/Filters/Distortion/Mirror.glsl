@@ -1,4 +1,4 @@
-// A kaleidoscope: one slice of the picture all around the middle.
+// A kaleidoscope: repeats one slice of the image around the middle.
 
 #ifdef FRAGMENT
 uniform float _Divisor;
@@ -14,7 +14,7 @@ void main()
     if (_Symmetry > 0.5) angle = min(angle, slice - angle);
     angle += _Offset;
     vec2 at = vec2(cos(angle), sin(angle)) * length(way) / vec2(16.0 / 9.0, 1.0) + 0.5;
-    // Beyond the edge the picture comes back.
+    // Beyond the edges, the image is mirrored.
     result = picture(1.0 - abs(1.0 - mod(at, 2.0)));
 }
 #endif

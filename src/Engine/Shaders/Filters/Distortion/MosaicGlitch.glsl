@@ -1,4 +1,4 @@
-// Blocks of the picture change places.
+// Moves random blocks of the image.
 
 #ifdef FRAGMENT
 #include Noise

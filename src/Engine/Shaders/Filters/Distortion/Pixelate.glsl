@@ -1,4 +1,4 @@
-// Coarser with each level, on the picture's own grid; another picture may lie over it.
+// Larger pixels with each level of _Offset. Another texture can lie over the image, with pixels of the same size.
 
 #switch _PerUnit
 #switch _Overlaid

@@ -1,4 +1,4 @@
-// Blocks of so many units; 4 high and 2.25 wide is a square.
+// Large pixels with a width and height in units. _SizeX is multiplied by 16/9, so 2.25 wide and 4 high is a square.
 
 #switch _PerUnit
 

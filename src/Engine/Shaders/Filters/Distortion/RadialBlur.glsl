@@ -1,4 +1,4 @@
-// Streaks that run away from a point.
+// Blurs the image in the directions away from a point.
 
 #switch _PerUnit
 

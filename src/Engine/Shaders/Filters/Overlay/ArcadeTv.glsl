@@ -1,4 +1,4 @@
-// A tube in an arcade: each unit shines in three stripes over a dark line, and lines jump.
+// An old tube screen. Each unit has three coloured stripes above a dark line, and some lines jump.
 
 #ifdef FRAGMENT
 #include Noise
@@ -10,7 +10,7 @@ void main()
 {
     float jump = step(0.985, noise(vec2(floor(uv.y * 40.0 / max(_Value, 0.01)), floor(_Time * 20.0 * _Value2))));
     vec4 c = picture(uv + whole(vec2(jump * 0.01 * _Value * min(_Value4, 1.0), 0.0)));
-    // Waves instead of hard stripes: at every size of the window the three colours weigh the same.
+    // The stripes are waves without hard edges, so that the three colours have the same weight at every window size.
     vec2 inside = fract(uv * units);
     vec3 stripe = 1.0 + 0.3 * cos((inside.x - vec3(1.0, 3.0, 5.0) / 6.0) * 6.2831853) * step(1.5 * units.x, _ScreenResolution.x);
     vec3 lit = ((c.rgb - 0.5 * c.a) * _Value3 + 0.5 * c.a) * stripe * (inside.y < 0.3 ? 0.75 : 1.08);

@@ -1,4 +1,4 @@
-// Snow in three depths, blown to the side, and what it whirls up.
+// Snow in three depths, blown to the side, with clouds of snow drift.
 
 #switch _PerUnit
 

@@ -1,4 +1,4 @@
-// A frame of one unit along the edge.
+// A border of one unit along the edges.
 
 #ifdef FRAGMENT
 uniform vec4 _BorderColor;

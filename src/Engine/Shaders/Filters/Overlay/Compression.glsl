@@ -1,4 +1,4 @@
-// A picture that was packed too small: blocks keep their light, but lose their colours and their fine parts, and some slip.
+// The look of an image with too much compression: blocks lose colours and details, and some are moved.
 
 #ifdef FRAGMENT
 #include Noise
@@ -15,7 +15,7 @@ void main()
     vec2 corner = cell * 8.0 / units + slip;
     vec4 mean = (picture(corner + vec2(1.5, 2.5) / units) + picture(corner + vec2(6.5, 1.5) / units)
         + picture(corner + vec2(2.5, 6.5) / units) + picture(corner + vec2(5.5, 5.5) / units)) / 4.0;
-    // What is left of a block's shape: a few of the waves that it was taken apart into.
+    // A wave pattern like the ones that such compression leaves in blocks.
     float light = mix(lightness(c.rgb), lightness(mean.rgb), 0.45);
     light += cos((mod(unit.x, 8.0) + 0.5) * 1.178) * cos((mod(unit.y, 8.0) + 0.5) * 0.785) * 0.06 * _Strength * c.a;
     vec3 coarse = mean.rgb + light - lightness(mean.rgb);

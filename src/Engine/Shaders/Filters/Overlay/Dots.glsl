@@ -1,4 +1,4 @@
-// Printed in dots on a slanted screen, the larger the darker.
+// A halftone print: dots on diagonal lines, which are larger where the image is darker.
 
 #ifdef FRAGMENT
 uniform float _Strength;
@@ -6,7 +6,7 @@ void main()
 {
     float cell = 4.0 + 2.0 * floor(_Strength / 4.0);
     vec2 unit = floor(uv * units) + 0.5;
-    // On the slant: the rows of dots are diagonals of the picture.
+    // The rows of dots are diagonals of the image.
     vec2 slanted = (floor(vec2(unit.x + unit.y, unit.x - unit.y) / cell) + 0.5) * cell;
     vec2 middle = vec2(slanted.x + slanted.y, slanted.x - slanted.y) * 0.5;
     vec4 c = picture(uv);

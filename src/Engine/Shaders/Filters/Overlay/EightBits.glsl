@@ -1,4 +1,4 @@
-// Fades like old consoles: colour by colour, with a pattern in between. 0 is the picture, -1 black.
+// Fades to black in few steps with a dither pattern, like old consoles. 0 is the unchanged image, -1 is black.
 
 #ifdef FRAGMENT
 uniform float _Brightness;

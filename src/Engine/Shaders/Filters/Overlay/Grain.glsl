@@ -1,4 +1,4 @@
-// The grain of a film, as large as a unit; least where the picture is black or white.
+// Film grain with the size of a unit. It is weaker where the image is black or white.
 
 #ifdef FRAGMENT
 #include Noise

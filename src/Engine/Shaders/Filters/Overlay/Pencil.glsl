@@ -1,4 +1,4 @@
-// Drawn with a pencil, anew a few times a second: lines where something darker begins, and strokes for what is dark.
+// A pencil drawing that is redrawn a few times a second: lines at the edges of darker parts, and hatching on dark ones.
 
 #switch _PerUnit
 
@@ -19,7 +19,7 @@ void main()
 #ifdef WITH_PerUnit
     vec2 unit = floor(uv * units);
     float sheet = floor(_Time * 6.0 * _Speed) * 17.0;
-    // No hand draws the same line twice: here and there it lies one unit aside.
+    // In each drawing, some parts of the lines are one unit off, as if drawn by hand.
     vec2 at = uv + step(0.75, chances(floor(unit / 7.0) + sheet).xy) / units;
     vec2 reach = max(floor(_Size * 1250.0), 1.0) / units;
     float here = light(at);

@@ -1,4 +1,4 @@
-// Rain outside, and drops that run down the pane and turn what lies behind upside down.
+// Rain outside of a window, and drops on the glass that run down and bend the image behind them.
 
 #switch _PerUnit
 
@@ -16,7 +16,7 @@ void main()
 {
     float amount = clamp(sqrt(abs(_Rain) / 2.0), 0.0, 1.0);
 #ifdef WITH_PerUnit
-    // Less than none falls up.
+    // With a negative amount, the rain falls upwards.
     float down = _Rain < 0.0 ? -1.0 : 1.0;
     vec2 unit = floor(uv * units);
     vec2 bend = vec2(0.0);
@@ -47,7 +47,7 @@ void main()
             bend = way * (1.5 + _Distortion * 40.0);
             shine = way.y > 0.0 && way.x < 0.0 && far > radius * 0.4 ? 0.7 : way.y < 0.0 && far > radius - 1.0 ? -0.25 : 0.1;
         }
-        // The way that it came stays wet.
+        // A drop leaves a wet trail.
         else if (layer == 0 && way.y > 0.0 && abs(way.x) < 1.0) shine += 0.22 * (1.0 - way.y / cell.y);
     }
     result = vec4((floor(vec3(bend, shine * 127.0) + 0.5) + 128.0) / 255.0, 1.0);

@@ -1,4 +1,4 @@
-// An old television: dark lines, a slow band, round corners.
+// An old television: dark lines, a slowly moving band, and rounded corners.
 
 #ifdef FRAGMENT
 void main()
@@ -11,7 +11,7 @@ void main()
     c.rgb *= (0.78 + 0.22 * line) * (0.9 + 0.1 * band);
     c.rgb *= 1.08;
     vec2 inside = step(vec2(0.0), at) * step(at, vec2(1.0));
-    // The glass ends in the dark, not in a hole.
+    // Outside of the glass, the image is black and not transparent.
     result = vec4(min(c.rgb, vec3(c.a)) * inside.x * inside.y, c.a);
 }
 #endif

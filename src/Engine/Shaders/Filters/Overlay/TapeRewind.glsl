@@ -1,4 +1,4 @@
-// A tape that runs back: bands of snow cross the picture.
+// The look of a video tape that is rewound, with moving bands of noise.
 
 #ifdef FRAGMENT
 #include Noise

@@ -1,4 +1,4 @@
-// A worn tape. The picture may roll without the look of the tape.
+// A worn video tape. The image can also scroll without the look of a tape.
 
 #switch _TapeLookOff
 
@@ -15,7 +15,7 @@ void main()
 #else
     float line = floor(at.y * units.y);
     float tick = floor(_Time * 24.0);
-    // The last lines of the tape are torn, and now and then one in the middle.
+    // The lowest lines are torn, and sometimes one in the middle.
     float torn = smoothstep(0.06, 0.0, uv.y) * 24.0 * noise(vec2(line, tick)) + step(0.996, noise(vec2(line * 0.37, tick))) * 7.0;
     float shake = step(0.8, noise(vec2(line, tick + 7.0)));
     at.x = min(at.x + floor((torn + shake) * _Calibration) / units.x, 1.0);

@@ -1,4 +1,4 @@
-// Repeats the picture, nearer or farther, and moves it.
+// Repeats, zooms and moves the image.
 
 #ifdef FRAGMENT
 uniform float _TileX;
@@ -11,7 +11,7 @@ void main()
     vec2 scale = vec2(_TileX, _TileY);
     float near = 1.0 / max(_Zoom, 0.001);
     vec2 at = ((uv - 0.5) * near + 0.5) * scale + vec2(_OffsetX, _OffsetY);
-    // Four points of what this pixel shows: small tiles keep their thin lines.
+    // The mean of four points in the area of this pixel, so that thin lines survive in small tiles.
     vec2 d = scale * near / _ScreenResolution * 0.25;
     result = (picture(fract(at + d)) + picture(fract(at - d)) + picture(fract(at + vec2(d.x, -d.y))) + picture(fract(at + vec2(-d.x, d.y)))) / 4.0;
 }

@@ -1,4 +1,4 @@
-// Darkness covers the picture, first where the other picture is dark. It may turn what is left, like water that runs out.
+// Covers the image with black, first where _TransitionTex is dark. _Distort rotates the rest like water in a drain.
 
 #ifdef FRAGMENT
 uniform float _Cutoff;
