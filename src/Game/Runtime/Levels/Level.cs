@@ -29,6 +29,8 @@ public enum Level
     Classy,
     ClassyH,
     DistantDuet,
+    DistantDuetH,
+    EighthDelay,
     Diduza = 26,
     Heldbeats,
     Rollerdisco,
