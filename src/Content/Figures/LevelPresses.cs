@@ -150,7 +150,8 @@ public sealed class LevelPresses
         var (hitBar, hitBeat) = tempo.Place(tempo.Absolute(bar, hit));
         for (var played = first; played <= hitBar; played++)
             playedBars.Add(played);
-        var player = players[row];
+        // The level's class may add rows of its own.
+        var player = row < players.Length ? players[row] : "P1";
         var seconds = tempo.Seconds(bar, hit);
         if (player == Computer || !seen.Add((player, Math.Round(seconds, 3))))
             return;

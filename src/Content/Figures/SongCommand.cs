@@ -10,7 +10,7 @@ public static class SongCommand
             var source = new Source(ContentFolder(path));
             path = Path.GetRelativePath(source.Folder, Path.GetFullPath(path)).Replace('\\', '/');
             var song = SongSteps.Read(source, path);
-            var instruments = SoundLibrary.ReadInstruments(source);
+            var instruments = SoundPlaces.ReadInstruments(source);
             var meter = new LeadMeter(song);
             var sound = SongPlayer.Play(song, instruments, meter.Listen);
             File.WriteAllBytes(wavPath, WavFile.Write(sound));
@@ -31,9 +31,9 @@ public static class SongCommand
     private static string ContentFolder(string path)
     {
         var folder = Path.GetDirectoryName(Path.GetFullPath(path));
-        while (folder is not null && !File.Exists(Path.Combine(folder, SoundLibrary.InstrumentsPath)))
+        while (folder is not null && !File.Exists(Path.Combine(folder, SoundPlaces.InstrumentsPath)))
             folder = Path.GetDirectoryName(folder);
-        return folder ?? throw new ContentError(path, 0, $"no folder above this file has {SoundLibrary.InstrumentsPath}");
+        return folder ?? throw new ContentError(path, 0, $"no folder above this file has {SoundPlaces.InstrumentsPath}");
     }
 
     /// <summary>The level files that could play the song. A package's song is known to its own level only.</summary>

@@ -17,7 +17,7 @@ public static class PackageSteps
 
     public static IEnumerable<Step> List(Source source)
     {
-        var instruments = SoundLibrary.ReadInstruments(source);
+        var instruments = SoundPlaces.ReadInstruments(source);
         foreach (var path in source.In(Folder, "/" + LevelName))
         {
             var folder = path[..^LevelName.Length];

@@ -77,7 +77,7 @@ public sealed class SongPlayer
         mix.Add(far, 0);
         Reverb.Run(room, settings.Get("room", 1.6));
         mix.Add(room, 0);
-        Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2), far);
+        Mastering.Run(mix, settings.Get("loudness", -14), settings.Get("air", .2));
         if (end == length)
             mix.FadeOut((int)(.3 * StereoSound.Rate), 2);
         return start == 0 && end == length ? mix : mix.Slice(start, end - start);

@@ -8,19 +8,19 @@ public static class SongSteps
 
     public static IEnumerable<Step> List(Source source)
     {
-        var instruments = SoundLibrary.ReadInstruments(source);
-        foreach (var path in source.In(SoundLibrary.SongFolder, ".txt"))
+        var instruments = SoundPlaces.ReadInstruments(source);
+        foreach (var path in source.In(SoundPlaces.SongFolder, ".txt"))
             yield return StepFor(source, path, instruments);
     }
 
     public static Song Read(Source source, string path) =>
-        SongArranger.Read(Path.GetFileNameWithoutExtension(path), SoundLibrary.Lines(source, path));
+        SongArranger.Read(Path.GetFileNameWithoutExtension(path), SoundPlaces.Lines(source, path));
 
     /// <summary>All of a song as an Ogg Vorbis file.</summary>
     public static byte[] Render(Source source, string path)
     {
         var song = Read(source, path);
-        return SoundLibrary.Ogg(SongPlayer.Play(song, SoundLibrary.ReadInstruments(source)), song.IsLoop);
+        return SoundPlaces.Ogg(SongPlayer.Play(song, SoundPlaces.ReadInstruments(source)), song.IsLoop);
     }
 
     /// <summary>The instruments of a song, as text.</summary>
@@ -60,11 +60,11 @@ public static class SongSteps
             {
                 var (start, end) = SongPlayer.SpanOf(song, file);
                 var part = end - start == sound.Length ? sound : sound.Slice(start, end - start);
-                var path = $"{SoundLibrary.MusicOutput}/{file.Name}.ogg";
-                output.Write(path, SoundLibrary.Ogg(part, song.IsLoop));
+                var path = $"{SoundPlaces.MusicOutput}/{file.Name}.ogg";
+                output.Write(path, SoundPlaces.Ogg(part, song.IsLoop));
                 var entry = new SoundEntry(file.Name, path, end - start, 2, StereoSound.Rate);
                 var beat = (double)(song.Sample(song.Bars[file.First - 1]) - start) / StereoSound.Rate;
-                var offset = new SoundOffset(file.Name, SoundLibrary.MusicOutput, beat, 1, (int)song.Settings["again"]);
+                var offset = new SoundOffset(file.Name, SoundPlaces.MusicOutput, beat, 1, (int)song.Settings["again"]);
                 output.Note(new BuiltSound(entry, offset).ToNote());
             }
         }

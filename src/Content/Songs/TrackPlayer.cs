@@ -15,20 +15,20 @@ public sealed class TrackPlayer(
     /// <summary>Moving settings have a new value after so many samples.</summary>
     public const int MoveBlock = 256;
 
-    private const int Piece = 64 * MoveBlock,
-        Ringing = 4800,
-        Late = (int)(.011 * StereoSound.Rate);
+    private const int Piece = 64 * MoveBlock;
+    private const int Ringing = 4800;
+    private const int Late = (int)(.011 * StereoSound.Rate);
 
-    private readonly float[] left = new float[Piece],
-        right = new float[Piece];
+    private readonly float[] left = new float[Piece];
+    private readonly float[] right = new float[Piece];
     private readonly float[] late = new float[Late + Piece];
-    private readonly Biquad low = Biquad.HighPass(track.Get("hp", 20)),
-        lateLow = Biquad.HighPass(350);
-    private Biquad.Memory leftCut,
-        rightCut,
-        leftLow,
-        rightLow,
-        lateMemory;
+    private readonly Biquad low = Biquad.HighPass(track.Get("hp", 20));
+    private readonly Biquad lateLow = Biquad.HighPass(350);
+    private Biquad.Memory leftCut;
+    private Biquad.Memory rightCut;
+    private Biquad.Memory leftLow;
+    private Biquad.Memory rightLow;
+    private Biquad.Memory lateMemory;
 
     /// <param name="targets">Where the track goes, and how loud.</param>
     public void Play(int length, params ReadOnlySpan<(StereoSound To, float Gain)> targets)
@@ -55,6 +55,8 @@ public sealed class TrackPlayer(
             Treat(start, count);
             foreach (var (to, gain) in targets)
             {
+                if (gain == 0)
+                    continue;
                 StereoSound.AddScaled(left.AsSpan(0, count), to.Left.AsSpan(start, count), gain * Math.Min(1, 1 - pan));
                 StereoSound.AddScaled(right.AsSpan(0, count), to.Right.AsSpan(start, count), gain * Math.Min(1, 1 + pan));
             }
@@ -77,8 +79,8 @@ public sealed class TrackPlayer(
         for (var at = 0; at < count && cut is not null; at += MoveBlock)
         {
             var filter = Biquad.LowPass(cut[(start + at) / MoveBlock], .8);
-            filter.Run(l[at..Math.Min(count, at + MoveBlock)], ref leftCut);
-            filter.Run(r[at..Math.Min(count, at + MoveBlock)], ref rightCut);
+            var end = Math.Min(count, at + MoveBlock);
+            filter.Run(l[at..end], r[at..end], ref leftCut, ref rightCut);
         }
         for (var i = 0; i < count && volume is not null; i++)
         {
@@ -95,10 +97,7 @@ public sealed class TrackPlayer(
             r[i] *= gain;
         }
         if (track["hp"] > 0)
-        {
-            low.Run(l, ref leftLow);
-            low.Run(r, ref rightLow);
-        }
+            low.Run(l, r, ref leftLow, ref rightLow);
         if (track["wide"] > 0)
             Widen(l, r, (float)track["wide"]);
     }

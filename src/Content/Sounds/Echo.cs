@@ -4,15 +4,15 @@ namespace Zomvara.Content;
 public static class Echo
 {
     private const float Feedback = .38f;
-    private const double Darkness = 3200,
-        LowCut = 250;
+    private const double Darkness = 3200;
+    private const double LowCut = 250;
 
     /// <summary>Leaves only the echoes.</summary>
     public static void Run(StereoSound sound, int delay)
     {
         var filter = Biquad.LowPass(Darkness);
-        Biquad.Memory left = default,
-            right = default;
+        var left = new Biquad.Memory();
+        var right = new Biquad.Memory();
         var (nextLeft, nextRight) = (new float[delay], new float[delay]);
         for (var start = 0; start < sound.Length; start += delay)
         {
@@ -26,8 +26,7 @@ public static class Echo
                 nextLeft[i] = r[i] * Feedback + dry;
                 nextRight[i] = l[i] * Feedback;
             }
-            filter.Run(nextLeft, ref left);
-            filter.Run(nextRight, ref right);
+            filter.Run(nextLeft, nextRight, ref left, ref right);
         }
         Biquad.HighPass(LowCut).Run(sound);
     }

@@ -6,7 +6,7 @@ public static class EffectSteps
     public static IEnumerable<Step> List(Source source)
     {
         var recordings = new Recordings(source);
-        foreach (var effect in ReadEffects(source, SoundLibrary.ReadInstruments(source)))
+        foreach (var effect in ReadEffects(source, SoundPlaces.ReadInstruments(source)))
         {
             var spoken = effect.Parts.Where(p => p.Recording != "").Select(p => Recordings.PathOf(p.Recording)).Distinct();
             yield return new Step(
@@ -26,9 +26,9 @@ public static class EffectSteps
         EffectList.Read(
             instruments,
             source
-                .In(SoundLibrary.SoundFolder, ".txt")
+                .In(SoundPlaces.SoundFolder, ".txt")
                 .Where(p => char.IsUpper(Path.GetFileName(p)[0]))
-                .Select(p => (SoundLibrary.EffectOutput + Path.GetFileNameWithoutExtension(p), SoundLibrary.Lines(source, p)))
+                .Select(p => (SoundPlaces.EffectOutput + Path.GetFileNameWithoutExtension(p), SoundPlaces.Lines(source, p)))
         );
 
     private static void Make(Effect effect, Recordings recordings, StepOutput output)
@@ -37,7 +37,7 @@ public static class EffectSteps
         // Loops are long; everything else must be ready at once.
         var loops = effect.Settings["loop"] > 0;
         var path = $"{effect.Folder}/{effect.Name}{(loops ? ".ogg" : ".wav")}";
-        output.Write(path, loops ? SoundLibrary.Ogg(sound, isLoop: true) : WavFile.Write(sound));
+        output.Write(path, loops ? SoundPlaces.Ogg(sound, isLoop: true) : WavFile.Write(sound));
         var entry = new SoundEntry(effect.Name, path, sound.Length, sound.IsMono ? 1 : 2, StereoSound.Rate);
         var seconds = (double)beat / StereoSound.Rate;
         output.Note(new BuiltSound(entry, new SoundOffset(effect.Name, effect.Folder, seconds, effect.Settings.Get("volume", 1))).ToNote());

@@ -3,22 +3,38 @@ using System.Numerics;
 namespace Zomvara.Content;
 
 /// <summary>Looks ahead: the least gain that is needed nearby, then its mean, so that nothing clips and nothing is bent.</summary>
-public static class Limiter
+/// <param name="peaks">The height of the curve at each sample (<see cref="Peaks"/>).</param>
+/// <param name="top">In dB.</param>
+/// <param name="window">Samples that share one gain.</param>
+public sealed class Limiter(float[] peaks, double top, int window)
 {
-    private const int Parts = 4,
-        Reach = 10,
-        Taps = 2 * Reach;
+    private const int Parts = 4;
+    private const int Reach = 10;
+    private const int Taps = 2 * Reach;
+
+    /// <summary>Pieces of this size stay in the processor's cache.</summary>
+    public const int Piece = 8192;
 
     private static readonly float[][] between = Filters();
 
+    private readonly int half = window / 2;
+    private readonly float most = StereoSound.Gain(top);
+
+    // Each piece needs what lies a window beside it.
+    private readonly float[] need = new float[Piece + 4 * (window / 2)];
+    private readonly float[] least = new float[Piece + 2 * (window / 2)];
+    private readonly int[] queue = new int[Piece + 4 * (window / 2)];
+    private readonly float[] mean = new float[Piece];
+
     public static void Run(StereoSound sound, double top, int window)
     {
-        var gains = Gains(Peaks(sound), 1, top, window);
-        for (var i = 0; i < gains.Length; i++)
+        var limiter = new Limiter(Peaks(sound), top, window);
+        for (var start = 0; start < sound.Length; start += Piece)
         {
-            sound.Left[i] *= gains[i];
+            var gains = limiter.Gains(start, 1);
+            Multiply(sound.Left.AsSpan(start, gains.Length), gains);
             if (!sound.IsMono)
-                sound.Right[i] *= gains[i];
+                Multiply(sound.Right.AsSpan(start, gains.Length), gains);
         }
     }
 
@@ -32,33 +48,97 @@ public static class Limiter
         return peaks;
     }
 
+    /// <summary>The gains of the next piece; the last one is shorter.</summary>
     /// <param name="gain">What the sound is going to be multiplied by.</param>
-    public static float[] Gains(float[] peaks, float gain, double top, int window)
+    public ReadOnlySpan<float> Gains(int start, float gain)
     {
-        var need = new float[peaks.Length];
-        var most = StereoSound.Gain(top);
-        for (var i = 0; i < need.Length; i++)
-            need[i] = Math.Min(1, most / Math.Max(peaks[i] * gain, 1e-9f));
-        return Mean(Least(need, window), window);
+        var count = Math.Min(Piece, peaks.Length - start);
+        FindNeeds(start - 2 * half, need.AsSpan(0, count + 4 * half), gain);
+        FindLeast(need.AsSpan(0, count + 4 * half), least);
+        // Beyond the ends the first and the last gain go on.
+        var (first, last) = (half - start, peaks.Length - 1 - start + half);
+        if (first > 0)
+            least.AsSpan(0, first).Fill(least[first]);
+        if (last < count + 2 * half)
+            least.AsSpan(last, count + 2 * half - last).Fill(least[last]);
+
+        double sum = 0;
+        for (var i = 0; i < 2 * half; i++)
+            sum += least[i];
+        for (var i = 0; i < count; i++)
+        {
+            sum += least[i + 2 * half];
+            mean[i] = (float)(sum / (2 * half + 1));
+            sum -= least[i];
+        }
+        return mean.AsSpan(0, count);
+    }
+
+    public static void Multiply(Span<float> samples, ReadOnlySpan<float> gains)
+    {
+        var i = 0;
+        for (; i <= samples.Length - Vector<float>.Count; i += Vector<float>.Count)
+            (new Vector<float>(samples[i..]) * new Vector<float>(gains[i..])).CopyTo(samples[i..]);
+        for (; i < samples.Length; i++)
+            samples[i] *= gains[i];
+    }
+
+    private void FindNeeds(int start, Span<float> needs, float gain)
+    {
+        for (var i = 0; i < needs.Length; i++)
+        {
+            var at = start + i;
+            var peak = (uint)at < (uint)peaks.Length ? peaks[at] * gain : 0;
+            needs[i] = peak > most ? most / peak : 1;
+        }
+    }
+
+    /// <summary>The least of each window; there are as many fewer as a window is long.</summary>
+    private void FindLeast(ReadOnlySpan<float> values, Span<float> result)
+    {
+        var first = 0;
+        var last = 0;
+        for (var i = 0; i < values.Length; i++)
+        {
+            while (last > first && values[queue[last - 1]] >= values[i])
+                last--;
+            queue[last++] = i;
+            if (i < 2 * half)
+                continue;
+            while (queue[first] < i - 2 * half)
+                first++;
+            result[i - 2 * half] = values[queue[first]];
+        }
     }
 
     private static void RaisePeaks(float[] samples, float[] peaks)
     {
-        var padded = new float[samples.Length + 2 * Taps + Vector<float>.Count];
-        samples.CopyTo(padded, Taps);
+        var edge = new float[3 * Taps];
         var i = 0;
         for (; i < samples.Length; i += Vector<float>.Count)
         {
-            var top = Vector.Abs(new Vector<float>(padded, i + Taps));
+            var isInside = i >= Taps && i + Taps + Vector<float>.Count <= samples.Length;
+            var (from, at) = (samples, i);
+            if (!isInside)
+            {
+                // At the ends there is silence around the samples.
+                (from, at) = (edge, Taps);
+                for (var k = 0; k < edge.Length; k++)
+                    edge[k] = (uint)(i - Taps + k) < (uint)samples.Length ? samples[i - Taps + k] : 0;
+            }
+            var top = Vector.Abs(new Vector<float>(from, at));
             foreach (var filter in between)
             {
                 var sum = Vector<float>.Zero;
                 for (var k = 0; k < Taps; k++)
-                    sum += new Vector<float>(padded, i + Taps - Reach + 1 + k) * filter[k];
+                    sum += new Vector<float>(from, at - Reach + 1 + k) * filter[k];
                 top = Vector.Max(top, Vector.Abs(sum));
             }
-            for (var k = 0; k < Vector<float>.Count && i + k < peaks.Length; k++)
-                peaks[i + k] = Math.Max(peaks[i + k], top[k]);
+            if (isInside)
+                Vector.Max(top, new Vector<float>(peaks, i)).CopyTo(peaks, i);
+            else
+                for (var k = 0; k < Vector<float>.Count && i + k < peaks.Length; k++)
+                    peaks[i + k] = Math.Max(peaks[i + k], top[k]);
         }
     }
 
@@ -79,46 +159,5 @@ public static class Limiter
                 filter[k] /= sum;
         }
         return filters;
-    }
-
-    private static float[] Least(float[] values, int window)
-    {
-        var least = new float[values.Length];
-        var queue = new int[values.Length];
-        int first = 0,
-            last = 0,
-            half = window / 2;
-        for (var i = 0; i < values.Length + half; i++)
-        {
-            if (i < values.Length)
-            {
-                while (last > first && values[queue[last - 1]] >= values[i])
-                    last--;
-                queue[last++] = i;
-            }
-            if (i < half)
-                continue;
-            while (queue[first] < i - 2 * half)
-                first++;
-            least[i - half] = values[queue[first]];
-        }
-        return least;
-    }
-
-    private static float[] Mean(float[] values, int window)
-    {
-        var mean = new float[values.Length];
-        var half = window / 2;
-        double sum = 0;
-        for (var i = -half; i <= half; i++)
-            sum += At(i);
-        for (var i = 0; i < mean.Length; i++)
-        {
-            mean[i] = (float)(sum / (2 * half + 1));
-            sum += At(i + half + 1) - At(i - half);
-        }
-        return mean;
-
-        float At(int i) => values[Math.Clamp(i, 0, values.Length - 1)];
     }
 }

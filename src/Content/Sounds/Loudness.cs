@@ -1,16 +1,34 @@
 namespace Zomvara.Content;
 
-/// <summary>How loud a sound is to the ear, in LUFS.</summary>
-public static class Loudness
+/// <summary>How loud a sound is to the ear, in LUFS. It can be heard piece by piece.</summary>
+public sealed class Loudness
 {
     private const int Block = 4800;
-    private const double Silence = -99,
-        Gate = -70;
+    private const double Silence = -99;
+    private const double Gate = -70;
 
     private static readonly Biquad head = new(1.53512485958697, -2.69169618940638, 1.19839281085285, -1.69065929318241, .73248077421585);
     private static readonly Biquad low = new(1, -2, 1, -1.99004745483398, .99007225036621);
 
-    public static double Of(StereoSound sound) => OfBlocks(Powers(sound));
+    /// <summary>The power of each 0.1 s.</summary>
+    private readonly List<double> powers = [0];
+
+    private readonly float[] left = new float[Block];
+    private readonly float[] right = new float[Block];
+    private Biquad.Memory leftHead;
+    private Biquad.Memory rightHead;
+    private Biquad.Memory leftLow;
+    private Biquad.Memory rightLow;
+
+    /// <summary>How many samples of the last block were heard.</summary>
+    private int heard;
+
+    public static double Of(StereoSound sound)
+    {
+        var meter = new Loudness();
+        meter.Add(sound.Left, sound.Right);
+        return meter.Value;
+    }
 
     /// <summary>The loudest 0.4 s of a short sound.</summary>
     public static double Loudest(StereoSound sound)
@@ -28,45 +46,59 @@ public static class Loudness
         return top;
     }
 
-    /// <summary>Mean power of each 0.1 s. The last block takes what is left over, so that short sounds are measured whole.</summary>
-    private static double[] Powers(StereoSound sound)
+    public void Add(ReadOnlySpan<float> newLeft, ReadOnlySpan<float> newRight)
     {
-        var powers = new double[Math.Max(1, (sound.Length - 1) / Block)];
-        AddPowers(sound.Left, powers);
-        AddPowers(sound.Right, powers);
-        return powers;
-    }
-
-    private static void AddPowers(ReadOnlySpan<float> samples, double[] powers)
-    {
-        Biquad.Memory first = default,
-            second = default;
-        var heard = new float[Block];
-        for (var start = 0; start < samples.Length; start += Block)
+        while (newLeft.Length > 0)
         {
-            var part = samples[start..Math.Min(start + Block, samples.Length)];
-            var block = heard.AsSpan(0, part.Length);
-            part.CopyTo(block);
-            head.Run(block, ref first);
-            low.Run(block, ref second);
+            if (heard == Block)
+            {
+                powers.Add(0);
+                heard = 0;
+            }
+            var count = Math.Min(Block - heard, newLeft.Length);
+            var l = left.AsSpan(0, count);
+            var r = right.AsSpan(0, count);
+            newLeft[..count].CopyTo(l);
+            newRight[..count].CopyTo(r);
+            head.Run(l, r, ref leftHead, ref rightHead);
+            low.Run(l, r, ref leftLow, ref rightLow);
             double sum = 0;
-            foreach (var v in block)
-                sum += v * v;
-            powers[Math.Min(start / Block, powers.Length - 1)] += sum / Block;
+            for (var i = 0; i < count; i++)
+                sum += l[i] * l[i] + r[i] * r[i];
+            powers[^1] += sum / Block;
+            heard += count;
+            newLeft = newLeft[count..];
+            newRight = newRight[count..];
         }
     }
 
-    private static double OfBlocks(double[] powers)
+    /// <summary>Of all that was heard.</summary>
+    public double Value
     {
-        double[] windows =
-            powers.Length < 4
-                ? [powers.Average()]
-                : [.. Enumerable.Range(0, powers.Length - 3).Select(i => (powers[i] + powers[i + 1] + powers[i + 2] + powers[i + 3]) / 4)];
-        var audible = windows.Where(p => Decibels(p) > Gate).ToArray();
-        if (audible.Length == 0)
-            return Silence;
-        var floor = Decibels(audible.Average()) - 10;
-        return Decibels(audible.Where(p => Decibels(p) > floor).Average());
+        get
+        {
+            var blocks = powers.ToArray();
+            // What is left over at the end belongs to the block before it, so that short sounds are measured whole.
+            if (blocks.Length > 1)
+            {
+                blocks[^2] += blocks[^1];
+                blocks = blocks[..^1];
+            }
+            double[] windows =
+                blocks.Length < 4
+                    ? [blocks.Average()]
+                    :
+                    [
+                        .. Enumerable
+                            .Range(0, blocks.Length - 3)
+                            .Select(i => (blocks[i] + blocks[i + 1] + blocks[i + 2] + blocks[i + 3]) / 4),
+                    ];
+            var audible = windows.Where(p => Decibels(p) > Gate).ToArray();
+            if (audible.Length == 0)
+                return Silence;
+            var floor = Decibels(audible.Average()) - 10;
+            return Decibels(audible.Where(p => Decibels(p) > floor).Average());
+        }
     }
 
     private static double Decibels(double power) => -.691 + 10 * Math.Log10(power + 1e-12);

@@ -3,71 +3,93 @@ namespace Zomvara.Content;
 /// <summary>The last step of a song: treble, warmth, and the loudness that it was asked to have.</summary>
 public static class Mastering
 {
-    private const double LowCut = 28,
-        Warmth = -15,
-        Top = -2;
+    private const double LowCut = 28;
+    private const double Warmth = -15;
+    private const double Top = -2;
+    private const float Presence = .35f;
     private const float Drive = 1.1f;
-    private const int Window = 721,
-        Block = 4096;
+    private const int Window = 721;
 
-    /// <param name="scratch">As long as the song; what it holds is lost.</param>
-    public static void Run(StereoSound song, double loudness, double air, StereoSound scratch)
-    {
-        Biquad.HighPass(LowCut).Run(song);
-        Brighten(song.Left, (float)air);
-        Brighten(song.Right, (float)air);
-        var gain = StereoSound.Gain(Warmth - Loudness.Of(song)) * Drive;
-        Bend(song.Left, gain);
-        Bend(song.Right, gain);
-        SetLoudness(song, loudness, scratch);
-    }
+    /// <summary>Pieces of this size stay in the processor's cache.</summary>
+    private const int Piece = 8192;
 
-    private static void Brighten(Span<float> samples, float air)
+    public static void Run(StereoSound song, double loudness, double air)
     {
-        const float presence = .35f;
-        var (middle, high) = (Biquad.BandPass(2800, .6), Biquad.HighPass(2200, .5));
-        Biquad.Memory middleMemory = default,
-            highMemory = default;
-        Span<float> a = new float[Block],
-            b = new float[Block];
-        for (var start = 0; start < samples.Length; start += Block)
+        var gain = StereoSound.Gain(Warmth - Brighten(song, (float)air)) * Drive;
+        var meter = new Loudness();
+        for (var start = 0; start < song.Length; start += Piece)
         {
-            var part = samples[start..Math.Min(start + Block, samples.Length)];
-            part.CopyTo(a);
-            part.CopyTo(b);
-            middle.Run(a, ref middleMemory);
-            high.Run(b, ref highMemory);
-            for (var i = 0; i < part.Length; i++)
-                part[i] += presence * a[i] + air * b[i];
+            var count = Math.Min(Piece, song.Length - start);
+            var left = song.Left.AsSpan(start, count);
+            var right = song.Right.AsSpan(start, count);
+            Saturation.Run(left, gain, 1 / Drive);
+            Saturation.Run(right, gain, 1 / Drive);
+            meter.Add(left, right);
         }
+        SetLoudness(song, loudness, StereoSound.Gain(loudness - meter.Value));
     }
 
-    private static void Bend(Span<float> samples, float gain)
+    /// <returns>How loud it is then.</returns>
+    private static double Brighten(StereoSound song, float air)
     {
-        for (var i = 0; i < samples.Length; i++)
-            samples[i] = MathF.Tanh(samples[i] * gain) / Drive;
+        var low = Biquad.HighPass(LowCut);
+        var middle = Biquad.BandPass(2800, .6);
+        var high = Biquad.HighPass(2200, .5);
+        var memories = new Biquad.Memory[6];
+        var meter = new Loudness();
+        var (a, b) = (new StereoSound(Piece), new StereoSound(Piece));
+        for (var start = 0; start < song.Length; start += Piece)
+        {
+            var count = Math.Min(Piece, song.Length - start);
+            var left = song.Left.AsSpan(start, count);
+            var right = song.Right.AsSpan(start, count);
+            low.Run(left, right, ref memories[0], ref memories[1]);
+            foreach (var copy in (StereoSound[])[a, b])
+            {
+                left.CopyTo(copy.Left);
+                right.CopyTo(copy.Right);
+            }
+            middle.Run(a.Left.AsSpan(0, count), a.Right, ref memories[2], ref memories[3]);
+            high.Run(b.Left.AsSpan(0, count), b.Right, ref memories[4], ref memories[5]);
+            StereoSound.AddScaled(a.Left.AsSpan(0, count), left, Presence);
+            StereoSound.AddScaled(a.Right.AsSpan(0, count), right, Presence);
+            StereoSound.AddScaled(b.Left.AsSpan(0, count), left, air);
+            StereoSound.AddScaled(b.Right.AsSpan(0, count), right, air);
+            meter.Add(left, right);
+        }
+        return meter.Value;
     }
 
     /// <summary>The limiter takes some loudness away, so the gain is found in a few steps.</summary>
-    private static void SetLoudness(StereoSound song, double loudness, StereoSound result)
+    private static void SetLoudness(StereoSound song, double loudness, float gain)
     {
-        var peaks = Limiter.Peaks(song);
-        var gain = StereoSound.Gain(loudness - Loudness.Of(song));
-        for (var pass = 0; pass < 3; pass++)
+        var limiter = new Limiter(Limiter.Peaks(song), Top, Window);
+        var (left, right) = (new float[Limiter.Piece], new float[Limiter.Piece]);
+        for (var pass = 0; pass < 2; pass++)
         {
-            var gains = Limiter.Gains(peaks, gain, Top, Window);
-            for (var i = 0; i < gains.Length; i++)
+            var meter = new Loudness();
+            for (var start = 0; start < song.Length; start += Limiter.Piece)
             {
-                var now = gain * gains[i];
-                result.Left[i] = song.Left[i] * now;
-                result.Right[i] = song.Right[i] * now;
+                var gains = limiter.Gains(start, gain);
+                var l = left.AsSpan(0, gains.Length);
+                var r = right.AsSpan(0, gains.Length);
+                song.Left.AsSpan(start, gains.Length).CopyTo(l);
+                song.Right.AsSpan(start, gains.Length).CopyTo(r);
+                Limiter.Multiply(l, gains);
+                Limiter.Multiply(r, gains);
+                meter.Add(l, r);
             }
-            var miss = loudness - Loudness.Of(result);
+            var miss = loudness - 20 * Math.Log10(gain) - meter.Value;
             if (Math.Abs(miss) < .05)
                 break;
             gain *= StereoSound.Gain(miss);
         }
-        result.Left.CopyTo(song.Left, 0);
-        result.Right.CopyTo(song.Right, 0);
+        for (var start = 0; start < song.Length; start += Limiter.Piece)
+        {
+            var gains = limiter.Gains(start, gain);
+            Limiter.Multiply(song.Left.AsSpan(start, gains.Length), gains);
+            Limiter.Multiply(song.Right.AsSpan(start, gains.Length), gains);
+        }
+        song.Scale(gain);
     }
 }

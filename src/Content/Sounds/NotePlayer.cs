@@ -44,18 +44,12 @@ public sealed class NotePlayer
             Biquad.LowPass(voice["lp"]).Run(sound);
         if (voice["drive"] > 0)
         {
-            Drive(sound.Left, (float)voice["drive"]);
+            var drive = (float)voice["drive"];
+            Saturation.Run(sound.Left, drive, 1 / MathF.Tanh(drive));
             if (!sound.IsMono)
-                Drive(sound.Right, (float)voice["drive"]);
+                Saturation.Run(sound.Right, drive, 1 / MathF.Tanh(drive));
             Biquad.HighPass(22).Run(sound);
         }
         sound.FadeOut((int)(SilentTail * StereoSound.Rate));
-    }
-
-    private static void Drive(Span<float> samples, float amount)
-    {
-        var top = MathF.Tanh(amount);
-        for (var i = 0; i < samples.Length; i++)
-            samples[i] = MathF.Tanh(samples[i] * amount) / top;
     }
 }

@@ -3,7 +3,7 @@ namespace Zomvara.Content;
 /// <summary>The spoken words. In every recording the vowel, which lies on the beat, begins after the same time.</summary>
 public sealed class Recordings(Source source)
 {
-    private const string Folder = SoundLibrary.SoundFolder + "voice/";
+    private const string Folder = SoundPlaces.SoundFolder + "voice/";
 
     private const double VowelSeconds = .2;
     private const int Reach = 16;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.Intrinsics;
 
 namespace Zomvara.Content;
@@ -5,10 +6,10 @@ namespace Zomvara.Content;
 /// <summary>A room: four all-passes a side blur the sound, then eight delay lines feed each other.</summary>
 public static class Reverb
 {
-    private const float Blur = .6f,
-        Level = .35f;
-    private const double DampHertz = 5500,
-        LowCut = 180;
+    private const float Blur = .6f;
+    private const float Level = .35f;
+    private const double DampHertz = 5500;
+    private const double LowCut = 180;
     private const int Ring = 4096;
 
     private static readonly (int Left, int Right)[] blurs = [(142, 151), (379, 367), (107, 113), (557, 541)];
@@ -20,26 +21,57 @@ public static class Reverb
     /// <summary>Leaves only the answer of the room.</summary>
     public static void Run(StereoSound room, double seconds)
     {
-        foreach (var (left, right) in blurs)
+        var left = blurs.Select(b => new AllPass(b.Left)).ToArray();
+        var right = blurs.Select(b => new AllPass(b.Right)).ToArray();
+        for (var start = 0; start < room.Length; start += Ring)
         {
-            AllPass(room.Left, left);
-            AllPass(room.Right, right);
+            var count = Math.Min(Ring, room.Length - start);
+            for (var i = 0; i < blurs.Length; i++)
+            {
+                left[i].Run(room.Left.AsSpan(start, count));
+                right[i].Run(room.Right.AsSpan(start, count));
+            }
         }
         RunLines(room, seconds);
         Biquad.HighPass(LowCut).Run(room);
     }
 
-    private static void AllPass(Span<float> samples, int delay)
+    /// <summary>Each sample hears what went in and came out a delay before. So a whole delay can be reckoned at once.</summary>
+    private sealed class AllPass(int delay)
     {
-        var (old, answer) = (new float[delay], new float[delay]);
-        for (int i = 0, at = 0; i < samples.Length; i++)
+        private readonly float[] heard = new float[delay];
+        private readonly float[] answered = new float[delay];
+        private int at;
+
+        public void Run(Span<float> samples)
         {
-            var x = samples[i];
-            var y = -Blur * x + old[at] + Blur * answer[at];
-            (old[at], answer[at]) = (x, y);
-            samples[i] = y;
-            if (++at == delay)
-                at = 0;
+            while (samples.Length > 0)
+            {
+                var count = Math.Min(samples.Length, delay - at);
+                Run(samples[..count], heard.AsSpan(at, count), answered.AsSpan(at, count));
+                samples = samples[count..];
+                at = (at + count) % delay;
+            }
+        }
+
+        private static void Run(Span<float> now, Span<float> heard, Span<float> answered)
+        {
+            var i = 0;
+            for (; i <= now.Length - Vector<float>.Count; i += Vector<float>.Count)
+            {
+                var x = new Vector<float>(now[i..]);
+                var y = new Vector<float>(heard[i..]) + (new Vector<float>(answered[i..]) - x) * Blur;
+                x.CopyTo(heard[i..]);
+                y.CopyTo(answered[i..]);
+                y.CopyTo(now[i..]);
+            }
+            for (; i < now.Length; i++)
+            {
+                var x = now[i];
+                now[i] = heard[i] + (answered[i] - x) * Blur;
+                heard[i] = x;
+                answered[i] = now[i];
+            }
         }
     }
 

@@ -9,7 +9,7 @@ public static class SoundTables
     /// <summary>Songs and sounds are made as loud as they can be: together they need room below the top.</summary>
     private const double GlobalVolume = .5;
 
-    private const string GameSoundsPath = SoundLibrary.SoundFolder + "game-sounds.txt";
+    private const string GameSoundsPath = SoundPlaces.SoundFolder + "game-sounds.txt";
 
     private static readonly JsonWriterOptions options = new() { Indented = true, NewLine = "\n" };
 
@@ -30,7 +30,7 @@ public static class SoundTables
             index.Add(sound.Entry);
         output.Write(SoundIndex.FileName, index.Write());
         output.Write("ZVSongOffsets.json", Offsets(sounds.Select(s => s.Offset)));
-        output.Write("ZVGameSounds.json", GameSounds(SoundLibrary.Lines(source, GameSoundsPath), name => index.Find(name, out _)));
+        output.Write("ZVGameSounds.json", GameSounds(SoundPlaces.Lines(source, GameSoundsPath), name => index.Find(name, out _)));
     }
 
     private static string Offsets(IEnumerable<SoundOffset> sounds) =>

@@ -1,7 +1,7 @@
 namespace Zomvara.Content;
 
 /// <summary>Where everything heard has its source and its place in the output.</summary>
-public static class SoundLibrary
+public static class SoundPlaces
 {
     public const string SongFolder = "songs/";
     public const string SoundFolder = "sounds/";
