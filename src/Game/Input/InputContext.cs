@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>What the scene uses the players' devices for at the moment. The same button means one thing in play and another in a menu.</summary>
+/// <summary>
+/// What the scene uses the players' devices for at the moment. The same button means one thing in play and another in a menu.
+/// </summary>
 /// <param name="mousePresses">A click is a press of the player on that side of the keyboard.</param>
 /// <param name="padPresses">On pads the buttons for play press; otherwise it is the one that selects in menus.</param>
 /// <param name="padPauses">On pads the button that pauses the game cancels; otherwise it is the one that goes back in menus.</param>

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The names that texts and data use for keys, where they differ from the engine's.</summary>
+/// <summary>The names of keys in texts and data files, where they differ from the engine's names.</summary>
 public static class KeyNames
 {
     private static readonly Dictionary<Key, string> others = new()
@@ -23,7 +23,7 @@ public static class KeyNames
 
     public static string Of(Key key) => others.TryGetValue(key, out var name) ? name : key.ToString();
 
-    /// <summary>Either kind of name, with case.</summary>
+    /// <summary>Finds a key by its name in files or by the engine's name. Upper and lower case matter.</summary>
     public static Key? Find(string name)
     {
         foreach (var (key, other) in others)

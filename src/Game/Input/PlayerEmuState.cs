@@ -2,7 +2,7 @@ namespace Zomvara;
 
 public static partial class ZVInput
 {
-    /// <summary>Null: nothing is queued.</summary>
+    /// <summary>The states of an emulated key. Null means that no state waits for the next frame.</summary>
     public enum PlayerEmuKey
     {
         Down,
@@ -47,7 +47,7 @@ public static partial class ZVInput
                 return;
             status = preCache;
             preCache = PlayerEmuKey.Null;
-            // Fresh in the whole next frame, also when it was set between two frames. The state that a new key begins with is old.
+            // The state counts as new during the whole next frame. A key that was never set has no new state.
             if (lastFrameUpdated >= 0)
                 lastFrameUpdated = Time.frameCount + 1;
         }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The state that is asked for: pressed or released in this frame, held, or not held.</summary>
+/// <summary>What can be asked about a button: whether it went down or up in this frame, is down, or is up.</summary>
 public enum ZVButtonState
 {
     WentDown,

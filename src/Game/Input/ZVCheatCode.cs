@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A secret series of steps to the left and right that lets the dogs sing.</summary>
+/// <summary>Waits for a secret series of steps to the left and right. Several scenes then let dogs sing.</summary>
 public sealed class ZVCheatCode : ZVBase
 {
     private const ZVInputAction L = ZVInputAction.Left;
@@ -8,7 +8,7 @@ public sealed class ZVCheatCode : ZVBase
 
     private CheatCode levelLounge = null!;
 
-    /// <summary>Follows the presses against one fixed series. A wrong one starts it anew, and is not its first itself.</summary>
+    /// <summary>Compares the player's presses with a secret series. After a wrong press the player has to start again.</summary>
     public sealed class CheatCode
     {
         private readonly Key[] keys = [];
@@ -27,7 +27,7 @@ public sealed class ZVCheatCode : ZVBase
         public int length => actions.Length > 0 ? actions.Length : keys.Length;
         public bool completed => currentIndex == length;
 
-        /// <summary>Once a frame. True in the frame of the last right press.</summary>
+        /// <summary>Runs in each frame. True in the frame in which the series is complete.</summary>
         public bool CheckCheatCode()
         {
             if (completed)

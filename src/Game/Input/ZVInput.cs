@@ -6,7 +6,7 @@ namespace Zomvara;
 /// </summary>
 public static partial class ZVInput
 {
-    /// <summary>Where only taps count, a press holds this many seconds.</summary>
+    /// <summary>Where only taps count, a press counts as held for this many seconds.</summary>
     public const float tHold = 0.25f;
 
     public static ZVInputType? p1;
@@ -78,7 +78,9 @@ public static partial class ZVInput
     public static int p2SetupIndex => 1 - p1SetupIndex;
     public static bool editorMode => ZVBase.editorMode;
 
-    /// <summary>The editor decides for the level that it plays.</summary>
+    /// <summary>
+    /// What the players' devices are used for now. While the editor is open, it decides this for the level that it plays.
+    /// </summary>
     public static InputContext context
     {
         get
@@ -90,7 +92,7 @@ public static partial class ZVInput
     }
     public static bool switchJoyConPlayers => Preferences.GetInt("PlayerSwap") == 1;
 
-    /// <summary>For this frame only: a touch that did something else is no press.</summary>
+    /// <summary>Set for this frame when a touch has already done something else, such as pressing a button on the screen.</summary>
     public static bool touchBlocked
     {
         get => touchBlockedFrame == Time.frameCount;
@@ -101,7 +103,7 @@ public static partial class ZVInput
     public static bool key2 => Engine.Input.GetKeyDown(Key.Digit2);
     public static bool key3 => Engine.Input.GetKeyDown(Key.Digit3);
 
-    /// <summary>A key, but none pressed together with a function key.</summary>
+    /// <summary>Some key went down, and no function key is held with it.</summary>
     public static bool anyKeyDown
     {
         get
@@ -117,7 +119,7 @@ public static partial class ZVInput
 
     public static bool controlIsPressed => OperatingSystem.IsMacOS() ? Engine.Input.command : Engine.Input.control;
 
-    /// <summary>Makes the sources, once.</summary>
+    /// <summary>Makes the sources of both players. Later calls do nothing.</summary>
     public static void Setup()
     {
         if (didSetup)
@@ -150,7 +152,7 @@ public static partial class ZVInput
         Setup();
     }
 
-    /// <summary>The scene's first work in a frame; a second call in the same frame does nothing.</summary>
+    /// <summary>Reads all devices. The scene calls this first in each frame; further calls in the same frame do nothing.</summary>
     public static void Update()
     {
         if (lastUpdateFrame == Time.frameCount)
@@ -187,7 +189,7 @@ public static partial class ZVInput
         yAxis = GetAxis(xAxis: false);
     }
 
-    /// <summary>The last work in a frame: emulated keys take the state that was set in it.</summary>
+    /// <summary>Runs at the end of each frame: emulated keys take the state that was set during the frame.</summary>
     public static void FrameEnd()
     {
         foreach (var emulated in emuStates)
@@ -202,7 +204,7 @@ public static partial class ZVInput
         return false;
     }
 
-    /// <summary>How far the sticks of all pads point to the right, or up.</summary>
+    /// <summary>The sum of all sticks, from left (-1) to right (1) or from down (-1) to up (1).</summary>
     public static float GetAxis(bool xAxis)
     {
         var sum = 0f;
@@ -212,7 +214,7 @@ public static partial class ZVInput
         return sum;
     }
 
-    /// <summary>Keys typed into any window of the game. Not being held is nothing that a keyboard reports.</summary>
+    /// <summary>Reads a key in any window of the game. A key cannot be asked whether it is up.</summary>
     public static bool CheckForStateInKey(Key key, ZVButtonState state) =>
         state switch
         {
@@ -230,7 +232,7 @@ public static partial class ZVInput
         return false;
     }
 
-    /// <summary>The players change sides, and their sounds with them.</summary>
+    /// <summary>The two players change sides: their keys, and the sides from which their sounds come.</summary>
     public static void SwapP1AndP2Controls(bool changePersistence)
     {
         p1?.SwapSchemeIndex();
@@ -260,7 +262,7 @@ public static partial class ZVInput
             SayPlayerPositions();
     }
 
-    /// <summary>A player's sounds come from the side of the player's keys.</summary>
+    /// <summary>Lets the sounds of each player come from the side on which the player sits.</summary>
     public static void SetPlayerSoundPanning()
     {
         GC.TWO_PLAYER_PANNING_STRENGTH = Persistence.GetPanningStrength2P() * 0.01f;
@@ -310,7 +312,7 @@ public static partial class ZVInput
             release = source.Main(ZVButtonState.WentUp) || byDefault.Main(ZVButtonState.WentUp) || emulated.GetKey(PlayerEmuKey.Up);
             return;
         }
-        // The game's own releases are taps too: a held beat ends with one.
+        // A held beat ends with a second tap, so the releases of the game's own presses count as taps too.
         press = press || emulated.GetKey(PlayerEmuKey.Up);
         holdTime = press ? tHold : MathF.Max(holdTime - ZVTime.deltaTimeIndependentPauseAffected, 0);
         isPressed = holdTime > 0;

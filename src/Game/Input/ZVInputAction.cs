@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What a player can ask for. Main is the press that is judged against beats.</summary>
+/// <summary>What a player can do. Main is the press that is judged against beats.</summary>
 public enum ZVInputAction
 {
     Main,

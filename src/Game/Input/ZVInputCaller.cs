@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Ends the frame for the input hub, after everybody who may press an emulated key.</summary>
+/// <summary>Ends the frame of the input hub, after everything that can press an emulated key.</summary>
 public sealed class ZVInputCaller : ZVBase
 {
     protected override int FrameEndOrder => 100;

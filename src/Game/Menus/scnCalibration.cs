@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Measures how late the player sees and hears.</summary>
+/// <summary>Measures how late the player sees the picture and hears the sound.</summary>
 public class scnCalibration : scnBase
 {
     public enum CalibrationPage

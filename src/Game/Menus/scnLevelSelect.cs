@@ -13,7 +13,7 @@ public class scnLevelSelect : scnBase
     public override bool dialogueIsPlaying => rdInk is { isPlaying: true };
     public override ReportPosition reportPosition => Persistence.GetLevelSelectReportPosition();
 
-    /// <summary>The duet begins, sung by dogs, if the player has reached it.</summary>
+    /// <summary>Starts the duet in which dogs sing, if the player has reached it.</summary>
     public override void OnDogCheat()
     {
         if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable)

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The very first picture: a heart that listens to itself.</summary>
+/// <summary>The first picture of the game: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
     private const string FirstLevel = "Sample";
@@ -30,7 +30,7 @@ public class scnSplash : ZVBase
     {
         base.OnCreate();
         frames = [Resources.LoadSprite("Menus/logo/splash/0"), Resources.LoadSprite("Menus/logo/splash/1")];
-        // The border is not seen here, but ready when the first row needs one.
+        // The border is not visible here. It is drawn so that the first row doesn't have to wait for it.
         logo = gameObject.AddComponent<SpriteRenderer>(r =>
             (r.sprite, r.color, r.look) = (frames[0], Color.white.WithAlpha(0), new SpriteLook { border = paper })
         );
@@ -43,7 +43,7 @@ public class scnSplash : ZVBase
             SayThatTheLevelIsBroken();
         StartRoutine(Show());
         StartRoutine(TryEffects());
-        // Whoever opens a level or the editor later need not wait for its tables.
+        // Levels and the editor need these tables. They are loaded now, so that nobody has to wait for them later.
         _ = Task.Run(static () => ZVLevelEditor.LevelEventInfo.All);
     }
 
@@ -60,7 +60,7 @@ public class scnSplash : ZVBase
             Scenes.Load(GC.SceneLogo);
         else
         {
-            // Until the menus stand, the first level shows what the game is about.
+            // There is no main menu yet, so the game starts with its first level.
             scnBase.GoToLevel(FirstLevel);
         }
     }
@@ -68,14 +68,16 @@ public class scnSplash : ZVBase
     private IEnumerator<Wait> Show()
     {
         yield return Wait.For(Fade(1));
-        // Read once while nothing moves fast: later levels open without a hitch.
+        // This level is read now, because the first level that is read takes longer than the later ones.
         if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text)
             LevelBase.DecodeLevelData(text);
         yield return Wait.For(Fade(0));
         GoToLogo();
     }
 
-    /// <summary>The first use of a filter takes longer than a frame of a level has: one a frame, while nothing moves fast.</summary>
+    /// <summary>
+    /// Draws each filter once, one in each frame. The first use of a filter takes so long that it would interrupt a level.
+    /// </summary>
     private static IEnumerator<Wait> TryEffects()
     {
         foreach (
@@ -87,7 +89,7 @@ public class scnSplash : ZVBase
         }
     }
 
-    /// <summary>Whoever opened it ends here as long as there is no browser that could say so.</summary>
+    /// <summary>There is no browser of levels yet that could show this message.</summary>
     private static void SayThatTheLevelIsBroken()
     {
         scnCLS.errorLoadingLevel = false;

@@ -5,9 +5,9 @@ using System.Reflection.Metadata.Ecma335;
 namespace Zomvara;
 
 /// <summary>
-/// Two static methods that any class of the game may have, public or not, found by name and run at every start of the game:
-/// "void ResetStatics()" puts back the first values of statics, for they outlive scenes and, in tests, whole games;
-/// "void Register()" registers the class's scenes and templates.
+/// Any class of the game may have two static methods that are found by their names and run at every start of the game: "void
+/// ResetStatics()" sets the static fields back to their first values, because they outlive scenes and, in tests, whole games; "void
+/// Register()" registers the scenes and templates of the class.
 /// </summary>
 public static class Conventions
 {
@@ -20,7 +20,9 @@ public static class Conventions
 
     public static void RegisterAll() => registers.ForEach(register => register());
 
-    /// <summary>Looks through the program's table of methods: asking each class by reflection would cost a player a tenth of a second.</summary>
+    /// <summary>
+    /// Searches the list of methods in the program file itself. Asking every class by reflection would take a tenth of a second.
+    /// </summary>
     private static unsafe void Find()
     {
         var assembly = typeof(Conventions).Assembly;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The game as the engine runs it: in a window, or in a test without one.</summary>
+/// <summary>Starts the game: in a window, or without one in a test.</summary>
 public static class GameStart
 {
     public static AppOptions Options =>
@@ -13,10 +13,10 @@ public static class GameStart
             start = Begin,
         };
 
-    /// <summary>What players send when something went wrong.</summary>
+    /// <summary>The log file, which players send with reports of errors.</summary>
     public const string LogFileName = "output_log.txt";
 
-    /// <summary>Everything in order: clean statics, scenes and templates by name, the start-up steps, the first scene.</summary>
+    /// <summary>Resets all static fields, registers scenes and templates, prepares the game, and loads the first scene.</summary>
     public static void Begin()
     {
         if (App.window is not null)

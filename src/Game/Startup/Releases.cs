@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Which build this is.</summary>
+/// <summary>The version of this build.</summary>
 public static class Releases
 {
-    /// <summary>Written into every save file; migrations go by it.</summary>
+    /// <summary>Every save file contains this number. It decides which changes an older file still needs.</summary>
     public const int releaseNumber = 42;
 
     public static string buildDate = "not-set";

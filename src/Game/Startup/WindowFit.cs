@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Brings the window to a size and place in which the game can be played.</summary>
+/// <summary>Gives the window a size and a place in which the game can be played.</summary>
 internal static class WindowFit
 {
     private const int SmallestWidth = 704;
@@ -8,8 +8,8 @@ internal static class WindowFit
     private const float WidthByHeight = 1.7777778f;
     private const float RatioMargin = 0.01f;
 
-    /// <summary>A window of which less can be seen is put back.</summary>
-    private const int LeastVisible = 100;
+    /// <summary>If less than this many pixels of the window can be seen, it is moved back onto the screen.</summary>
+    private const int MinVisiblePixels = 100;
 
     public static void InitResolution()
     {
@@ -54,8 +54,8 @@ internal static class WindowFit
     }
 
     internal static bool IsVisible((int x, int y) place, (int width, int height) size, (int x, int y) stage) =>
-        place.x + size.width > LeastVisible
-        && place.y + size.height > LeastVisible
-        && stage.x - place.x > LeastVisible
-        && stage.y - place.y > LeastVisible;
+        place.x + size.width > MinVisiblePixels
+        && place.y + size.height > MinVisiblePixels
+        && stage.x - place.x > MinVisiblePixels
+        && stage.y - place.y > MinVisiblePixels;
 }

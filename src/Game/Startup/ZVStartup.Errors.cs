@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The way from a grave line in the log to the error screen. Nothing listens with it until somebody hangs it in.</summary>
+/// <summary>Shows the error screen when the log reports a serious error. It is not connected to the log yet.</summary>
 public static partial class ZVStartup
 {
     public static ErrorCanvas? errorCanvas;

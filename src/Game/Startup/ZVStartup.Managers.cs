@@ -2,21 +2,21 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>The two objects that live as long as the game: the end of the input hub's frame, and narration.</summary>
+/// <summary>Makes the two objects that live as long as the game: the end of the input hub's frame, and narration.</summary>
 public static partial class ZVStartup
 {
-    /// <summary>Parts of the lines with which the pads say that they have failed for good.</summary>
+    /// <summary>If a message in the log contains one of these texts, the pads have failed for good.</summary>
     public static readonly string[] InputManagerFailureMessages =
     [
         "The gamepad service is not initialized",
         "created by a previous session",
     ];
 
-    private const int LongestQuote = 60;
+    private const int MaxQuoteLength = 60;
 
     public static GameObject? InputManagerInstance;
 
-    /// <summary>False once the pads have failed: nobody asks them any more.</summary>
+    /// <summary>False after the pads have failed. Nothing reads them then.</summary>
     public static bool InputManagerUsable = true;
 
     public static bool InputManagerAlive => InputManagerInstance.Exists();
@@ -39,11 +39,11 @@ public static partial class ZVStartup
     {
         Log.Written += WatchForInputManagerFailure;
         EnsureRuntimeManagers();
-        // Numbers in files and texts are written and read in this form.
+        // All numbers in files and texts are read and written in this format.
         CultureInfo.CurrentCulture = CultureInfo.GetCultureInfo("en-US");
     }
 
-    /// <summary>Ends a flood of errors at its first line.</summary>
+    /// <summary>Switches the pads off at the first of these errors. Otherwise they would report it in every frame.</summary>
     private static void WatchForInputManagerFailure(LogKind kind, string text, string stack)
     {
         if (!InputManagerUsable || !InputManagerFailureMessages.Any(m => text.Contains(m, StringComparison.Ordinal)))
@@ -51,7 +51,7 @@ public static partial class ZVStartup
         InputManagerUsable = false;
         Log.Written -= WatchForInputManagerFailure;
         StartupLogError(
-            $"The gamepad service is unusable ({text.Truncate(LongestQuote)}); "
+            $"The gamepad service is unusable ({text.Truncate(MaxQuoteLength)}); "
                 + "suppressing further input reads to stop the error flood. PC gamepad/keyboard input is unavailable."
         );
     }

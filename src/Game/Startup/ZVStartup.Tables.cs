@@ -3,10 +3,10 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Tables that every scene takes for granted: levels, markers, faces, characters.</summary>
+/// <summary>Loads the tables that every scene needs: levels, signs for players, expressions, characters.</summary>
 public static partial class ZVStartup
 {
-    /// <summary>The member of a level's row that holds its name in the code.</summary>
+    /// <summary>In the table of levels, the entry that holds the name of the level in the code.</summary>
     private const string LevelIdentifierKey = "Level";
 
     private static void LoadLevelMetadata()
@@ -69,7 +69,7 @@ public static partial class ZVStartup
 
     private static string? Text(JsonElement row, string key) => row.TryGetProperty(key, out var value) ? value.GetString() : null;
 
-    /// <summary>The small picture of whoever owns a row: one, or numbered frames.</summary>
+    /// <summary>Loads the signs that show who plays a row. A sign is one picture, or several numbered ones when it moves.</summary>
     private static void LoadRowMarkers()
     {
         RowEntity.markersDict = [];
@@ -91,7 +91,10 @@ public static partial class ZVStartup
             GC.characterExpressions.TryAdd(character, new CharacterExpressionGroup());
     }
 
-    /// <summary>The tables of the editor load by themselves at their first use. Developers hear at once of an event type without a class.</summary>
+    /// <summary>
+    /// The editor's tables are loaded at their first use. For developers this happens now, so that they see event types without a class at
+    /// once.
+    /// </summary>
     private static void LoadLevelEditorProperties()
     {
         if (!BuildKind.IsDevelopment)
@@ -104,7 +107,7 @@ public static partial class ZVStartup
                 );
     }
 
-    /// <summary>A player meets few of them in one evening: each is read when it is first asked for.</summary>
+    /// <summary>Each character is loaded at its first use, because a player meets only a few of them in one evening.</summary>
     private static void LoadBaseCharacters() =>
         scrChar.baseCharacterAnimations = new LazyMap<Character, CustomAnimationData>(
             Enum.GetValues<Character>(),

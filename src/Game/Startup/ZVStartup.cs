@@ -1,20 +1,22 @@
 namespace Zomvara;
 
 /// <summary>
-/// Prepares the game before its first scene, step by step; each says in the log that it begins. Whatever state the player's files are in,
-/// the steps go through.
+/// Prepares the game before its first scene. Each step writes its name to the log. No step fails because of the player's files, whatever is
+/// in them.
 /// </summary>
 public static partial class ZVStartup
 {
     private const int TargetFrameRate = 120;
 
-    /// <summary>The scene that the game opens first, until the gameplay scene has seen that it is the one.</summary>
+    /// <summary>
+    /// The scene with which the game was started. The gameplay scene clears it when it has read its level from the command line.
+    /// </summary>
     public static string firstScene = "";
 
-    /// <summary>Deaths in this run of the program, by level class and bar.</summary>
+    /// <summary>How often the players lost since the game was started, by class of the level and bar.</summary>
     public static readonly Dictionary<Type, Dictionary<int, int>> levelDeathsAtBars = [];
 
-    /// <summary>How often each level class was started in this run.</summary>
+    /// <summary>How often each class of level was started since the game was started.</summary>
     public static readonly Dictionary<Type, int> levelTries = [];
 
     private static bool hasInitialized;
@@ -30,7 +32,7 @@ public static partial class ZVStartup
         InputManagerUsable = true;
     }
 
-    /// <summary>Once, before the first scene.</summary>
+    /// <summary>Runs before the first scene is loaded.</summary>
     public static void Setup()
     {
         if (hasInitialized)
@@ -69,7 +71,7 @@ public static partial class ZVStartup
         StartupLog("<color=green>ZVStartup done!</color>");
     }
 
-    /// <summary>Once, after the first scene: makes again what that scene took away.</summary>
+    /// <summary>Runs after the first scene is loaded, and makes the managers again if loading removed them.</summary>
     public static void EnsureRuntimeManagersAfterLoad()
     {
         try
@@ -99,7 +101,7 @@ public static partial class ZVStartup
         step();
     }
 
-    // Where it runs
+    // The platform
 
     private static void DeterminePlatform()
     {
@@ -113,7 +115,7 @@ public static partial class ZVStartup
         StartupLog($"Setting platform to {ZVBase.platform}.");
     }
 
-    /// <summary>In the library of the store client the saves stay beside the game.</summary>
+    /// <summary>If the game lies in the library of the store client, its saves stay in the same folder.</summary>
     public static void DetermineAppLocation()
     {
         StartupLog("Platform: " + Environment.OSVersion.Platform);

@@ -1,10 +1,12 @@
 namespace Zomvara;
 
-/// <summary>Shows which keys do something, with a word for it. The pictures follow the device that was used last.</summary>
+/// <summary>
+/// A hint that shows which keys or buttons do something, with a word for it. It shows the buttons of the device that was used last.
+/// </summary>
 public sealed class KeyHelper : ZVBase
 {
     private const float buttonSpacing = 2;
-    private const float RoomAfterText = 2;
+    private const float SpaceAfterText = 2;
 
     public static KeyHelperInfo? currentInfo { get; private set; }
 
@@ -20,7 +22,7 @@ public sealed class KeyHelper : ZVBase
 
     public ControllerType currentControllerType { get; private set; } = ControllerType.None;
 
-    /// <summary>Every button of it can be drawn for this device.</summary>
+    /// <summary>False if this device lacks one of the buttons: the hint would be wrong then.</summary>
     public bool shouldShow => Array.TrueForAll(buttons, b => b.foundTypeInfo);
 
     internal static void ResetStatics()
@@ -30,7 +32,7 @@ public sealed class KeyHelper : ZVBase
         lastControllerType = ControllerType.None;
     }
 
-    /// <summary>A row of keys with their word.</summary>
+    /// <summary>Makes a hint from a list of buttons and the key of its text.</summary>
     public static KeyHelper Make(Transform parent, string localizationKey, params (ZVInputAction action, Key key)[] keys) =>
         GameObject.Assemble(() =>
         {
@@ -46,7 +48,10 @@ public sealed class KeyHelper : ZVBase
             );
         });
 
-    /// <summary>Chooses the pictures for the device used last; none is keyboard and mouse. Runs in every frame, so it makes nothing.</summary>
+    /// <summary>
+    /// Chooses the pictures of the device that was used last. Null stands for keyboard and mouse. Called in every frame, so it allocates
+    /// nothing.
+    /// </summary>
     public static void UpdateCurrentInfo(Pad? controller)
     {
         currentInfo =
@@ -76,7 +81,7 @@ public sealed class KeyHelper : ZVBase
         base.OnEnable();
         if (!setDefaultKeyHelperInfo)
         {
-            // Before anything was pressed, a pad that is there is likely to be played with.
+            // At first no device has been used. If a pad is connected, the player will probably use it.
             UpdateCurrentInfo(Engine.Input.pads.Count > 0 ? Engine.Input.pads[0] : null);
             setDefaultKeyHelperInfo = true;
         }
@@ -103,7 +108,7 @@ public sealed class KeyHelper : ZVBase
             LayOut();
     }
 
-    /// <summary>Buttons from the left, then the word.</summary>
+    /// <summary>Places the buttons from left to right, and the word behind them.</summary>
     private void LayOut()
     {
         var x = 0f;
@@ -113,7 +118,7 @@ public sealed class KeyHelper : ZVBase
             x += button.rect.width + buttonSpacing;
         }
         text.rectTransform.anchoredPosition = new(x, 1);
-        rect.SetSize(text.preferredWidth + x + RoomAfterText);
+        rect.SetSize(text.preferredWidth + x + SpaceAfterText);
         enabledOnce = text.text.Length > 0 || localizationKey.Length == 0;
     }
 

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>One key or button of a hint, pressed in when the player presses it.</summary>
+/// <summary>One button of a hint. It looks pressed while the player presses it.</summary>
 public sealed class KeyHelperButton : ZVBase
 {
     private const float joystickWidth = 9;
@@ -11,10 +11,10 @@ public sealed class KeyHelperButton : ZVBase
 
     public ZVInputAction inputAction = ZVInputAction.None;
 
-    /// <summary>What is drawn for a keyboard.</summary>
+    /// <summary>The key that is drawn when the player uses the keyboard.</summary>
     public Key keyCode;
 
-    /// <summary>Held, they keep a press from showing.</summary>
+    /// <summary>While one of these keys is down, the hint doesn't show a press.</summary>
     public Key[] ignoreKeys = [];
 
     public RectTransform rect = null!;
@@ -23,7 +23,7 @@ public sealed class KeyHelperButton : ZVBase
     public Text label = null!;
     public bool pressed;
 
-    /// <summary>There is a picture for it on this device.</summary>
+    /// <summary>The current device has a picture for this button.</summary>
     public bool foundTypeInfo { get; private set; }
 
     public static KeyHelperButton Make(Transform parent, ZVInputAction action, Key key)
@@ -58,7 +58,7 @@ public sealed class KeyHelperButton : ZVBase
             ZVInputAction.Right => info.rightDirection,
             ZVInputAction.Up => info.upDirection,
             ZVInputAction.Down => info.downDirection,
-            // A key without an action is the same on every keyboard.
+            // Keys that stand for no action exist on keyboards only.
             _ => info.type == ControllerType.Keyboard ? info.leftAction : default,
         };
         foundTypeInfo = button.sprite is not null;

@@ -1,13 +1,13 @@
 namespace Zomvara;
 
-/// <summary>The pictures of one family's buttons.</summary>
+/// <summary>The pictures of the buttons of one family of devices.</summary>
 public sealed class KeyHelperInfo
 {
     private const string Sheet = "UI/Keys";
 
     public ControllerType type;
 
-    /// <summary>Pads of this family, as they name their make.</summary>
+    /// <summary>The identifiers by which pads of this family report themselves.</summary>
     public string[] guids = [];
 
     public ButtonInfo bottomAction;
@@ -22,7 +22,7 @@ public sealed class KeyHelperInfo
     public ButtonInfo leftDirection;
     public ButtonInfo rightDirection;
 
-    /// <summary>Keys are drawn with their letters, so a keyboard has blank caps; pads differ in what stands on their four buttons.</summary>
+    /// <summary>Keyboards use blank keys on which the letter is drawn. Pads differ in the signs on their four main buttons.</summary>
     public static KeyHelperInfo[] All() =>
         [
             Keyboard(),

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A whole pad, or the half of one that two players share.</summary>
+/// <summary>Which part of a pad a player uses: all of it, or one half when two players share it.</summary>
 public enum PadLayout
 {
     Default,

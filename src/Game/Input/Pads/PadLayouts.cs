@@ -1,13 +1,10 @@
 namespace Zomvara;
 
-/// <summary>Which buttons do what in each layout. A set of buttons is one number with a bit for each.</summary>
+/// <summary>Which buttons do what in each layout. Each set of buttons is a number in which every button has one bit.</summary>
 internal static class PadLayouts
 {
-    // Directions of the sticks count as buttons too, above those that pads have.
-    // Directions of the sticks count as buttons too, above those that pads have.
+    // Each direction of a stick counts as a button too. Its bits come after those of the real buttons.
     public const int LeftStickBit = 20;
-
-    // Directions of the sticks count as buttons too, above those that pads have.
     public const int RightStickBit = 24;
     private const uint StickLeft = 1;
     private const uint StickRight = 2;
@@ -19,7 +16,7 @@ internal static class PadLayouts
     private static readonly uint leftEdge = Bits(PadButton.LeftShoulder, PadButton.LeftTrigger);
     private static readonly uint rightEdge = Bits(PadButton.RightShoulder, PadButton.RightTrigger);
 
-    /// <summary>By layout, then action from the first one on.</summary>
+    /// <summary>The buttons for each action. The first index is the layout, the second one the action.</summary>
     private static readonly uint[][] buttons =
     [
         Row(
@@ -59,7 +56,7 @@ internal static class PadLayouts
 
     public static uint Buttons(PadLayout layout, PadAction action) => buttons[(int)layout][action - PadAction.menuCancel];
 
-    /// <summary>Which way a stick points, as four bits.</summary>
+    /// <summary>The directions in which a stick is pushed, as four bits.</summary>
     public static uint StickBits(float x, float y, float point) =>
         (
             x <= -point ? StickLeft

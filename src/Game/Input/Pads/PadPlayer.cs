@@ -1,12 +1,12 @@
 namespace Zomvara;
 
-/// <summary>One of two players, with the pads that listen to it.</summary>
+/// <summary>The pads of one player, read as if they were a single one.</summary>
 public sealed class PadPlayer
 {
-    /// <summary>How far a stick is pushed before it counts as pressed.</summary>
+    /// <summary>A stick that is pushed further than this counts as a pressed button.</summary>
     private const float StickPoint = 0.5f;
 
-    /// <summary>A resting stick is never quite at 0.</summary>
+    /// <summary>A stick that is pushed less than this counts as untouched, because no stick rests exactly in the middle.</summary>
     private const float DeadZone = 0.2f;
 
     internal readonly List<Pad> pads = [];
@@ -31,7 +31,7 @@ public sealed class PadPlayer
         };
     }
 
-    /// <summary>How far the player points along this action's line: -1 to 1 for a stick, 0 or 1 for a button.</summary>
+    /// <summary>How far the player pushes in the direction of this action: up to 1 for a stick, 0 or 1 for a button.</summary>
     public float Axis(PadAction action)
     {
         var vertical = action is PadAction.up or PadAction.down;
@@ -51,11 +51,11 @@ public sealed class PadPlayer
                 value = pad.GetAxis(axis);
         if (value == 0)
             value = (Is(ends.Item2, ZVButtonState.IsDown) ? 1 : 0) - (Is(ends.Item1, ZVButtonState.IsDown) ? 1 : 0);
-        // Each action reports its own side alone, so that opposite ones add up to the whole line.
+        // Each action reports its own direction only, so that callers can add up two opposite ones.
         return positive ? MathF.Max(value, 0) : MathF.Max(-value, 0);
     }
 
-    /// <summary>Reads all pads of this player, once a frame.</summary>
+    /// <summary>Reads the player's pads. Runs once in each frame.</summary>
     internal void Read()
     {
         var before = held;
@@ -77,7 +77,7 @@ public sealed class PadPlayer
         }
         const uint Sticks = ~0u << PadLayouts.LeftStickBit;
         down |= held & ~before & Sticks;
-        // Buttons too: a pad that goes away lets go of whatever was held on it.
+        // When a pad is disconnected, the buttons that were held on it count as released.
         up |= before & ~held;
     }
 }

@@ -1,15 +1,17 @@
 namespace Zomvara;
 
-/// <summary>Shares the pads out between two players: one pad is split in halves, several go to whoever has fewer.</summary>
+/// <summary>
+/// Shares the pads out between two players. A single pad is split in halves; of several, each goes to the player who has fewer.
+/// </summary>
 public static class PadPlayers
 {
     private static readonly PadPlayer[] players = [new(), new()];
     private static readonly List<Pad> connected = [];
 
-    /// <summary>The pad that was used last; null when keyboard or mouse were used after it.</summary>
+    /// <summary>The pad that was used last. Null if the player has used keyboard or mouse since.</summary>
     public static Pad? lastActive { get; private set; }
 
-    /// <summary>Of any device, keyboard and mouse included.</summary>
+    /// <summary>A button of any device went down in this frame, keyboard and mouse included.</summary>
     public static bool AnyButtonDown
     {
         get
@@ -67,7 +69,7 @@ public static class PadPlayers
         ChooseLayouts();
     }
 
-    /// <summary>Once a frame, before anybody asks.</summary>
+    /// <summary>Reads all pads. Runs at the start of each frame.</summary>
     internal static void Read()
     {
         if (Engine.Input.anyKeyDown)
@@ -95,7 +97,7 @@ public static class PadPlayers
             players[number].pads.Add(pad);
     }
 
-    /// <summary>Player 0 sits on the right-hand side.</summary>
+    /// <summary>If two players share a pad, player 0 gets its right half.</summary>
     private static void ChooseLayouts()
     {
         var shared = connected.Count == 1;

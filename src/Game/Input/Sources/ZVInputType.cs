@@ -1,8 +1,6 @@
 namespace Zomvara;
 
-/// <summary>
-/// One kind of device for one player. The scheme index picks its half of what players share: 0 the right-hand side, 1 the left-hand one.
-/// </summary>
+/// <summary>A device as one player uses it. Two players can share a device: scheme 0 is its right half, scheme 1 its left half.</summary>
 public abstract class ZVInputType(int schemeIndex)
 {
     public int schemeIndex = schemeIndex;
@@ -21,12 +19,12 @@ public abstract class ZVInputType(int schemeIndex)
     public abstract bool FaceUp(ZVButtonState state);
     public abstract bool Select(ZVButtonState state);
 
-    /// <summary>Once a frame, before anything is asked.</summary>
+    /// <summary>Runs in each frame, before anything is asked.</summary>
     public virtual void Update() { }
 
     public virtual void SwapSchemeIndex() => schemeIndex = 1 - schemeIndex;
 
-    /// <summary>Skip, Restart and Quit only know whether they went down.</summary>
+    /// <summary>For Skip, Restart and Quit the state is ignored: they only tell whether they went down.</summary>
     public bool Get(ZVInputAction action, ZVButtonState state) =>
         action switch
         {

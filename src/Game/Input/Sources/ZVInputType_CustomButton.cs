@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>One big button a player, as on a show floor. It reports as the keyboard's key of that player, which the settings may change.</summary>
+/// <summary>
+/// A single large button for each player, as the game has them at fairs. The button sends a key, which can be set in the preferences.
+/// </summary>
 public sealed class ZVInputType_CustomButton(int schemeIndex) : ZVInputType_Keyboard(schemeIndex)
 {
     public const string CustomButtonNameP1 = "P1";
@@ -8,7 +10,7 @@ public sealed class ZVInputType_CustomButton(int schemeIndex) : ZVInputType_Keyb
 
     public string currentButtonName => schemeIndex == 0 ? CustomButtonNameP1 : CustomButtonNameP2;
 
-    /// <summary>The preference "button P1" or "button P2" names the key that the button sends.</summary>
+    /// <summary>The key that the button sends. It is set by the preference "button P1" or "button P2".</summary>
     private Key key => ZVUtils.ParseEnum(Preferences.GetString("button " + currentButtonName), schemeIndex == 0 ? Key.Digit1 : Key.Digit2);
 
     public override bool Main(ZVButtonState state) => ZVInput.CheckForStateInKey(key, state);

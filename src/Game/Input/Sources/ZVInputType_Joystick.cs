@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>The pads of one player, or half a pad that both share.</summary>
+/// <summary>The pads of one player, or the player's half of a shared pad.</summary>
 public sealed class ZVInputType_Joystick(int schemeIndex) : ZVInputType(schemeIndex)
 {
-    /// <summary>Null once the pads have failed.</summary>
+    /// <summary>Null after an error of the pads, which switches them off for good.</summary>
     public PadPlayer? player => ZVStartup.InputManagerUsable ? PadPlayers.Get(schemeIndex) : null;
 
     public bool gameplay => ZVInput.context.padPresses;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Half a keyboard, with the mouse button of that side where nothing else needs the mouse.</summary>
+/// <summary>One half of the keyboard. Where the scene allows it, the mouse button on the same side presses too.</summary>
 public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 {
     private const int LeftMouseButton = 0;
@@ -54,7 +54,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 
     public static readonly Key[] FinerControlKeys = [Key.LeftShift, Key.RightShift];
 
-    /// <summary>Shortcuts of the editor, which never play.</summary>
+    /// <summary>In the editor these letters are shortcuts and don't press.</summary>
     public static readonly Key[] EditorKeys = [Key.F, Key.A, Key.M, Key.N, Key.O, Key.S, Key.P];
 
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
@@ -66,7 +66,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     {
         if (ZVInput.context.hasShortcuts && ZVInput.CheckForStateInKeys(EditorKeys, state))
             return false;
-        return MouseIs(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
+        return IsMouseButton(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
     }
 
     public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Escape, state);
@@ -93,7 +93,7 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
 
     public override bool Select(ZVButtonState state) => false;
 
-    private bool MouseIs(ZVButtonState state) =>
+    private bool IsMouseButton(ZVButtonState state) =>
         state switch
         {
             ZVButtonState.WentDown => Engine.Input.GetMouseButtonDown(currentMouseKey),

@@ -1,11 +1,11 @@
 namespace Zomvara;
 
-/// <summary>Fingers on a phone. With two players each owns half of the screen.</summary>
+/// <summary>Fingers on the screen of a phone. With two players, each has one half of the screen.</summary>
 public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex)
 {
     private const int NoFinger = -1;
 
-    /// <summary>0 is the finger on the left half, 1 the one on the right: the side that the scheme stands for.</summary>
+    /// <summary>The half of the screen that belongs to this player: 0 is the left one, 1 the right one.</summary>
     private int playerIndex => 1 - schemeIndex;
 
     public bool blocked => ZVInput.touchBlocked || scnGame.instance.Exists() && scnGame.instance.paused;
@@ -45,7 +45,7 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
             return Engine.Input.touches.Count > 0;
         bool left = scnGame.instance.leftFinger != NoFinger,
             right = scnGame.instance.rightFinger != NoFinger;
-        // Alone, a player may hold with either hand.
+        // A single player may use both halves.
         return GC.twoPlayerMode
             ? playerIndex == 0
                 ? left

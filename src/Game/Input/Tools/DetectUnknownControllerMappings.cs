@@ -1,13 +1,12 @@
 namespace Zomvara;
 
-/// <summary>Shows live what the axes and buttons of a pad do, to find out how an unknown one is laid out.</summary>
+/// <summary>Shows the axes and buttons of a pad as they move, to find out how an unknown pad is laid out.</summary>
 public class DetectUnknownControllerMappings : Component
 {
-    /// <summary>One text for each axis and each button.</summary>
-    /// <summary>One text for each axis and each button.</summary>
+    /// <summary>One text for each axis.</summary>
     public Text[] axisValues = [];
 
-    /// <summary>One text for each axis and each button.</summary>
+    /// <summary>One text for each button.</summary>
     public Text[] buttonValues = [];
 
     protected override void OnFrame()

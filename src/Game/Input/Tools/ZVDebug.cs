@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Keys for developers: they count, and are logged, only while this is switched on.</summary>
+/// <summary>Keys for developers. They work only while this is switched on, and each press is written to the log.</summary>
 public class ZVDebug : Component
 {
     public static bool active;

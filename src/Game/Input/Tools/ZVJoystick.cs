@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>An older reader of two-handed pads: the left half belongs to player 1, the right half to player 2. Nothing uses it now.</summary>
+/// <summary>
+/// Reads pads in an older way: the left half belongs to player 1, the right half to player 2. Nothing in the game uses it now.
+/// </summary>
 public sealed class ZVJoystick : ZVBase
 {
     private static ZVJoystick? _instance;
@@ -22,7 +24,9 @@ public sealed class ZVJoystick : ZVBase
 
     private AxisControl[] yAxisControl = [];
 
-    /// <summary>A stick's axis as two buttons: each push gives one event, and the next one needs the middle first.</summary>
+    /// <summary>
+    /// Turns an axis of a stick into two buttons. Each push counts once; the stick must return to the middle before the next one.
+    /// </summary>
     public sealed class AxisControl(string axisName, PadAxis padAxis)
     {
         private const float deadCenter = 0.01f;

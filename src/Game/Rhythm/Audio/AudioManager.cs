@@ -1,16 +1,16 @@
 namespace Zomvara;
 
-/// <summary>Owns all sounds that play: makes their sources, keeps the clips by name, and sweeps away what has ended.</summary>
+/// <summary>Plays all sounds: it makes a source for each one, keeps the loaded clips, and removes sources that have ended.</summary>
 public sealed class AudioManager : Singleton<AudioManager>
 {
     private const float SecondsAfterEnd = 3.5f;
     private const float MaxMusicVolume = 0.4f;
     private const string Prefix = "snd";
 
-    /// <summary>Clips by their file's name; those from outside the game with "*external" behind it.</summary>
+    /// <summary>The loaded clips by file name. The names of clips from outside the game end with "*external".</summary>
     public Dictionary<string, AudioClip> audioLib = [];
 
-    /// <summary>Keeps the streams of playing clips alive.</summary>
+    /// <summary>The streams that feed the clips which are playing. They must not be collected as garbage.</summary>
     public List<ZVMP3Stream> rdMP3Streams = [];
     public List<AudioSource> liveSources = [];
     public List<AudioSource> musicTracks = [];
@@ -21,7 +21,7 @@ public sealed class AudioManager : Singleton<AudioManager>
 
     public AudioMixer Mixer => Audio.Mixer;
 
-    /// <summary>Starts a sound at a time of the sound clock, some seconds into it if wanted.</summary>
+    /// <summary>Schedules a sound at a time of the sound clock. It can start some seconds after its beginning.</summary>
     public static AudioSource? Play(
         string snd,
         double time,
@@ -85,7 +85,7 @@ public sealed class AudioManager : Singleton<AudioManager>
         return null;
     }
 
-    /// <summary>A clip of the game by its name, with or without folders and "snd"; found once, it is kept.</summary>
+    /// <summary>Finds a clip of the game by its name, with or without folder and "snd", and keeps it for the next time.</summary>
     public AudioClip? FindOrLoadAudioClip(string clipName)
     {
         var name = Path.GetFileName(clipName);
@@ -103,13 +103,13 @@ public sealed class AudioManager : Singleton<AudioManager>
             return null;
         }
         audioClipsLoaded++;
-        // Whoever asks for a sound will want to hear it soon.
+        // The sound will probably be played soon, so decoding starts now.
         if (!Audio.NotesOnly)
             _ = clip.Load();
         return audioLib[name] = clip;
     }
 
-    /// <summary>Loads a player's file and hands the result on; a file that was loaded before is there at once.</summary>
+    /// <summary>Loads a sound file of the player and calls back with the result. A file that was loaded before is not read again.</summary>
     public IEnumerator<Wait> FindOrLoadAudioClipExternal(string path, Action<ZVAudioLoadResult> done)
     {
         var key = Path.GetFileName(path) + GC.ExternalSoundSuffix;
@@ -151,7 +151,7 @@ public sealed class AudioManager : Singleton<AudioManager>
             done(new(failure, null));
             yield break;
         }
-        // Somebody else may have loaded the same file meanwhile.
+        // The same file may have been loaded by another call in the meantime.
         if (!audioLib.TryAdd(key, clip))
             clip = audioLib[key];
         done(new(ZVAudioLoadType.SuccessExternalClipLoaded, clip));
@@ -174,7 +174,7 @@ public sealed class AudioManager : Singleton<AudioManager>
             transform.GetChild(i).gameObject.Destroy();
     }
 
-    /// <summary>Forgets every clip.</summary>
+    /// <summary>Removes all loaded clips.</summary>
     public void FlushData()
     {
         audioLib.Clear();
@@ -201,7 +201,7 @@ public sealed class AudioManager : Singleton<AudioManager>
             Log.Warning("[AudioManager]\n\tTried to alter a track that does not exist.\n");
     }
 
-    /// <summary>One frame's step toward full volume or silence.</summary>
+    /// <summary>Moves the volume a little towards full or silent. Runs in each frame of a fade.</summary>
     public void CrossFadeAudioSource(AudioSource? source, bool fadingIn)
     {
         if (!source.Exists())
@@ -218,7 +218,7 @@ public sealed class AudioManager : Singleton<AudioManager>
     protected override void OnCreate()
     {
         base.OnCreate();
-        // The volumes that the player chose outlive this object.
+        // The groups with the volumes that the player has set stay when this object is made again.
         if (Mixer.Find(MixerPath.Fallback) is null)
             Audio.Mixer = MasterMixer.Build();
         fallbackMixerGroup = Mixer.Find(MixerPath.Fallback);
@@ -244,7 +244,7 @@ public sealed class AudioManager : Singleton<AudioManager>
         }
     }
 
-    /// <summary>Callers may still hold a source that has just ended, so its object stays a little longer.</summary>
+    /// <summary>A source stays for a moment after its end, because its caller may still use it.</summary>
     private static bool HasEnded(AudioSource source)
     {
         if (!source.Exists())
@@ -296,7 +296,7 @@ public sealed class AudioManager : Singleton<AudioManager>
             source.mute = mute;
     }
 
-    /// <summary>On the first of April menus giggle, for players who know the one who does.</summary>
+    /// <summary>On the first of April, the menus have sounds of their own.</summary>
     private static string? FestiveName(string name)
     {
         var festive = name switch

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A place to stop a debugger: walks over all sound sources in each frame and changes nothing.</summary>
+/// <summary>A place for breakpoints: it walks over all sound sources in each frame and changes nothing.</summary>
 public sealed class AudioObserver : Component
 {
     protected override void OnFrame()

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Kinds of sound files that players may bring.</summary>
+/// <summary>The kinds of sound files that the game can load for players.</summary>
 public enum AudioType
 {
     Unknown,

@@ -1,14 +1,14 @@
 namespace Zomvara;
 
-/// <summary>Writes a stretch of a clip as Ogg Vorbis while the game goes on, and tells how far it is.</summary>
+/// <summary>Writes a part of a clip to an Ogg Vorbis file in the background, and reports its progress.</summary>
 public sealed class AudioclipToOggEncoder : ZVBase
 {
-    /// <summary>Silence behind the stretch, in seconds.</summary>
+    /// <summary>Seconds of silence that are added at the end.</summary>
     private const float Padding = 0.3f;
     private const string Artist = "TEST";
 
     /// <summary>
-    /// The callback gets each new whole percent, and with 100 the finished file's bytes. Without a path nothing is written to the disk.
+    /// The callback gets every whole percent of the progress, and at 100 the bytes of the file. Without a path no file is written.
     /// </summary>
     public IEnumerator<Wait> EncodeToOgg(
         AudioClip clip,
@@ -57,12 +57,12 @@ public sealed class AudioclipToOggEncoder : ZVBase
         }
         finally
         {
-            // Also when somebody stops the routine: then the worker must not go on for nothing.
+            // This also runs when the routine is stopped early, and ends the work in the background.
             Volatile.Write(ref stopped, value: true);
         }
     }
 
-    /// <summary>The samples of each side, with the silence behind them.</summary>
+    /// <summary>The samples of the left and the right side, with the silence at the end.</summary>
     private static float[][] Cut(AudioClip clip, float startTime, float duration)
     {
         clip.Load().Wait();

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The roles of the sounds that the game plays by itself.</summary>
+/// <summary>What a sound of the game is used for. Levels can choose another sound for each use.</summary>
 public enum GameSoundType
 {
     ClapSoundP1Classic,

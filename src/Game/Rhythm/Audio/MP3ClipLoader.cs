@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Decodes a whole MP3 file in one call, for tools that can wait.</summary>
+/// <summary>Decodes an MP3 file completely. The caller waits for it.</summary>
 public static class MP3ClipLoader
 {
-    /// <summary>A file that can't be decoded throws.</summary>
+    /// <summary>Throws if the file cannot be decoded.</summary>
     public static AudioClip CreateAudioClipUsingMP3File(string path)
     {
         var clip = AudioClip.FromFile(path, "audio");

@@ -1,9 +1,12 @@
 namespace Zomvara;
 
-/// <summary>The tree of all sound groups. What stands further right plays into what stands above it.</summary>
+/// <summary>The tree of all sound groups. Each group plays into the group above it that is indented less.</summary>
 public static class MasterMixer
 {
-    /// <summary>A name and, after a colon, the parameter that sets its volume; a name in braces counts up.</summary>
+    /// <summary>
+    /// Each entry is a name. After a colon follows the parameter that sets the group's volume. A name with braces stands for several
+    /// numbered groups.
+    /// </summary>
     private const string Tree = """
         MasterPrivate: MasterVolume
           LevelMaster: LevelMasterVolume

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Names of what can be set on the mixer. All are in decibels.</summary>
+/// <summary>The names of the parameters of the mixer. All of them are in decibels.</summary>
 public static class MixerParameters
 {
     public const string MasterVolume = "MasterVolume";

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Names of the mixer's groups.</summary>
+/// <summary>The names of the groups of the mixer.</summary>
 public static class MixerPath
 {
     public const string Master = "MasterPrivate";

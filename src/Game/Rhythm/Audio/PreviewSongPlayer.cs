@@ -1,20 +1,22 @@
 namespace Zomvara;
 
-/// <summary>Plays a short stretch of a song over and over, softly, also while the game is paused.</summary>
+/// <summary>Plays a short part of a song again and again at low volume, even while the game is paused.</summary>
 public sealed class PreviewSongPlayer : ZVBase
 {
     private const float PreviewSongFadeDuration = 1;
     private const float PreviewSongVolume = 0.2376f;
 
-    /// <summary>It loops a little early: the frame that sees the end must still be inside the song.</summary>
+    /// <summary>
+    /// The part repeats this many seconds before its end, because the end of the song must not be reached within a frame.
+    /// </summary>
     private const float PreviewSongDiff = 0.04f;
-    private const float ShortestFaded = 4;
-    private const float ShortestSeconds = 1;
-    private const float LongestSeconds = 20;
+    private const float MinSecondsToFade = 4;
+    private const float MinSeconds = 1;
+    private const float MaxSeconds = 20;
 
     public bool UseFade;
 
-    /// <summary>A level is starting: whoever starts it fades the preview now.</summary>
+    /// <summary>A level is starting, and whoever starts it fades out the preview.</summary>
     public bool StartingLevel;
     public AudioSource audioSource = null!;
     public AudioClip? clip;
@@ -25,7 +27,7 @@ public sealed class PreviewSongPlayer : ZVBase
 
     private Tween? fadeOut;
 
-    /// <summary>The preview starts, or starts again.</summary>
+    /// <summary>Raised each time the preview starts from its beginning.</summary>
     public event Action? onStartPreviewSong;
 
     public bool Playing => audioSource.isPlaying;
@@ -39,11 +41,11 @@ public sealed class PreviewSongPlayer : ZVBase
         duration = newDuration;
         if (startTime > clip.Length - 1 || startTime < 0)
             startTime = 0;
-        duration = Math.Clamp(duration, ShortestSeconds, LongestSeconds);
+        duration = Math.Clamp(duration, MinSeconds, MaxSeconds);
         if (startTime + duration > clip.Length)
             duration = clip.Length - startTime;
         endTime = startTime + duration;
-        UseFade = duration >= ShortestFaded;
+        UseFade = duration >= MinSecondsToFade;
         startOfFadeOut = UseFade ? endTime - PreviewSongFadeDuration : 0;
 
         audioSource.volume = UseFade ? 0 : PreviewSongVolume;
@@ -54,7 +56,7 @@ public sealed class PreviewSongPlayer : ZVBase
         onStartPreviewSong?.Invoke();
     }
 
-    /// <summary>At once, or faded over some seconds.</summary>
+    /// <summary>Fades the preview out over some seconds; 0 stops it at once.</summary>
     public void Stop(float fadeLength)
     {
         fadeOut?.Kill();
@@ -64,7 +66,7 @@ public sealed class PreviewSongPlayer : ZVBase
             fadeOut = audioSource.DOFadeStop(fadeLength, new() { unscaled = true });
     }
 
-    /// <summary>Lets one hear how the end runs into the start.</summary>
+    /// <summary>Jumps to the end, so that the player can hear how the part repeats.</summary>
     public void SeekToEnd(float offset) => audioSource.time = Math.Max(endTime + offset, startTime);
 
     protected override void OnEnable()

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Plays a clip without end or seam, fed from memory while it plays.</summary>
+/// <summary>Repeats a clip without a gap.</summary>
 public sealed class SongLoop : Component
 {
     public AudioClip clip = null!;

@@ -1,28 +1,28 @@
 namespace Zomvara;
 
-/// <summary>Where the first beat of a song or sound lies in its file, and how loud it is.</summary>
+/// <summary>Where the first beat lies in the file of a song or sound, and how loud the file is played.</summary>
 public sealed class SongOffset
 {
     public string name = "";
 
-    /// <summary>Seconds of the file before its beat.</summary>
+    /// <summary>Seconds from the start of the file to its first beat.</summary>
     public float offset;
     public float volume = 1;
 
-    /// <summary>A song that loops starts again after so many beats; 0 is never.</summary>
+    /// <summary>A looping song starts again after this many beats; 0 if it doesn't loop.</summary>
     public int numberOfBeatsFromSongStart;
 
-    /// <summary>Count-in beats before the first bar.</summary>
+    /// <summary>How many beats the song counts in before its first bar.</summary>
     public int prebarBeats;
 
-    /// <summary>What plays when the song loops; nothing is the song itself.</summary>
+    /// <summary>The song that follows when this one loops. If it is empty, this one starts again.</summary>
     public string? loopDestination;
     public string folder = "";
 
-    /// <summary>Made up for a name that the table lacks.</summary>
+    /// <summary>The table has no entry for this name, so this one has usual values.</summary>
     public bool dummy;
 
-    /// <summary>An entry of a level's own sounds that leads to one of the game's.</summary>
+    /// <summary>The level gave a name of its own to one of the game's sounds.</summary>
     public bool isInternal;
 
     public string fullPath => folder == "" ? name : folder + "/" + name;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Plays one clip on its own object and takes the object away when the clip has ended.</summary>
+/// <summary>Plays a clip once and then removes its own object.</summary>
 public sealed class SoundPlayer : Component
 {
     private const float LookSeconds = 0.1f;

@@ -1,43 +1,41 @@
 namespace Zomvara;
 
-/// <summary>A background sound with a place in the scene. It plays only while the listener is near enough.</summary>
+/// <summary>A background sound that comes from a place in the scene. It plays only while the listener is near.</summary>
 public sealed class ZVAmbienceAudioSource : ZVBase
 {
     public enum AmbienceMode
     {
-        /// <summary>One clip over and over.</summary>
+        /// <summary>Repeats one clip.</summary>
         SimpleLoop,
 
-        /// <summary>Now and then one of the clips.</summary>
+        /// <summary>Plays one of the clips from time to time.</summary>
         DynamicShots,
 
-        /// <summary>A clip whenever an animation comes to a frame.</summary>
+        /// <summary>Plays a clip when an animation reaches a certain frame.</summary>
         OnAnimation,
     }
 
     public const float defaultFadeInDuration = 0.2f;
 
-    /// <summary>Pixels of the circles that show the distances.</summary>
+    /// <summary>Developers can see the distances as circles. This is the size of their picture in pixels.</summary>
     private const float debugCircleDiameter = 352;
 
     public List<AudioClip> sounds = [];
     public float volume = 1;
 
-    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
-    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
+    /// <summary>
+    /// Within this distance the sound has its full volume. Distances ignore how far away the listener is from the picture.
+    /// </summary>
     public float minDistance = 50;
 
-    /// <summary>Full volume up to the one, silence from the other on; measured in the plane of the scene.</summary>
+    /// <summary>From this distance on the sound is silent.</summary>
     public float maxDistance = 200;
     public float spread;
     public bool disableInCutscenes;
     public AmbienceMode mode;
 
-    /// <summary>Seconds between shots.</summary>
-    /// <summary>Seconds between shots.</summary>
+    /// <summary>The shortest and the longest pause between two clips, in seconds.</summary>
     public float minInterval;
-
-    /// <summary>Seconds between shots.</summary>
     public float maxInterval;
     public SpriteAnimator? animator;
     public int onFrame;
@@ -85,7 +83,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         amb.DOFadeStop(duration);
     }
 
-    /// <summary>The next frame decides afresh whether it plays.</summary>
+    /// <summary>Checks the distance again in the next frame, and starts the sound if the listener is near.</summary>
     public void Restart() => inRange = false;
 
     protected override void OnCreate()
@@ -149,7 +147,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
             debugMinCircle.transform.ScaleX(minDistance * 2 / debugCircleDiameter);
     }
 
-    /// <summary>The ears hang before the scene, so distances in its plane become longer ones in space.</summary>
+    /// <summary>The listener is not in the plane of the scene but in front of it, so distances in the plane are converted.</summary>
     private void Measure()
     {
         var z = listener!.transform.position.Z;
@@ -173,7 +171,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         StopRoutine(nextSound);
         if (mode == AmbienceMode.SimpleLoop)
         {
-            // Two of a kind must not run in step.
+            // Each source starts at another point of the clip, so that two equal sounds don't play in step.
             amb.Stop();
             if (amb.clip is { Samples: > 0 } clip)
                 amb.timeSamples = RXRandom.Range(0, clip.Samples);
@@ -212,7 +210,7 @@ public sealed class ZVAmbienceAudioSource : ZVBase
         }
     }
 
-    /// <summary>Never the same one twice running.</summary>
+    /// <summary>Chooses another clip than the last one.</summary>
     private void ChooseClip()
     {
         if (sounds.Count < 2)

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The background sounds of a place: all that lie under one object, started and stopped together.</summary>
+/// <summary>The background sounds of a place. All sounds under one object start and stop together.</summary>
 public class ZVEnvironment : ZVBase
 {
     public GameObject? ambientSoundsContainer;
@@ -13,7 +13,7 @@ public class ZVEnvironment : ZVBase
         if (!enabled || !ambientSoundsContainer.Exists())
             return;
         stopTween?.Kill();
-        // In a level only where nobody plays: there the sounds would cover the beats.
+        // In a level, background sounds would drown the beats. They only play where nobody has to press.
         var quiet =
             currentSceneName == GC.SceneLevelSelect
             || currentSceneName == GC.SceneGame && game?.currentLevel is { levelType: LevelType.Intro or LevelType.Cutscene };

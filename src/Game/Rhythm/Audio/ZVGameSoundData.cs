@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How one of the game's own sounds plays.</summary>
+/// <summary>File, volume, pitch and side of one of the game's sounds.</summary>
 public record struct ZVGameSoundData(
     GameSoundType type,
     string filename,

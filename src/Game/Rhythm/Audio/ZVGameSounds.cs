@@ -2,12 +2,14 @@ using System.Text.Json;
 
 namespace Zomvara;
 
-/// <summary>The game's own sounds by their roles. A level may change them; each gameplay scene starts with the defaults.</summary>
+/// <summary>
+/// Which file plays for each use of a sound. A level may change this; the next gameplay scene starts with the defaults again.
+/// </summary>
 public static class ZVGameSounds
 {
     private const string TableName = "ZVGameSounds";
 
-    /// <summary>Leaves a value as it is.</summary>
+    /// <summary>As an argument, this number keeps the current value.</summary>
     public const float Unchanged = -1000;
 
     private static Dictionary<GameSoundType, ZVGameSoundData>? sounds;
@@ -25,7 +27,7 @@ public static class ZVGameSounds
         return new ZVGameSoundData(type, "", 0);
     }
 
-    /// <summary>-1000 leaves a value as it is.</summary>
+    /// <summary>Chooses the file for a use. <see cref="Unchanged"/> keeps the current volume, pitch or side.</summary>
     public static void Set(GameSoundType type, string name, float volume = Unchanged, float pitch = Unchanged, float pan = Unchanged) =>
         Change(
             type,
@@ -49,7 +51,7 @@ public static class ZVGameSounds
 
     public static void SetPan(GameSoundType type, float pan) => Change(type, (ref ZVGameSoundData data) => data.pan = pan);
 
-    /// <summary>Every gameplay scene begins with this. The sounds are read now, so that the first press is heard as soon as the last.</summary>
+    /// <summary>Sets all sounds back, and loads them, so that the first one doesn't come late.</summary>
     public static void LoadDefaults()
     {
         sounds = null;

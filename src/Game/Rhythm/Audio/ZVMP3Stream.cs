@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Feeds a clip from an MP3 file that is still being decoded. It always plays on from where it stands.</summary>
+/// <summary>Plays an MP3 file while it is being decoded.</summary>
 public sealed class ZVMP3Stream
 {
     public readonly string name;
@@ -15,13 +15,13 @@ public sealed class ZVMP3Stream
         this.decoded = decoded;
     }
 
-    /// <summary>Nothing when the file is no MP3 (the log tells why).</summary>
+    /// <summary>Opens a file. Null if it is no MP3 file; the log then tells why.</summary>
     public static ZVMP3Stream? TryOpen(string path)
     {
         var decoded = AudioClip.FromFile(path, path);
         if (decoded.Samples == 0)
             return null;
-        // Decoding runs ahead on a worker, so that the audio thread only copies.
+        // The file is decoded in the background ahead of time, so that the audio thread only has to copy samples.
         if (!Audio.NotesOnly)
             _ = decoded.Load();
         return new ZVMP3Stream(path, decoded);

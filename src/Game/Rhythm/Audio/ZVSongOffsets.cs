@@ -2,7 +2,7 @@ using System.Text.Json;
 
 namespace Zomvara;
 
-/// <summary>The table of the game's songs and sounds.</summary>
+/// <summary>The table of the songs and sounds of the game.</summary>
 public sealed class ZVSongOffsets
 {
     private const string TableName = "ZVSongOffsets";
@@ -23,14 +23,16 @@ public sealed class ZVSongOffsets
 
     public static ZVSongOffsets instance => loaded ??= Load();
 
-    /// <summary>Makes the rows findable; of two with one name the first counts.</summary>
+    /// <summary>Prepares the search by name. If two entries have the same name, the first one counts.</summary>
     public void Setup()
     {
         foreach (var entry in misc)
             data.TryAdd(entry.name, entry);
     }
 
-    /// <summary>The entry of a name, with or without "snd" and ".ogg"; a harmless one for a name that isn't there.</summary>
+    /// <summary>
+    /// Finds an entry by its name, with or without "snd" and ".ogg". If there is none, the answer is an entry with usual values.
+    /// </summary>
     public SongOffset Get(string name)
     {
         if (name.EndsWith(".ogg", StringComparison.Ordinal))
@@ -38,7 +40,7 @@ public sealed class ZVSongOffsets
         return data.GetValueOrDefault(name) ?? data.GetValueOrDefault(SoundPrefix + name) ?? new SongOffset { name = name, dummy = true };
     }
 
-    /// <summary>For authors: adds the sounds below a folder that the table lacks, and notes where each one lies.</summary>
+    /// <summary>A tool for authors: adds entries for new sound files in a folder, and corrects the paths of the others.</summary>
     public void UpdateData(string audioFolder)
     {
         foreach (
@@ -59,7 +61,9 @@ public sealed class ZVSongOffsets
         }
     }
 
-    /// <summary>For authors: takes offsets and volumes from lines of "name, offset, volume". An empty field is the usual value.</summary>
+    /// <summary>
+    /// A tool for authors: reads offsets and volumes from lines of "name, offset, volume". An empty field stands for the usual value.
+    /// </summary>
     public void ImportFromCSV(string text)
     {
         foreach (var line in text.Split('\n'))

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How a beat box bows to the rhythm when it pulses.</summary>
+/// <summary>How a box leans to one side when it lights up, to show a swinging rhythm.</summary>
 public enum BananaBend
 {
     Straight,

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// What is heard of a beat: all of it is scheduled long before, and ends with the beat.
+// The sounds of a beat. They are scheduled when the beat is made, and stop if it ends early.
 public abstract partial class Beat
 {
     private const double SameTimeMargin = 0.01;
@@ -48,7 +48,9 @@ public abstract partial class Beat
                 Stop(source);
     }
 
-    /// <summary>Schedules the clap, unless another beat at the same time brings the same one.</summary>
+    /// <summary>
+    /// Schedules the sound of the hit. If the same player has another beat at the same time with the same sound, it is heard only once.
+    /// </summary>
     public void PlayHitSoundIfNoOthersPlaying(float time, bool fromSongStart, bool isReleaseSound)
     {
         var sound = beatHitSound;
@@ -59,7 +61,7 @@ public abstract partial class Beat
                 continue;
             if (gc.dontplaysametime && other.beatHitSound == sound && other.player == player)
                 plays = false;
-            // One mistake, one sound.
+            // If a player misses several beats at once, only one of them makes the sound of a mistake.
             if (other.row.GetPlayerWeAreGoingToChangeInto() == row.GetPlayerWeAreGoingToChangeInto())
                 dontPlayMistakeSound = true;
         }
@@ -83,7 +85,10 @@ public abstract partial class Beat
             audsrcReleaseClap = source;
     }
 
-    /// <summary>A roll while the hit is held, and a clap where it ends. Seconds from the coming bar's start.</summary>
+    /// <summary>
+    /// Schedules a roll for the time in which the beat is held, and a clap at its end. Both times are seconds from the start of the coming
+    /// bar.
+    /// </summary>
     public void PlayHeldClapSound(float holdStart, float holdEnd)
     {
         var (start, longEnd, shortStart, shortEnd) =
@@ -139,7 +144,7 @@ public abstract partial class Beat
         }
     }
 
-    /// <summary>Notes a scheduled sound, so that it ends with the beat.</summary>
+    /// <summary>Remembers a sound, so that it can be stopped with the beat.</summary>
     protected AudioSource? Keep(AudioSource? source)
     {
         if (source is null)

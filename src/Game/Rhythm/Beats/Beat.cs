@@ -1,55 +1,55 @@
 namespace Zomvara;
 
 /// <summary>
-/// One hit that a row expects: when to press, when to let go, what a miss weighs, and the sounds that were scheduled for it. The clock
-/// steps it, the player box judges it, and it counts itself as missed when nobody came.
+/// A hit that a row expects: when to press, when to release, and how much a miss counts. The song clock calls it in each frame, and the
+/// press box judges it. When nobody has pressed in time, the beat counts itself as missed.
 /// </summary>
 public abstract partial class Beat : ZVClass
 {
-    /// <summary>How long autoplay keeps the key down.</summary>
+    /// <summary>How many seconds autoplay holds the key for a short beat.</summary>
     private const float downTime = 0.2f;
     private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
     private const float SecondsToGather = 0.2f;
 
-    /// <summary>Per player, the span of the longest hold that is being held.</summary>
+    /// <summary>For each player, when the longest beat that is held now began and when it ends.</summary>
     public static readonly double[] lastHoldInputTime = new double[2];
     public static readonly double[] lastHoldReleaseTime = new double[2];
 
     public int playerHitSoundsIndex;
     public bool hasHeldPulses;
 
-    /// <summary>The hit itself is held.</summary>
+    /// <summary>The player has to hold this beat.</summary>
     public bool isHeldClap;
     public double inputTimeSansCalibration;
     public double releaseTimeSansCalibration;
     public float weight;
     public int bar;
 
-    /// <summary>The row whose player box applies the hit; -1 for the own one.</summary>
+    /// <summary>The row on which a hit of this beat counts; -1 for the beat's own row.</summary>
     public int specialRowToTransferHitTo = -1;
     public Row row = null!;
     public bool isLenientMargins;
     public Action? OnDestroyBeat;
 
-    /// <summary>The last one of a passage: a flawless player is applauded.</summary>
+    /// <summary>This is the last beat of a part. If the player has made no mistake so far, there is applause.</summary>
     public bool isLastBeat;
     public bool dontPlayMistakeSound;
     public bool dead;
     public bool deadByMistake;
 
-    /// <summary>Is not hit on its own, and missing it means nothing.</summary>
+    /// <summary>The beat needs no press of its own, and nothing happens if it is missed.</summary>
     public bool unhittable;
 
-    /// <summary>The hit was judged.</summary>
+    /// <summary>The hit has been judged.</summary>
     public bool hasPulsed7thBeat;
 
-    /// <summary>Must not be pressed.</summary>
+    /// <summary>The player must not press on this beat.</summary>
     public bool bomb;
 
     public double explodeTimeAbs;
     public int autoPressedCount;
 
-    /// <summary>The player's press sets the time of the hit.</summary>
+    /// <summary>The player decides with the press when the hit comes.</summary>
     public bool playerDrives7thBeat;
     public double playerDriven7thBeatHitTime;
 
@@ -73,10 +73,10 @@ public abstract partial class Beat : ZVClass
     }
     public ZVPlayer player => row.GetCurrentPlayer();
 
-    public double inputTime => (DrivenByPlayer ? playerDriven7thBeatHitTime : inputTimeSansCalibration) + CalibrationOffset;
+    public double inputTime => (IsTimedByPlayer ? playerDriven7thBeatHitTime : inputTimeSansCalibration) + CalibrationOffset;
 
     public double releaseTime =>
-        DrivenByPlayer
+        IsTimedByPlayer
             ? playerDriven7thBeatHitTime + (releaseTimeSansCalibration - inputTimeSansCalibration)
             : releaseTimeSansCalibration + CalibrationOffset;
 
@@ -102,7 +102,7 @@ public abstract partial class Beat : ZVClass
 
     public void SetWeight(float weight) => this.weight = weight;
 
-    /// <summary>Once a frame: a miss, the computer's press, a beat under a hold.</summary>
+    /// <summary>Runs in each frame. Notices a miss, presses for the computer, and reacts to a beat that is held at the same time.</summary>
     public virtual void OnFrame()
     {
         if (dead)
@@ -143,22 +143,22 @@ public abstract partial class Beat : ZVClass
             box.ReleasePop();
     }
 
-    /// <summary>At the frame's end: what a hold on another row hits too, and the keys that autoplay presses.</summary>
+    /// <summary>Runs at the end of each frame. Presses for autoplay, and hits this beat if the player holds one on another row.</summary>
     public virtual void OnFrameEnd()
     {
         var who = player;
         if (who is ZVPlayer.P1 or ZVPlayer.P2)
         {
             if (debugSettings.Auto)
-                PressForPlayer(who);
+                PressForAutoplay(who);
             else
-                HitUnderHold(who);
+                HitWhileHolding(who);
         }
         if (dead)
             DestroyBeat(killSounds: false, evenIfHalfwayPlaying: false, cutHeldSounds: true);
     }
 
-    /// <summary>Schedules the heart's explosion after a good hit.</summary>
+    /// <summary>Schedules the explosion of the heart after a good hit.</summary>
     public virtual void Create8thBeat()
     {
         var level = game.currentLevel;
@@ -173,7 +173,7 @@ public abstract partial class Beat : ZVClass
         PlayExplosion();
     }
 
-    /// <summary>The clock skipped this many seconds.</summary>
+    /// <summary>The song clock skipped so many seconds: the beat comes that much earlier.</summary>
     public virtual void MoveBackBy(double time)
     {
         inputTimeSansCalibration -= time;
@@ -183,7 +183,7 @@ public abstract partial class Beat : ZVClass
             dead = true;
     }
 
-    /// <summary>Ends the beat; with a bar given, only if it was made in that one.</summary>
+    /// <summary>Ends the beat. If a bar is given, only beats that were made in this bar end.</summary>
     public void DestroyBeat(bool killSounds, bool evenIfHalfwayPlaying, bool cutHeldSounds, int bar = -1)
     {
         if (bar != -1 && bar != this.bar)
@@ -217,10 +217,10 @@ public abstract partial class Beat : ZVClass
             DestroyBeat(killSounds, evenIfHalfwayPlaying, cutHeldSounds: true);
     }
 
-    /// <summary>Runs the level's events that wait for a miss: those of every row, then those of this one.</summary>
+    /// <summary>Runs the events of the level that wait for a miss: first those for all rows, then those for this row.</summary>
     public static void RunEventsTaggedOnMiss(int rowID) => HitTags.Run(rowID, "[onMiss]");
 
-    /// <summary>Lets go of autoplay's key once no held beat needs it.</summary>
+    /// <summary>Releases the key of autoplay, unless another beat is still held with it.</summary>
     public static void ReleaseIfClear(ZVPlayer player, bool heldbeat)
     {
         var game = scnGame.instance!;
@@ -230,7 +230,7 @@ public abstract partial class Beat : ZVClass
             ZVInput.emuStates[(int)player].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
-    private bool DrivenByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
+    private bool IsTimedByPlayer => playerDrives7thBeat && playerDriven7thBeatHitTime != 0;
 
     private double CalibrationOffset =>
         player is ZVPlayer.P1 or ZVPlayer.CPU ? ZVCalibration.calibration_i : ZVCalibration.calibration_i_P2;
@@ -270,7 +270,7 @@ public abstract partial class Beat : ZVClass
         row.lastMissedFrame = ZVTime.currentFrame;
     }
 
-    private void HitUnderHold(ZVPlayer who)
+    private void HitWhileHolding(ZVPlayer who)
     {
         if (!game.BeatIsBeingHeldByPlayer(who))
             return;
@@ -299,7 +299,7 @@ public abstract partial class Beat : ZVClass
             ZVInput.emuStates[(int)who].SetKey(ZVInput.PlayerEmuKey.Up);
     }
 
-    private void PressForPlayer(ZVPlayer who)
+    private void PressForAutoplay(ZVPlayer who)
     {
         if (bomb || conductor.audioPos <= inputTime)
             return;
@@ -311,12 +311,12 @@ public abstract partial class Beat : ZVClass
             if (isHeldClap)
                 game.autoHeldBeatCounter++;
             else
-                LetGoSoon(who);
+                ReleaseSoon(who);
         }
         if (isHeldClap && conductor.audioPos > releaseTime && --game.autoHeldBeatCounter == 0)
             ReleaseIfClear(who, heldbeat: true);
     }
 
-    // On its own, as a method that holds a lambda takes memory whenever it is entered.
-    private static void LetGoSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, heldbeat: false), downTime);
+    // This is a method of its own because a method with a lambda allocates memory each time it is called.
+    private static void ReleaseSoon(ZVPlayer who) => Timer.Add(() => ReleaseIfClear(who, heldbeat: false), downTime);
 }

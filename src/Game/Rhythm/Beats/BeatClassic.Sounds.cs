@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// The sounds of a classic beat, all scheduled when it is laid out.
+// The sounds of a classic beat. All of them are scheduled when the beat is made.
 public sealed partial class BeatClassic
 {
     private const float SyncoPitchBefore = 0.8333f;
@@ -8,7 +8,7 @@ public sealed partial class BeatClassic
 
     private readonly record struct HeldPulseSounds(GameSoundType Start, GameSoundType End, GameSoundType ShortEnd);
 
-    // By player 2 and alternation
+    // The sounds of held pulses. Player 2 has sounds of its own, and every second pulse sounds different.
     private static readonly HeldPulseSounds[] heldPulseSounds =
     [
         new(GameSoundType.PulseSoundHoldStart, GameSoundType.PulseSoundHoldEnd, GameSoundType.PulseSoundHoldShortEnd),
@@ -17,7 +17,7 @@ public sealed partial class BeatClassic
         new(GameSoundType.PulseSoundHoldStartAltP2, GameSoundType.PulseSoundHoldEndAltP2, GameSoundType.PulseSoundHoldShortEndAltP2),
     ];
 
-    /// <summary>Every second pulse sounds a little lower, as far as the player has set it.</summary>
+    /// <summary>Every second pulse sounds a little lower. The player can set how much.</summary>
     public static float GetAlternatingBeatPitchMultiplier(int i) =>
         i % 2 == 1 != scrConductor.BeatsoundPitchMode ? scrConductor.BeatsoundPitchVarianceMultiplier : 1;
 

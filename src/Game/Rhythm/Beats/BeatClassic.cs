@@ -3,16 +3,16 @@ using ZVLevelEditor;
 namespace Zomvara;
 
 /// <summary>
-/// The beat of a classic row: pulses that walk along the six boxes and end on number 7, the hit. Laid out whole when its bar is prepared,
-/// sounds included; while it plays it tells the boxes which of them is lit.
+/// The beat of a classic row. Its pulses light up the six boxes one after the other, and the seventh is the hit. All pulses and sounds are
+/// scheduled when the bar is prepared. Later the beat tells the boxes which one is lit.
 /// </summary>
 public sealed partial class BeatClassic : Beat
 {
-    /// <summary>A pulse of this number ends the beat without a hit.</summary>
+    /// <summary>A pulse with this number ends the beat without a hit.</summary>
     public const int DestroyBeatNumber = -99;
     private const int HitNumber = 7;
 
-    /// <summary>Input time of a beat that has no hit.</summary>
+    /// <summary>The time of the hit for beats that have none.</summary>
     private const double Never = 99999;
     private const int PauseBeat = 6;
 
@@ -24,10 +24,12 @@ public sealed partial class BeatClassic : Beat
     public List<SingleBeat> beats = [];
     public BeatboxStatus[] beatboxStatuses = new BeatboxStatus[Row.BeatboxCount];
 
-    /// <summary>The last pulse that has passed; -1 before the first.</summary>
+    /// <summary>The position of the last pulse that has passed; -1 before the first one.</summary>
     public int currentActivatedArrayPosition = -1;
 
-    /// <summary>Its number; 0 before the first, -1 while a pulse is held, <see cref="DestroyBeatNumber"/> at the end.</summary>
+    /// <summary>
+    /// The number of that pulse; 0 before the first one, -1 while one is held, <see cref="DestroyBeatNumber"/> at the end.
+    /// </summary>
     public int currentBeatbox;
     public bool justPulsed;
     public bool shouldHeldbeatPulseBeAlt;
@@ -38,7 +40,7 @@ public sealed partial class BeatClassic : Beat
     public BeatClassic(int rowID)
         : base(rowID) => specialRowToTransferHitTo = row.transferTarget;
 
-    /// <summary>Evenly spaced pulses. The last one is the hit, however many there are.</summary>
+    /// <summary>Makes pulses at equal distances. The last one is the hit, even if there are fewer than seven.</summary>
     public BeatClassic Add7BeatsClassic(
         float startbeat,
         float tick,
@@ -67,7 +69,7 @@ public sealed partial class BeatClassic : Beat
             releases[i] = conductor.BeatToTime(position + holdTimeInCrotchets);
             if (!game.currentLevel.pauseOn7thBeat || times[i] < PauseBeat * conductor.crotchet)
                 continue;
-            // Everything from the seventh beat's place on waits a beat, the release too.
+            // The level pauses before the seventh beat: everything after the pause comes one beat later.
             times[i] += conductor.crotchet;
             releases[i] += conductor.crotchet;
         }
@@ -82,7 +84,7 @@ public sealed partial class BeatClassic : Beat
         );
     }
 
-    /// <summary>Seven pulses at seconds from the song's start, at normal speed.</summary>
+    /// <summary>Makes seven pulses at given times, in seconds from the start of the song at normal speed.</summary>
     public BeatClassic Add7BeatsFreetime(float[] arrTimes, bool playerDrives7thBeat, bool isLenientMargins)
     {
         var barStart = conductor.startOfNextBar - conductor.startOfSong;
@@ -92,7 +94,9 @@ public sealed partial class BeatClassic : Beat
         return Add7BeatsFreetimeFlexible([1, 2, 3, 4, 5, 6, 7], times, null, playerDrives7thBeat, isLenientMargins, -1, null);
     }
 
-    /// <summary>Pulses of any number at any time (seconds from the coming bar's start), each held until its release if one is given.</summary>
+    /// <summary>
+    /// Makes any pulses at given times, in seconds from the start of the coming bar. A pulse with a release time is held until then.
+    /// </summary>
     public BeatClassic Add7BeatsFreetimeFlexible(
         int[] arrBeatboxNumbers,
         float[] arrTimesFromStartOfBar,
@@ -151,7 +155,7 @@ public sealed partial class BeatClassic : Beat
         return this;
     }
 
-    /// <summary>Sets when the heart explodes after a hit at this time (seconds from the bar's start).</summary>
+    /// <summary>Sets when the heart explodes after a hit at this time, in seconds from the start of the bar.</summary>
     public void SetHeartExplosion(double hittimeFSAB)
     {
         var level = game.currentLevel;
@@ -209,7 +213,7 @@ public sealed partial class BeatClassic : Beat
         {
             SwingBeatType.SwingSimpleThird when odd => nextPosition - 1 / 3f,
             SwingBeatType.SwingSimpleQuarter when odd => nextPosition - 0.25f,
-            // The old rule counts from the bar's start, not from the first pulse.
+            // For older levels, the swing counts from the start of the bar and not from the first pulse.
             SwingBeatType.SwingCustom when MathF.Round(startbeat / tick + i) % 2 == 1 => nextPosition - swing,
             SwingBeatType.SwingCustomNew or SwingBeatType.SwingSimpleCustom when odd => nextPosition - swing,
             SwingBeatType.SwingCustomReverse => odd ? nextPosition : nextPosition + tick - swing,
@@ -257,7 +261,7 @@ public sealed partial class BeatClassic : Beat
             DestroyBeat(killSounds: false, evenIfHalfwayPlaying: true, cutHeldSounds: true);
             return;
         }
-        // The player's press lights the seventh.
+        // Here the press of the player lights up the seventh box, not the time.
         if (playerDrives7thBeat)
             currentBeatbox = Math.Min(currentBeatbox, Row.BeatboxCount);
         if (currentBeatbox == boxBefore && !justPulsed)
@@ -267,7 +271,7 @@ public sealed partial class BeatClassic : Beat
         shouldCallRefresh = true;
     }
 
-    /// <summary>How many pulses lie behind. In a beat with held ones, skipped boxes count only with the next that is played.</summary>
+    /// <summary>How many pulses have passed. If some are held, a skipped box counts only when the next played one is reached.</summary>
     private int PassedPulses()
     {
         var now = conductor.visualPos;
@@ -291,7 +295,7 @@ public sealed partial class BeatClassic : Beat
     private bool IsSkipped(int number) =>
         number is >= 1 and <= Row.BeatboxCount && row.ent?.classicRowController.beatboxes[number - 1].pulseMode == 'x';
 
-    /// <summary>A free-time event decides at its own pulse whether this beat plays at all.</summary>
+    /// <summary>An event in free time has conditions. They are checked at its own pulse, and decide whether the beat is played.</summary>
     private bool FreeTimeEventAllows()
     {
         if (currentBeatbox != freeTimeEvent!.pulse + 1)
@@ -324,7 +328,7 @@ public sealed partial class BeatClassic : Beat
         }
         if (!rolling)
         {
-            // Leaving a held pulse must be seen, also where the number comes out as before.
+            // The boxes must notice the end of a held pulse, even if the number stays the same.
             if (currentBeatbox == -1)
                 shouldCallRefresh = true;
             UpdateCurrentBeatbox();
@@ -335,7 +339,7 @@ public sealed partial class BeatClassic : Beat
             shouldCallRefresh = true;
     }
 
-    /// <summary>Decides from the rhythm how each box bows.</summary>
+    /// <summary>Decides from the rhythm to which side each box leans.</summary>
     private void BananaBeatsCalculation()
     {
         const double SameGap = 0.01;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// What a freezeshot or a burnshot does to the looks of its row, beat by beat.
+// How a row looks during a freezeshot or a burnshot.
 public sealed partial class BeatOneshot
 {
     private void ScheduleIce(float start, float boom, float tick, float delay)
@@ -99,7 +99,7 @@ public sealed partial class BeatOneshot
         );
     }
 
-    /// <summary>Does something to this row, and to the one that shows its character, at a beat of the coming bar.</summary>
+    /// <summary>Changes the looks of this row at a beat of the coming bar, and of the row that shows its patient.</summary>
     private void At(float beat, Action<RowEntity, RowEntity> look)
     {
         var drawn = row.ent!;

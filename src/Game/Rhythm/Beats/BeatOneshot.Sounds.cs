@@ -1,11 +1,11 @@
 namespace Zomvara;
 
-// The sounds of a oneshot, all scheduled when it is laid out.
+// The sounds of a oneshot. All of them are scheduled when the beat is made.
 public sealed partial class BeatOneshot
 {
     private const float RiserSeconds = 0.74f;
 
-    /// <summary>Cue low, cue high, riser, cymbal.</summary>
+    /// <summary>The low cue, the high cue, the rising sound and the cymbal of a freezeshot.</summary>
     public static ZVGameSoundData[] freezeshotSoundData =>
         Get(
             GameSoundType.FreezeshotSoundCueLow,

@@ -1,17 +1,17 @@
 namespace Zomvara;
 
 /// <summary>
-/// The beat of a oneshot row: a cue that travels along the row as a wave, and the hit one tick later. A freezeshot holds the wave and
-/// moves the hit on, a burnshot builds up to it. Times are seconds from the coming bar's start; those ending in Abs are on the sound clock.
+/// The beat of a oneshot row: a cue that runs along the row as a wave, and the hit one tick later. A freezeshot stops the wave and delays
+/// the hit. Times are seconds from the start of the coming bar; names with "Abs" mean times of the sound clock.
 /// </summary>
 public sealed partial class BeatOneshot : Beat
 {
-    private const float ShortestTickWithRush = 0.1f;
+    private const float MinTickWithRush = 0.1f;
     private const float WaveOffsetScale = 1.33f;
     private const float PolygonTurnDegrees = 60;
     private const int PauseBeat = 6;
 
-    /// <summary>How far the wave is; 2 is flat.</summary>
+    /// <summary>How far the wave has come. At 2 it is flat again.</summary>
     public int phase;
     public float boomTime;
     public float chakTime;
@@ -23,12 +23,12 @@ public sealed partial class BeatOneshot : Beat
     public OneshotPulseType pulseType;
     public OneshotFriendGroup friendGroup;
 
-    /// <summary>All beats of the same divided cue, this one too.</summary>
+    /// <summary>All beats that belong to the same divided cue, including this one.</summary>
     public List<BeatOneshot> subdivBuddies = [];
     public bool freezeshot;
     public bool secondSubdivisionOrLater;
 
-    /// <summary>This member counts the group's hit.</summary>
+    /// <summary>This beat has scheduled the hit for its group.</summary>
     public bool addedBeatEvent;
     public bool skipToFlatAnim;
     public bool weightWasReduced;
@@ -57,12 +57,12 @@ public sealed partial class BeatOneshot : Beat
             }
         );
 
-    /// <param name="boomStartBeat">The event's beat, from 0 at the bar's start.</param>
+    /// <param name="boomStartBeat">The beat of the event, counted from 0 at the start of the bar.</param>
     /// <param name="tick">Crotchets from the cue to the hit.</param>
-    /// <param name="delay">A freezeshot's wait, in crotchets.</param>
-    /// <param name="delayBeatOffset">By how much the cue comes later than the event.</param>
-    /// <param name="visualFreezeBeatOverride">Above 0: where the waves freeze, counted from the offset.</param>
-    /// <param name="holdCueOffset">How far before the cue the cue of a hold sounds.</param>
+    /// <param name="delay">For how many crotchets a freezeshot waits.</param>
+    /// <param name="delayBeatOffset">How many crotchets the cue comes after the event.</param>
+    /// <param name="visualFreezeBeatOverride">Above 0, the beat on which the wave freezes, counted from the offset.</param>
+    /// <param name="holdCueOffset">How many crotchets before the cue of a held oneshot a second cue sounds.</param>
     public BeatOneshot AddBeatOneShot(
         float boomStartBeat,
         float tick,
@@ -96,7 +96,7 @@ public sealed partial class BeatOneshot : Beat
         chakTime = conductor.BeatToTime(hit);
         var undelayedHit = conductor.BeatToTime(boom + tick);
         var holdEnd = conductor.BeatToTime(hit + holdDuration);
-        rushAnimDuration = MathF.Min(LongestRush, conductor.DurationBeatsToTime(boom, tick) / 2);
+        rushAnimDuration = MathF.Min(MaxRushSeconds, conductor.DurationBeatsToTime(boom, tick) / 2);
         rushTime = (isBurnshot ? chakTime : undelayedHit) - rushAnimDuration;
         hasHeldPulses = isHeldClap = holdDuration > 0;
         var paused = PauseBeforeSeventhBeat(ref holdEnd);
@@ -147,17 +147,17 @@ public sealed partial class BeatOneshot : Beat
             PlayHeldClapSound(chakTime, holdEnd);
             PlayHoldCue(conductor.BeatToTime(boom - holdCueOffset));
         }
-        skipToFlatAnim = tick <= ShortestTickWithRush;
+        skipToFlatAnim = tick <= MinTickWithRush;
         if (skipToFlatAnim)
             phase = 2;
         return this;
     }
 
-    /// <summary>Short plain oneshots draw trailing shadows.</summary>
+    /// <summary>Only short oneshots without special effects leave shadows behind their wave.</summary>
     public bool ShouldHaveShadows() =>
         tick > 0 && !friendGroup.hasFreezeshot && !isPolygon && chakTimeAbs - boomTimeAbs < gc.minOneshotLengthForShadows;
 
-    /// <summary>One part of a divided cue was missed: the others weigh less.</summary>
+    /// <summary>A part of a divided cue was missed, so that the other parts count less.</summary>
     public void KillSubdivBuddyWeights()
     {
         foreach (var buddy in subdivBuddies)
@@ -177,9 +177,9 @@ public sealed partial class BeatOneshot : Beat
         rushTimeAbs -= time;
     }
 
-    private static float LongestRush => game.animationRush.duration / game.animationRush.timeScale;
+    private static float MaxRushSeconds => game.animationRush.duration / game.animationRush.timeScale;
 
-    /// <summary>A level that waits before the seventh beat: what lies beyond it comes a beat later.</summary>
+    /// <summary>Some levels pause before the seventh beat. What comes after the pause is one beat later.</summary>
     private bool PauseBeforeSeventhBeat(ref float holdEnd)
     {
         var pauseAt = PauseBeat * conductor.crotchet;
@@ -200,7 +200,7 @@ public sealed partial class BeatOneshot : Beat
             .beats.OfType<BeatOneshot>()
             .Where(b => b.row == row && ZVUtils.WithinSmallMargin(b.inputTimeSansCalibration, inputTimeSansCalibration))
             .ToList();
-        // One member stands for the group: a held one, else one that was there before.
+        // Only one beat of the group has to be hit: a held one if there is one, otherwise one that was there before.
         BeatOneshot? hittable = null;
         foreach (var friend in all)
         {
@@ -220,8 +220,8 @@ public sealed partial class BeatOneshot : Beat
         }
         else if (friendGroup.hasFreezeshot)
         {
-            // It rushes with the frozen one.
-            rushAnimDuration = MathF.Min(LongestRush, conductor.DurationBeatsToTime(boom, tick - friendGroup.delay) / 2);
+            // The wave of this beat rushes to the end together with that of the freezeshot.
+            rushAnimDuration = MathF.Min(MaxRushSeconds, conductor.DurationBeatsToTime(boom, tick - friendGroup.delay) / 2);
             rushTime = undelayedHit - conductor.DurationBeatsToTime(boom, friendGroup.delay) - rushAnimDuration;
             rushTimeAbs = conductor.startOfNextBar + rushTime;
         }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What a beat with held pulses does on one of its boxes.</summary>
+/// <summary>What happens on a box while pulses are held.</summary>
 public enum BeatboxStatus
 {
     Pulsed,

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A change that waits in a stream of oneshots, at a beat from the coming bar's start.</summary>
+/// <summary>A change of pace that a series of oneshots will make. Its beat counts from the start of the coming bar.</summary>
 public sealed class LoopOneshotChange
 {
     public float beat;

@@ -1,11 +1,11 @@
 namespace Zomvara;
 
-/// <summary>Oneshots of one row that are hit at the same time. Each member has its own copy; only the list is shared.</summary>
+/// <summary>Oneshots of one row that have to be hit at the same time. Each has a copy of this value, but all share the same list.</summary>
 public struct OneshotFriendGroup
 {
     public List<BeatOneshot>? friends;
     public bool hasFreezeshot;
 
-    /// <summary>The freezeshot's, in crotchets.</summary>
+    /// <summary>For how many crotchets the freezeshot of the group waits.</summary>
     public float delay;
 }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The shapes of a oneshot cue.</summary>
+/// <summary>The shape of the wave of a oneshot.</summary>
 public enum OneshotPulseType
 {
     Wave,

@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>One pulse of a classic beat. Times ending in Abs are on the sound clock.</summary>
+/// <summary>A pulse of a classic beat. Names with "Abs" mean times of the sound clock.</summary>
 public sealed class SingleBeat
 {
-    /// <summary>1 to 7, or <see cref="BeatClassic.DestroyBeatNumber"/>, which ends the beat there.</summary>
+    /// <summary>The number of the box, from 1 to 7. <see cref="BeatClassic.DestroyBeatNumber"/> ends the beat at this pulse.</summary>
     public int beatboxNumber;
     public double timeAbs;
     public double timeReleaseAbs;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How every second pulse of a classic beat is moved.</summary>
+/// <summary>How much later every second pulse of a classic beat comes.</summary>
 public enum SwingBeatType
 {
     Normal,

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How a syncopated beat is announced.</summary>
+/// <summary>How a syncopated beat is announced to the player.</summary>
 public enum SyncoStyle
 {
     Chirp,

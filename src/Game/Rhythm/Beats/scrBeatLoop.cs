@@ -1,20 +1,20 @@
 namespace Zomvara;
 
-/// <summary>Lays a row's pattern again and again, without an event for each bar. It plays while its alarm is on.</summary>
+/// <summary>Makes the same beat again and again, so that the level needs no event for each bar. It works while its switch is on.</summary>
 public class scrBeatLoop : ZVClass
 {
     public RowType rowType;
 
-    /// <summary>Which of the scene's alarms switches it.</summary>
+    /// <summary>The number of the loop's switch in <see cref="scnGame.beatAlarm"/>.</summary>
     public int i;
     public int rowID;
     public float startbeat;
     public float tick;
 
-    /// <summary>Pre-bars since it was set up.</summary>
+    /// <summary>How many bars have been prepared since the loop was made.</summary>
     public int cyclecount;
 
-    /// <summary>Every so many bars; -1 is every bar, 0 never.</summary>
+    /// <summary>After how many bars the beat is made again; -1 for each bar, 0 for never.</summary>
     public int cyclefreq;
     public int beattype;
     public float customswing;
@@ -36,7 +36,7 @@ public class scrBeatLoop : ZVClass
         Setup(RowType.Hold, _i, _rowID, _startbeat, _tick, _cyclefreq);
     }
 
-    /// <summary>Lays what falls into the coming bar.</summary>
+    /// <summary>Makes the beats of the coming bar.</summary>
     public virtual void Cycle()
     {
         var row = game.rows[rowID];
@@ -45,11 +45,11 @@ public class scrBeatLoop : ZVClass
         if (GC.twoPlayerMode && game.currentLevel.shouldMakeHealthBar && drawn.heartHasCracked)
             return;
         cyclecount++;
-        // The set-up laid the first one.
+        // The first beat was already made together with the loop.
         if (!game.beatAlarm[i] || cyclecount == 0)
             return;
         if (cyclefreq == -1 || cyclefreq > 0 && cyclecount % cyclefreq == 0)
-            Lay();
+            MakeBeat();
     }
 
     private void Setup(RowType type, int loop, int row, float start, float tick, int frequency)
@@ -61,11 +61,11 @@ public class scrBeatLoop : ZVClass
         this.tick = tick;
         cyclefreq = frequency;
         cyclecount = -1;
-        Lay();
+        MakeBeat();
         game.beatLoops.Add(this);
     }
 
-    private void Lay()
+    private void MakeBeat()
     {
         switch (rowType)
         {

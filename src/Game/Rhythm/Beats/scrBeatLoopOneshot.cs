@@ -1,22 +1,22 @@
 namespace Zomvara;
 
-/// <summary>A stream of oneshots at even distances, whose pace can change on any beat.</summary>
+/// <summary>Makes oneshots at equal distances. Their pace can change on any beat.</summary>
 public sealed class scrBeatLoopOneshot : scrBeatLoop
 {
     private const int PauseBeat = 6;
 
-    /// <summary>Each oneshot weighs as much as its tick is long.</summary>
+    /// <summary>A slow oneshot counts more than a fast one: its weight is its tick.</summary>
     public bool autoSetWeights = true;
 
-    /// <summary>Crotchets between two cues; 0 is two ticks.</summary>
+    /// <summary>How many crotchets lie between two cues; 0 stands for two ticks.</summary>
     public float customBoomInterval;
     public bool kill = true;
 
-    /// <summary>What is drawn moves at the pace of the stream.</summary>
+    /// <summary>Everything on the screen moves faster or slower with the pace of the oneshots.</summary>
     public bool visualSpeedChange = true;
     public List<LoopOneshotChange> loopChanges = [];
 
-    /// <summary>A bar goes on where the last one stopped, not on its first beat.</summary>
+    /// <summary>The oneshots of a new bar keep their distance from the last one, and don't start again on the first beat.</summary>
     public bool spilloverDelay;
     public float beatOfFirstBoomOfBar;
 
@@ -63,16 +63,16 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
         var barBeats = conductor.crotchetsPerBar;
         while (true)
         {
-            // Of those on one beat, the one added last.
+            // If several changes fall on the same beat, the last one counts.
             var change = loopChanges.Count == 0 ? null : loopChanges.Where(c => c.beat == loopChanges.Min(static o => o.beat)).Last();
             if (change is null || change.beat >= barBeats)
             {
-                next = Lay(next, barBeats, change is null && autoSetWeights);
+                next = MakeOneshots(next, barBeats, change is null && autoSetWeights);
                 foreach (var later in loopChanges)
                     later.beat -= barBeats;
                 break;
             }
-            Lay(next, change.beat, setWeights: false);
+            MakeOneshots(next, change.beat, setWeights: false);
             loopChanges.Remove(change);
             kill = change.kill;
             next = change.beat;
@@ -86,7 +86,7 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
         beatOfFirstBoomOfBar = next - barBeats;
     }
 
-    private float Lay(float from, float until, bool setWeights)
+    private float MakeOneshots(float from, float until, bool setWeights)
     {
         if (kill)
             return from;

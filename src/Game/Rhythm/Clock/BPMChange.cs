@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A change of tempo: at which beat of which bar, and how many seconds after the bar's start.</summary>
+/// <summary>A change of tempo: its bar and beat, and how many seconds after the start of the bar it comes.</summary>
 public sealed class BPMChange(int bar, float beat, float bpm, float time)
 {
     public int bar = bar;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Guesses a tempo from how often the sound's energy peaks.</summary>
+/// <summary>Guesses the tempo of a song from the distances between its loudest moments.</summary>
 public sealed class BPMDetector
 {
     private const double SampleRate = 44100;
@@ -21,7 +21,7 @@ public sealed class BPMDetector
     public double BPM { get; private set; }
     public double getBPM => BPM;
 
-    /// <summary>A sound file's left side. Waits until it is decoded.</summary>
+    /// <summary>Reads the left channel of a sound file, and waits until the file is decoded.</summary>
     public BPMDetector(string filename)
         : this(Left(filename), []) { }
 

@@ -1,12 +1,12 @@
 namespace Zomvara;
 
-/// <summary>The timing corrections of the whole game, in seconds.</summary>
+/// <summary>The corrections of time for the player's screen, sound and reactions, in seconds.</summary>
 public static class ZVCalibration
 {
-    /// <summary>The value of a setting that was never stored.</summary>
+    /// <summary>The value of settings that have never been saved.</summary>
     public const int NotSet = 999;
 
-    /// <summary>Players who press with force are this much later than those who tap.</summary>
+    /// <summary>Players who hit their key with force press this much later than players who only touch it.</summary>
     private const float SlamSeconds = 0.03f;
 
     private const float Step = 0.01f;
@@ -15,7 +15,7 @@ public static class ZVCalibration
 
     private const float LatencyStep = 0.1f;
 
-    /// <summary>What our own output takes from the mixer to the ear.</summary>
+    /// <summary>How long a sound takes from our mixer to the player's ear.</summary>
     private const float OutputSeconds = 0.02f;
 
     private readonly record struct Preset(float Latency, float Visual, float? Input = null);
@@ -30,7 +30,7 @@ public static class ZVCalibration
         [Platform.WebGL] = OperatingSystem.IsMacOS() ? new(0.6f, 0.02f) : new(0.6f, 0.09f),
     };
 
-    /// <summary>How far ahead of a bar its sounds are scheduled.</summary>
+    /// <summary>How long before a bar its sounds are scheduled.</summary>
     public static float latency;
 
     public static float calibration_v;
@@ -45,20 +45,23 @@ public static class ZVCalibration
 
     internal static void ResetStatics() => latency = calibration_v = calibration_i = calibration_i_P2_internal = 0;
 
-    /// <summary>Reads the settings; a first start takes the presets. The latency always is the platform's.</summary>
+    /// <summary>
+    /// Reads the settings. At the first start, the presets of the platform are used. The latency always comes from the platform.
+    /// </summary>
     public static void Setup()
     {
         Persistence.GetCalibrationValues(out calibration_v, out calibration_i, out calibration_i_P2_internal, out latency);
         if (calibration_v == NotSet)
             SetToPresets(slam: true, saveOnlyVisualOffset: false);
-        // Files of the first releases lack the second player's offset, damaged ones any: with none at all no press would ever count.
+        // Files of older versions lack some offsets. Without an offset no press would ever count.
         if (calibration_i == NotSet)
             calibration_i = calibration_v + SlamSeconds;
         if (calibration_i_P2_internal == NotSet)
             calibration_i_P2_internal = calibration_i;
         SetLatencyToPlatform();
         Persistence.SetLatencyValue(latency);
-        // Presets and stored offsets allow for the platform's usual way to the ear. Ours is shorter, so the clock runs ahead by the rest.
+        // The offsets assume that sounds take as long as usual on this platform. Ours are faster, so the sound clock runs ahead by the
+        // difference.
         Audio.Lead = MathF.Max(0, PlatformPreset.Visual - OutputSeconds);
     }
 

@@ -1,27 +1,27 @@
 namespace Zomvara;
 
-// Bars that wait, repeat or jump while the music goes on.
+// Lets the bars wait, repeat or jump while the music goes on.
 public sealed partial class scrConductor
 {
     public PlayStyle playStyle;
 
-    /// <summary>Becomes the style at the next pre-bar.</summary>
+    /// <summary>The style that begins when the next bar is prepared.</summary>
     public PlayStyle playStyleCache;
 
-    /// <summary>So many pre-bars until the style is normal again.</summary>
+    /// <summary>After this many bars the style is normal again.</summary>
     public int playStyleTempCounter;
 
-    /// <summary>The change that was asked for last; Default before any.</summary>
+    /// <summary>The last change that was asked for. It is Default before the first one.</summary>
     public PlayStyleChange unfreezeBehaviour;
 
-    /// <summary>The jump that the last pre-bar took, 0 for none: it is due again when that pre-bar is taken back.</summary>
+    /// <summary>The bar to which the last preparation jumped, or 0. If the preparation is undone, the jump has to be made again.</summary>
     private int jumpOfPreBar;
     public int loopBetweenStart;
     public int loopBetweenEnd;
 
     public void Freeze(PlayStyleChange unfreeze) => SetPlayStyle(unfreeze);
 
-    /// <summary>Repeats these bars.</summary>
+    /// <summary>Repeats the bars from the first to the second number.</summary>
     public void FreezeLoopBetween(int loopStart, int loopEnd)
     {
         if (isScrubbing)
@@ -53,16 +53,16 @@ public sealed partial class scrConductor
             PlayStyleChange.ProlongOneBar => PlayStyle.ProlongOneBar,
             _ => PlayStyle.Normal,
         };
-        // The coming bar was prepared in the old style already: that is taken back.
+        // If the coming bar was already prepared in the old style, this is undone and the bar is prepared again.
         var redo = betweenPrebarAndBar && (target != playStyle || forceFix);
         if (redo)
-            TakeBackPreBar();
+            UndoPreBar();
         Change(changeStyle);
         if (!redo || changeStyle == PlayStyleChange.ScrubToNext)
             return;
         if (target is PlayStyle.Prolong or PlayStyle.ProlongOneBar)
         {
-            // The grid steps back, so that the current bar runs once more.
+            // The times of the bars move back by one bar, so that the current bar runs once more.
             betweenPrebarAndBar = false;
             startOfLastPrebar -= barLengthRefreshOnBar;
             startOfNextBar -= barLengthRefreshOnBar;
@@ -72,7 +72,7 @@ public sealed partial class scrConductor
         OnPreBar();
     }
 
-    private void TakeBackPreBar()
+    private void UndoPreBar()
     {
         game?.StopBeats(killHalfwayPlayingSounds: false, barNumberMonotonic);
         barNumber = barNumberUpdateOnBar;
@@ -114,7 +114,7 @@ public sealed partial class scrConductor
                 playStyleCache = PlayStyle.Prolong;
                 break;
             case PlayStyleChange.ProlongOneBar:
-                // The first of the two pre-bars is the one that is left out.
+                // The bar is prepared twice from now on, and the first time is left out.
                 playStyle = PlayStyle.Prolong;
                 playStyleCache = PlayStyle.Normal;
                 playStyleTempCounter = 2;
@@ -127,7 +127,9 @@ public sealed partial class scrConductor
         }
     }
 
-    /// <summary>The next bar begins after this lead, whatever the grid said; a song that follows starts afresh.</summary>
+    /// <summary>
+    /// Lets the next bar begin after this many seconds, whatever was planned. The next song doesn't have to fit the bars before it.
+    /// </summary>
     private void StartBarCycle(float lead)
     {
         playStyle = PlayStyle.Normal;

@@ -1,19 +1,19 @@
 namespace Zomvara;
 
-// Jumps over whole bars: song, grid and all pending work move together.
+// Lets the song clock jump over whole bars. The song, the bars and everything that is scheduled move together.
 public sealed partial class scrConductor
 {
-    private const int MostScrubSteps = 100000;
+    private const int MaxScrubSteps = 100000;
 
-    /// <summary>How far before its end a song stands when the scrub went past it.</summary>
+    /// <summary>If a jump goes past the end of a song, the song stands this many seconds before its end.</summary>
     private const double SongEndMargin = 0.0001;
 
-    /// <summary>The bar at the last step; -1 before any.</summary>
+    /// <summary>The bar from which the last jump began; -1 before the first jump.</summary>
     public int lastBarScrubbed = -1;
     public int scrubDestination;
     public bool runningScrubToNextBar;
 
-    /// <summary>What isScrubbing was when the bar that is seen began.</summary>
+    /// <summary>The bar that the player sees now began while the song clock was jumping.</summary>
     public bool isScrubbingRefreshOnBar;
     private bool _isScrubbing;
 
@@ -28,7 +28,7 @@ public sealed partial class scrConductor
         }
     }
 
-    /// <summary>Jumps to the next pre-bar.</summary>
+    /// <summary>Jumps to the moment in which the next bar is prepared.</summary>
     public void ScrubToNextBar(bool finishHere = true, bool calledByScrub = false, bool scrubSong = true)
     {
         runningScrubToNextBar = true;
@@ -67,7 +67,7 @@ public sealed partial class scrConductor
         if (finishHere)
         {
             game?.RefreshRowsAfterScrub();
-            // The field alone: the bar that is seen was scrubbed.
+            // This sets the field and not the property, because the bar that the player sees still belongs to the jump.
             _isScrubbing = false;
         }
         playStyle = playStyleCache = PlayStyle.Normal;
@@ -76,7 +76,7 @@ public sealed partial class scrConductor
         runningScrubToNextBar = false;
     }
 
-    /// <summary>Jumps to a bar over a few frames, in silence.</summary>
+    /// <summary>Jumps to a bar. This takes some frames, in which no sound is heard.</summary>
     public IEnumerator<Wait> ScrubToBarNum(int barNum)
     {
         var steps = 0;
@@ -109,14 +109,14 @@ public sealed partial class scrConductor
         }
         if (steps == 0)
             yield break;
-        // The bar that was reached is prepared to be played; a scrub that ended early has prepared it for scrubbing only.
+        // During the jump, bars are prepared without all of their sounds. The last one is prepared again, because it will be played.
         if (!finished)
             barNumberToGo = barNumber;
         OnPreBar();
         game?.RepositionRowsAndStrips(instant: true);
     }
 
-    /// <summary>Jumps to a bar within this call.</summary>
+    /// <summary>Jumps to a bar at once.</summary>
     public void ScrubToBarNumNoCoroutine(int barNum)
     {
         scrubDestination = barNum;
@@ -140,7 +140,7 @@ public sealed partial class scrConductor
     {
         if (playStyle != PlayStyle.Normal)
             Log.Error("Cant exit loop. Play style is stuck");
-        else if (steps >= MostScrubSteps)
+        else if (steps >= MaxScrubSteps)
             Log.Error("More than 100k iterations. Something is wrong.");
         else
             return true;

@@ -1,37 +1,39 @@
 namespace Zomvara;
 
-// The song: start, loop, fades.
+// Starts, repeats and fades songs.
 public sealed partial class scrConductor
 {
-    /// <summary>A song without pitch would never end.</summary>
-    private const float LowestSongPitch = 0.005f;
-    private const float SlowestCrotchetSeconds = 99;
+    /// <summary>The lowest pitch of a song. With a pitch of 0 it would never end.</summary>
+    private const float MinSongPitch = 0.005f;
+    private const float MaxCrotchetSeconds = 99;
 
     public AudioSource? currentSong;
 
-    /// <summary>The one that a loop replaced.</summary>
+    /// <summary>The song that played before the current one.</summary>
     public AudioSource? previousSong;
     public string? currentSongString;
     public double startOfSong;
 
-    /// <summary>Seconds of the file before its first beat.</summary>
+    /// <summary>How many seconds of the file come before its first beat.</summary>
     public double songHeaderLengthDSpeedAdjusted;
 
-    /// <summary>Seconds of count-in before the first bar.</summary>
+    /// <summary>How many seconds the song counts in before its first bar.</summary>
     public float songHeaderLengthPrebar;
     public int startOfSongBarNumber;
     public bool shouldSongBeLooping;
     public string? currentLoopDestinationString;
     public AudioGroup? currentLoopDestinationGroup;
 
-    /// <summary>A new song ends the old one where it starts.</summary>
+    /// <summary>When a new song starts, the one before it ends.</summary>
     public bool oneSongAtATime;
     public double lastScheduledTime;
 
-    /// <summary>The clock runs without a song.</summary>
+    /// <summary>The song clock runs without a song.</summary>
     public bool FakeSongFunctionPlayed;
 
-    /// <summary>The next song starts afresh, even while one plays.</summary>
+    /// <summary>
+    /// The next song starts as soon as possible, even if another one is playing. Otherwise it would wait for the next bar.
+    /// </summary>
     public bool forceNoSync;
     public bool justPlayedSongInThisBar;
 
@@ -77,7 +79,7 @@ public sealed partial class scrConductor
 
     public bool IsSongPlaying() => currentSong.Exists() && currentSong.isPlaying;
 
-    /// <summary>Starts a song that loops if its entry in the table of offsets says so.</summary>
+    /// <summary>Starts a song. It repeats if its entry in the table of songs says so.</summary>
     public AudioSource? PlaySong(
         string song,
         AudioGroup? group,
@@ -98,13 +100,15 @@ public sealed partial class scrConductor
         return Play(song, 0, isSong: true, volume, group, pitch, pan);
     }
 
-    /// <summary>The song begins again, or the one that follows it; it takes over at the very sample where it starts.</summary>
+    /// <summary>
+    /// Starts the song again, or the song that follows it. The old one ends at the very sample at which the new one starts.
+    /// </summary>
     public void ReplaySong()
     {
         if (currentLoopDestinationString is null)
             return;
         previousSong = currentSong;
-        // What it sounds like now is kept as it is: the player's and the song's own settings are in it already.
+        // The new song takes over volume and side as they are now. The settings of the player are already part of them.
         var (loudness, side) = (volume, pan);
         PlaySong(currentLoopDestinationString, currentLoopDestinationGroup);
         volume = loudness;
@@ -113,7 +117,7 @@ public sealed partial class scrConductor
             previousSong.SetScheduledEndTime(lastScheduledTime);
     }
 
-    /// <summary>Lets the bars run without music.</summary>
+    /// <summary>Starts the bars without music.</summary>
     public void PlayNoSong()
     {
         startOfSongBarNumber = barNumber;
@@ -139,7 +143,7 @@ public sealed partial class scrConductor
         muted = !muted;
     }
 
-    /// <summary>Pauses all sound, and with it this clock.</summary>
+    /// <summary>Pauses all sounds. The song clock stands still with them.</summary>
     public void Pause(bool isPause) => Audio.Paused = isPause;
 
     private Tween FadeSong(float to, float seconds, Action? then)
@@ -159,7 +163,7 @@ public sealed partial class scrConductor
         float header
     )
     {
-        if (crotchet > SlowestCrotchetSeconds)
+        if (crotchet > MaxCrotchetSeconds)
             Log.Error("NO BPM SET. NEED TO SET BPM BEFORE PLAYING SONG.");
         songHeaderLengthDSpeedAdjusted = header / ZVTime.speed;
         songHeaderLengthPrebar = crotchet * entry.PrebarBeats;
@@ -172,7 +176,7 @@ public sealed partial class scrConductor
         }
         else
         {
-            // Stitched to the grid of bars: the file's first beat falls on the coming bar.
+            // Another song is playing: the first beat of this one falls on the start of the coming bar.
             start = startOfNextBar - songHeaderLengthDSpeedAdjusted;
             if (entry.PrebarBeats > 0)
                 Log.Warning("We shouldnt have prebarbeats when stitching songs together / looping.");

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// Sounds on the beat, at a time, and at once.
+// Plays sounds: on a beat, at a time, or at once.
 public sealed partial class scrConductor
 {
     public const float GlobalExternalSoundVolume = 0.4f;
@@ -9,7 +9,7 @@ public sealed partial class scrConductor
     public const float LATE_MISTAKE_PITCH = 0.8f;
     public const float LATE_MISTAKE_VOLUME = 1.25f;
 
-    /// <summary>Each player hears one mistake sound of a kind within this time.</summary>
+    /// <summary>Within this time, a player hears only one sound for small mistakes and one for big ones.</summary>
     private const float MistakeSoundSeconds = 0.05f;
 
     public static float GlobalPanningStrength = 1;
@@ -23,14 +23,12 @@ public sealed partial class scrConductor
     public static float smallMistakeTimerP2;
     public static float bigMistakeTimerP2;
 
-    /// <summary>Every sound scheduled through PlayBeat that may still sound, in order; and what was there at the last pre-bar.</summary>
-    public List<AudioSource> audiosourcesFromPlayBeat = [];
-    public List<AudioSource> audiosourcesFromPlayBeatPrevBar = [];
-    public Dictionary<AudioSource, double> audioStartTimesFromPlayBeat = [];
-    public Dictionary<AudioSource, double> audioEndTimesFromPlayBeat = [];
+    public readonly ScheduledSounds scheduledSounds = new();
+
+    /// <summary>The sounds of exploding hearts, and when they start. Hearts that explode together share one sound.</summary>
     public Dictionary<AudioSource, double> explosionAudioSources = [];
 
-    /// <summary>The level's own sound files.</summary>
+    /// <summary>The sounds that the level brings with it.</summary>
     public Dictionary<string, SongOffset> externalSoundData = [];
 
     public static ZVSongOffsets songOffsets => ZVSongOffsets.instance;
@@ -40,7 +38,7 @@ public sealed partial class scrConductor
 
     public static bool SoundIsExternal(string sound) => sound.Contains(GC.ExternalSoundSuffix, StringComparison.Ordinal);
 
-    /// <summary>A sound at a time from the coming bar's start, or (time 0) a song.</summary>
+    /// <summary>Schedules a sound, in seconds from the start of the coming bar, or starts a song. For a song the time must be 0.</summary>
     public AudioSource? Play(
         string? sound,
         double timeFSAB,
@@ -55,7 +53,7 @@ public sealed partial class scrConductor
         if (string.IsNullOrEmpty(sound) || pitch == 0 && !isSong)
             return null;
         if (pitch == 0)
-            pitch = LowestSongPitch;
+            pitch = MinSongPitch;
         var entry = Find(sound);
         var header = entry.Offset / pitch;
         gain *= entry.Volume;
@@ -80,7 +78,10 @@ public sealed partial class scrConductor
         );
     }
 
-    /// <summary>A sound at a time from the coming bar's start. While the clock scrubs, only what the player must hear for play.</summary>
+    /// <summary>
+    /// Schedules a sound, in seconds from the start of the coming bar. During a jump of the song clock, only sounds that players need are
+    /// scheduled.
+    /// </summary>
     public AudioSource? PlayBeat(
         string? sound,
         float time,
@@ -99,8 +100,7 @@ public sealed partial class scrConductor
         var gain = useGlobalBeatSound ? gain_multiplier * GlobalBeatsoundVolume : gain_multiplier;
         if (Play(sound, time, isSong: false, gain, group, max_pitch, pan, start_truncation) is not { } source)
             return null;
-        audiosourcesFromPlayBeat.Add(source);
-        audioStartTimesFromPlayBeat[source] = lastScheduledTime;
+        scheduledSounds.Add(source, lastScheduledTime);
         return source;
     }
 
@@ -152,7 +152,7 @@ public sealed partial class scrConductor
             ? null
             : Play(sound, time - startOfNextBar + startOfSong, isSong: false, GlobalBeatsoundVolume * gain_multiplier, group, pitch, pan);
 
-    /// <summary>A sound at a time of the sound clock.</summary>
+    /// <summary>Schedules a sound at a time of the sound clock.</summary>
     public AudioSource? PlayAbs(
         string? sound,
         double time,
@@ -218,7 +218,7 @@ public sealed partial class scrConductor
         float pan = 0
     ) => PlayImmediately(sound, gainMultiplier, group, pitch, pan, isBeatSound: false, ignoreListenerPause: true);
 
-    /// <summary>The editor's way to let a sound be heard: without any of the player's volumes.</summary>
+    /// <summary>Lets an author hear a sound in the editor. The player's volume settings don't change it.</summary>
     public static AudioSource? PlayImmediatelyLevelEditor(string sound, AudioGroup? group, float gain = 1, float pitch = 1)
     {
         var entry = songOffsets.Get(sound);
@@ -233,7 +233,7 @@ public sealed partial class scrConductor
         );
     }
 
-    /// <summary>One of the game's own sounds now, on a player's side if one is given (-1: none).</summary>
+    /// <summary>Plays one of the game's sounds now. With a player's number it comes from this player's side; -1 stands for none.</summary>
     public static AudioSource? PlayFeedback(
         GameSoundType soundType,
         float multiplier = 1,
@@ -273,7 +273,9 @@ public sealed partial class scrConductor
         ZVInput.SetPlayerSoundPanning();
     }
 
-    /// <summary>Where a name leads: the file to play, its seconds before the beat, its loudness and its count-in.</summary>
+    /// <summary>
+    /// What is known about a sound: its file, where the beat lies in it, how loud it is, and how many beats it counts in.
+    /// </summary>
     private readonly record struct SoundEntry(string File, float Offset, float Volume, int PrebarBeats, bool IsExternal);
 
     private SoundEntry Find(string sound)
@@ -294,22 +296,6 @@ public sealed partial class scrConductor
         SoundIsExternal(sound) ? sound
         : ZVUtils.HasAudioFileExtension(sound) ? Path.ChangeExtension(sound, null)
         : entry.fullPath;
-
-    private void ForgetEndedSounds()
-    {
-        foreach (var source in audiosourcesFromPlayBeat)
-        {
-            if (source.Exists())
-                continue;
-            audioStartTimesFromPlayBeat.Remove(source);
-            audioEndTimesFromPlayBeat.Remove(source);
-        }
-        audiosourcesFromPlayBeat.RemoveAll(static s => !s.Exists());
-        audiosourcesFromPlayBeatPrevBar = [.. audiosourcesFromPlayBeat];
-        foreach (var source in explosionAudioSources.Keys)
-            if (!source.Exists())
-                explosionAudioSources.Remove(source);
-    }
 
     private static float PlayedPan(float pan) => GlobalPanningStrength * pan * GlobalPanningInvert;
 

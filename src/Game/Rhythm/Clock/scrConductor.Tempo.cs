@@ -1,13 +1,13 @@
 namespace Zomvara;
 
-// How fast the beats come, and from beats to seconds and back.
+// Sets the tempo, and converts beats to seconds and back.
 public sealed partial class scrConductor
 {
-    /// <summary>What a level file may ask for: far above any music, and still so slow that a frame can keep up.</summary>
-    public const int MostBeatsInBar = 10_000;
-    private const float FastestBPM = 100_000;
+    /// <summary>A level file cannot ask for more beats than this. No music needs as many, and a frame can still handle them.</summary>
+    public const int MaxBeatsInBar = 10_000;
+    private const float MaxBPM = 100_000;
 
-    /// <summary>How much shorter than a bar the latency stays.</summary>
+    /// <summary>The latency stays at least this much shorter than a bar.</summary>
     private const float LatencyMargin = 0.01f;
     private const float SecondsToSkipCutscene = 0.59f;
     private const float SecondsToSkipCutsceneDrumMode = 1.18f;
@@ -21,7 +21,7 @@ public sealed partial class scrConductor
         get => _crotchetsperbar;
         set
         {
-            if (value is < 1 or > MostBeatsInBar)
+            if (value is < 1 or > MaxBeatsInBar)
             {
                 Log.Warning($"A bar of {value} beats is left out");
                 return;
@@ -51,7 +51,7 @@ public sealed partial class scrConductor
             g.HoldDurationToSkipCutscene = NearestBPMMultiple(scnGame.drumMode ? SecondsToSkipCutsceneDrumMode : SecondsToSkipCutscene);
     }
 
-    /// <summary>A new tempo from a beat of the coming bar on.</summary>
+    /// <summary>Changes the tempo from a beat of the coming bar on.</summary>
     public void AddBPMChange(float beat, float bpm, bool adjustForSpeed = true)
     {
         if (!IsTempo(bpm))
@@ -63,29 +63,23 @@ public sealed partial class scrConductor
     }
 
     /// <summary>
-    /// Seconds from the bar's start to a beat: of the coming bar, or (for what is asked near a bar's end, when the next one may have been
-    /// prepared already) of the one that is seen.
+    /// Seconds from the start of the bar to a beat. The bar is the coming one. Near the end of a bar, when the next one may already be
+    /// prepared, the flag chooses the bar that the player sees.
     /// </summary>
     public float BeatToTime(float beat, bool calledCloseToNextBarMaybe = false)
     {
-        var seen = calledCloseToNextBarMaybe && crotchetRefreshOnlyOnBar > 0;
-        return BeatToTime(
-            beat,
-            calledCloseToNextBarMaybe ? bpmChangesInBarRefreshOnBar : bpmChangesInBar,
-            seen ? crotchetRefreshOnlyOnBar : crotchet
-        );
+        if (!calledCloseToNextBarMaybe)
+            return new BarTempo(crotchet, bpmChangesInBar).BeatToTime(beat);
+        var seenCrotchet = crotchetRefreshOnlyOnBar > 0 ? crotchetRefreshOnlyOnBar : crotchet;
+        return new BarTempo(seenCrotchet, bpmChangesInBarRefreshOnBar).BeatToTime(beat);
     }
 
-    /// <summary>The beat at a time from the start of the bar that is seen.</summary>
+    /// <summary>The beat at a time, in seconds from the start of the bar that the player sees.</summary>
     public float TimeToBeatRefreshOnBar(double time)
     {
         if (!hasCalculatedBPMChangeTimesOnBar)
             RefreshBPMChangesOnBar();
-        BPMChange? last = null;
-        foreach (var change in bpmChangesInBarRefreshOnBar)
-            if (change.time <= time)
-                last = change;
-        return (float)(last is null ? time / crotchetRefreshOnlyOnBar : last.beat + last.bpm * (time - last.time) / 60);
+        return new BarTempo(crotchetRefreshOnlyOnBar, bpmChangesInBarRefreshOnBar).TimeToBeat(time);
     }
 
     public float DurationBeatsToTime(float startBeat, float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
@@ -94,18 +88,20 @@ public sealed partial class scrConductor
             BeatToTime(startBeat + durationInCrotchets, calledCloseToNextBarMaybe) - BeatToTime(startBeat, calledCloseToNextBarMaybe)
         ) * ZVTime.speed;
 
-    /// <summary>From the beat that is seen now.</summary>
+    /// <summary>The same from the current beat on.</summary>
     public float DurationBeatsToTime(float durationInCrotchets, bool calledCloseToNextBarMaybe = false) =>
         DurationBeatsToTime(currentBeat, durationInCrotchets, calledCloseToNextBarMaybe);
 
-    /// <summary>The musical length at or above this many seconds: whole beats, or a beat halved again and again.</summary>
+    /// <summary>
+    /// The shortest musical length that is not shorter than this many seconds: some whole beats, or a half, a quarter and so on of one.
+    /// </summary>
     public float NearestBPMMultiple(float goal)
     {
         var beats = goal / crotchet;
         return crotchet * (beats < 0.5f ? MathF.Pow(2, MathF.Ceiling(MathF.Log2(beats))) : MathF.Ceiling(beats));
     }
 
-    /// <summary>Somebody set another tempo while the bar runs: from its last beat on, its beats follow.</summary>
+    /// <summary>If the tempo was changed while the bar is running, its remaining beats follow the new tempo.</summary>
     private void FollowTempo()
     {
         if (betweenPrebarAndBar || bpmChangesInBar.Count > 0 || startOfNextBarRefreshOnlyOnBar == 0)
@@ -116,7 +112,7 @@ public sealed partial class scrConductor
         newestBPMChangeOnBar = bpm;
     }
 
-    private void RefreshBarLength() => barLength = MathF.Min(BeatToTime(crotchetsPerBar), LongestBarSeconds);
+    private void RefreshBarLength() => barLength = MathF.Min(BeatToTime(crotchetsPerBar), MaxBarSeconds);
 
     private void RefreshBPMChangesOnBar()
     {
@@ -125,24 +121,9 @@ public sealed partial class scrConductor
         hasCalculatedBPMChangeTimesOnBar = true;
     }
 
-    private static float BeatToTime(float beat, List<BPMChange> changes, float crotchet)
-    {
-        float sum = 0,
-            from = 0;
-        foreach (var change in changes)
-        {
-            if (change.beat >= beat)
-                break;
-            sum += crotchet * (change.beat - from);
-            crotchet = 60 / change.bpm;
-            from = change.beat;
-        }
-        return sum + crotchet * (beat - from);
-    }
-
     private static bool IsTempo(float bpm)
     {
-        if (bpm is > 0 and <= FastestBPM)
+        if (bpm is > 0 and <= MaxBPM)
             return true;
         Log.Warning($"A tempo of {bpm} is left out");
         return false;

@@ -1,19 +1,18 @@
 namespace Zomvara;
 
 /// <summary>
-/// The song clock: turns the sound clock into bars and beats. A bar is prepared a latency ahead of its start, so that its sounds can be
-/// scheduled to the sample; it begins, and its beats come, on visual time. Beats are counted in crotchets from 0 at the bar's start.
+/// The song clock. It divides the time of the sound clock into bars and beats. Each bar is prepared some time before it begins, so that its
+/// sounds are exact to the sample. Its beats then come when the player sees them. Beats are counted in crotchets from the start of the bar.
 /// </summary>
 public sealed partial class scrConductor : ZVBase
 {
-    public const float LongestBarSeconds = 9999;
+    public const float MaxBarSeconds = 9999;
     private const float BarSecondsBeforeTempo = 99999;
-    private const float ShortestVisualBeat = 1 / 64f;
-    private const int AudioSamples = 1024;
+    private const float MinVisualBeat = 1 / 64f;
 
     private static scrConductor? current;
 
-    // The coming bar, from its pre-bar on
+    // The coming bar. These fields change when it is prepared.
     public int barNumber;
     public int barNumberToGo;
     public double startOfNextBar;
@@ -21,16 +20,16 @@ public sealed partial class scrConductor : ZVBase
     public float barLength = BarSecondsBeforeTempo;
     public float bpm = 100;
 
-    /// <summary>In the order of their beats.</summary>
+    /// <summary>The changes of tempo in this bar, in the order of their beats.</summary>
     public List<BPMChange> bpmChangesInBar = [];
     private float newestBPMChange;
     private int _crotchetsperbar = 8;
 
-    /// <summary>Counts every pre-bar, also in loops and after jumps.</summary>
+    /// <summary>How many bars have been prepared so far. Unlike the number of the bar, it never goes back.</summary>
     public int barNumberMonotonic;
     public bool betweenPrebarAndBar;
 
-    // The same of the bar that is seen: taken over when it begins
+    // The bar that the player sees. These fields take over the values of the coming bar when it begins.
     public int barNumberUpdateOnBar;
     public double startOfNextBarRefreshOnlyOnBar;
     public float barLengthRefreshOnBar;
@@ -40,7 +39,7 @@ public sealed partial class scrConductor : ZVBase
     public bool hasCalculatedBPMChangeTimesOnBar;
     private float newestBPMChangeOnBar;
 
-    /// <summary>Length of a visual beat in crotchets.</summary>
+    /// <summary>How many crotchets lie between two beats that are shown.</summary>
     public float visualBeatLengthMultiplier = 1;
     public double startOfLastBeatVisual;
     public int lastOnBeatFrame;
@@ -51,18 +50,17 @@ public sealed partial class scrConductor : ZVBase
 
     public bool songStarted;
 
-    /// <summary>Holds the clock on this bar (a developer's switch).</summary>
+    /// <summary>A switch for developers: the song clock stays on this bar.</summary>
     public bool stayOnBar;
 
-    /// <summary>Shows where the song is (a developer's switch too).</summary>
+    /// <summary>A switch for developers: shows the time since the start of the song.</summary>
     public bool debug;
 
     public List<ZVExecuteOn> executes = [];
     private readonly List<Beat> beatsOfFrame = [];
 
-    /// <summary>Loudness of the last frame.</summary>
-    public float mainVolume { get; private set; }
-    private readonly float[] mSamples = new float[AudioSamples];
+    private readonly LoudnessMeter meter = new();
+    public float mainVolume => meter.loudness;
 
     public static scrConductor instance
     {
@@ -119,8 +117,8 @@ public sealed partial class scrConductor : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        StepBeats();
-        StepExecutes();
+        UpdateBeats();
+        UpdateExecutes();
         if (!songStarted)
             return;
         if (debug)
@@ -128,13 +126,14 @@ public sealed partial class scrConductor : ZVBase
         CountPreBeats();
         FollowTempo();
         if (startOfLastPrebar < audioPos - barLength)
-            CrossPrebar();
-        // By the bar's own start: pre-bars are noticed late, and the latency may change meanwhile.
+            PrepareNextBar();
+        // This compares with the start of the bar itself, because the preparation may have come late, and the latency may have changed
+        // since.
         if (betweenPrebarAndBar && visualPos > startOfNextBar)
             BeginBar();
         else if (BeatIsDue())
             NextBeat();
-        ReadLoudness();
+        meter.Update();
         CountMistakeTimers();
     }
 
@@ -150,15 +149,17 @@ public sealed partial class scrConductor : ZVBase
         executes.RemoveAll(static e => e.removed);
     }
 
-    /// <summary>The sound clock, which is read once a frame: everything in a frame judges against the same instant.</summary>
+    /// <summary>
+    /// The time of the sound clock. It is read once in each frame, so that everything in the frame is judged at the same moment.
+    /// </summary>
     public double audioPos => Audio.Time;
     public double visualPos => audioPos - calibration_v;
     public double inputPos_p1 => audioPos - calibration_i;
 
-    /// <summary>The beat of the bar that is seen, in parts too.</summary>
+    /// <summary>The beat that the player sees now, with its fraction.</summary>
     public float currentBeat => TimeToBeatRefreshOnBar(visualPos - startOfNextBarRefreshOnlyOnBar);
 
-    /// <summary>0 at the bar's start, 1 at its end.</summary>
+    /// <summary>How much of the bar has passed, from 0 to 1.</summary>
     public float progressOnCurrentBar => currentBeat / crotchetsPerBarOnBar;
 
     public bool onBeat => lastOnBeatFrame == Time.frameCount;
@@ -169,13 +170,16 @@ public sealed partial class scrConductor : ZVBase
 
     public bool HasReachedVisualFromSongStart(double time) => visualPos - startOfSong - time > 0;
 
-    /// <summary>Prepares the coming bar.</summary>
+    /// <summary>Prepares the coming bar: the level makes its beats and schedules its sounds.</summary>
     public void OnPreBar()
     {
         barNumberMonotonic++;
-        ForgetEndedSounds();
+        scheduledSounds.OnPreBar();
+        foreach (var source in explosionAudioSources.Keys)
+            if (!source.Exists())
+                explosionAudioSources.Remove(source);
         justPlayedSongInThisBar = false;
-        // The bar that ends carries the tempo on that was added last, whatever its beat.
+        // The next bar begins with the tempo that was set last in this one.
         if (bpmChangesInBar.Count > 0)
             SetBPM(newestBPMChange, adjustForSpeed: false);
         bpmChangesInBar = [];
@@ -194,7 +198,7 @@ public sealed partial class scrConductor : ZVBase
         betweenPrebarAndBar = true;
     }
 
-    /// <summary>The coming bar becomes the one that is seen.</summary>
+    /// <summary>The coming bar begins.</summary>
     public void OnNewBar()
     {
         barNumberUpdateOnBar = barNumber;
@@ -204,7 +208,7 @@ public sealed partial class scrConductor : ZVBase
         scnCurrent?.OnNewBar();
     }
 
-    /// <summary>One beat, for all who move with the music.</summary>
+    /// <summary>Tells everything that moves with the music that a beat has come.</summary>
     public void OnBeatCond()
     {
         lastOnBeatFrame = Time.frameCount;
@@ -217,22 +221,22 @@ public sealed partial class scrConductor : ZVBase
         scnCurrent?.OnBeat();
     }
 
-    private float VisualBeat => visualBeatLengthMultiplier > 0 ? MathF.Max(visualBeatLengthMultiplier, ShortestVisualBeat) : 1;
+    private float VisualBeat => visualBeatLengthMultiplier > 0 ? MathF.Max(visualBeatLengthMultiplier, MinVisualBeat) : 1;
 
-    private void StepBeats()
+    private void UpdateBeats()
     {
         if (game is not { } g || g.beats.Count == 0)
             return;
-        // A copy: beats leave the list while they are stepped.
+        // This walks through a copy, because beats can leave the list meanwhile.
         beatsOfFrame.Clear();
         beatsOfFrame.AddRange(g.beats);
         foreach (var beat in beatsOfFrame)
             Guard(beat, static b => b.OnFrame());
     }
 
-    private void StepExecutes()
+    private void UpdateExecutes()
     {
-        // By index and with the living count: what is scheduled during the pass runs in it.
+        // Actions that are scheduled during this loop run in it too.
         for (var i = 0; i < executes.Count; i++)
             Guard(executes[i], static e => e.OnFrame());
     }
@@ -246,7 +250,7 @@ public sealed partial class scrConductor : ZVBase
         }
     }
 
-    private void CrossPrebar()
+    private void PrepareNextBar()
     {
         if (playStyleTempCounter < 1)
             playStyle = playStyleCache;
@@ -260,19 +264,19 @@ public sealed partial class scrConductor : ZVBase
 
     private void BeginBar()
     {
-        // A long frame may have swallowed beats of the bar that ends.
+        // After a very long frame, some beats of the old bar may still be missing.
         while (lastBeat + VisualBeat < crotchetsPerBarOnBar && BeatIsDue(startOfNextBar - 0.001))
             NextBeat();
         OnNewBar();
         TakeOverBar();
         isScrubbingRefreshOnBar = isScrubbing;
-        // What the bar does on its first beat is due now, not a frame later.
+        // Actions on the first beat of the bar run now and not in the next frame.
         for (var i = 0; i < executes.Count; i++)
             if (executes[i] is scrExecuteOnCertainBeat)
                 Guard(executes[i], static e => e.OnFrame());
     }
 
-    /// <summary>From now on the prepared bar is the one that is seen; its first beat comes with it.</summary>
+    /// <summary>The coming bar becomes the one that the player sees, and its first beat comes at once.</summary>
     private void TakeOverBar()
     {
         betweenPrebarAndBar = false;
@@ -283,7 +287,9 @@ public sealed partial class scrConductor : ZVBase
         OnBeatCond();
     }
 
-    /// <summary>Whether the next beat's time has come. In a bar that waits for the next one, no beat comes beyond its length.</summary>
+    /// <summary>
+    /// The time of the next beat has come. If the next bar is already prepared, this bar gets no beats beyond its length.
+    /// </summary>
     private bool BeatIsDue() => (!betweenPrebarAndBar || lastBeat + VisualBeat < crotchetsPerBarOnBar) && BeatIsDue(visualPos);
 
     private bool BeatIsDue(double now) =>
@@ -297,16 +303,7 @@ public sealed partial class scrConductor : ZVBase
         OnBeatCond();
     }
 
-    private void ReadLoudness()
-    {
-        Audio.GetOutputData(mSamples, 0);
-        var sum = 0f;
-        foreach (var s in mSamples)
-            sum += s * s;
-        mainVolume = Audio.Volume == 0 ? 0 : MathF.Sqrt(sum / AudioSamples) / Audio.Volume;
-    }
-
-    /// <summary>A failure ends that one alone.</summary>
+    /// <summary>Runs a step. If it fails, the others still run.</summary>
     private static void Guard<T>(T who, Action<T> step)
         where T : class
     {

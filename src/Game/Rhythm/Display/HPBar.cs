@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Health of a boss or a patient in a boss level: a thermometer with a tube as long as the bar.</summary>
+/// <summary>The health of a boss, or of a patient in a boss level. It looks like a thermometer whose tube is as long as the bar.</summary>
 public sealed class HPBar : ZVBase
 {
     private const float HealthAnimDuration = 0.5f;
@@ -17,11 +17,11 @@ public sealed class HPBar : ZVBase
     public float maxHP = 1;
     public float damageDealt;
 
-    /// <summary>Misses that the boss profits from: they lower the maximum.</summary>
+    /// <summary>The damage that players missed. The maximum falls by it, so that the boss can still be beaten.</summary>
     public float compensatedDamage;
     public bool compensateMisses;
 
-    /// <summary>Follows the level's mistakes instead.</summary>
+    /// <summary>The bar shows the mistakes of the level, not the health of a row.</summary>
     public bool useMistakes;
     public int lastNarratedHealth = 100;
     public bool startCalled;
@@ -34,7 +34,7 @@ public sealed class HPBar : ZVBase
     public Tween? healthTween;
     private readonly Material print = new("TwoTone");
 
-    /// <summary>What is shown, 0 to 1.</summary>
+    /// <summary>The health that the bar shows, from 0 to 1.</summary>
     public float shownHealth
     {
         get => fill.anchorMax.X;
@@ -60,7 +60,7 @@ public sealed class HPBar : ZVBase
         }
     }
 
-    /// <summary>A bar that hangs on the upper edge of its parent. The boss is a virus on the tip.</summary>
+    /// <summary>Makes a bar at the upper edge of its parent. The bar of a boss has a virus at its tip.</summary>
     public static HPBar Make(Transform parent, string name, TextAnchor edge, float x, float y, float width, bool virus)
     {
         var place = RectTransform.Make(name, parent).Put(edge, x, y, width, Height);

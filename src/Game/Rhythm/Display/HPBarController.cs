@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The bars of a boss level: the boss (a virus) and one for each patient.</summary>
+/// <summary>The health bars of a boss level: one for the boss and one for each patient.</summary>
 public sealed class HPBarController : ZVBase
 {
     private const float WithoutVirusY = 11;
@@ -16,7 +16,7 @@ public sealed class HPBarController : ZVBase
     public HPBar bossHP = null!;
     public CanvasGroup canvasGroup = null!;
 
-    /// <summary>The level shows and hides them itself.</summary>
+    /// <summary>The level itself decides when the bars are visible.</summary>
     public bool settingVisibilityManually;
     public bool showingVirus;
     public bool noP2BossBar;
@@ -32,7 +32,7 @@ public sealed class HPBarController : ZVBase
 
     public RectTransform rectTransform => (RectTransform)transform;
 
-    /// <summary>The boss in the middle of the upper edge, the patients a little lower on both sides.</summary>
+    /// <summary>Makes the bars: the boss in the middle of the upper edge, the patients a little lower on both sides.</summary>
     public static HPBarController Make(Transform parent)
     {
         var place = RectTransform.Make("HealthBars", parent).Put(TextAnchor.UpperCenter, 0, Height, scrVfxControl.ZVWidth, Height);
@@ -86,7 +86,7 @@ public sealed class HPBarController : ZVBase
         showingVirus = show;
     }
 
-    /// <summary>The patients' bars follow the cracks of their rows.</summary>
+    /// <summary>Shows the current health of the patients.</summary>
     public void RefreshBars(bool playRecoverySound)
     {
         if (!game.currentLevel.shouldMakeHealthBar || !isActiveAndEnabled)

@@ -2,17 +2,17 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Says which strips light up for a press: rows that lie close together share one.</summary>
+/// <summary>Decides which strips light up for a press. Rows that are close to each other share one strip.</summary>
 public sealed class HitStripManager : ZVBase
 {
-    private const int MostStrips = 16;
+    private const int MaxStrips = 16;
     private const float maxDistanceToMerge = 40;
     private const float maxTimeToMerge = 0.025f;
     private const float SameAngle = 1e-6f;
 
-    public ZVHitStrip?[] hitstrips = new ZVHitStrip?[MostStrips];
+    public ZVHitStrip?[] hitstrips = new ZVHitStrip?[MaxStrips];
 
-    /// <summary>Per player, the last row that pulsed in each room.</summary>
+    /// <summary>For each player, the row that pulsed last in each room.</summary>
     public Dictionary<ZVPlayer, Row?[]> lastActiveRowInRoomForPlayer = [];
 
     private readonly record struct Candidate(Row Row, float Distance, bool IsNear)
@@ -50,7 +50,7 @@ public sealed class HitStripManager : ZVBase
         FlashGroup(group, player, heldBeat is not null);
     }
 
-    /// <summary>A press on nothing: the rows that were active last answer.</summary>
+    /// <summary>The press hit no beat, so the strips of the rows that pulsed last light up.</summary>
     public void Pop(ZVPlayer player)
     {
         if (game.currentLevel.noPopHitstrips || game.currentLevel.showHitstripOnlyOnActiveBeats)
@@ -93,7 +93,7 @@ public sealed class HitStripManager : ZVBase
         }
     }
 
-    /// <summary>This row is the last one that moved in its room.</summary>
+    /// <summary>Remembers this row as the last one that pulsed in its room.</summary>
     public void PingRow(Row row)
     {
         if (row.room is < 0 or >= GC.RoomsCount)
@@ -112,7 +112,7 @@ public sealed class HitStripManager : ZVBase
 
     private static bool IsSeen(Row row) => row.ent is { rowIsVisible: true };
 
-    /// <summary>How close the row's next beat is; nothing when it has none about now.</summary>
+    /// <summary>How close the next beat of the row is. Null if it has no beat around this time.</summary>
     private Candidate? Weigh(Row row, Beat? heldBeat)
     {
         var now = conductor.audioPos;
@@ -143,11 +143,13 @@ public sealed class HitStripManager : ZVBase
             && GetDistanceAlongAxis(a.hitstripCenter.position, b.hitstripCenter.position, angleA * (MathF.PI / 180)) <= maxDistanceToMerge;
     }
 
-    /// <summary>The strip that stands for one of these rows already, else one at rest, else a new one, else the first.</summary>
+    /// <summary>
+    /// Finds a strip for these rows: one that already shows one of them, else a free one, else a new one, else the first.
+    /// </summary>
     private ZVHitStrip? FindStrip(List<Row> group)
     {
         ZVHitStrip? spare = null;
-        for (var i = 0; i < MostStrips; i++)
+        for (var i = 0; i < MaxStrips; i++)
         {
             if (hitstrips[i] is not { } strip)
                 return spare ?? (hitstrips[i] = RowTemplate.MakeHitStrip(transform, "Hitstrip" + i));

@@ -1,29 +1,31 @@
 namespace Zomvara;
 
-/// <summary>The sign that slides in with a short text, and out when its time is over. A heartbeat runs through it, left and right of the text.</summary>
+/// <summary>
+/// A sign at the lower edge that slides in, shows a short text, and slides out again. A heartbeat is drawn on both sides of the text.
+/// </summary>
 public sealed class LEDSign : ZVBase
 {
     public const float StatusTextTime = 4;
 
-    /// <summary>Just above the lower edge.</summary>
+    /// <summary>The usual height of the sign, in pixels above the lower edge.</summary>
     public const float UsualY = 1;
 
     private const float SideWidth = 45;
 
     private const float Height = 21;
 
-    /// <summary>One step of the pattern behind the text, and the least room that the text has beside it.</summary>
+    /// <summary>The width of one step of the pattern behind the text. The text keeps at least this distance from its ends.</summary>
     private const float PatternWidth = 3;
 
-    /// <summary>More does not fit on the picture in wide letters.</summary>
-    private const float WidestBold = 250;
+    /// <summary>Texts that would be wider than this in bold letters are written in plain ones.</summary>
+    private const float MaxBoldWidth = 250;
 
-    /// <summary>Every judged press shows how far off it was.</summary>
+    /// <summary>The sign tells after each press whether it was early or late.</summary>
     public static bool showMarginError;
 
     public Text message = null!;
 
-    /// <summary>The part behind the text; its width follows the text.</summary>
+    /// <summary>The middle part of the sign, which is as wide as the text.</summary>
     public RectTransform messageBackground = null!;
     public Ease showEase = Ease.OutBack;
     public Ease hideEase = Ease.InBack;
@@ -53,12 +55,12 @@ public sealed class LEDSign : ZVBase
 
     public static void ResetStatics() => showMarginError = false;
 
-    /// <summary>The sign on a canvas, out of sight.</summary>
+    /// <summary>Makes the sign. It stays hidden until it gets a text.</summary>
     public static LEDSign Make(Canvas canvas) =>
         GameObject.Assemble(() =>
         {
             var sign = RectTransform.Make("StatusSign", canvas.transform);
-            // It reaches a step under both ends: at odd sizes of the picture a gap would show.
+            // The middle part reaches a little under both ends. Otherwise a gap would show at some sizes of the window.
             var middle = Piece("sign_mid", TextAnchor.LowerCenter);
             middle.rectTransform.Fill(SideWidth - PatternWidth, 0, SideWidth - PatternWidth);
             middle.type = ImageType.Tiled;
@@ -83,7 +85,7 @@ public sealed class LEDSign : ZVBase
             }
         });
 
-    /// <summary>Shows a text for a time; an empty one hides the sign.</summary>
+    /// <summary>Shows a text for some seconds. An empty text hides the sign.</summary>
     public void SetStatusText(
         string? text,
         Color? color = null,
@@ -107,7 +109,7 @@ public sealed class LEDSign : ZVBase
             Narrate(text);
     }
 
-    /// <summary>Shows a text of the chosen language until it is hidden.</summary>
+    /// <summary>Shows a text in the player's language until it is hidden.</summary>
     public void Show(string textToken, bool narrate)
     {
         var text = ZVString.Get(textToken);
@@ -122,7 +124,7 @@ public sealed class LEDSign : ZVBase
     {
         message.font = Fonts.Bold;
         message.text = value;
-        if (message.preferredWidth > WidestBold)
+        if (message.preferredWidth > MaxBoldWidth)
             message.font = Fonts.Plain;
         var wanted = game.currentLevel?.statusSignWidth ?? -1;
         rect.SetSize(

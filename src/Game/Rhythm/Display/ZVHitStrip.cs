@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The strip that lights up across a player's rows at every press, and stays while a beat is held.</summary>
+/// <summary>A strip of light across the rows of a player. It lights up at each press, and stays while a beat is held.</summary>
 public sealed class ZVHitStrip : ZVBase
 {
     private const float InfiniteHeight = 4000;
@@ -14,7 +14,7 @@ public sealed class ZVHitStrip : ZVBase
     private const float ParticleDistance = 20;
     private const float RowHeight = 32;
 
-    /// <summary>Behind the rows: nothing may outshine the press.</summary>
+    /// <summary>The strips are behind the rows, so that they never cover the place of the press.</summary>
     private const int SortingOrder = -1;
     private const float Translucent = 0.4f;
     private const float ParticlesASecond = 40;
@@ -24,7 +24,7 @@ public sealed class ZVHitStrip : ZVBase
     public Color HeldColor = new(1, 0.93f, 0.6f);
     public Color ParticleColor = Color.white;
 
-    /// <summary>It shows something: others are taken first.</summary>
+    /// <summary>The strip is visible now. Strips that are not are used first.</summary>
     public bool flashing;
     public bool holding;
     public Color normalColor = DefaultColor;
@@ -32,10 +32,10 @@ public sealed class ZVHitStrip : ZVBase
     public ParticleSystem rightParticles = null!;
     public SheetSprite quad = null!;
 
-    /// <summary>From dense to thin: the strip dissolves as it fades.</summary>
+    /// <summary>The strip fades by showing these pictures one after the other. Each has more holes than the last one.</summary>
     public Sprite[] frames = [];
 
-    /// <summary>The rows that it serves; the first is the main one.</summary>
+    /// <summary>The rows that this strip lies across. The first one decides its direction.</summary>
     public List<Row> rows = [];
     public float width;
     private Tween? particleTween;
@@ -157,7 +157,7 @@ public sealed class ZVHitStrip : ZVBase
         particleTween?.Kill();
     }
 
-    /// <summary>Spans the places of all its rows along the main row's direction.</summary>
+    /// <summary>Gives the strip the length that it needs to reach all of its rows.</summary>
     private void LayOut(Transform center)
     {
         var angle = center.eulerAngles.Z;

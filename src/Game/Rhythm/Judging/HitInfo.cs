@@ -1,4 +1,4 @@
 namespace Zomvara;
 
-/// <summary>A judged press or a miss, and the bar in which it was.</summary>
+/// <summary>The result of a press or a miss, and the bar in which it happened.</summary>
 public readonly record struct HitInfo(int bar, OffsetType offsetType);

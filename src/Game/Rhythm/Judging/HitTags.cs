@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs the level's events that wait for a hit or a miss: first those for every row, then those for this one.</summary>
+/// <summary>Runs the events of the level that wait for a hit or a miss: first those for all rows, then those for this row.</summary>
 public static class HitTags
 {
     private const string RowTag = "[row";

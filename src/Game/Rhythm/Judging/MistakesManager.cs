@@ -1,30 +1,20 @@
 namespace Zomvara;
 
-/// <summary>The mistakes of the level that plays, by player.</summary>
+/// <summary>Counts the mistakes in the current level for each player.</summary>
 public sealed class MistakesManager : ZVClass
 {
-    /// <summary>Stands for a saved offset that isn't there.</summary>
+    /// <summary>The saved average offset of a player who has none yet.</summary>
     public const float InvalidOffsetType = -1;
-    private const int MostConsecutive = 8;
+    private const int MaxConsecutive = 8;
 
-    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
-    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
+    /// <summary>How early and how late the hits were in total, in frames of 1/60 s.</summary>
     public int earlyOffsetsSumP1;
-
-    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
     public int earlyOffsetsSumP2;
-
-    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
     public int lateOffsetsSumP1;
-
-    /// <summary>Sums of the offsets of hits, in frames of 1/60 s.</summary>
     public int lateOffsetsSumP2;
 
-    /// <summary>Seconds of each mistake, in order.</summary>
-    /// <summary>Seconds of each mistake, in order.</summary>
+    /// <summary>How many seconds each mistake was off, in their order.</summary>
     public List<float> mistakeOffsetsListP1 = [];
-
-    /// <summary>Seconds of each mistake, in order.</summary>
     public List<float> mistakeOffsetsListP2 = [];
     private float mistakesCountP1;
     private float mistakesCountP2;
@@ -40,7 +30,7 @@ public sealed class MistakesManager : ZVClass
     public int totalOffsetsSumP2 => earlyOffsetsSumP2 + lateOffsetsSumP2;
     public int totalOffsetsSum => totalOffsetsSumP1 + totalOffsetsSumP2;
 
-    /// <summary>The class of the mean offset that the last level left in the slot.</summary>
+    /// <summary>Whether the player was early or late on average in the last level.</summary>
     public static OffsetType mistakeOffsetType =>
         Persistence.GetMistakeOffset() switch
         {
@@ -65,7 +55,7 @@ public sealed class MistakesManager : ZVClass
         mistakesCountP2 += weight * second;
     }
 
-    /// <summary>A heal: the weight is 0 or less.</summary>
+    /// <summary>Takes mistakes back. The weight is 0 or less.</summary>
     public void RemoveMistake(ZVPlayer player, float weight)
     {
         if (weight > 0)
@@ -114,9 +104,9 @@ public sealed class MistakesManager : ZVClass
     {
         var step = type == OffsetType.Perfect ? -2 : 1;
         if (player == ZVPlayer.P1)
-            consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MostConsecutive);
+            consecutiveMistakesP1 = Math.Clamp(consecutiveMistakesP1 + step, 0, MaxConsecutive);
         else if (player == ZVPlayer.P2)
-            consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MostConsecutive);
+            consecutiveMistakesP2 = Math.Clamp(consecutiveMistakesP2 + step, 0, MaxConsecutive);
     }
 
     public float GetAverage(ZVPlayer player)
@@ -131,7 +121,7 @@ public sealed class MistakesManager : ZVClass
         return offsets.DefaultIfEmpty(0).Average();
     }
 
-    /// <summary>Leaves the count and the mean offset in the slot, for those who talk about them later.</summary>
+    /// <summary>Saves the number of mistakes and the average offset. Dialogues after the level refer to them.</summary>
     public void SaveMistakesData()
     {
         if (mistakes > 0)
@@ -155,7 +145,7 @@ public sealed class MistakesManager : ZVClass
         return offset > -GC.GAME_MARGIN_COUNTED ? OffsetType.VeryEarly : OffsetType.Null;
     }
 
-    /// <summary>How much of a mistake goes to each player: those of both are shared while two play.</summary>
+    /// <summary>How much of a mistake each player gets. Two players share one that belongs to both.</summary>
     private static (float First, float Second) Shares(ZVPlayer player) =>
         player switch
         {

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How far a press or release lay from its beat. The last two serve conditions only.</summary>
+/// <summary>Whether a press or release was early, late or in time. The last two values are used only in conditions.</summary>
 public enum OffsetType
 {
     VeryEarly = -2,

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>For how many players something is meant.</summary>
+/// <summary>Whether something belongs to the game alone, to the game for two, or to both.</summary>
 public enum PlayerMode
 {
     OnePlayer,

@@ -1,8 +1,8 @@
 namespace Zomvara;
 
 /// <summary>
-/// The result of a level: a grade from F to S, each also with a minus or a plus, or one of three values for levels without a result.
-/// Inside one grade minus &lt; plain &lt; plus; across grades compare <see cref="ToNormal"/> or <see cref="ComparativeInt"/>.
+/// The result of a level: a grade from F to S, which can have a minus or a plus, or one of three values for levels without a result. Within
+/// a grade, minus &lt; plain &lt; plus. To compare different grades, use <see cref="ToNormal"/> or <see cref="ComparativeInt"/>.
 /// </summary>
 public readonly record struct Rank(int internalValue)
 {
@@ -25,10 +25,10 @@ public readonly record struct Rank(int internalValue)
     public const int Aplus = 14;
     public const int Splus = 15;
 
-    /// <summary>Open, but without a result yet.</summary>
+    /// <summary>The player can start the level but has not finished it yet.</summary>
     public const int NotFinished = -1;
 
-    /// <summary>Not open yet: nothing is stored.</summary>
+    /// <summary>The player cannot start the level yet.</summary>
     public const int NotAvailable = -2;
 
     public const int NeverSelected = -3;
@@ -56,10 +56,10 @@ public readonly record struct Rank(int internalValue)
     public bool unlocksNightShift => ToNormal() > B;
     public bool isNormalRank => (int)ToNormal() is >= F and <= S;
 
-    /// <summary>A boss beaten in one go.</summary>
+    /// <summary>The player beat a boss without starting at a checkpoint.</summary>
     public bool noCheckpoints => internalValue == Aplus;
 
-    /// <summary>The plain grade; values without a grade stay as they are.</summary>
+    /// <summary>The grade without minus or plus.</summary>
     public Rank ToNormal() =>
         internalValue switch
         {
@@ -77,7 +77,7 @@ public readonly record struct Rank(int internalValue)
         : internalValue is >= NeverSelected and <= NotFinished ? -1
         : 0;
 
-    /// <summary>As shown and as saved.</summary>
+    /// <summary>The rank as text, as it is shown and saved.</summary>
     public override string ToString() =>
         internalValue switch
         {
@@ -93,10 +93,10 @@ public readonly record struct Rank(int internalValue)
                 ),
         };
 
-    /// <summary>Reads back what ToString writes; anything else is an F.</summary>
+    /// <summary>Reads the rank from a text. A text that is no rank gives an F.</summary>
     public static Rank FromString(string? text)
     {
-        // Values without a text of their own are written "F" too, and must not answer to it.
+        // Ranks without a text are written as "F" too. The text "F" must not be read as one of them.
         if (text == "F")
             return F;
         for (var value = Sminus; value <= Splus; value++)

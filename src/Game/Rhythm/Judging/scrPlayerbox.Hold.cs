@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// Holding, and letting go.
+// Holding a beat and releasing it.
 public sealed partial class scrPlayerbox
 {
     private const float LateReleaseVolume = 1.15f;
@@ -11,7 +11,7 @@ public sealed partial class scrPlayerbox
 
     public Color pulseGlowOnFilledHoldBar = new(1, 0, 0.92941177f);
 
-    /// <summary>The glow at rest.</summary>
+    /// <summary>The colour of the glow while no beat is held.</summary>
     public Color lastGlowColor = Color.clear;
 
     public Color glowColor
@@ -27,7 +27,7 @@ public sealed partial class scrPlayerbox
             UpdateHold(held);
     }
 
-    /// <summary>A key was let go, or (cpuTriggered) the game lets go by itself.</summary>
+    /// <summary>The player released the key. With the flag, the game itself ends the held beat.</summary>
     public void SpaceBarReleased(ZVPlayer player, bool cpuTriggered)
     {
         if (player != this.player)
@@ -51,7 +51,7 @@ public sealed partial class scrPlayerbox
         if (offset == OffsetType.Perfect)
             ReleaseInTime(held, now);
         else
-            ReleaseBadly(held, now, offset);
+            ReleaseOffTime(held, now, offset);
 
         game.AddHitOffset(rowID, offset);
         HitTags.Run(
@@ -76,7 +76,7 @@ public sealed partial class scrPlayerbox
         currentHoldBeat = null;
     }
 
-    /// <summary>Shows the end of a hold.</summary>
+    /// <summary>Shows that the held beat is over.</summary>
     public void ReleaseEffect()
     {
         if (game.currentLevel.noHitStrips)
@@ -112,7 +112,7 @@ public sealed partial class scrPlayerbox
     {
         game.FlashBorderFeedback(correct: true, row);
         ent.ExpressionPlusFX(GC.HappyExpression, forceInstantExplosion: false);
-        // A heart that does not answer must not stay white.
+        // The heart turned white while the beat was held. Unless it explodes now, it gets its colour back here.
         if (!ent.heart.explodeCharging)
             ent.heart.sprite.flash = 0;
         ent.target.Answer(good: true);
@@ -121,7 +121,7 @@ public sealed partial class scrPlayerbox
         Flatten();
         if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || now < held.releaseTime - ReleaseWindow)
             return;
-        // What lay under the hold counts as hit with it.
+        // Other beats of the player that came while this one was held count as hit.
         foreach (var beat in game.beats.ToArray())
         {
             if (beat == held || beat.dead || beat.player != player || beat.row.playerBox is not { } box)
@@ -133,10 +133,10 @@ public sealed partial class scrPlayerbox
         }
     }
 
-    private void ReleaseBadly(Beat held, double now, OffsetType offset)
+    private void ReleaseOffTime(Beat held, double now, OffsetType offset)
     {
         var late = offset > 0;
-        // After the pop at the hold's end it has hidden: without it the cloth would have a hole.
+        // The box may have hidden already at the end of the held beat, and would leave a gap in the cloth.
         visible = true;
         SetHorizontalPositionInternal(late ? (int)OffsetType.VeryLate : (int)OffsetType.VeryEarly, GC.PlayerboxWidth);
         game.FlashBorderFeedback(correct: false, row);

@@ -1,13 +1,13 @@
 namespace Zomvara;
 
-// Where the box lies on the hit line, and its looks.
+// The place and the size of the box.
 public sealed partial class scrPlayerbox
 {
-    private const float LeastShift = 18;
+    private const float MinShift = 18;
 
     public int lastHitOffset;
 
-    /// <summary>Length of the hit line, in boxes.</summary>
+    /// <summary>The length of the hit line, measured in boxes.</summary>
     public float hitLineLength = 6;
 
     public float HitlinePadding => MathF.Max(hitLineLength - 1, 0);
@@ -27,7 +27,10 @@ public sealed partial class scrPlayerbox
 
     public void SetHorizontalPosition(int hitOffset) => SetHorizontalPositionInternal(hitOffset, GC.PlayerboxWidth);
 
-    /// <summary>The box prints where the press was; the two halves of the hit line leave the gap that it fills.</summary>
+    /// <summary>
+    /// Moves the box to where the press was: left of the middle if it was early, right of it if it was late. The cloth leaves a gap for the
+    /// box.
+    /// </summary>
     public void SetHorizontalPositionInternal(int hitOffset, float playerboxWidth)
     {
         if (doingEntranceAnimation)
@@ -35,8 +38,8 @@ public sealed partial class scrPlayerbox
         lastHitOffset = hitOffset;
         var half = HalfHitlineWidth;
         var shift = PlayerboxDistance * hitOffset;
-        if (hitOffset != 0 && HitlineWidth > GC.PlayerboxWidth && MathF.Abs(shift) < LeastShift)
-            shift = MathF.CopySign(LeastShift, hitOffset);
+        if (hitOffset != 0 && HitlineWidth > GC.PlayerboxWidth && MathF.Abs(shift) < MinShift)
+            shift = MathF.CopySign(MinShift, hitOffset);
         transform.x = half + shift;
         sprite.ScaleXY(playerboxWidth / GC.PlayerboxWidth, 1);
         var gap = half - playerboxWidth / 2;
@@ -55,7 +58,7 @@ public sealed partial class scrPlayerbox
         SetHorizontalPositionInternal(0, 0);
     }
 
-    /// <summary>Ends what it shows.</summary>
+    /// <summary>Ends the animation of the box.</summary>
     public void Flatten() => PlayAnim("die");
 
     private static void Stretch(Entity line, float x, float width)

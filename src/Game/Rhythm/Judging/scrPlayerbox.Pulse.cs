@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-// What a judged press brings about, step by step.
+// What happens after a press, step by step.
 public sealed partial class scrPlayerbox
 {
-    private const float VeryMargin = GC.GAME_MARGIN_BARELY;
+    private const float BigMissMargin = GC.GAME_MARGIN_BARELY;
     private const float FramesASecond = 60;
     private const int HoldShake = 3;
     private const float HoldSwellSeconds = 0.3f;
@@ -11,25 +11,23 @@ public sealed partial class scrPlayerbox
 
     private static readonly GameSoundType[] mistakeSounds = [default, GameSoundType.SmallMistake, GameSoundType.BigMistake];
 
-    /// <summary>Judges one beat and applies all consequences.</summary>
+    /// <summary>Judges a press on a beat, and lets everything react to it.</summary>
     public HitType Pulse(float timeOffset, Beat beat, bool CPUTriggered, bool bomb)
     {
         if (ent.rowIsVisible && ent.entranceSequence is not { isActive: true })
             visible = true;
         var offset = Classify(timeOffset, beat, CPUTriggered, bomb);
-        var size = Math.Abs((int)offset);
         var perfect = offset == OffsetType.Perfect;
-        var expression = bomb
-            ? GC.MissedExpression
-            : size switch
-            {
-                0 => GC.HappyExpression,
-                1 => GC.BarelyExpression,
-                _ => GC.MissedExpression,
-            };
+        var expression = offset switch
+        {
+            _ when bomb => GC.MissedExpression,
+            OffsetType.Perfect => GC.HappyExpression,
+            OffsetType.SlightlyEarly or OffsetType.SlightlyLate => GC.BarelyExpression,
+            _ => GC.MissedExpression,
+        };
         GiveFeedback(offset, beat, CPUTriggered, bomb);
 
-        // A press that begins a hold counts when it is let go.
+        // A held beat counts only when it is released.
         var startsHold = beat.isHeldClap && perfect && !bomb;
         var countsAsPress = !beat.isHeldClap || game.currentLevel.countHeldPresses;
         var recorded = bomb ? OffsetType.Missed : offset;
@@ -40,21 +38,21 @@ public sealed partial class scrPlayerbox
         if (startsHold)
             StartHold(beat);
 
-        var result = size switch
+        var result = offset switch
         {
-            0 => HitType.Hit,
-            1 => HitType.JustMiss,
+            OffsetType.Perfect => HitType.Hit,
+            OffsetType.SlightlyEarly or OffsetType.SlightlyLate => HitType.JustMiss,
             _ => HitType.BigMiss,
         };
         if (!beat.unhittable)
-            TellOthers(beat, offset, result, startsHold ? null : expression, countsAsPress);
+            RunReactions(beat, offset, result, startsHold ? null : expression, countsAsPress);
         SetHorizontalPositionInternal((int)offset, GC.PlayerboxWidth);
         if (beat.isLastBeat && game.mistakesManager.mistakes == 0)
             scrConductor.PlayImmediately(perfect ? "sndApplause" : "sndAww", 1, ZVUtils.GetMixerGroup("Applause"));
         Animate(beat, startsHold, perfect, bomb, recorded);
         FinishBeat(beat, startsHold);
         if (!CPUTriggered)
-            NoteFrameOffset(timeOffset);
+            RecordFrameOffset(timeOffset);
         game.mistakesManager.UpdateConsecutiveMistakes(player, recorded);
         if (game.showMarginsNumerically && !CPUTriggered)
             ShowMilliseconds(timeOffset, "[ {0} ]", unscaled: true);
@@ -66,13 +64,13 @@ public sealed partial class scrPlayerbox
         if (beat.isLenientMargins || bomb || (CPUTriggered ? clumsyCPUTiming == 0 : debugSettings.Auto))
             return OffsetType.Perfect;
         var margin = scnGame.GetHitMargin(player);
-        if (timeOffset > VeryMargin)
+        if (timeOffset > BigMissMargin)
             return OffsetType.VeryLate;
         if (timeOffset >= margin)
             return OffsetType.SlightlyLate;
         if (timeOffset > -margin)
             return OffsetType.Perfect;
-        return timeOffset <= -VeryMargin ? OffsetType.VeryEarly : OffsetType.SlightlyEarly;
+        return timeOffset <= -BigMissMargin ? OffsetType.VeryEarly : OffsetType.SlightlyEarly;
     }
 
     private void GiveFeedback(OffsetType offset, Beat beat, bool CPUTriggered, bool bomb)
@@ -136,7 +134,7 @@ public sealed partial class scrPlayerbox
         sprite.sortingOrder = ent.lineHitLeft.sprite.sortingOrder - 1;
     }
 
-    private void TellOthers(Beat beat, OffsetType offset, HitType result, string? expression, bool countsAsPress)
+    private void RunReactions(Beat beat, OffsetType offset, HitType result, string? expression, bool countsAsPress)
     {
         if (expression is not null)
             ent.ExpressionPlusFX(expression, forceInstantExplosion: false);
@@ -244,7 +242,7 @@ public sealed partial class scrPlayerbox
             beat.dead = true;
     }
 
-    private void NoteFrameOffset(float timeOffset)
+    private void RecordFrameOffset(float timeOffset)
     {
         if (player is not (ZVPlayer.P1 or ZVPlayer.P2) || Row.lastHitFrame[(int)player] == ZVTime.currentFrame)
             return;

@@ -1,12 +1,12 @@
 namespace Zomvara;
 
 /// <summary>
-/// The box on a row's hit line that the press lands on. It finds the beat that a press means, says how far off it was, and sees to all that
-/// follows; then it lies where the press was: in its frame, or beside it.
+/// The place on a row where the presses land. It finds the beat that the player meant, judges how early or late the press was, and lets
+/// everything react to it.
 /// </summary>
 public sealed partial class scrPlayerbox : Entity
 {
-    /// <summary>In place of a time: now.</summary>
+    /// <summary>As a time, this number stands for the current time.</summary>
     private const double Now = 999;
     private const float BombMargin = 0.08f;
     private const float CountedMargin = GC.GAME_MARGIN_COUNTED;
@@ -15,22 +15,22 @@ public sealed partial class scrPlayerbox : Entity
     public int rowID;
     public RowEntity ent = null!;
 
-    /// <summary>The row comes in: nothing may move the box.</summary>
+    /// <summary>The row is just appearing, and nothing else may move the box.</summary>
     public bool doingEntranceAnimation;
 
-    /// <summary>The beat that is being held on this row.</summary>
+    /// <summary>The beat that the player holds on this row.</summary>
     public Beat? currentHoldBeat;
 
-    /// <summary>The end of the hold was shown, though the key may still be down.</summary>
+    /// <summary>The end of the held beat has been shown. The key may still be down.</summary>
     public bool beatReleased;
 
-    /// <summary>Holds end by themselves; the player's release is ignored.</summary>
+    /// <summary>Held beats end by themselves, whenever the player releases the key.</summary>
     public bool holdAssist;
 
-    /// <summary>Releases are judged where they would pass otherwise.</summary>
+    /// <summary>Releases are judged even where they always count as in time otherwise.</summary>
     public bool forceTrueOffset;
 
-    /// <summary>How late the computer presses; other than 0, it is judged like a player.</summary>
+    /// <summary>How many seconds the computer presses too late. Unless this is 0, its presses are judged as those of a player.</summary>
     public float clumsyCPUTiming;
 
     public Row row => ent.row;
@@ -57,7 +57,9 @@ public sealed partial class scrPlayerbox : Entity
 
     public string GetMistakeGroupPathFor2P() => MistakeGroupPath(player);
 
-    /// <summary>Whether a time (999: now) lies in the beat's window. What lies exactly on the edge is outside.</summary>
+    /// <summary>
+    /// A press at this time would hit the beat, or would be close enough to count as a miss. 999 stands for the current time.
+    /// </summary>
     public bool HitCheckBeat(float margin, Beat? beat, double positiontouse)
     {
         if (positiontouse == Now)
@@ -79,7 +81,7 @@ public sealed partial class scrPlayerbox : Entity
     public static bool hitCheckTimeWithinMargin(float margin, double beattime, double positiontouse) =>
         Math.Abs((positiontouse == Now ? scrConductor.instance.audioPos : positiontouse) - beattime) < margin;
 
-    /// <summary>One press of this box's player.</summary>
+    /// <summary>The player of this row presses.</summary>
     public void SpaceBarEvent(bool CPUTriggered)
     {
         if (row.dead)
@@ -97,7 +99,7 @@ public sealed partial class scrPlayerbox : Entity
 
         for (var i = game.beats.Count - 1; i >= 0; i--)
         {
-            // Judging a beat may take others out of the list.
+            // A judged beat can take others out of the list.
             if (i >= game.beats.Count || game.beats[i] is not { } beat || beat.row != row)
                 continue;
             if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down))
@@ -118,7 +120,7 @@ public sealed partial class scrPlayerbox : Entity
             else
             {
                 if (earliest is not null && !beat.bomb && Math.Abs(timeOffset) < margin)
-                    NoteHitTime(who, Math.Abs(timeOffset));
+                    RecordHitTime(who, Math.Abs(timeOffset));
                 if (currentHoldBeat is null)
                 {
                     if (beat.playerDrives7thBeat)
@@ -126,7 +128,7 @@ public sealed partial class scrPlayerbox : Entity
                     Pulse(timeOffset, beat, CPUTriggered, beat.bomb);
                 }
             }
-            // The heart of a held beat explodes after its release.
+            // After a held beat, the heart explodes only when the beat is released.
             if (currentHoldBeat is not null || box?.currentHoldBeat == beat)
                 continue;
             if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(debugSettings.Auto ? CountedMargin : margin, beat, now))
@@ -136,7 +138,7 @@ public sealed partial class scrPlayerbox : Entity
             game.playerCaughtHoldBeat[(int)who] = currentHoldBeat;
     }
 
-    /// <summary>Of a release made now.</summary>
+    /// <summary>How a release would be judged now.</summary>
     public OffsetType releaseOffsetType
     {
         get
@@ -156,8 +158,8 @@ public sealed partial class scrPlayerbox : Entity
     }
 
     /// <summary>
-    /// The time that the press means: the player's earliest beat, or, if that is out of reach, the next one within it. A beat that this very press
-    /// has hit on another row still counts, or each row would be sent on to a later one.
+    /// The time of the beat that the player meant: the earliest one, or if that is too far away, the next one that is close enough. Beats
+    /// that this press has already hit on another row count too. Otherwise each row would choose a later beat than the one before it.
     /// </summary>
     private double FindTarget(ZVPlayer who, double now, float margin, out Beat? earliest)
     {
@@ -180,7 +182,7 @@ public sealed partial class scrPlayerbox : Entity
         return next == double.MaxValue ? target : next;
     }
 
-    private static void NoteHitTime(ZVPlayer who, float offset)
+    private static void RecordHitTime(ZVPlayer who, float offset)
     {
         if (who == ZVPlayer.P2)
             scnGame.p2HitTimes.Add(offset);

@@ -7,7 +7,7 @@ public sealed class ClassicRowController : ZVBase
 
     public scrBeatbox[] beatboxes = [];
 
-    /// <summary>By how much the shine moves in a beat.</summary>
+    /// <summary>How far the band of light on the boxes moves in one beat.</summary>
     public float shineSpeed = 1;
     public float shine;
 
@@ -19,7 +19,7 @@ public sealed class ClassicRowController : ZVBase
             box.shine = shine + ShineAhead;
     }
 
-    /// <summary>A bar begins: the band of light starts anew.</summary>
+    /// <summary>A bar begins, and the band of light starts at the first box again.</summary>
     public void LoseShine() => shine = 0;
 
     public void SetVisible(bool show)

@@ -1,4 +1,4 @@
 namespace Zomvara;
 
-/// <summary>Entities that belong together: a block of ice and its pieces.</summary>
+/// <summary>A block of ice together with its pieces.</summary>
 public sealed record EntityCollection(Entity[] entities);

@@ -1,6 +1,9 @@
 namespace Zomvara;
 
-/// <summary>The paper frame that the press should print into. It opens on every beat, bursts on a good hit, and shows only its corners on a bad one.</summary>
+/// <summary>
+/// The paper frame that marks where the press should land. It opens on each beat, bursts on a good hit, and shows only its corners on a bad
+/// one.
+/// </summary>
 public sealed class HitTarget : InvisibleEntity
 {
     public SpriteAnimator frame = null!;
@@ -20,14 +23,14 @@ public sealed class HitTarget : InvisibleEntity
             burst.Play("hit");
     }
 
-    /// <summary>A beat is held in it.</summary>
+    /// <summary>A beat is held now, and the frame stays closed.</summary>
     public void Hold()
     {
         frame.Play("open");
         frame.Pause();
     }
 
-    /// <summary>What shows on this cloth: neither yellow on yellow nor red on red.</summary>
+    /// <summary>Chooses colours that can be seen on this cloth: no yellow on yellow, and no red on red.</summary>
     public void SetCloth(RowTones tones)
     {
         frame.sheet = Resources.LoadSheet(tones.IsYellow ? "Row/TargetRed" : "Row/Target");

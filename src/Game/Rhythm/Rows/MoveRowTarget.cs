@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What of a row is turned.</summary>
+/// <summary>Which part of a row is moved or turned.</summary>
 public enum MoveRowTarget
 {
     WholeRow,

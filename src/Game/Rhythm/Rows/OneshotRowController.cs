@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>What a oneshot row draws in place of boxes: its living line, shadows, sparks, and the mark of a skipshot.</summary>
+/// <summary>What a oneshot row shows in place of boxes: its wave line with shadows and sparks, and the sign of a skipshot.</summary>
 public sealed class OneshotRowController : ZVBase
 {
     private const float StepWidth = GC.PlayerboxWidth;
@@ -13,7 +13,7 @@ public sealed class OneshotRowController : ZVBase
     public Transform waveshadowContainer = null!;
     public Entity skipshotIndicator = null!;
 
-    /// <summary>The row's character moves with the waves.</summary>
+    /// <summary>The patient moves up and down with the waves.</summary>
     public bool animateCharacter = true;
     public float waveHeightMultiplier = 1;
     public float waveWidthMultiplier = 1;
@@ -37,7 +37,7 @@ public sealed class OneshotRowController : ZVBase
         skipshotIndicator.sprite.color = Color.white.WithAlpha(0);
     }
 
-    /// <summary>A mark that runs from the first box to the press.</summary>
+    /// <summary>Lets a sign run from the first box to the place of the press.</summary>
     public void PlaySkipshotAnimation(float duration)
     {
         var sprite = skipshotIndicator.sprite;
@@ -77,7 +77,7 @@ public sealed class OneshotRowController : ZVBase
 
     public void ToggleAllWavesVisible(bool visible) => waveManager.SetVisible(visible);
 
-    /// <summary>The row has another length: waves and shadows take it over.</summary>
+    /// <summary>Gives the wave line and its shadows a new length.</summary>
     public void ResizeLine(float width)
     {
         waveManager.Resize(width);

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>A patient's row: who plays it, how its beats sound, which of its boxes are skipped. What is seen of it is <see cref="ent"/>.</summary>
+/// <summary>
+/// The data of a row: who plays it, how its beats sound, and which of its boxes are skipped. <see cref="ent"/> is the row as it is seen.
+/// </summary>
 public sealed class Row : ZVClass
 {
     public const int BeatboxCount = 6;
@@ -8,19 +10,19 @@ public sealed class Row : ZVClass
     private const int OneshotCount = 10;
     private const float SpanMargin = 0.01f;
 
-    /// <summary>Per player, the frame of the last press whose offset was noted.</summary>
+    /// <summary>For each player, the frame of the last press that counted for the average offset.</summary>
     public static readonly int[] lastHitFrame = new int[2];
 
     public int room;
     public RowType rowType;
 
-    /// <summary>One for each beat; the last is the hit's.</summary>
+    /// <summary>The sounds of the beats of a row. The last one belongs to the hit.</summary>
     public SoundData[] pulseSounds = new SoundData[PulseCount];
 
-    /// <summary>Beats between two pulses.</summary>
+    /// <summary>How many crotchets lie between two pulses.</summary>
     public float tick;
 
-    /// <summary>The beat that is syncopated, from 0; -1 for none.</summary>
+    /// <summary>The number of the beat that is syncopated, counted from 0; -1 for none.</summary>
     public int syncoBeat = -1;
     public float syncoSwing;
     public float syncoVolume = 1;
@@ -28,12 +30,12 @@ public sealed class Row : ZVClass
     public SyncoStyle syncoStyle;
     public bool syncoShouldPlayModifierOffSound;
 
-    /// <summary>Warns that its player is about to change.</summary>
+    /// <summary>The row blinks, because another player will take over soon.</summary>
     public bool isFlashing;
     public Character cpuCharacter = Character.Zuda;
     public Character cpuCharacterToChangeInto = Character.None;
 
-    /// <summary>The row that gets this one's hits; -1 for none.</summary>
+    /// <summary>Hits on this row count for the row with this number; -1 if they count for this one.</summary>
     public int transferTarget = -1;
     public int rowLengthForNarration = PulseCount;
     public bool rowCountingVoiceEnabled;
@@ -44,7 +46,7 @@ public sealed class Row : ZVClass
     public float rowSoundHitOverrideMultiplier = 1;
     public RowEntity? ent;
 
-    /// <summary>Its heart cracked and it left the level of two players.</summary>
+    /// <summary>In a level for two players, the heart of this row broke, and the row is gone.</summary>
     public bool dead;
     public int lastMissedFrame;
     public float mistakeWeight = 1;
@@ -52,16 +54,16 @@ public sealed class Row : ZVClass
     public ZVPlayer multiplayer;
     public bool isShadow;
 
-    /// <summary>On a host its shadow, on a shadow its host; -1 for none.</summary>
+    /// <summary>A host has the number of its shadow row here, and a shadow row that of its host; -1 for none.</summary>
     public int shadowOrHostID = -1;
     public ZVPlayer multiplayerToChangeInto;
     public ZVPlayer singleplayerToChangeInto;
     public int id;
 
-    /// <summary>The floor mirrors its patient.</summary>
+    /// <summary>The patient is reflected in the floor.</summary>
     public bool hasReflection;
 
-    /// <summary>Boxes that are played; the others are skipped.</summary>
+    /// <summary>For each box, whether its beat is played. Boxes that are skipped show an X.</summary>
     public bool[] show = [true, true, true, true, true, true];
 
     public Row(int index)
@@ -100,7 +102,7 @@ public sealed class Row : ZVClass
     }
     public float rowSoundPanAdjustedFor2P => ZVUtils.OverridePanFor2P(this, rowSoundPan);
 
-    /// <summary>Where a sound of this row plays: on its own side, unless the row has one.</summary>
+    /// <summary>The side from which a sound of this row comes. A side that the row itself has goes before the sound's.</summary>
     public float PanOf(float soundPan) =>
         soundPan != 0 && rowSoundPan == 0 ? ZVUtils.OverridePanFor2P(this, soundPan) : rowSoundPanAdjustedFor2P;
 
@@ -108,7 +110,7 @@ public sealed class Row : ZVClass
     public scrBeatbox[]? beatboxes => rowType == RowType.Classic ? ent?.classicRowController.beatboxes : null;
     public scrPlayerbox? playerBox => ent?.playerBox;
 
-    /// <summary>A beat could be hit or missed now.</summary>
+    /// <summary>A press could hit a beat of this row now, or just miss one.</summary>
     public bool hasBeatsWithinMargin
     {
         get
@@ -124,7 +126,7 @@ public sealed class Row : ZVClass
 
     public void SetPulseSounds(SoundData sound) => Array.Fill(pulseSounds, sound);
 
-    /// <summary>Oneshots are counted to ten, classic beats to seven.</summary>
+    /// <summary>Sets the voice that counts the beats: to ten for oneshots, to seven for classic beats.</summary>
     public void SetCountingSounds(CountingVoiceSource voiceSource, float volume)
     {
         countingSounds = new SoundData?[rowType == RowType.Oneshot ? OneshotCount : PulseCount];
@@ -139,7 +141,7 @@ public sealed class Row : ZVClass
 
     public ZVPlayer GetPlayerWeAreGoingToChangeInto() => GC.twoPlayerMode ? multiplayerToChangeInto : singleplayerToChangeInto;
 
-    /// <summary>Announced players take over at once.</summary>
+    /// <summary>The players that were announced take over the row at once.</summary>
     public void RefreshRowPlayersScrub()
     {
         isFlashing = false;
@@ -151,7 +153,7 @@ public sealed class Row : ZVClass
         ent?.UpdatePlayerSprites();
     }
 
-    /// <summary>"-" is played, "x" is skipped.</summary>
+    /// <summary>Reads a pattern such as "--x--x": "-" is a beat that is played, "x" one that is skipped.</summary>
     public static bool[] ShowBeatsFromString(string s)
     {
         var flags = new bool[BeatboxCount];
@@ -177,7 +179,7 @@ public sealed class Row : ZVClass
 
     public void RefreshBeatSkipAesthetic() => SetBeatSkipsAesthetic(show);
 
-    /// <summary>Counts at once; is seen from the beat on.</summary>
+    /// <summary>Sets which boxes are skipped. It counts at once, but is shown only from this beat on.</summary>
     public void SetBeatSkipsLegacy(string pattern, float beat)
     {
         showBeats = pattern;
@@ -201,7 +203,7 @@ public sealed class Row : ZVClass
 
     public void RefreshSyncopationAesthetic() => SetSyncopationAesthetic(syncoBeat);
 
-    /// <summary>A beat of this row lies within the held one and is hit with it.</summary>
+    /// <summary>While this beat is held, it also hits another beat of the row.</summary>
     public bool HasBeatsAutohitByHeldbeat(Beat held)
     {
         foreach (var beat in game.beats)

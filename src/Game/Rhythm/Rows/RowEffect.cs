@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What plays around a row.</summary>
+/// <summary>Effects that surround a row.</summary>
 public enum RowEffect
 {
     None,

@@ -1,10 +1,10 @@
 namespace Zomvara;
 
-// What hits and misses do to the patient.
+// What hits and mistakes do to the patient.
 public sealed partial class RowEntity
 {
     private const int HitParticles = 200;
-    private const float BrighterForTwo = 1.15f;
+    private const float BrightnessForTwo = 1.15f;
 
     public void CrackAdvance(float weight, bool ignoreBoss2Hack)
     {
@@ -78,7 +78,7 @@ public sealed partial class RowEntity
                 row.cpuControlled ? gc.playerboxCPUColor
                 : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.playerboxP1Color
                 : gc.playerboxP2Color
-            ) * BrighterForTwo;
+            ) * BrightnessForTwo;
         return color.WithAlpha(gc.particleColor.a);
     }
 }

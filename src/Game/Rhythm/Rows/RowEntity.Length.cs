@@ -2,13 +2,13 @@ using System.Numerics;
 
 namespace Zomvara;
 
-// Length, place and turn.
+// The length, place and angle of a row.
 public sealed partial class RowEntity
 {
     private readonly float[] angles = new float[3];
     private readonly Tween?[] rotationTweens = new Tween?[3];
 
-    /// <summary>What moves the row, its patient and its heart now, by <see cref="MoveRowTarget"/>.</summary>
+    /// <summary>The tweens that move the row, its patient and its heart. The index is a <see cref="MoveRowTarget"/>.</summary>
     public readonly RowMoves[] moves = [new(), new(), new()];
     public Tween? pivotTween;
 
@@ -19,7 +19,7 @@ public sealed partial class RowEntity
         {
             var place = length - Row.BeatboxCount - 1 + i;
             var box = classicRowController.beatboxes[i].transform;
-            // Boxes that the row has no room for fold away at its start.
+            // A short row has fewer boxes. The others shrink away at its start.
             box.TweenLocalX(place >= 0 ? place * StepWidth + StepWidth / 2 : 0, duration);
             box.TweenScale(place >= 0 ? 1 : 0, duration);
         }
@@ -75,7 +75,7 @@ public sealed partial class RowEntity
         );
     }
 
-    /// <summary>Puts everything behind the boxes where the length wants it.</summary>
+    /// <summary>Places everything that comes after the boxes.</summary>
     private void LayOut()
     {
         oneshotRowController.ResizeLine((visualRowLength - 1) * StepWidth);

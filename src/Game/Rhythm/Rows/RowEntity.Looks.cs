@@ -1,9 +1,8 @@
 namespace Zomvara;
 
-// Markers, hearts, effects, colours and drawing order.
+// Changes to the looks of a row: heart, character, colours, effects and drawing order.
 public sealed partial class RowEntity
 {
-    private const float MarkerFrameSeconds = 0.12f;
     private const float ComputerBlack = 0.5f;
     private const int ParticleOrder = 50;
     private const int ShadowOrder = -1;
@@ -14,43 +13,17 @@ public sealed partial class RowEntity
     public GameObject[] smokes = [];
     private float tFreezeAnim = -1;
 
-    /// <summary>Shows who plays the row, where that isn't plain.</summary>
-    public void UpdatePlayerSprites()
-    {
-        markerFrames = [];
-        markerTime = -1;
-        if (!GC.twoPlayerMode && !row.cpuControlled)
-        {
-            characterMarker.visible = false;
-            return;
-        }
-        characterMarker.visible = true;
-        var name = row.cpuControlled ? row.cpuCharacter.ToString() : row.GetCurrentPlayer().ToString();
-        if (markersDict.TryGetValue(name, out var still))
-        {
-            characterMarker.sprite = still;
-            return;
-        }
-        var frames = new List<Sprite>();
-        while (markersDict.TryGetValue(name + (frames.Count + 1), out var frame))
-            frames.Add(frame);
-        markerFrames = [.. frames];
-        if (frames.Count > 0)
-            characterMarker.sprite = frames[0];
-    }
+    /// <summary>Shows who plays the row now.</summary>
+    public void UpdatePlayerSprites() => marker.Refresh();
 
-    /// <summary>The computer presses: its marker moves once.</summary>
-    public void PlayMarkerPress()
-    {
-        if (markerFrames.Length > 0)
-            markerTime = 0;
-    }
+    /// <summary>The computer presses, and the sign that stands for it moves once.</summary>
+    public void PlayMarkerPress() => marker.PlayPress();
 
     public void TintIfCPU(bool isEntrance)
     {
         if (row.cpuControlled)
         {
-            Blacken(ComputerBlack);
+            SetBlack(ComputerBlack);
             row.isFlashing = false;
         }
         else if (!isEntrance)
@@ -102,8 +75,8 @@ public sealed partial class RowEntity
         ShowElectricity();
     }
 
-    /// <summary>Only on a row that is there.</summary>
-    private void ShowElectricity()
+    /// <summary>The electricity is visible only as long as the row is.</summary>
+    internal void ShowElectricity()
     {
         foreach (var smoke in smokes)
             smoke.SetActive(effect == RowEffect.Electric && lineLeft.visible);
@@ -119,16 +92,16 @@ public sealed partial class RowEntity
         ChangeCharacter(all[Random.Shared.Next(all.Length)], "", showParticles: false);
     }
 
-    /// <summary>Copies a look into the row and its box.</summary>
+    /// <summary>Copies colours and effects to the row and its press box.</summary>
     public void SetMaterial(bool usesOwnShaderData, ZVShaderProperties material)
     {
         playerBox.shaderData.CopyFrom(material);
         shaderData.CopyFrom(material);
-        // Whose row it is stays plain.
+        // Rows that the computer plays stay dark, whatever colours they get.
         TintIfCPU(isEntrance: true);
     }
 
-    /// <summary>A look of its own, or (none) the shared one. What the computer plays stays cold in either.</summary>
+    /// <summary>Gives the row colours and effects of its own. Null lets it use those of all rows again.</summary>
     public void Wear(ZVShaderProperties? look)
     {
         usesOwnShaderData = playerBox.usesOwnShaderData = look is not null;
@@ -159,7 +132,7 @@ public sealed partial class RowEntity
 
     public void FadeInRow(float duration) => Fade(duration, static _ => 1);
 
-    /// <summary>Rows with a higher depth lie before the others.</summary>
+    /// <summary>Sets the drawing order. Rows with a higher number are in front of the others.</summary>
     public void SetSortOrder(int depth, bool exactDepth)
     {
         var step = exactDepth ? 1 : 10;
@@ -167,7 +140,7 @@ public sealed partial class RowEntity
         foreach (var renderer in GetComponentsInChildren<Renderer>(includeInactive: true))
             renderer.sortingOrder += by;
         playerParticle.sortingOrder = 16 * step + ParticleOrder;
-        // With two players, rows do not lie in the order of their numbers: no bed may throw its shadow on a head.
+        // The shadow of a bed is behind all rows. Otherwise it could fall on the head of another patient.
         furniture.shadow.sortingOrder = ShadowOrder;
         sortDepth = depth;
     }
@@ -240,15 +213,15 @@ public sealed partial class RowEntity
             look.hideOutline = show;
     }
 
-    /// <summary>Characters of levels may bring the block that they freeze in.</summary>
-    private void TakeOwnIce()
+    /// <summary>Custom characters can have a block of ice of their own.</summary>
+    private void UseOwnIce()
     {
         freezeshotIceController.usesCustomSpriteCollection = false;
         if (character.character == Character.Custom && character.customAnimation.data.ownIce is { } ice)
             freezeshotIceController.Setup(ice);
     }
 
-    private void Blacken(float black)
+    private void SetBlack(float black)
     {
         foreach (var part in (ReadOnlySpan<InvisibleEntity>)[this, playerBox])
         {
@@ -257,7 +230,7 @@ public sealed partial class RowEntity
         }
     }
 
-    /// <summary>Begins as it was seen so far.</summary>
+    /// <summary>Lets a part use colours of its own. They start as those that it has shared with all rows.</summary>
     private static void UseOwnLook(InvisibleEntity part)
     {
         if (part.shaderDataSource == part)
@@ -270,7 +243,7 @@ public sealed partial class RowEntity
     private void ChangeCharacter(Character c, string customName, bool showParticles)
     {
         character.ChangeCharacter(c, customName);
-        TakeOwnIce();
+        UseOwnIce();
         if (showParticles)
             ShowRowSmokes();
     }
@@ -295,16 +268,5 @@ public sealed partial class RowEntity
         }
         tFreezeAnim = -1;
         SetOverlayTextureAsFreezeshot(1);
-    }
-
-    private void StepMarker()
-    {
-        if (markerTime < 0)
-            return;
-        markerTime += ZVTime.deltaTimeIndependentPauseAffected;
-        var frame = (int)(markerTime / MarkerFrameSeconds);
-        if (frame >= markerFrames.Length)
-            markerTime = -1;
-        characterMarker.sprite = markerFrames[frame % markerFrames.Length];
     }
 }

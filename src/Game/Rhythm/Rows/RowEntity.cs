@@ -3,25 +3,24 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// A row as it is seen: a patient in a bed that is as long as the music, with boxes or a living line, the press, and the heart at its end.
-/// All parts share its look. x counts from the row's origin, y from its middle line.
+/// A row as the player sees it: a patient in a bed, then boxes or a wave line, then the place of the press, and the heart at the end. The
+/// bed is as long as the pattern of beats. Places count from the left end of the row and from the middle of its height.
 /// </summary>
 public sealed partial class RowEntity : InvisibleEntity
 {
     private const float StepWidth = GC.PlayerboxWidth;
     private const int DebugTextOrder = 500;
 
-    /// <summary>The cloth before the first box, and behind the hit line.</summary>
-    /// <summary>The cloth before the first box, and behind the hit line.</summary>
+    /// <summary>The width of the cloth before the first box.</summary>
     public const float StartWidth = 19;
 
-    /// <summary>The cloth before the first box, and behind the hit line.</summary>
+    /// <summary>The width of the cloth behind the place of the press.</summary>
     public const float EndWidth = 12;
 
-    /// <summary>Sprites of who plays a row, by name; those that move are numbered from 1.</summary>
+    /// <summary>The signs that show who plays a row, by name. The pictures of signs that move are numbered from 1.</summary>
     public static Dictionary<string, Sprite> markersDict = [];
 
-    // Parts, set by the template
+    // The parts of the row. Its template sets them.
     public ClassicRowController classicRowController = null!;
     public OneshotRowController oneshotRowController = null!;
     public ParticleSystem playerParticle = null!;
@@ -51,23 +50,23 @@ public sealed partial class RowEntity : InvisibleEntity
     public FreezeshotIceController freezeshotIceController = null!;
     public SpinningRows? spinningRowsController;
 
-    /// <summary>Where it turns around, as a share of the row's width.</summary>
+    /// <summary>The point around which the row turns, from 0 at its left end to 1 at its right end.</summary>
     public float pivot;
     public float hitlineWidth = 106;
 
-    /// <summary>The row whose patient shows this one's moods.</summary>
+    /// <summary>The row whose patient shows the expressions for this row. Usually it is this row itself.</summary>
     public RowEntity targetCharacterRowEnt = null!;
     public Row row = null!;
     public RowVisibilityMode appearance;
     public RowEffect effect;
 
-    /// <summary>Weighted misses of this row.</summary>
+    /// <summary>The sum of the weights of all mistakes on this row.</summary>
     public float rowMisses;
 
-    /// <summary>Somebody placed it by hand: the layout leaves it alone.</summary>
+    /// <summary>A level has placed this row itself, so it doesn't move when other rows come or go.</summary>
     public bool customPosition;
 
-    /// <summary>Oneshots that were cued and not hit yet.</summary>
+    /// <summary>How many oneshots have been announced and not been hit yet.</summary>
     public int beatsLeftToHit;
     public int sortDepth;
     public bool hideHitFX;
@@ -79,10 +78,15 @@ public sealed partial class RowEntity : InvisibleEntity
     private int lastFrameExplosion;
     private double lastTimeLoweredHealth;
     private int flashTimer;
-    private Sprite[] markerFrames = [];
-    private float markerTime = -1;
-    private List<SheetSprite> printed = [];
+    private readonly PlayerMarker marker;
+    private List<SheetSprite> tonedSprites = [];
     private TextMesh? debugText;
+
+    public RowEntity()
+    {
+        marker = new(this);
+        entrance = new(this);
+    }
 
     public int rowID => row.id;
     public bool cpuControlled => row.cpuControlled;
@@ -108,7 +112,7 @@ public sealed partial class RowEntity : InvisibleEntity
         appearance = RowVisibilityMode.Visible;
         heart.Setup();
         this.character.Setup(character, GC.NeutralExpression, customCharacter);
-        TakeOwnIce();
+        UseOwnIce();
         scrChar.namedCharacters["rowChar" + id] = this.character;
         this.character.name = character == Character.Custom ? $"Char: {customCharacter} (Custom)" : $"Char: {character}";
         playerBox.Setup(id);
@@ -120,7 +124,7 @@ public sealed partial class RowEntity : InvisibleEntity
         subdivisionSpotlightController.Init(lineLeft, id);
         foreach (var part in tintableEntities)
             part.shaderDataSource = this;
-        PrintInTones();
+        ApplyTones();
         if (present)
             Present(animate);
         if (!customPosition)
@@ -142,9 +146,9 @@ public sealed partial class RowEntity : InvisibleEntity
         if (level.invisibleHeart)
             heart.visible = false;
         if (row.isFlashing)
-            Blacken(++flashTimer % 4 is 1 or 2 ? 0.3f : 0.6f);
+            SetBlack(++flashTimer % 4 is 1 or 2 ? 0.3f : 0.6f);
         StepFreezeAnimation();
-        StepMarker();
+        marker.Update();
         ShowDebugText();
     }
 
@@ -152,21 +156,19 @@ public sealed partial class RowEntity : InvisibleEntity
     {
         base.OnFrameEnd();
         UpdateShaderDataSource();
-        PrintInTones();
-        characterMarker.visible = (GC.twoPlayerMode || row.cpuControlled) && heart.visible;
-        characterMarker.color = characterMarker.color.WithAlpha(heart.sprite.color.a);
-        characterMarker.flipX = characterMarker.transform.lossyScale.X < 0;
+        ApplyTones();
+        marker.FollowHeart();
         if (beatsLeftToHit > 0 && character.IsCurrentExpression(GC.NeutralExpression) && character.ExpressionExists(GC.PrehitExpression))
             character.PlayExpression(GC.PrehitExpression);
         pivotTransform.x = -(GetRowWidth() * pivot);
     }
 
-    /// <summary>The room may show a number over a box, or over the press.</summary>
+    /// <summary>Shows the number of a beat over the row, if the room has this switched on.</summary>
     public void ShowCount(int number) => ShowCount(number, hitstripCenter.position);
 
     public void ShowCount(int number, Vector3 at) => room?.BeatboxPulsed(at, number);
 
-    /// <summary>For developers: the row's number and who plays it.</summary>
+    /// <summary>Shows the number of the row and its player to developers.</summary>
     private void ShowDebugText()
     {
         if (debugSettings.Debug)
@@ -179,24 +181,24 @@ public sealed partial class RowEntity : InvisibleEntity
             debugText.visible = debugSettings.Debug && rowIsVisible;
     }
 
-    /// <summary>The whole bed follows the row's look; only the marker stays plain.</summary>
+    /// <summary>Everything takes the colours of the row, except the sign that shows its player.</summary>
     private void CollectTintable() =>
         tintableEntities = [
             .. GetComponentsInChildren<InvisibleEntity>(includeInactive: true)
                 .Where(e => e is ZVWaveRenderer { isShadow: false } || e is Entity drawn && drawn.sprite != characterMarker),
         ];
 
-    /// <summary>Cloth, boxes and press take the tones of the patient or of the player.</summary>
-    private void PrintInTones()
+    /// <summary>Gives cloth and boxes the two colours that belong to the patient or to the player.</summary>
+    private void ApplyTones()
     {
         var now = RowTones.Of(row, character.character);
         if (now == tones)
             return;
         tones = now;
-        if (printed.Count == 0)
-            printed = GetComponentsInChildren<SheetSprite>(includeInactive: true)
+        if (tonedSprites.Count == 0)
+            tonedSprites = GetComponentsInChildren<SheetSprite>(includeInactive: true)
                 .FindAll(s => s != character.sprite && s != holdBar.sprite);
-        foreach (var piece in printed)
+        foreach (var piece in tonedSprites)
         {
             var look = piece.look ??= new SpriteLook();
             look.lightTone = now.Light;

@@ -2,17 +2,19 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The bed under a row: there only while the row stands in its room as it should, upright and in full size.</summary>
+/// <summary>
+/// The frame of the bed under a row. It is visible only while the row is upright, has its normal size, and stands in its usual place.
+/// </summary>
 public sealed class RowFurniture : InvisibleEntity
 {
-    /// <summary>Rows that lie closer have no room for beds.</summary>
-    private const int LeastSpacing = 34;
+    /// <summary>Rows that are closer to each other than this have no room for beds.</summary>
+    private const int MinRowSpacing = 34;
     private const float Step = GC.PlayerboxWidth;
     private const float ShadowBefore = 26;
     private const float ShadowBehind = 36;
     private const float CastorAfterHitLine = 8;
 
-    /// <summary>The shadow is drawn for the ward's pale floor; on any other ground it is a thin veil of ink.</summary>
+    /// <summary>The colour of the bed's shadow on dark floors. On the pale floor of the ward, the shadow keeps its own colours.</summary>
     private static readonly Color veil = new(0.19f, 0.11f, 0.55f, 0.3f);
 
     public RowEntity ent = null!;
@@ -22,7 +24,7 @@ public sealed class RowFurniture : InvisibleEntity
     public SheetSprite foot = null!;
     public SheetSprite castor = null!;
 
-    /// <summary>They answer like the face.</summary>
+    /// <summary>The patient's feet. They react to hits and mistakes as the face does.</summary>
     public SheetSprite feet = null!;
     public SpriteSheet? feetSheet;
     private float width;
@@ -36,7 +38,7 @@ public sealed class RowFurniture : InvisibleEntity
             && ent.transform.angle == 0
             && ent.transform.localScale.X == 1
             && ent.lineLeft.visible
-            && (ent.room?.verticalRowSpacing ?? LeastSpacing) >= LeastSpacing;
+            && (ent.room?.verticalRowSpacing ?? MinRowSpacing) >= MinRowSpacing;
         foreach (var piece in (ReadOnlySpan<SheetSprite>)[shadow, rail, head, foot, castor, feet])
             piece.visible = stands;
         if (!stands)
@@ -48,7 +50,7 @@ public sealed class RowFurniture : InvisibleEntity
             feet.sprite = pose;
     }
 
-    /// <summary>The bed is as long as its music.</summary>
+    /// <summary>Makes the bed as long as the row.</summary>
     private void FitToRow()
     {
         width = ent.GetRowWidth();
@@ -74,7 +76,7 @@ public sealed class RowFurniture : InvisibleEntity
             return "prehit";
         if (face.IsCurrentExpression(GC.MissedExpression) || face.IsCurrentExpression(GC.BarelyExpression))
             return "missed";
-        // They tap on the beat.
+        // Between hits, the feet tap on each beat.
         return conductor.songStarted && conductor.currentBeat % 1 < 0.2f ? "tap" : "rest";
     }
 }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The running tweens of one part of a row: a new one ends the old.</summary>
+/// <summary>The tweens that move one part of a row. A new tween ends the one before it.</summary>
 public sealed class RowMoves
 {
     public Tween? x;

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Puts a row together. Places count from the row's origin, for seven beats; ten drawing orders belong to each row.</summary>
+/// <summary>
+/// Builds a row for seven beats. Places count from the left end of the row. Each row has ten numbers of the drawing order for its parts.
+/// </summary>
 public static class RowTemplate
 {
     private const int FurnitureOrder = 0;
@@ -21,7 +23,7 @@ public static class RowTemplate
     private const float HitMiddle = HitWidth / 2;
     private const float HeartX = HitWidth + RowEntity.EndWidth;
 
-    /// <summary>Where the middle of a person's picture is: the head over the pillow, the waist under the sheet.</summary>
+    /// <summary>The middle of the patient's picture. It puts the head above the pillow and the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
 
     public static readonly Template OfRow = Templates.Register("RowEntity", Build);
@@ -29,7 +31,7 @@ public static class RowTemplate
 
     public static ZVHitStrip MakeHitStrip(Transform parent, string name) => OfHitStrip.Make<ZVHitStrip>(parent, name);
 
-    /// <summary>An entity with a sprite and clips, showing a frame or a clip's start.</summary>
+    /// <summary>Makes an entity with a sprite and animations. It shows one picture, or the start of an animation.</summary>
     public static Entity Piece(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) =>
         Piece<Entity>(parent, name, sheet, order, frame, x, y);
 
@@ -65,7 +67,7 @@ public static class RowTemplate
         var row = root.AddComponent<RowEntity>();
         row.pivotTransform = Place(root.transform, "Pivot");
         var body = row.rowContainer = Place(row.pivotTransform, "Row");
-        // Made first, so that it lies under everything else of its order.
+        // The border is made first, so that it is drawn behind everything that has the same number in the drawing order.
         var border = Place(body, "Border").gameObject.AddComponent<CommonBorder>();
         border.sortingOrder = FurnitureOrder;
         row.furniture = BuildFurniture(body, row);
@@ -77,12 +79,13 @@ public static class RowTemplate
         row.classicRowController = BuildBoxes(body);
         row.oneshotRowController = BuildWaves(body, row);
         row.sheetOverLap = Piece(body, "Sheet", "Row/Line", SheetOrder, "sheet");
-        // The bed has one border around the whole; the patient, the press and the heart keep their own.
+        // The bed has one border around all of its parts. The patient, the place of the press and the heart have borders of their own.
         row.furniture.shadow.leavesBorder = true;
         foreach (var part in body.gameObject.GetComponentsInChildren<SheetSprite>(includeInactive: true))
             if (!part.leavesBorder && part != row.playerBox.GetComponent<SheetSprite>() && part != row.heart.GetComponent<SheetSprite>())
                 border.Add(part);
-        // Frost grows on the blanket alone: whoever is frozen, the heart and the wave must be read as before, and stretched cloth would stretch it.
+        // Frost covers only the blanket. The heart and the wave must stay easy to read, and on stretched cloth the frost would be stretched
+        // too.
         foreach (var part in row.pivotTransform.gameObject.GetComponentsInChildren<Renderer>(includeInactive: true))
             if (part != row.blanket.sprite && ZVShaderProperties.LookOf(part) is { } look)
                 look.refusesOverlayTexture = true;
@@ -194,7 +197,7 @@ public static class RowTemplate
     {
         var ice = Place(parent, "Ice", 0, -Seat.Y - 12).gameObject.AddComponent<FreezeshotIceController>();
         ice.iceBlock = Hidden(Piece(ice.transform, "IceBlock", "Row/Ice", PatientOrder, "block"));
-        // The second block is the first one mirrored.
+        // The second block of ice is the first one mirrored.
         ice.spriteCollections = [Collection(mirrored: false), Collection(mirrored: true)];
         return ice;
 
@@ -267,12 +270,12 @@ public static class RowTemplate
         particles.startSpeed = (speed / 3, speed);
         particles.lifetime = (0.2f, 0.6f);
         particles.gravity = new Vector3(0, -2 * speed, 0);
-        // They are seen once they have left what they come from.
+        // The particles appear only after they have left the heart.
         particles.sizeOverLife = AnimationCurve.Lines((0, 0), (0.14f, 0), (0.15f, 1), (1, 1));
         return particles;
     }
 
-    /// <summary>Sparks that stand on the cloth, as long as the row is under current.</summary>
+    /// <summary>Sparks on the cloth of an electric row.</summary>
     private static GameObject BuildElectricity(Transform parent, string name, float x, float width)
     {
         var sparks = Sparks(parent, name, HeartOrder, x, ["spark1", "spark2", "spark3"], 15);
@@ -285,7 +288,7 @@ public static class RowTemplate
         return sparks.gameObject;
     }
 
-    /// <summary>Cloth whose columns are all alike, stretched from one place to another.</summary>
+    /// <summary>Makes a piece of cloth between two places. All columns of its picture are the same, so it can be stretched.</summary>
     private static Entity Cloth(Transform parent, string name, string frame, int order, float from, float to)
     {
         var cloth = Piece(parent, name, "Row/Line", order, frame, (from + to) / 2);

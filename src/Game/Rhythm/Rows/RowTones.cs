@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The two tones that a row's cloth, boxes and press are printed in, and the skin of the patient's feet.</summary>
+/// <summary>The two colours of a row's cloth and boxes, and the skin colour of the patient's feet.</summary>
 public readonly record struct RowTones(Color Light, Color Shade, string Skin)
 {
     private const string DefaultSkin = "skinB";
@@ -14,18 +14,18 @@ public readonly record struct RowTones(Color Light, Color Shade, string Skin)
     private static readonly RowTones computer = new(silverShade, plum, DefaultSkin);
     private static Dictionary<Character, RowTones>? patients;
 
-    /// <summary>A red heart does not show on red, nor yellow on yellow.</summary>
+    /// <summary>The cloth is red. Red signs and hearts need another colour on it.</summary>
     public bool IsRed => Light == Color.Rgb(0xee3350);
     public bool IsYellow => Light == Color.Rgb(0xffc629);
 
-    /// <summary>What the computer plays is printed in four cold tones.</summary>
+    /// <summary>Prepares the four dark colours for rows that the computer plays.</summary>
     public static void SetUpDarkPrint()
     {
         Color[] tones = [Ink, plum, silverShade, silver];
         tones.CopyTo(SpriteLook.darkTones, 0);
     }
 
-    /// <summary>The patient's own, unless the row belongs to one of two players or to the computer.</summary>
+    /// <summary>The colours of the patient. With two players, and for the computer, rows have the colours of their player.</summary>
     public static RowTones Of(Row row, Character character)
     {
         var own = Patient(character);

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How a row comes in.</summary>
+/// <summary>How a row appears.</summary>
 public enum ShowAnimationType
 {
     InstantNoEffects,

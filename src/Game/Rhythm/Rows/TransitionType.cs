@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How a row comes and goes.</summary>
+/// <summary>How a row appears and disappears.</summary>
 public enum TransitionType
 {
     Smooth,

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The looks of a oneshot row's wave line.</summary>
+/// <summary>The shape of the wave line of a oneshot row.</summary>
 public enum WaveType
 {
     BoomAndRush,

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>One of the boxes along a classic row: lights up when a beat reaches it, rolls while a pulse is held, and bows to the rhythm.</summary>
+/// <summary>
+/// A box of a classic row. It lights up when a beat reaches it, rolls while a beat is held, and leans to one side in a swinging rhythm.
+/// </summary>
 public sealed class scrBeatbox : Entity
 {
     private const string PulseUpArrowAnim = "pulseUpArrow";
@@ -33,11 +35,11 @@ public sealed class scrBeatbox : Entity
         Gap,
     }
 
-    /// <summary>The mark of a skipped beat, over the box.</summary>
+    /// <summary>The X over a box that is skipped.</summary>
     public Entity beatSkip = null!;
     public int index;
 
-    /// <summary>'-' pulses, 'b' and 'r' bow too, 'd' and 'u' are arrows, 'x' is skipped.</summary>
+    /// <summary>'-' lights up, 'b' and 'r' lean to one side too, 'd' and 'u' are arrows, 'x' is skipped.</summary>
     public char pulseMode = '-';
     public bool beatboxRefreshedThisFrame;
     public float shine;
@@ -86,7 +88,7 @@ public sealed class scrBeatbox : Entity
         beatboxRefreshedThisFrame = false;
     }
 
-    /// <summary>Looks which of the row's beats are on this box now.</summary>
+    /// <summary>Checks which beats of the row are on this box now.</summary>
     public void RefreshPulseStatus()
     {
         BeatClassic? beat = null;
@@ -150,7 +152,7 @@ public sealed class scrBeatbox : Entity
         ArrowPulseAnimation(sprite, position < 0 ? 0 : (float)classic!.beats[position].timeToNextBeat);
     }
 
-    /// <summary>Ends the pulse.</summary>
+    /// <summary>Switches the light off.</summary>
     public void Flatten()
     {
         if (isBendPull || isBendRelease)
@@ -181,7 +183,7 @@ public sealed class scrBeatbox : Entity
         );
     }
 
-    /// <summary>Played, or marked as skipped.</summary>
+    /// <summary>Sets whether the box is played or skipped.</summary>
     public void SetBeatSkip(bool shouldPulse)
     {
         var state = CheckXState();
@@ -245,7 +247,7 @@ public sealed class scrBeatbox : Entity
             case '-' or 'b' or 'r':
                 animator.Play(PulseInstantAnim);
                 if (beat is not null && !game.currentLevel.noBananaBeats)
-                    Bow(beat);
+                    Lean(beat);
                 break;
             case 'd':
                 animator.Play(PulseDownArrowAnim);
@@ -256,14 +258,14 @@ public sealed class scrBeatbox : Entity
         }
     }
 
-    private void Bow(BeatClassic beat)
+    private void Lean(BeatClassic beat)
     {
         isBendPull = isBendRelease = false;
         var position = beat.currentActivatedArrayPosition;
         if (position < 0)
             return;
         var pulse = beat.beats[position];
-        // A row that runs backwards bows the other way.
+        // If the beats run from right to left, the box leans the other way.
         var direction = position > 0 && pulse.beatboxNumber < beat.beats[position - 1].beatboxNumber ? -1 : 1;
         isBendPull = pulse.bend is BananaBend.Pull or BananaBend.PullLittle || pulseMode == 'b';
         isBendRelease = pulse.bend is BananaBend.Release or BananaBend.ReleaseNoSpring || pulseMode == 'r';

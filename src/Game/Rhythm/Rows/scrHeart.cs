@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>A patient's heart: sways with the song, beats with the pulses, explodes after good hits, cracks with the misses.</summary>
+/// <summary>
+/// The heart of a patient. It sways with the song, beats with the pulses, explodes after good hits and cracks after mistakes.
+/// </summary>
 public sealed class scrHeart : Entity
 {
     public const string HeartBlueAnimPrefix = "HeartBlue";
@@ -16,7 +18,7 @@ public sealed class scrHeart : Entity
 
     public RowEntity ent = null!;
 
-    /// <summary>Between a good hit and its explosion.</summary>
+    /// <summary>The heart was hit and will explode in a moment.</summary>
     public bool explodeCharging;
     public int prevCrackFrame;
     public float rotationMultiplier = 1;
@@ -53,7 +55,7 @@ public sealed class scrHeart : Entity
             PlayAnim(BrokenClip);
     }
 
-    /// <summary>One heartbeat; with the flag, those who wait for the row's heartbeats run too.</summary>
+    /// <summary>Lets the heart beat once. With the flag, actions that wait for a heartbeat of this row run as well.</summary>
     public void Beat(bool hbAction)
     {
         if (ShowsCracks && !explodeCharging)
@@ -70,7 +72,7 @@ public sealed class scrHeart : Entity
         game.currentLevel.OnHeartBeat();
     }
 
-    /// <summary>A perfect hit: it charges until its explosion, or explodes now.</summary>
+    /// <summary>Reacts to a perfect hit: the heart explodes now, or glows until it does.</summary>
     public void HitHappy(bool forceInstant)
     {
         var type = game.currentLevel.heartExplodeType;
@@ -103,7 +105,9 @@ public sealed class scrHeart : Entity
         ent.room?.MakeShockwave(transform.position, ent);
     }
 
-    /// <summary>Shows the cracks for so many misses; at the most, the heart breaks (unless the level has health bars).</summary>
+    /// <summary>
+    /// Shows as many cracks as there are mistakes. After the last one the heart breaks, except in levels with health bars.
+    /// </summary>
     public void SetMisses(float misses)
     {
         if (!ShowsCracks)
@@ -173,7 +177,7 @@ public sealed class scrHeart : Entity
         rotationSpeedMultiplier = 2;
     }
 
-    /// <summary>Another heart with the same cracks.</summary>
+    /// <summary>Changes the picture of the heart and keeps its cracks.</summary>
     public void ChangeSprite(string prefix)
     {
         animPrefixName = prefix;
@@ -186,7 +190,7 @@ public sealed class scrHeart : Entity
         rotationSpeedMultiplier = 1;
     }
 
-    /// <summary>On red cloth it has a paper rim.</summary>
+    /// <summary>On red cloth the heart has a white rim.</summary>
     public void UseRim(bool rim)
     {
         var sheet = Resources.LoadSheet(rim ? "Row/HeartRim" : "Row/Heart");

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Fills while a beat is held, blinks when it is full, and shows in red that the player let go too soon.</summary>
+/// <summary>Fills while a beat is held and blinks when it is full. If the player releases too early, it turns red.</summary>
 public sealed class scrHoldBar : Entity
 {
     private const float BlinkSeconds = 0.2f;
@@ -11,7 +11,7 @@ public sealed class scrHoldBar : Entity
     public SheetSprite border = null!;
     public Color defaultColor;
 
-    /// <summary>Scale of the full bar, less 1.</summary>
+    /// <summary>How much wider than at the start the full bar is.</summary>
     public float maxWidth;
     public bool mBarValueLocked;
     public float mValue;
@@ -46,7 +46,7 @@ public sealed class scrHoldBar : Entity
             sprite.color = Time.time % BlinkSeconds < BlinkSeconds / 2 ? barFullColor : barBlinkColor;
     }
 
-    /// <summary>0 to 1; while it is locked nothing happens.</summary>
+    /// <summary>Fills the bar, from 0 to 1. Nothing happens while the bar is red.</summary>
     public void SetBarPercentage(float value)
     {
         if (!mBarValueLocked)
@@ -62,7 +62,7 @@ public sealed class scrHoldBar : Entity
 
     public void PlayerReleasedEarly()
     {
-        // It stays, red, for as long as its border blinks.
+        // The bar stays visible in red as long as its border blinks.
         mBarValueLocked = visible = border.visible = true;
         visibleHold = false;
         Shake(EarlyShakes, EarlyShakeAmount);

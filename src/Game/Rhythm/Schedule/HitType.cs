@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What a judged press or a missed beat was. Judges give the first three; the others are what an action can wait for.</summary>
+/// <summary>How good a press was. The first three values are results; actions can wait for any of the values.</summary>
 public enum HitType
 {
     Hit,

@@ -1,8 +1,8 @@
 namespace Zomvara;
 
 /// <summary>
-/// An action that the song clock runs for somebody. Making one registers it. <see cref="Remove"/> only marks it: the clock drops marked
-/// ones at the frame's end, so that callbacks may remove actions while the clock walks the list.
+/// An action that the song clock runs later. A new one is registered at once. <see cref="Remove"/> only marks it, because the song clock
+/// may be going through the list; marked ones leave the list at the end of the frame.
 /// </summary>
 public abstract class ZVExecuteOn : ZVClass
 {
@@ -10,7 +10,7 @@ public abstract class ZVExecuteOn : ZVClass
     public bool removed;
     public Action? action;
 
-    /// <summary>Who scheduled it, for the debug list.</summary>
+    /// <summary>The method that made this action. Developers see it in a list.</summary>
     public string callingMethod = "";
 
     protected ZVExecuteOn() => executes.Add(this);
@@ -30,7 +30,7 @@ public abstract class ZVExecuteOn : ZVClass
     public static List<T> FindAll<T>()
         where T : ZVExecuteOn => [.. executes.OfType<T>()];
 
-    /// <summary>Takes them out at once.</summary>
+    /// <summary>Removes all actions of this kind at once.</summary>
     public static void ClearAll<T>()
         where T : ZVExecuteOn => executes.RemoveAll(static e => e is T);
 }

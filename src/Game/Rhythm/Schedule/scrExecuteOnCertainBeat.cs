@@ -2,13 +2,17 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Runs once, on a beat of the bar whose pre-bar ran last. What sets up sound runs a latency earlier.</summary>
+/// <summary>
+/// Runs once, on a beat of the bar that was prepared last. An action that schedules sounds runs earlier, so that they are in time.
+/// </summary>
 public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 {
-    /// <summary>Tweens started by events that a scrub over several bars skipped; they wait here until it ends.</summary>
+    /// <summary>
+    /// The tweens that started in bars that were skipped. When the song clock has finished its jump, they move to where they should be.
+    /// </summary>
     public static readonly Dictionary<Tween, TweenCachedInfo> tweensStillLeftToScrub = [];
 
-    /// <summary>A tag to clear by.</summary>
+    /// <summary>A name by which several actions can be removed together.</summary>
     public string debugStats = "";
     public int barToExecute;
     public float timeToExecuteFromBarStart;
@@ -18,7 +22,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
 
     public static void ResetStatics() => tweensStillLeftToScrub.Clear();
 
-    /// <summary>None when the beat lies before the bar: the action has then run already.</summary>
+    /// <summary>Schedules an action. If the beat lies before the bar, the action runs now, and the answer is null.</summary>
     public static scrExecuteOnCertainBeat? Add(
         Action _onBeatAction,
         float _timeInBeats,
@@ -64,7 +68,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         Remove();
     }
 
-    /// <summary>Drops the pending ones (those with this tag, if one is given), or runs them now in the order of their beats.</summary>
+    /// <summary>Removes all waiting actions, or runs them now in the order of their beats. With a tag, only those that have it.</summary>
     public static void Clear(bool execute, string tag = "")
     {
         foreach (var e in FindAll<scrExecuteOnCertainBeat>().OrderBy(static e => e.timeToExecuteFromBarStart))
@@ -79,7 +83,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     }
 
     /// <summary>
-    /// The clock jumped ahead by this time: what became due runs now, and the tweens that it starts are brought to where they would be.
+    /// The song clock skipped so many seconds. Actions from this time run now, and the tweens that they start move to where they should be.
     /// </summary>
     public static void MoveBackBy(double time, bool andPlay)
     {
@@ -99,7 +103,7 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (andPlay)
             tweensStillLeftToScrub.Clear();
 
-        // Callbacks schedule further actions: those get a pass of their own.
+        // Actions can schedule other actions, so this goes on until none is left for the time that was skipped.
         var first = FindAll<scrExecuteOnCertainBeat>();
         MoveBack(first, time, andPlay);
         var seen = first.ToHashSet();

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs once, when visual time has passed a time of the sound clock or of the song.</summary>
+/// <summary>Runs once, when the picture has reached a time of the sound clock or of the song.</summary>
 public sealed class scrExecuteOnCertainTime : ZVExecuteOn
 {
     public double actionTime;
@@ -25,7 +25,7 @@ public sealed class scrExecuteOnCertainTime : ZVExecuteOn
     {
         if (removed || !(isFromSongStart ? conductor.HasReachedVisualFromSongStart(actionTime) : conductor.HasReachedVisual(actionTime)))
             return;
-        // Marked first, so that an action that fails is not run again in every frame.
+        // The action is removed before it runs. If it fails, it must not run again in each frame.
         Remove();
         action?.Invoke();
     }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs on every heartbeat of a row (-1: of any row). The hearts call it.</summary>
+/// <summary>Runs on every heartbeat of a row; -1 stands for all rows. The hearts start it.</summary>
 public sealed class scrExecuteOnEveryHB : ZVExecuteOn
 {
     public int rowID = -1;

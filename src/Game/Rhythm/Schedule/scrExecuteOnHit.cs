@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs when a press on its row (-1: any row) is judged as it waits for.</summary>
+/// <summary>Runs when a press on a row has a certain result. -1 stands for all rows.</summary>
 public sealed class scrExecuteOnHit : ZVExecuteOn
 {
     public delegate void OnHitActionWithRow(int rowID);
@@ -60,11 +60,11 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
             action?.Invoke();
     }
 
-    /// <summary>A beat was judged: runs all whose row and type fit, and drops those that have done their work.</summary>
+    /// <summary>Runs the actions that wait for this result on this row, and removes those that should run only once.</summary>
     public static void RunMatching(Beat beat, Predicate<HitType> matches)
     {
         var row = beat.rowID;
-        // Callbacks may add actions: these wait for the next judgement.
+        // An action can add others. They wait for the next press.
         var count = executes.Count;
         for (var i = 0; i < count && i < executes.Count; i++)
         {
@@ -78,7 +78,7 @@ public sealed class scrExecuteOnHit : ZVExecuteOn
         }
     }
 
-    /// <summary>Without the flag, those that may not be replaced stay.</summary>
+    /// <summary>Removes all actions of this kind. Without the flag, those that were marked as permanent stay.</summary>
     public static void Clear(bool clearUnoverwritables = true) =>
         executes.RemoveAll(e => e is scrExecuteOnHit hit && (clearUnoverwritables || hit.overwritable));
 

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs every so many beats, from a beat of the bar on.</summary>
+/// <summary>Runs again and again after the same number of beats.</summary>
 public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
 {
     public float frequency;
@@ -9,7 +9,7 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
 
     public static scrExecuteOnPeriodicBeat Add(Action onBeatAction, float frequency, float beatNumber = 0)
     {
-        // Near the bar's end the next bar's pre-bar may have run already: then the beat belongs to the bar that is seen.
+        // Near the end of a bar, the next one may already be prepared. Then the beat belongs to the bar that the player sees.
         var late = beatNumber + 1 >= conductor.crotchetsPerBar && !conductor.isScrubbingRefreshOnBar;
         return new()
         {
@@ -33,7 +33,7 @@ public sealed class scrExecuteOnPeriodicBeat : ZVExecuteOn
         }
         finally
         {
-            // With the tempo that the callback leaves behind.
+            // If the action has changed the tempo, the new one counts.
             timeToExecute += frequency * conductor.crotchet;
         }
     }

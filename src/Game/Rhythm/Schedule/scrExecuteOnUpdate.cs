@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Runs in every frame, or at every frame's end.</summary>
+/// <summary>Runs in every frame, at its start or at its end.</summary>
 public sealed class scrExecuteOnUpdate : ZVExecuteOn
 {
     public bool lateUpdate;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Where a level is: waiting, playing by hand, in a cutscene.</summary>
+/// <summary>What the game is doing: waiting for the players, playing, or showing a cutscene.</summary>
 public enum GameState
 {
     PreStart,

@@ -2,14 +2,14 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Puts the scene together in which levels play.</summary>
+/// <summary>Builds the scene in which levels play.</summary>
 public static class GameplayScene
 {
     private static readonly Vector3 middle = new(scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, -200);
 
     internal static void Register() => Scenes.Register(GC.SceneGame, static () => Build<scnGame>());
 
-    /// <summary>With a scene root of this kind.</summary>
+    /// <summary>Builds the scene around a root of this type. Tests use a type of their own.</summary>
     public static T Build<T>()
         where T : scnGame, new() =>
         GameObject.Assemble(static () =>
@@ -31,7 +31,7 @@ public static class GameplayScene
             game.pauseMenu = Part<PauseMenu>("PauseMenu");
             game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
             game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
-            // Over the curtain: hands that wait for the first press.
+            // Draws the hands in front of the curtain while they wait for the first press.
             game.waitingHandsCamera = UICamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
             game.waitingHandsCamera.enabled = false;
             game.handController0 = scrHandController.Make(game.transform, 0);
@@ -42,7 +42,7 @@ public static class GameplayScene
             game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
             game.hpBarController = HPBarController.Make(game.canvas.transform);
             game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
-            // From back to front: the result, the curtain, the signs that ask for the first press.
+            // These lie one over the other: the results at the back, then the curtain, then the signs that ask for the first press.
             var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
             game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));
             game.statusText = LEDSign.Make(signs);
@@ -64,7 +64,7 @@ public static class GameplayScene
             }
         });
 
-    /// <summary>A canvas that its camera draws: it follows wherever that camera's picture goes.</summary>
+    /// <summary>Makes a canvas that belongs to the picture of one camera, wherever this picture is shown.</summary>
     public static Canvas MakeCanvas(string name, Camera camera, int layer, Transform parent, int order = 0)
     {
         var canvas = Canvas.Make(name, parent, order);

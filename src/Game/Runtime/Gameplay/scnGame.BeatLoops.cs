@@ -3,7 +3,7 @@ namespace Zomvara;
 // Beats that repeat, and the voice that counts players in before oneshots.
 public partial class scnGame
 {
-    /// <summary>One switch for each loop number: while it is on, the loops of this number lay beats.</summary>
+    /// <summary>One switch for each loop number: while it is on, the loops with this number make beats.</summary>
     public bool[] beatAlarm = [.. Enumerable.Repeat(element: true, GC.MaxBeatloopIDCount)];
     public List<scrBeatLoop> beatLoops = [];
     public scrBeatLoopOneshot?[] beatLoopsOneshot = new scrBeatLoopOneshot?[GC.MaxBeatloopIDCount];

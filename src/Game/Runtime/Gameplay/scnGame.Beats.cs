@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-// How levels and events lay beats. Times are in crotchets from the start of the bar unless the name says otherwise.
+// How levels and events make beats. Times are in crotchets from the start of the bar unless the name says otherwise.
 public partial class scnGame
 {
     /// <summary>As a tick, this number stands for the row's own tick.</summary>
@@ -12,10 +12,7 @@ public partial class scnGame
     /// <summary>No song needs as many beats at once. A level that asked for more would make the game stand still.</summary>
     private const int MaxBeats = 2000;
 
-    /// <summary>A sound that should have started longer ago than this is left out after a jump of the song clock.</summary>
-    private const double MaxLateSeconds = 0.1;
-
-    /// <summary>The beats that are laid out or running.</summary>
+    /// <summary>The beats that are waiting or running.</summary>
     public List<Beat> beats = [];
     private bool warnedOfTooManyBeats;
 
@@ -78,7 +75,7 @@ public partial class scnGame
             );
     }
 
-    /// <summary>Lays a classic beat whose seven pulses come at these seconds of the song.</summary>
+    /// <summary>Makes a classic beat whose seven pulses come at these seconds of the song.</summary>
     public BeatClassic? AddBeatFree(
         int rowID,
         float[] arrTimes,
@@ -93,7 +90,7 @@ public partial class scnGame
         return Track(new BeatClassic(rowID).Add7BeatsFreetime(times, playerDrives7thBeat, _isLenientMargins));
     }
 
-    /// <summary>Lays a classic beat that lights chosen boxes at chosen times, in seconds from the start of the bar.</summary>
+    /// <summary>Makes a classic beat that lights chosen boxes at chosen times, in seconds from the start of the bar.</summary>
     public BeatClassic? AddBeatFreeFlex(int rowID, int[] arrBeatboxes, float[] arrTimesFSAB, float[]? arrReleaseTimesFSAB = null) =>
         arrTimesFSAB.Length == 0 || HasTooManyBeats() || IsSkippedByScrub(arrTimesFSAB[^1])
             ? null
@@ -162,13 +159,7 @@ public partial class scnGame
         for (var i = beats.Count - 1; i >= 0; i--)
             if (i < beats.Count)
                 beats[i].DestroyBeat(killSounds: true, killHalfwayPlayingSounds, cutHeldSounds: true, bar);
-        foreach (var source in conductor.audiosourcesFromPlayBeat)
-        {
-            if (!source.Exists() || bar != -1 && conductor.audiosourcesFromPlayBeatPrevBar.Contains(source))
-                continue;
-            if (killHalfwayPlayingSounds || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))
-                source.Stop();
-        }
+        conductor.scheduledSounds.Stop(onlyComingBar: bar != -1, evenIfPlaying: killHalfwayPlayingSounds);
     }
 
     /// <summary>The song clock skipped so many seconds: beats and their sounds come that much earlier.</summary>
@@ -176,19 +167,7 @@ public partial class scnGame
     {
         foreach (var beat in beats.ToArray())
             beat.MoveBackBy(time);
-        foreach (var source in conductor.audiosourcesFromPlayBeat)
-        {
-            if (!source.Exists())
-                continue;
-            if (ZVUtils.IsActuallyPlayingNotJustScheduled(source))
-                source.Stop();
-            var start = conductor.audioStartTimesFromPlayBeat[source] -= time;
-            // A sound that can no longer start in time is left out.
-            if (conductor.audioPos > start - MaxLateSeconds)
-                source.Stop();
-            else if (source.isPlaying)
-                source.SetScheduledStartTime(start);
-        }
+        conductor.scheduledSounds.MoveBack(time, conductor.audioPos);
     }
 
     public void StopBeatsFromRow(int rowID, bool killHalfwayPlayingSounds = true)

@@ -6,7 +6,7 @@ public partial class scnGame
     public GameState _gameState;
 
     /// <summary>The state at the end of the last frame.</summary>
-    private GameState lastGameState;
+    private GameState gameStateWatcher;
 
     /// <summary>While this is set, a change of state neither shows nor hides the hands.</summary>
     public bool dontLetGameStateToggleHands;

@@ -3,8 +3,8 @@ using ZVLevelEditor;
 namespace Zomvara;
 
 /// <summary>
-/// The scene in which a level plays. It builds its parts, calls them in order, and follows the song clock. Levels, events and rows reach
-/// the parts by the names in the other files of this class.
+/// The scene in which a level plays. It builds its parts and calls them in order. Levels, events and rows reach the parts by the names in
+/// the other files of this class.
 /// </summary>
 public partial class scnGame : scnBase
 {
@@ -297,7 +297,7 @@ public partial class scnGame : scnBase
         Narration.Clear();
         Narration.Say(ZVString.Get("status.loading"), NarrationCategory.Notification);
         Vfx.ResetEffects();
-        gameState = lastGameState = GameState.PreStart;
+        gameState = gameStateWatcher = GameState.PreStart;
         visualSpeed = oneshotSlowdownMultiplier = 1;
         LEDSign.showMarginError = false;
         hpBarController.Setup();
@@ -423,17 +423,17 @@ public partial class scnGame : scnBase
     /// <summary>Shows and hides what belongs to the state that the game is in now.</summary>
     private void FollowGameState()
     {
-        if (gameState == lastGameState)
+        if (gameState == gameStateWatcher)
             return;
         ShowCutsceneBars(gameState is GameState.HandmodePreCutscene or GameState.Cutscene or GameState.CutsceneSkippable);
         if (currentLevel.shouldMakeHealthBar && !hpBarController.settingVisibilityManually)
         {
-            if (gameState == GameState.Handmode && lastGameState != GameState.SpacePressedPreStart)
+            if (gameState == GameState.Handmode && gameStateWatcher != GameState.SpacePressedPreStart)
                 hpBarController.Show(show: true, 1);
-            else if (lastGameState == GameState.Handmode)
+            else if (gameStateWatcher == GameState.Handmode)
                 hpBarController.Show(show: false, 1);
         }
-        lastGameState = gameState;
+        gameStateWatcher = gameState;
     }
 
     private bool LevelHearsBars => conductor.playStyle != PlayStyle.BeatLoopOnly && !failedLevel;

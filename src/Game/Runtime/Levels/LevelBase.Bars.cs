@@ -54,7 +54,7 @@ public partial class LevelBase
             if (change.bar >= 0 && change.bar <= last)
                 crotchetsInEachBar[change.bar] = change.crotchetsPerBar;
         for (var bar = 0; bar <= last; bar++)
-            if (crotchetsInEachBar[bar] is < 1 or > scrConductor.MostBeatsInBar)
+            if (crotchetsInEachBar[bar] is < 1 or > scrConductor.MaxBeatsInBar)
                 crotchetsInEachBar[bar] = bar == 0 ? DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
     }
 

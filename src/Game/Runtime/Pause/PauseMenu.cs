@@ -1,8 +1,8 @@
 namespace Zomvara;
 
 /// <summary>
-/// The menu of a stopped level: go on, begin again, skip, leave. It is the curtain around a bed, drawn before the ward; whoever waits
-/// behind it taps with the foot.
+/// The menu of a paused level: continue, restart, skip or quit. It looks like the curtain around a hospital bed. Two feet below it tap
+/// while the player chooses.
 /// </summary>
 public class PauseMenu : ZVBase
 {
@@ -34,7 +34,7 @@ public class PauseMenu : ZVBase
     private SpriteSheet phoneFrames = null!;
     private SpriteSheet feetFrames = null!;
     private Text title = null!;
-    private Filter? still;
+    private Filter? darkFilter;
     private int selected;
     private int openedInFrame;
 
@@ -43,7 +43,7 @@ public class PauseMenu : ZVBase
 
     private sealed record Entry(Image Back, Text Label, Action Choose);
 
-    /// <summary>Builds the menu; hidden until it is shown.</summary>
+    /// <summary>Builds the menu. It stays hidden until it is shown.</summary>
     public void Initialize()
     {
         if (canvas.Exists())
@@ -84,7 +84,7 @@ public class PauseMenu : ZVBase
         MakeRows();
         phoneRect.gameObject.SetActive(true);
         Slide(CurtainX, Ease.OutCubic);
-        StandStill(1);
+        DarkenPicture(1);
         Play(OpenSnd);
         Select(0);
     }
@@ -95,11 +95,11 @@ public class PauseMenu : ZVBase
             return;
         showing = false;
         Slide(HiddenX, Ease.InCubic, () => phoneRect.gameObject.SetActive(false));
-        StandStill(0);
+        DarkenPicture(0);
         Play(CloseSnd);
     }
 
-    /// <summary>The level is left: by way of a white flash where it was skipped, then all is black.</summary>
+    /// <summary>Lets the picture fade to black and then leaves the level. If the level was skipped, there is a white flash first.</summary>
     public void FadeToBlack(bool whiteFirst, Action then, float seconds = BlackSeconds)
     {
         Hide();
@@ -132,7 +132,7 @@ public class PauseMenu : ZVBase
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
         phone.sprite = phoneFrames.frames[pose];
         feet.sprite = feetFrames.frames[pose];
-        // The key that opened the menu must not close it again.
+        // The press that opened the menu must not close it in the same frame.
         if (openedInFrame == Time.frameCount)
             return;
         if (ZVInput.cancelPress)
@@ -216,20 +216,20 @@ public class PauseMenu : ZVBase
         );
     }
 
-    /// <summary>All that stands still, the curtain before a level too, is printed in its night tones.</summary>
-    private void StandStill(float strength)
+    /// <summary>During a pause, the picture is shown in dark colours.</summary>
+    private void DarkenPicture(float strength)
     {
-        if (still is null)
+        if (darkFilter is null)
         {
-            // Shows nothing itself: it only prints what all others have drawn.
+            // This camera draws nothing of its own. Its filter changes the colours of the picture behind it.
             var printer = new GameObject("Still", transform).AddComponent<Camera>();
             printer.depth = pauseMenuCamera.depth - 1;
             printer.layerMask = 0;
             printer.clear = CameraClear.Nothing;
-            printer.AddEffect(still = new Filter("NightPrint"));
+            printer.AddEffect(darkFilter = new Filter("NightPrint"));
         }
-        Tweens.Kill(still.material);
-        still.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
+        Tweens.Kill(darkFilter.material);
+        darkFilter.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
     }
 
     private void Fade(Color to, float seconds, Ease ease = Ease.OutQuad) =>

@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>What the pause menu offers to choose from.</summary>
+/// <summary>The choices that the pause menu offers for its settings.</summary>
 public static class PauseMenuContentData
 {
-    /// <summary>Windows can only dance for real where programs may place them.</summary>
+    /// <summary>Windows can dance on the desktop only where the system lets programs move them.</summary>
     public static WindowMovement[] WindowMovements() =>
         scnBase.isLinux || scnBase.isMobile || scnBase.isConsole
             ? [WindowMovement.Simulate]

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>How the result is shown and spoken: the letter is a place, and for every grade people do something else with it.</summary>
+/// <summary>
+/// How the result looks and sounds. The letter of the grade is a place, in which people do something different for each grade.
+/// </summary>
 public partial class Rankscreen
 {
     private const float PromptSeconds = 5;
@@ -11,7 +13,7 @@ public partial class Rankscreen
     private const float WordsHeight = 30;
     private const float HeaderWidth = 74;
     private const float HandX = 3;
-    private const float HandRoom = 34;
+    private const float SpaceForHand = 34;
     private const float SlipMargin = 4;
     private const string Pictures = "Menus/rank/";
 
@@ -43,7 +45,10 @@ public partial class Rankscreen
         : ZVTime.speed < 1 ? Color.Rgb(0x70D8ED)
         : Color.white;
 
-    /// <summary>Builds everything, hidden. Results lie under the curtain that closes when the level is left, the lines of the start over it.</summary>
+    /// <summary>
+    /// Builds all parts and hides them. The results are behind the curtain that closes at the end, and the texts at the start are in front
+    /// of it.
+    /// </summary>
     public void Build(Canvas under, Canvas over)
     {
         rankscreen = RectTransform.Make("Rankscreen", under.transform).Fill();
@@ -53,7 +58,7 @@ public partial class Rankscreen
 
         strip = Block(rankscreen, "Strip", Theme.Ink, 0, scrVfxControl.CanvasHeight - StripHeight, scrVfxControl.CanvasWidth, StripHeight);
         description = Words(strip, Theme.Paper, bold: true);
-        description.rectTransform.Fill(HandRoom, 0, HandRoom, 0);
+        description.rectTransform.Fill(SpaceForHand, 0, SpaceForHand, 0);
         handFrames = Resources.LoadSheet(Pictures + "smallHand");
         smallHand = Picture("SmallHand", HandX, 175);
 
@@ -135,7 +140,7 @@ public partial class Rankscreen
         ExitLevelAfterSeconds(FailedExitSeconds, closeBlades: false);
     }
 
-    /// <summary>Lines shown while a level waits for its first press.</summary>
+    /// <summary>Shows lines of text while the level waits for its first press.</summary>
     public void ShowExtraCredits(string text, float lineSpacing)
     {
         extraCredits.gameObject.SetActive(true);
@@ -182,7 +187,7 @@ public partial class Rankscreen
             PlayRankVoiceline();
     }
 
-    /// <summary>The perfect S has a scene of its own; all others wear their plus or plaster beside the letter.</summary>
+    /// <summary>S+ has a picture of its own. All other grades show their plus or minus beside the letter.</summary>
     private void ShowGrade()
     {
         var grade = mRank == Rank.Splus ? "S_plus" : mRank.ToNormal().ToString();
@@ -190,7 +195,7 @@ public partial class Rankscreen
         frontFrames = Resources.LoadSheet($"{Pictures}{grade}_front");
         back.gameObject.SetActive(true);
         front.gameObject.SetActive(true);
-        // Chili and ice show in the line under the words.
+        // If the level was played faster or slower, the line under the header has the colour of that speed.
         if (SpeedColor != Color.white)
             headerLine.color = SpeedColor;
         var beside = mRank.ToString();
@@ -212,8 +217,8 @@ public partial class Rankscreen
             LevelType.Boss => BossDescription(level),
             _ => DescriptionForRank(level),
         };
-        // Players write long ones: two lines in plain letters fit into the strip.
-        description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * HandRoom ? Fonts.Plain : Fonts.Bold;
+        // Some players write long descriptions. In plain letters, two lines of them fit.
+        description.font = description.preferredWidth > scrVfxControl.CanvasWidth - 2 * SpaceForHand ? Fonts.Plain : Fonts.Bold;
         var spoken = description.text;
         if (plain && game.showAbsoluteOffsets)
             spoken = ShowResults() + "\n" + spoken;
@@ -257,13 +262,13 @@ public partial class Rankscreen
         smallHand.gameObject.SetActive(true);
         smallHand.sprite = handFrames!.frames[0];
         smallHand.SetNativeSize();
-        smallHand.rectTransform.anchoredX = -HandRoom;
+        smallHand.rectTransform.anchoredX = -SpaceForHand;
         smallHand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutExpo, unscaled = true });
         if (Narration.IsEnabled)
             PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
     }
 
-    /// <summary>The pictures change on the beat of the heart.</summary>
+    /// <summary>Changes the pictures with each heartbeat.</summary>
     private void Animate()
     {
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;

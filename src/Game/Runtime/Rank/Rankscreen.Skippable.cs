@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The label that says how a cutscene is skipped: it waits just off its side of the picture.</summary>
+/// <summary>The label that tells how to skip a cutscene. When there is nothing to skip, it waits outside of the picture.</summary>
 public partial class Rankscreen
 {
     private const float SkippableLabelMargin = 0.1f;
@@ -12,7 +12,7 @@ public partial class Rankscreen
 
     public Text SkippableLabel = null!;
 
-    /// <summary>The room whose picture the label follows; below 0 for none.</summary>
+    /// <summary>The room that the label belongs to; below 0 for the whole picture.</summary>
     public int skippableTextRoom = -1;
 
     private Vector2 labelAnchor;
@@ -56,7 +56,7 @@ public partial class Rankscreen
             LEDSign.status = "";
     }
 
-    /// <summary>As high in the room's picture as the label stands on the whole one.</summary>
+    /// <summary>How far the label has to move up to have the same place in the picture of its room.</summary>
     private float RoomHeight()
     {
         if (

@@ -3,8 +3,8 @@ using System.Globalization;
 namespace Zomvara;
 
 /// <summary>
-/// Ends a level in three steps: a header, the rank (which is saved), a description with the player's figures; then the level is left.
-/// The level's events ask for the steps, and the player's presses may run ahead of them.
+/// Shows the result of a level in three steps: a header, then the rank, which is also saved, and a description. After that, the level is
+/// left. Events of the level start each step, but the player can press to go on earlier.
 /// </summary>
 public partial class Rankscreen : ZVBase
 {
@@ -26,12 +26,14 @@ public partial class Rankscreen : ZVBase
     private bool exiting;
     private double rankscreenShowReferenceTime;
 
-    /// <summary>Where to go in place of the level select.</summary>
+    /// <summary>The level that comes next. Without one, the player returns to the level select.</summary>
     public string? levelToJump;
 
     public bool isAnySRank => mRank.ToNormal() == Rank.S;
 
-    /// <summary>One step. Those of the level that the player has overtaken are absorbed.</summary>
+    /// <summary>
+    /// Goes on by one step. If the player has pressed ahead of the level, the level's own steps do nothing until it has caught up.
+    /// </summary>
     public void AdvanceGameover(bool isPlayer)
     {
         if (game.failedLevel || trueGameover >= Leaving)
@@ -171,7 +173,7 @@ public partial class Rankscreen : ZVBase
             SaveCurrentBossLevelAsPassed(level.numMistakes == 0);
     }
 
-    /// <summary>What the browser knows the level by, else the name of its folder.</summary>
+    /// <summary>The name under which the rank of this level is saved: the hash of the level, or that of its folder's name.</summary>
     private static string CustomLevelKey()
     {
         var folder = Path.GetFileName(Path.GetDirectoryName(Path.GetFullPath(scnGame.currentLevelPath ?? "level"))) ?? "";
@@ -210,7 +212,7 @@ public partial class Rankscreen : ZVBase
         );
     }
 
-    /// <summary>The player's own figures, for those who want them.</summary>
+    /// <summary>The number of mistakes, and how early and late the presses were. Players can switch this on in the settings.</summary>
     private string Results(ZVPlayer player)
     {
         var m = game.mistakesManager;

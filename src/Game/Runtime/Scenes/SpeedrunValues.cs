@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Where the player is, for outside timers of speed runs. Nothing in the game reads it.</summary>
+/// <summary>What the player is doing. Programs that time speed runs read this from outside; the game itself doesn't use it.</summary>
 public static class SpeedrunValues
 {
     public static bool inGame;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The ways from scene to scene.</summary>
+/// <summary>How the game gets from one scene to another.</summary>
 public abstract partial class scnBase
 {
     private const string MainMenu = "scnMenu";
@@ -19,18 +19,18 @@ public abstract partial class scnBase
     /// <summary>The last level could not be read. The browser of levels says so.</summary>
     public static bool errorLoadingLevel;
 
-    /// <summary>Changes the scene at the end of this frame. Autoplay ends with it, outside of debug mode.</summary>
+    /// <summary>Changes the scene at the end of this frame. Autoplay is switched off, except in debug mode.</summary>
     public static void GoToScene(string name)
     {
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
-        // A place that is not built yet leads back to the entrance.
+        // A scene that doesn't exist yet leads back to the first one.
         Scenes.Load(Scenes.IsRegistered(name) ? name : GC.SceneSplash);
     }
 
-    /// <summary>Asks the gameplay scene for a level: a file or package by its path, a built-in one by its name.</summary>
+    /// <summary>Chooses the level for the gameplay scene: a file or package by its path, or a story level by its name.</summary>
     public static void GoToLevel(string path, bool loadGameScene = true, bool attemptToLoadTutorial = false)
     {
         if (path.Contains(".zvlevel", StringComparison.Ordinal) || path.Contains(".zvzip", StringComparison.Ordinal))

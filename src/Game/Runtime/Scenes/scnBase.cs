@@ -1,24 +1,25 @@
 namespace Zomvara;
 
 /// <summary>
-/// The root of a scene. Its frame step is the first of all: it polls the input hub, so that every later reader sees this frame's presses.
+/// The root of a scene. In each frame it runs before everything else and reads the players' devices, so that all others see the same
+/// presses.
 /// </summary>
 public abstract partial class scnBase : ZVBase
 {
     private const float DebugMessageSeconds = 4;
     private const int TypingSounds = 6;
 
-    /// <summary>Hidden sequences of keys: debug mode, samurai mode, and the way to the hidden sea song.</summary>
+    /// <summary>Hidden sequences of keys. They switch debug mode, switch samurai mode, and start the hidden level about the sea.</summary>
     public static Key[] DebugModeCheatCode = [Key.R, Key.E, Key.F, Key.L, Key.E, Key.X, Key.I, Key.O, Key.N];
     public static Key[] SamuraiModeCheatCode = [Key.S, Key.A, Key.M, Key.U, Key.R, Key.A, Key.I, Key.Digit7, Key.Digit7];
     public static Key[] SongOfTheSeaCheatCode = [Key.W, Key.A, Key.V, Key.E];
 
     public static scnBase? instance;
 
-    /// <summary>The scene that was left last.</summary>
+    /// <summary>The scene before this one.</summary>
     public static string? lastSceneName;
 
-    /// <summary>Where "back to the level select" leads: the scene from which levels are started.</summary>
+    /// <summary>The scene from which the player chose the level. After the level, the game returns to it.</summary>
     public static string? currentLevelSelect;
 
     public Camera? wrldCamera;
@@ -49,7 +50,7 @@ public abstract partial class scnBase : ZVBase
     public static bool isMicrosoft => false;
     public static bool isDivekick => false;
 
-    /// <summary>A pad was used last.</summary>
+    /// <summary>The player used a pad last, not the keyboard.</summary>
     public static bool isGamepad =>
         ZVStartup.InputManagerUsable && (DebugSettings.instance.RunningOnSteamDeck || PadPlayers.lastActive is not null);
 
@@ -61,7 +62,7 @@ public abstract partial class scnBase : ZVBase
 
     protected override int FrameOrder => -100;
 
-    // Private, so that derived classes have one of their own. The start of the game finds it by name.
+    // This method is private because derived classes have one of the same name. The start of the game finds all of them by name.
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics()
     {
@@ -127,17 +128,17 @@ public abstract partial class scnBase : ZVBase
             instance = null;
     }
 
-    /// <summary>The song clock prepares a bar.</summary>
+    /// <summary>Called by the song clock when it prepares the next bar.</summary>
     public virtual void OnPreBar() { }
 
     public virtual void OnBeat() { }
 
-    /// <summary>A bar begins.</summary>
+    /// <summary>Called by the song clock when a bar begins.</summary>
     public virtual void OnNewBar()
     {
         if (gm is not { } manager)
             return;
-        // By index: a bar may bring entities and take others away.
+        // The list can grow and shrink during this loop.
         for (var i = 0; i < manager.entityPool.Count; i++)
             if (manager.entityPool[i].Exists())
                 manager.entityPool[i].OnNewBar();
@@ -172,10 +173,10 @@ public abstract partial class scnBase : ZVBase
         timeSinceLastDebugMessage = Time.unscaledTime;
     }
 
-    /// <summary>What the developers' overlay shows now.</summary>
+    /// <summary>The message that developers see now; empty after some seconds.</summary>
     public string DebugMessage => Time.unscaledTime - timeSinceLastDebugMessage < debugMessageDuration ? currentDebugMessage : "";
 
-    // Sounds that the menus share
+    // Sounds that all menus use
 
     public void PlayHammerSound(string group, float pitch = 1) => PlayMenuSound("sndHammer", 0.8f, group, pitch);
 
@@ -187,7 +188,7 @@ public abstract partial class scnBase : ZVBase
 
     public void PlayBorderSound(string group, float pitch = 1) => PlayMenuSound("sndPagerCursorBorder", 1, group, pitch);
 
-    /// <summary>One a frame at most, and never the same one twice in a row.</summary>
+    /// <summary>Plays at most one sound in a frame, and never the same one twice in a row.</summary>
     public void PlayTypingSound(string group)
     {
         if (lastTypingFrame == Time.frameCount)

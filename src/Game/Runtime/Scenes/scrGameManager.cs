@@ -1,8 +1,8 @@
 namespace Zomvara;
 
 /// <summary>
-/// One in every scene: makes sure that there are a song clock and a facade of effects, hands the saved volumes to the mixer, and keeps the
-/// pools of what hears of bars and beats.
+/// Every scene has one. It makes the song clock and the visual effects if the scene has none, sets the saved volumes, and keeps the lists
+/// of objects that react to bars and beats.
 /// </summary>
 public class scrGameManager : ZVBase
 {
@@ -10,41 +10,20 @@ public class scrGameManager : ZVBase
 
     public static scrGameManager? instance;
 
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
+    /// <summary>
+    /// The volume settings, from 0 to 11. 10 is the normal volume. This one is for all sounds; it is 0 while the game is muted.
+    /// </summary>
     public static int volume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int musicVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int gameplayVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int beatsoundsVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int hitsoundsVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int countingVoiceVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int cuesoundsVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int feedbackVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int interfaceVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int levelEditorVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int dialogueVolume;
-
-    /// <summary>Steps from 0 to 11; 10 leaves a group as loud as it is. The global one is 0 while the game is muted.</summary>
     public static int ambienceVolume;
 
     public static bool muteInBackground;
@@ -53,13 +32,13 @@ public class scrGameManager : ZVBase
     public Template scrVfxControl = new("VfxController", static o => o.AddComponent<scrVfxControl>());
     public Template? smoke;
 
-    /// <summary>What levels make hangs under this.</summary>
+    /// <summary>The parent of all objects that levels make.</summary>
     public Transform? parentContainer;
     public Camera? hudCamera;
     public ZVCamera? hudRDCamera;
     public ZVInk? inkDialogue;
 
-    /// <summary>Everything drawn that hears of bars, and everything that moves on beats.</summary>
+    /// <summary>Visible objects that react to new bars, and all objects that react to beats.</summary>
     public List<Entity> entityPool = [];
     public List<InvisibleEntity> invisibleEntityPool = [];
 
@@ -69,7 +48,7 @@ public class scrGameManager : ZVBase
         muteInBackground = false;
     }
 
-    /// <summary>Reads the twelve volumes of the settings and hands them to the mixer.</summary>
+    /// <summary>Reads the volume settings and hands them to the mixer.</summary>
     public static void LoadSavedVolumes()
     {
         volume = Persistence.GetGlobalVolume();

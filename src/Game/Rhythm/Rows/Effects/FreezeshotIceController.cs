@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The block of ice around a frozen patient, and the pieces that fly when it bursts.</summary>
+/// <summary>The block of ice around a frozen patient, and its pieces when it bursts.</summary>
 public sealed class FreezeshotIceController : ZVBase
 {
     private const float FlyDistance = 20;
@@ -13,17 +13,17 @@ public sealed class FreezeshotIceController : ZVBase
     public EntityCollection[] spriteCollections = [];
     public bool usesCustomSpriteCollection;
 
-    /// <summary>One frame of a character's own ice, in pixels.</summary>
+    /// <summary>The size in pixels of one picture of ice that belongs to a character.</summary>
     public Vector2 size;
 
-    /// <summary>The block first, then its pieces.</summary>
+    /// <summary>The first sprite is the block, the others are its pieces.</summary>
     public Entity[] sprites = [];
     public Sequence?[] sequences = [];
 
     public bool earlyExplosion => game?.currentLevel?.earlyFreezeshotExplosion ?? false;
     public bool noExplosion => game?.currentLevel?.noFreezeshotExplosion ?? false;
 
-    /// <summary>One of the game's own blocks.</summary>
+    /// <summary>Uses one of the game's own blocks of ice.</summary>
     public void SetupBasic()
     {
         if (usesCustomSpriteCollection || spriteCollections.Length == 0)
@@ -36,7 +36,7 @@ public sealed class FreezeshotIceController : ZVBase
             entity.usesOwnShaderData = true;
     }
 
-    /// <summary>A character's own: frames beside each other, the block first.</summary>
+    /// <summary>Uses the ice of a custom character. Its texture shows the block and then its pieces, from left to right.</summary>
     public void Setup(Texture iceTexture)
     {
         usesCustomSpriteCollection = true;
@@ -74,7 +74,7 @@ public sealed class FreezeshotIceController : ZVBase
             return;
         for (var i = 1; i < sprites.Length; i++)
         {
-            // The first flies straight up, the others follow clockwise.
+            // The first piece flies straight up. The directions of the others follow clockwise.
             var (sin, cos) = MathF.SinCos(MathF.PI / 2 - (i - 1) * 2 * MathF.PI / (sprites.Length - 1));
             var piece = sprites[i];
             sequences[i - 1]?.Kill();

@@ -1,16 +1,16 @@
 namespace Zomvara;
 
-/// <summary>Four swinging spotlights that count oneshot rows in: two from below, two from above.</summary>
+/// <summary>Four spotlights that swing while oneshot rows are counted in: two at the lower edge and two at the upper one.</summary>
 public sealed class OneshotSpotlights : ZVBase
 {
     private const float SwingSeconds = 2;
     private const float AppearSeconds = 0.12f;
     private const float FlashSeconds = 0.1f;
     private const float FlashStays = 0.12f;
-    private const float Beyond = 15;
+    private const float DistanceOutside = 15;
     private static readonly float[] swings = [-55, -122, 55, 122];
 
-    /// <summary>The two at the bottom first.</summary>
+    /// <summary>The two spotlights at the lower edge come first.</summary>
     public GameObject[] containers = [];
     public Transform[] transforms = [];
     public SheetSprite[] sprites = [];
@@ -60,10 +60,10 @@ public sealed class OneshotSpotlights : ZVBase
             sprite.gameObject.layer = ZVLayer.Default;
     }
 
-    /// <summary>Places them beyond the picture's edges: of a dancing window, or (-1) of the whole.</summary>
+    /// <summary>Places the spotlights just outside the picture of a dancing window. -1 stands for the whole picture.</summary>
     public void Layout(int windowIndex)
     {
-        var y = (game is { } scene ? scene.WindowScale(windowIndex) : 1) * scrVfxControl.ZVHeight / 2 + Beyond;
+        var y = (game is { } scene ? scene.WindowScale(windowIndex) : 1) * scrVfxControl.ZVHeight / 2 + DistanceOutside;
         for (var i = 0; i < transforms.Length; i++)
             transforms[i].y = i < 2 ? -y : y;
     }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Patterns that are printed over a whole row: frost that grows, and embers.</summary>
+/// <summary>Textures that can be drawn over a whole row: frost and embers.</summary>
 public static class RowPrints
 {
     private const int EmberSize = 24;
@@ -19,7 +19,7 @@ public static class RowPrints
             }
         );
 
-    /// <summary>Half grown, and the one that stays.</summary>
+    /// <summary>Two textures of frost. The first one shows it half grown, the second one fully grown.</summary>
     public static Texture[] Frost()
     {
         var frames = Resources.LoadSheet("Row/Frost").frames;

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>How one joined row turns: to an angle, on and on, or to and fro. Degrees and seconds.</summary>
+/// <summary>
+/// How a row that sits on a main row turns around it: to an angle, in a circle, or back and forth. In degrees and seconds.
+/// </summary>
 public sealed class SpinningRowData
 {
     public float rotation;
@@ -11,7 +13,7 @@ public sealed class SpinningRowData
     public float constantRotationPerSecond;
     public float wavyAmplitude;
 
-    /// <summary>Swings a second.</summary>
+    /// <summary>How many times the row swings in a second.</summary>
     public float wavyFrequency;
     public bool active = true;
 
@@ -21,7 +23,7 @@ public sealed class SpinningRowData
         Replace(ref rotationTween, Tween.To(() => rotation, v => rotation = v, toRotation, duration, new() { ease = ease }));
     }
 
-    /// <summary>Ends a turn that runs: the two do not go together.</summary>
+    /// <summary>Turns the row to an angle. A movement in a circle ends.</summary>
     public void SetConstantRotation(float toRotation, float duration, Ease ease) =>
         Replace(
             ref rotationTween,
@@ -40,7 +42,7 @@ public sealed class SpinningRowData
             Tween.To(() => wavyFrequency, v => wavyFrequency = v, toFrequency, duration, new() { ease = ease })
         );
 
-    /// <summary>Goes on by these seconds and tells the angle.</summary>
+    /// <summary>Moves on by some seconds and returns the new angle.</summary>
     public float Advance(float seconds)
     {
         rotation += seconds * constantRotationPerSecond;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Rows that sit on one main row, share its heart, and turn around it.</summary>
+/// <summary>Several rows that are joined to a main row. They share its heart and turn around it.</summary>
 public sealed class SpinningRows : ZVBase
 {
     public RowEntity mainRow = null!;
@@ -29,7 +29,7 @@ public sealed class SpinningRows : ZVBase
         Merge(row, withEffects: false);
     }
 
-    /// <summary>Folds a joined row into the main one.</summary>
+    /// <summary>Joins a row to the main row.</summary>
     public void Merge(RowEntity row, bool withEffects = true)
     {
         mainRow.heart.ChangeSprite("Heart_Joined");
@@ -47,7 +47,7 @@ public sealed class SpinningRows : ZVBase
         row.targetCharacterRowEnt = row;
     }
 
-    /// <summary>Shows a joined row again, each with half a heart.</summary>
+    /// <summary>Separates a row from the main row again. Each of the two keeps half of the heart.</summary>
     public void Split(RowEntity row)
     {
         mainRow.heart.ChangeSprite("Heart_Right");
@@ -67,7 +67,7 @@ public sealed class SpinningRows : ZVBase
             var angle = data.Advance(Time.deltaTime);
             row.rowContainer.eulerAngles = new Vector3(0, 0, angle);
             row.heartContainer.eulerAngles = Vector3.Zero;
-            // A row that points downwards would hang upside down.
+            // The patient of a row that points to the left would be upside down, so it is mirrored.
             var down = ((angle - 90) % 360 + 360) % 360 < 180;
             foreach (var part in (ReadOnlySpan<Transform>)[row.rowContainer, row.heartContainer])
                 part.localScale = part.localScale with { Y = MathF.Abs(part.localScale.Y) * (down ? -1 : 1) };

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Keeps what hangs on turning lights upright, facing the middle of the picture.</summary>
+/// <summary>Keeps objects upright that hang on turning lights, and lets them face the middle of the picture.</summary>
 public sealed class SubdivisionCharCenterRotation : ZVBase
 {
     protected override void OnFrame()

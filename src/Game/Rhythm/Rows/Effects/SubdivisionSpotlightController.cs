@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// Rays and spotlights around the patient of a oneshot row while its cue is divided: each part that is played puts out its share.
-/// They are filmed far away from everything, and their picture lies behind the row.
+/// Rays and spotlights around a patient whose cue is divided into parts. Each part that is over switches off its share of them. A camera of
+/// their own films them far away from the scene, and the row shows its picture.
 /// </summary>
 public sealed class SubdivisionSpotlightController : Component
 {
@@ -13,10 +13,10 @@ public sealed class SubdivisionSpotlightController : Component
     private const float StaySeconds = 1;
     private const float FarAway = 3000;
 
-    /// <summary>Against a ray.</summary>
+    /// <summary>How many times wider a spotlight is than a ray.</summary>
     private const float SpotlightWidth = 3;
 
-    /// <summary>One light: its share of full strength, and the running change of it.</summary>
+    /// <summary>One ray or spotlight: its brightness, and the tween that changes it.</summary>
     private sealed class Ray
     {
         public SheetSprite Sprite = null!;
@@ -30,7 +30,7 @@ public sealed class SubdivisionSpotlightController : Component
         }
     }
 
-    /// <summary>The same numbers for the same seed, anew in every frame.</summary>
+    /// <summary>Random numbers that are the same in each frame, because they start from the same seed.</summary>
     private struct Dice(int seed)
     {
         private uint state = unchecked((uint)seed * 2654435761 + 1013904223) | 1;
@@ -48,7 +48,7 @@ public sealed class SubdivisionSpotlightController : Component
     public SheetSprite quad = null!;
     public Camera cam = null!;
 
-    /// <summary>A ray that runs to the right.</summary>
+    /// <summary>The picture of a ray that points to the right.</summary>
     public Sprite lightPicture = null!;
     public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
     public float raysAlpha = 1;
@@ -64,7 +64,7 @@ public sealed class SubdivisionSpotlightController : Component
     private Ray[] spotlights = [];
     private RenderTexture? picture;
 
-    /// <summary>Lights end where their picture does.</summary>
+    /// <summary>The rays end at the edge of the camera's picture.</summary>
     private float reach => quad.size.X / 2;
 
     private static bool IsScrubbing => scrConductor.instance.isScrubbing;
@@ -106,7 +106,7 @@ public sealed class SubdivisionSpotlightController : Component
             AdvanceSubdiv(index);
     }
 
-    /// <summary>Puts out the share of one part.</summary>
+    /// <summary>Switches off the rays that belong to one part of the cue.</summary>
     public void AdvanceSubdiv(int index)
     {
         if (currentSubdivCount < 1)
@@ -160,7 +160,7 @@ public sealed class SubdivisionSpotlightController : Component
         quad.sprite = Sprite.Of(picture);
     }
 
-    /// <summary>Each ray repeats a flash that looks different every time.</summary>
+    /// <summary>Lets each ray flash again and again, each time with another length and direction.</summary>
     private void PlaceRays()
     {
         var phases = new Dice(id);

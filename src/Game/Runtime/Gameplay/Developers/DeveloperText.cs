@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>What developers see in the corner of the picture: messages, and in debug mode the frame rate and the state of the level.</summary>
+/// <summary>
+/// What developers see in the corner of the picture: messages, and in debug mode the frame rate and the state of the level.
+/// </summary>
 public sealed class DeveloperText(scnGame scene) : ZVClass
 {
     private const int BadFrameRate = 30;

@@ -7,20 +7,20 @@ public sealed class GamePause(scnGame scene) : ZVClass
     private bool camerasAreOff;
 
     /// <summary>This pause stopped the sound, so its end starts it again. If the level had stopped it before, it stays silent.</summary>
-    private bool pausedAudio;
+    private bool unpauseAudioOnResume;
 
     public void Toggle()
     {
         isPaused = !isPaused;
         if (isPaused)
         {
-            pausedAudio = !scnBase.audioPaused;
+            unpauseAudioOnResume = !scnBase.audioPaused;
             scnBase.audioPaused = true;
             Time.timeScale = 0;
         }
         else
         {
-            if (pausedAudio)
+            if (unpauseAudioOnResume)
                 scnBase.audioPaused = false;
             // This restores the speed too, whatever slowed the level down before.
             scene.SetSlowdown(scene.oneshotSlowdownMultiplier);

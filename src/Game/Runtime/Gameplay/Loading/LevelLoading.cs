@@ -5,7 +5,7 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
 {
     private const float PulseSeconds = 0.3f;
 
-    /// <summary>How far the status sign stands above its usual place while the hands wait below it.</summary>
+    /// <summary>The height of the status sign while the hands wait below it, in pixels above the lower edge.</summary>
     private const float SignHeight = 32;
 
     /// <summary>All files of the level are loaded.</summary>

@@ -130,7 +130,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             scrConductor.PlayFeedback(sound, 1, ZVUtils.GetMixerGroup(group), ignoreListenerPause: true);
     }
 
-    /// <summary>Only if the player failed in this level last, after one of its checkpoints.</summary>
+    /// <summary>The level starts at a checkpoint if the player lost in this level last, and had reached the checkpoint.</summary>
     private void ResumeAtCheckpoint()
     {
         var level = scene.currentLevel;

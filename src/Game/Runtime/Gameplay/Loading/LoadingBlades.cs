@@ -2,31 +2,30 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The curtain of the ward: its halves close over the picture between levels, and swing aside when play begins.</summary>
+/// <summary>The curtain that closes over the picture between two levels. Its two halves swing aside when a level starts.</summary>
 public sealed class LoadingBlades : ZVBase
 {
     private const float HalfWidth = 260;
     private const float Height = 460;
 
-    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
-    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
+    /// <summary>While a level waits for its first press, the signs are in front of the curtain.</summary>
     private const int WaitingOrder = 20;
 
-    /// <summary>Under the sign while the level waits, over everything else when it is left.</summary>
+    /// <summary>When a level is left, the curtain covers everything.</summary>
     private const int ClosingOrder = 60;
 
     public Canvas canvas = null!;
     public RectTransform left = null!;
     public RectTransform right = null!;
 
-    /// <summary>Both halves, closed and hidden.</summary>
+    /// <summary>Makes both halves. They are closed and hidden.</summary>
     public static LoadingBlades Make(Canvas canvas) =>
         GameObject.Assemble(() =>
         {
             canvas.sortingOrder = WaitingOrder;
             return canvas.gameObject.AddComponent<LoadingBlades>(b => (b.canvas, b.left, b.right) = (canvas, Half(0), Half(1)));
 
-            // Each hangs on its outer upper corner, far outside of the picture: a quarter turn takes it out of sight.
+            // Each half hangs from its upper outer corner, which is far outside of the picture. A quarter turn takes it out of sight.
             RectTransform Half(int index)
             {
                 var half = Image
@@ -57,7 +56,7 @@ public sealed class LoadingBlades : ZVBase
             Turn(gc.bladeSpritesFinalAngle, gc.bladeRotationDuration, gc.bladeRotationEase, () => Show(false));
     }
 
-    /// <summary>Hides whatever the picture shows.</summary>
+    /// <summary>Closes the curtain over everything.</summary>
     public void Close(float seconds)
     {
         var wasHidden = !left.gameObject.activeSelf;

@@ -1,6 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Before two players begin: who sits on which side of the keyboard. Left and right change them over.</summary>
+/// <summary>
+/// Two signs that show on which side of the keyboard each player sits. Before the level starts, the players can change sides with left and
+/// right.
+/// </summary>
 public sealed class PlayerSides : ZVBase
 {
     private const float Width = 76;
@@ -40,7 +43,7 @@ public sealed class PlayerSides : ZVBase
 
     public void Refresh()
     {
-        // The first player sits at the right unless they changed over.
+        // Player 1 is on the right unless the players have changed sides.
         var x = ZVInput.actuallySwapped ? -10 : 10;
         one.rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 17, 17);
         two.rectTransform.Put(TextAnchor.MiddleCenter, -x, 1, 17, 17);

@@ -2,7 +2,7 @@ namespace Zomvara;
 
 /// <summary>The text of a level, with the name under which it is known.</summary>
 /// <param name="isTutorial">The text is the lesson that comes before the level.</param>
-/// <param name="storyLevel">The story level whose class has to do, because there is no text of it.</param>
+/// <param name="storyLevel">The level is written as this class. It has no text.</param>
 public readonly record struct RequestedLevel(string text, string identifier, bool isTutorial = false, Level storyLevel = Level.None)
 {
     private const string Folder = "InternalLevels/";

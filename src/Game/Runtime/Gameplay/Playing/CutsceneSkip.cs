@@ -13,9 +13,9 @@ public sealed class CutsceneSkip(scnGame scene) : ZVClass
     public bool skippedLast;
 
     // Each text is read aloud once, until another one takes its place.
-    private bool narratedHowToSkip;
-    private bool narratedKeepHolding;
-    private bool narratedSkipping;
+    private bool narratedSkipLabel;
+    private bool narratedKeepHoldingLabel;
+    private bool narratedSkippingLabel;
 
     /// <summary>Runs in each frame of a cutscene that can be skipped.</summary>
     public void Update()
@@ -26,10 +26,10 @@ public sealed class CutsceneSkip(scnGame scene) : ZVClass
         else if (ZVInput.p1IsPressed || ZVInput.p2IsPressed)
         {
             secondsHeld += Time.unscaledDeltaTime;
-            ShowText(KeyForMode("status.keepHoldingInstructions"), ref narratedKeepHolding);
+            ShowText(KeyForMode("status.keepHoldingInstructions"), ref narratedKeepHoldingLabel);
         }
-        else if (ShowText(KeyForMode("status.skipCutsceneInstructions"), ref narratedHowToSkip))
-            narratedKeepHolding = narratedSkipping = false;
+        else if (ShowText(KeyForMode("status.skipCutsceneInstructions"), ref narratedSkipLabel))
+            narratedKeepHoldingLabel = narratedSkippingLabel = false;
     }
 
     /// <summary>Runs at the end of every frame, in a cutscene or not.</summary>
@@ -49,8 +49,8 @@ public sealed class CutsceneSkip(scnGame scene) : ZVClass
             scene.StartRoutine(conductor.ScrubToBarNum(end));
         else
             Log.Warning("Cutscene endpoint has already passed, but we're still in the cutscene??");
-        ShowText("status.skipping", ref narratedSkipping);
-        narratedHowToSkip = narratedKeepHolding = false;
+        ShowText("status.skipping", ref narratedSkippingLabel);
+        narratedSkipLabel = narratedKeepHoldingLabel = false;
         skippedLast = true;
     }
 

@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Messages of a phone that slide over the game while somebody tries to keep the beat: one, or a heap of them.</summary>
+/// <summary>
+/// Messages of a phone that distract the player in one of the levels. Either a single one slides in, or many cover the picture.
+/// </summary>
 public sealed class Notifications : ZVBase
 {
     private const int Heap = 14;
