@@ -144,7 +144,7 @@ public static unsafe partial class GraphicsDevice
         // With a window's alpha below 1, the desktop could shine through.
         if (opaque)
             gl.ColorMask(red: true, green: true, blue: true, alpha: false);
-        gl.BindVertexArray(quadArray);
+        buffers.Bind();
         gl.DrawArrays(PrimitiveType.TriangleStrip, 0, 4);
         if (opaque)
             gl.ColorMask(red: true, green: true, blue: true, alpha: true);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Silk.NET.OpenGL;
 
 namespace Zomvara.Engine;
@@ -8,81 +7,22 @@ public static unsafe partial class GraphicsDevice
 {
     private static readonly Action<int, Texture?> bind = Bind;
 
-    /// <summary>The number of vertex buffers that take turns, because the graphics card may still read those of the last frames.</summary>
-    private const int QuadBuffers = 3;
-
-    /// <summary>
-    /// Without a graphics card, Mesa splits larger calls in the middle of a quad, and from there on no longer sees that two triangles are
-    /// one rectangle, which it draws much faster.
-    /// </summary>
-    private const int QuadsACall = 4096 / 6;
-
-    private static readonly int[] quadCorners = [0, 1, 2, 2, 1, 3];
-    private static readonly (uint array, uint buffer, int capacity)[] quadBuffers = new (uint, uint, int)[QuadBuffers];
-    private static int quadTurn;
-    private static uint quadArray;
-    private static uint indexBuffer;
-    private static uint looksBuffer;
-    private static uint looksTexture;
+    private static DrawListBuffers buffers = null!;
     private static (Blend blend, bool on) blending;
     private static ShaderProgram? program;
-    private static DrawList? uploaded;
 
     private static void StartLists()
     {
-        indexBuffer = gl.GenBuffer();
-        looksBuffer = gl.GenBuffer();
-        looksTexture = gl.GenTexture();
-        for (var i = 0; i < QuadBuffers; i++)
-            quadBuffers[i] = MakeQuadBuffer();
-        // The buffer holds one quad more than is ever drawn, because Mesa copies the indices of a call that reaches the buffer's end.
-        var indices = new ushort[(QuadsACall + 1) * 6];
-        for (var i = 0; i < indices.Length; i++)
-            indices[i] = (ushort)(i / 6 * 4 + quadCorners[i % 6]);
-        gl.BufferData<ushort>(BufferTargetARB.ElementArrayBuffer, indices, BufferUsageARB.StaticDraw);
-        quadArray = quadBuffers[0].array;
-        gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
-        gl.BufferData(BufferTargetARB.TextureBuffer, 16, null, BufferUsageARB.StreamDraw);
-        gl.ActiveTexture(TextureUnit.Texture0 + ShaderProgram.LooksUnit);
-        gl.BindTexture(TextureTarget.TextureBuffer, looksTexture);
-        gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, looksBuffer);
+        buffers = new DrawListBuffers(gl);
         gl.Disable(EnableCap.Dither);
         gl.Disable(EnableCap.CullFace);
         blending = default;
         program = null;
     }
 
-    private static (uint, uint, int) MakeQuadBuffer()
-    {
-        var (array, buffer) = (gl.GenVertexArray(), gl.GenBuffer());
-        gl.BindVertexArray(array);
-        gl.BindBuffer(BufferTargetARB.ArrayBuffer, buffer);
-        gl.BindBuffer(BufferTargetARB.ElementArrayBuffer, indexBuffer);
-        var stride = (uint)sizeof(Vertex);
-        for (uint i = 0; i < 4; i++)
-            gl.EnableVertexAttribArray(i);
-        gl.VertexAttribPointer(0, 3, VertexAttribPointerType.Float, normalized: false, stride, (void*)0);
-        gl.VertexAttribPointer(1, 2, VertexAttribPointerType.Float, normalized: false, stride, (void*)12);
-        gl.VertexAttribPointer(2, 4, VertexAttribPointerType.UnsignedByte, normalized: true, stride, (void*)20);
-        gl.VertexAttribIPointer(3, 1, VertexAttribIType.Int, stride, (void*)24);
-        return (array, buffer, 0);
-    }
-
-    private static void StopLists()
-    {
-        foreach (var (array, buffer, _) in quadBuffers)
-        {
-            gl.DeleteVertexArray(array);
-            gl.DeleteBuffer(buffer);
-        }
-        gl.DeleteBuffer(indexBuffer);
-        gl.DeleteBuffer(looksBuffer);
-        gl.DeleteTexture(looksTexture);
-    }
-
     private static void Draw(DrawList list)
     {
-        uploaded = null;
+        buffers.Forget();
         for (var i = 0; i < list.passCount; i++)
         {
             ref var pass = ref list.passes[i];
@@ -92,42 +32,13 @@ public static unsafe partial class GraphicsDevice
             if (target.isReleased)
                 continue;
             // An effect may have rendered another camera meanwhile, with a list of its own.
-            if (uploaded != list)
-                Upload(list);
+            buffers.Upload(list);
             Draw(list, pass, target);
             if (pass.camera is { } camera)
                 RunEffects(camera, target);
         }
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
-    }
-
-    private static void Upload(DrawList list)
-    {
-        uploaded = list;
-        quadTurn = (quadTurn + 1) % QuadBuffers;
-        ref var quads = ref quadBuffers[quadTurn];
-        quadArray = quads.array;
-        gl.BindVertexArray(quadArray);
-        if (list.quadCount > 0)
-        {
-            gl.BindBuffer(BufferTargetARB.ArrayBuffer, quads.buffer);
-            if (list.quadCount > quads.capacity)
-            {
-                quads.capacity = list.quadCount + list.quadCount / 2;
-                gl.BufferData(BufferTargetARB.ArrayBuffer, (nuint)(quads.capacity * 4 * sizeof(Vertex)), null, BufferUsageARB.StreamDraw);
-            }
-            gl.BufferSubData(BufferTargetARB.ArrayBuffer, 0, (nuint)(list.quadCount * 4 * sizeof(Vertex)), list.vertices);
-        }
-        if (list.lookCount > 1)
-        {
-            gl.BindBuffer(BufferTargetARB.TextureBuffer, looksBuffer);
-            gl.BufferData<Vector4>(
-                BufferTargetARB.TextureBuffer,
-                list.looks.AsSpan(0, list.lookCount * DrawList.VectorsALook),
-                BufferUsageARB.StreamDraw
-            );
-        }
     }
 
     private static void Draw(DrawList list, in DrawList.Pass pass, RenderTexture target)
@@ -263,24 +174,7 @@ public static unsafe partial class GraphicsDevice
         gl.ColorMask(red: true, green: true, blue: true, alpha: true);
     }
 
-    private static void DrawQuads(in DrawList.Command c)
-    {
-        gl.BindVertexArray(quadArray);
-        for (var done = 0; done < c.quadCount; done += QuadsACall)
-        {
-            var quads = (uint)Math.Min(c.quadCount - done, QuadsACall);
-            gl.DrawRangeElementsBaseVertex(
-                PrimitiveType.Triangles,
-                0,
-                quads * 4 - 1,
-                quads * 6,
-                DrawElementsType.UnsignedShort,
-                null,
-                (c.firstQuad + done) * 4
-            );
-            drawCalls++;
-        }
-    }
+    private static void DrawQuads(in DrawList.Command c) => drawCalls += buffers.Draw(c.firstQuad, c.quadCount);
 
     /// <summary>
     /// Draws free triangles. A clipping shape adds 1 to the stencil where all outer shapes are, and subtracts it at its end.
@@ -303,7 +197,7 @@ public static unsafe partial class GraphicsDevice
             );
         if (isShape)
             gl.ColorMask(red: false, green: false, blue: false, alpha: false);
-        gl.BindVertexArray(quadArray);
+        buffers.Bind();
         gl.DrawArrays(PrimitiveType.Triangles, c.firstQuad * 4, (uint)c.corners);
         drawCalls++;
         if (isShape)

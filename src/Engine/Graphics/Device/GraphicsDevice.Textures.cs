@@ -11,41 +11,22 @@ public static unsafe partial class GraphicsDevice
     /// <summary>The texture unit for uploads, so that they don't change what is bound for a draw call.</summary>
     private const int UploadUnit = Units - 1;
 
-    /// <summary>How many frames an unused temporary texture is kept.</summary>
-    private const int MaxUnusedFrames = 120;
-
     private static readonly ConcurrentQueue<GpuTexture> forgotten = new();
     private static readonly ConcurrentQueue<GpuMesh> forgottenMeshes = new();
-    private static readonly List<(RenderTexture texture, int lastUse)> pool = [];
+    private static readonly RenderTexturePool pool = new();
     private static readonly uint[] bound = new uint[Units];
     private static Texture2D white = null!;
     private static int maxTextureSize;
-    private static int frames;
 
     /// <summary>Takes a render texture from the pool, with random content. Must be given back to <see cref="ReleaseTemporary"/>.</summary>
-    public static RenderTexture GetTemporary(int width, int height, bool halfFloat = false, TextureFilter filter = TextureFilter.Point)
-    {
-        for (var i = pool.Count - 1; i >= 0; i--)
-        {
-            var t = pool[i].texture;
-            if (t.width != width || t.height != height || t.halfFloat != halfFloat)
-                continue;
-            pool.RemoveAt(i);
-            t.filter = filter;
-            return t;
-        }
-        return new RenderTexture(width, height, 0, halfFloat) { name = "Temporary", filter = filter };
-    }
+    public static RenderTexture GetTemporary(int width, int height, bool halfFloat = false, TextureFilter filter = TextureFilter.Point) =>
+        pool.Take(width, height, halfFloat, filter);
 
     /// <summary>Takes a temporary texture with one pixel for each unit of the game's picture.</summary>
     internal static RenderTexture GetUnits(TextureFilter filter = TextureFilter.Point) =>
         GetTemporary((int)UnitsWide, (int)UnitsHigh, filter: filter);
 
-    public static void ReleaseTemporary(RenderTexture texture)
-    {
-        if (!texture.isReleased)
-            pool.Add((texture, frames));
-    }
+    public static void ReleaseTemporary(RenderTexture texture) => pool.GiveBack(texture);
 
     /// <summary>Marks a texture for deletion. Finalizers call this, on any thread.</summary>
     internal static void Forget(GpuTexture texture) => forgotten.Enqueue(texture);
@@ -66,8 +47,6 @@ public static unsafe partial class GraphicsDevice
 
     private static void StopTextures()
     {
-        foreach (var (texture, _) in pool)
-            texture.Release();
         pool.Clear();
         screen?.Release();
         DeleteForgotten();
@@ -75,12 +54,6 @@ public static unsafe partial class GraphicsDevice
 
     private static void DeleteForgotten()
     {
-        frames++;
-        if (pool.Count > 0 && frames - pool[0].lastUse > MaxUnusedFrames)
-        {
-            pool[0].texture.Release();
-            pool.RemoveAt(0);
-        }
         while (forgottenMeshes.TryDequeue(out var mesh))
             if (mesh.Run == run)
                 mesh.Delete(gl);

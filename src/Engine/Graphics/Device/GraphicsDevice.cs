@@ -64,7 +64,7 @@ public static partial class GraphicsDevice
             return;
         ShaderProgram.DeleteAll();
         StopTextures();
-        StopLists();
+        buffers.Delete();
         DrawOrder.Reset();
         screen = null;
         isRunning = false;
@@ -76,6 +76,7 @@ public static partial class GraphicsDevice
     {
         if (!isRunning)
             return;
+        pool.BeginFrame();
         DeleteForgotten();
         watch.Restart();
         SortCameras();

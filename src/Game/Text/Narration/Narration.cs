@@ -6,7 +6,7 @@ namespace Zomvara;
 /// Speaks for players who don't see the screen. Callers compose a message piece by piece; a message about navigation interrupts, all others
 /// wait in a queue and are spoken one after the other.
 /// </summary>
-public sealed partial class Narration : ZVBase
+public sealed class Narration : ZVBase
 {
     private const string Feedback = "InterfaceSoundsParent";
 
@@ -17,6 +17,8 @@ public sealed partial class Narration : ZVBase
     private static bool printToConsole;
     public NarrationData data = new();
     public NarrationHandler narrationHandler = null!;
+
+    private readonly PatientAnnouncer patients = new();
 
     private List<(NarrationCategory Category, string Text)> messages = [];
     private bool isEnabled;
@@ -238,6 +240,33 @@ public sealed partial class Narration : ZVBase
     }
 
     public static void PlayNarrationFeedback(bool enabled) => PlayFeedback(enabled ? "sndNarrationEnabled" : "sndNarrationDisabled");
+
+    public static void InitializeNarrateRowInfo() => instance?.patients.Reset();
+
+    public static void NarrateRowInfo(
+        Row? row,
+        NarrateInfoType infoType,
+        bool soundOnly = false,
+        bool narrateSkipBeats = true,
+        string? customPattern = null,
+        bool skipsUnstable = false,
+        ZVPlayer customPlayer = ZVPlayer.AutoDetect,
+        int? customRowLength = null
+    )
+    {
+        if (row?.ent?.character is { } character && IsEnabled)
+            instance!.patients.Announce(
+                row,
+                character,
+                infoType,
+                soundOnly,
+                narrateSkipBeats,
+                customPattern,
+                skipsUnstable,
+                customPlayer,
+                customRowLength
+            );
+    }
 
     // Keys and switches
 

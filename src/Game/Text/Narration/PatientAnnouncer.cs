@@ -3,35 +3,31 @@ using System.Globalization;
 namespace Zomvara;
 
 /// <summary>Announces the patients' rows while a level plays.</summary>
-public sealed partial class Narration
+internal sealed class PatientAnnouncer
 {
     private const int UsualRowLength = 7;
 
-    private int lastNarratedRowID = -1;
+    private int lastRowID = -1;
 
-    public static void InitializeNarrateRowInfo()
-    {
-        if (instance is not null)
-            instance.lastNarratedRowID = -1;
-    }
+    /// <summary>Must be called when a level begins, or its first row could be taken for one that was announced before.</summary>
+    public void Reset() => lastRowID = -1;
 
-    public static void NarrateRowInfo(
-        Row? row,
+    public void Announce(
+        Row row,
+        scrChar character,
         NarrateInfoType infoType,
-        bool soundOnly = false,
-        bool narrateSkipBeats = true,
-        string? customPattern = null,
-        bool skipsUnstable = false,
-        ZVPlayer customPlayer = ZVPlayer.AutoDetect,
-        int? customRowLength = null
+        bool soundOnly,
+        bool narrateSkipBeats,
+        string? customPattern,
+        bool skipsUnstable,
+        ZVPlayer customPlayer,
+        int? customRowLength
     )
     {
-        if (row?.ent?.character is not { } character || !IsEnabled)
-            return;
         var skips = narrateSkipBeats ? SkippedBeats(row, customPattern, skipsUnstable) : "";
         string text;
         // When only the sound of the last announced row changes, its skipped beats are enough.
-        if (infoType == NarrateInfoType.Update && soundOnly && narrateSkipBeats && row.id == instance!.lastNarratedRowID)
+        if (infoType == NarrateInfoType.Update && soundOnly && narrateSkipBeats && row.id == lastRowID)
             text = skips;
         else
         {
@@ -40,17 +36,21 @@ public sealed partial class Narration
                 text += RowLength(customRowLength ?? row.rowLengthForNarration) + (narrateSkipBeats ? " " + skips : "");
         }
         if (GC.twoPlayerMode)
-        {
-            var player = customPlayer == ZVPlayer.AutoDetect ? row.multiplayerToChangeInto : customPlayer;
-            if (player is ZVPlayer.P1 or ZVPlayer.P2)
-                text = ZVString.Get(player == ZVPlayer.P1 ? "narration.gameplay.player1" : "narration.gameplay.player2") + " " + text;
-        }
-        Say(text, NarrationCategory.Notification);
-        instance!.lastNarratedRowID = row.id;
+            text = PlayerName(customPlayer == ZVPlayer.AutoDetect ? row.multiplayerToChangeInto : customPlayer) + text;
+        Narration.Say(text, NarrationCategory.Notification);
+        lastRowID = row.id;
     }
 
     private static string NameOf(scrChar character) =>
         character.character == Character.Custom ? character.charName : ZVString.Get($"enum.Character.{character.character}.short");
+
+    private static string PlayerName(ZVPlayer player) =>
+        player switch
+        {
+            ZVPlayer.P1 => ZVString.Get("narration.gameplay.player1") + " ",
+            ZVPlayer.P2 => ZVString.Get("narration.gameplay.player2") + " ",
+            _ => "",
+        };
 
     private static string Announcement(Row row, NarrateInfoType infoType, bool soundOnly, string patient)
     {
