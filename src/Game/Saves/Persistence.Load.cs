@@ -28,15 +28,7 @@ public static partial class Persistence
             GiveSecondPlayerTheCalibration();
         for (var slot = 0; slot < SlotCount; slot++)
             LoadArmSkins(slot);
-        if (release <= 8)
-        {
-            var score = GetLevelScore(Level.BeansHopper);
-            SetLevelRankInternal(Level.BeansHopper, hopperRanks.First(r => score <= r.UpTo).Rank);
-        }
-        if (release <= 9)
-            foreach (var level in (Level[])[Level.HelpingHands, Level.ArtExercise])
-                if ((int)GetLevelRank(level) == Rank.NotAvailable)
-                    SetLevelRankInternal(level, Rank.NotFinished);
+        UpgradeFirstSlot(release);
         if (release <= 11)
             MoveCustomLevelRanksToSettings();
         if (release <= 26 && !generalPrefs.ContainsKey("global_volume"))
@@ -44,6 +36,29 @@ public static partial class Persistence
         // Narration is on by default, but must not start by itself for players who know the game without it.
         if (release <= 39 && !generalPrefs.ContainsKey("narration") && GetLevelClearedByAnySlot(Level.OrientalInsomniac))
             SetNarration(false);
+    }
+
+    /// <summary>
+    /// Upgrades the first slot if an older release wrote it. It is saved at once: the next save of the settings raises their release
+    /// number, and no later start would upgrade the slot again.
+    /// </summary>
+    private static void UpgradeFirstSlot(int release)
+    {
+        var slot = Slot(0);
+        // Without a settings file, the slot itself tells its release.
+        if (!generalPrefs.ContainsKey(PlayerPrefsJson.ReleaseVersionKey))
+            release = slot.GetReleaseVersion();
+        if (slot.dict is not { Count: > 0 } || release > 9)
+            return;
+        if (release <= 8)
+        {
+            var score = GetLevelScore(Level.BeansHopper);
+            SetLevelRankInternal(Level.BeansHopper, hopperRanks.First(r => score <= r.UpTo).Rank);
+        }
+        foreach (var level in (Level[])[Level.HelpingHands, Level.ArtExercise])
+            if ((int)GetLevelRank(level) == Rank.NotAvailable)
+                SetLevelRankInternal(level, Rank.NotFinished);
+        slot.Save();
     }
 
     /// <summary>Imports the single save file of the first releases, if there is one, and renames it.</summary>

@@ -31,6 +31,18 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
 
     private const int MinTextLength = 10;
 
+    // A virus scanner, a backup or a sync program can hold a file for a moment.
+    private const int OpenAttempts = 10;
+    private const int MillisecondsBetweenAttempts = 100;
+
+    private enum ReadResult
+    {
+        Missing,
+        Damaged,
+        Held,
+        Good,
+    }
+
     private static readonly UTF8Encoding utf8WithMark = new(encoderShouldEmitUTF8Identifier: true);
 
     public static readonly FileType[] AllFileTypes = [FileType.Settings, FileType.Slot0, FileType.Slot1, FileType.Slot2];
@@ -59,6 +71,13 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public readonly FileType fileType = fileType;
     public Dictionary<string, object?>? dict = [];
 
+    /// <summary>True while the file on the disk, or its backup, couldn't be opened. It must be read before anything is saved.</summary>
+    private bool isUnread;
+    private bool unreadIsBackup;
+
+    /// <summary>The values that were used in place of the unread file, to tell which ones have changed since.</summary>
+    private Dictionary<string, object?> valuesInPlace = [];
+
     internal static void ResetStatics() => ClearAllFiles();
 
     // The files
@@ -69,52 +88,81 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
         ClearAllFiles();
         var complete = true;
         foreach (var type in AllFileTypes)
-        {
-            if (LoadFile(type, loadBackup: false, out var main))
-            {
-                AddFile(main);
-                Attempt($"back up {Filenames[type]}", main.SaveBackup);
-            }
-            else if (LoadFile(type, loadBackup: true, out var backup))
-            {
-                MarkCorruptFile(type, isBackup: false);
-                AddFile(backup);
-                Log.Warning($"PlayerPrefsJson: {Filenames[type]} could not be read; going on with its backup");
-            }
-            else
-            {
-                MarkCorruptFile(type, isBackup: false);
-                MarkCorruptFile(type, isBackup: true);
-                CreateFile(type);
-                complete = false;
-            }
-        }
+            complete &= LoadOrStartEmpty(type);
         return complete;
     }
 
-    public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs)
+    private static bool LoadOrStartEmpty(FileType type)
+    {
+        var main = Read(type, isBackup: false, out var prefs);
+        if (main == ReadResult.Good)
+        {
+            AddFile(prefs);
+            Attempt($"back up {Filenames[type]}", prefs.SaveBackup);
+            return true;
+        }
+        var backup = Read(type, isBackup: true, out prefs);
+        if (main == ReadResult.Damaged)
+            MarkCorruptFile(type, isBackup: false);
+        if (backup == ReadResult.Damaged)
+            MarkCorruptFile(type, isBackup: true);
+        if (main == ReadResult.Held || backup == ReadResult.Held)
+            prefs.ReadBeforeSaving(isBackup: main != ReadResult.Held);
+        AddFile(prefs);
+        if (backup == ReadResult.Good)
+            Log.Warning($"PlayerPrefsJson: {Filenames[type]} could not be read; going on with its backup");
+        return backup == ReadResult.Good;
+    }
+
+    public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs) =>
+        Read(fileType, loadBackup, out prefs) == ReadResult.Good;
+
+    private static ReadResult Read(FileType fileType, bool isBackup, out PlayerPrefsJson prefs, int attempts = OpenAttempts)
     {
         prefs = new PlayerPrefsJson(fileType);
-        var path = GetFilePath(fileType, loadBackup);
+        var path = GetFilePath(fileType, isBackup);
         if (!ZVFile.Exists(path))
-            return false;
+            return ReadResult.Missing;
+        if (ReadText(path, attempts) is not { } text)
+            return ReadResult.Held;
+        if (!ValidateJson(text))
+            return ReadResult.Damaged;
         try
         {
-            var text = ZVFile.ReadAllText(path);
-            if (!ValidateJson(text))
-                return false;
             prefs.dict = SaveJson.Read(text);
         }
-        catch (Exception e) when (e is JsonException or IOException or UnauthorizedAccessException or FormatException)
+        catch (Exception e) when (e is JsonException or FormatException)
         {
             Log.Info($"There was an error deserializing save file in path {path}.\nException: {e}");
             prefs.dict = null;
         }
         if (prefs.dict is not null)
-            return true;
+            return ReadResult.Good;
         Log.Info($"Deserializing save in path {path} is null.");
         prefs.dict = [];
-        return false;
+        return ReadResult.Damaged;
+    }
+
+    /// <summary>Reads a file, or returns null if it can't be opened in any of the attempts.</summary>
+    private static string? ReadText(string path, int attempts)
+    {
+        for (var attempt = 1; ; attempt++)
+        {
+            try
+            {
+                return ZVFile.ReadAllText(path);
+            }
+            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+            {
+                if (attempt < attempts)
+                {
+                    Thread.Sleep(MillisecondsBetweenAttempts);
+                    continue;
+                }
+                Log.Warning($"PlayerPrefsJson: {path} cannot be opened now: {e.Message}");
+                return null;
+            }
+        }
     }
 
     /// <summary>A quick check that tells a save file from a damaged one.</summary>
@@ -193,8 +241,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     {
         if (files.TryGetValue(fileType, out var prefs))
             return prefs;
-        if (!LoadFile(fileType, loadBackup: false, out prefs))
-            return CreateFile(fileType);
+        if (Read(fileType, isBackup: false, out prefs) == ReadResult.Held)
+            prefs.ReadBeforeSaving(isBackup: false);
         // The file stays in memory, or the next call would lose values that this caller sets.
         AddFile(prefs);
         return prefs;
@@ -258,10 +306,40 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             Log.Warning("PlayerPrefsJson: 'dict' is null");
             return;
         }
+        if (isUnread && !TakeOverUnreadFile())
+            return;
         dict[ReleaseVersionKey] = Releases.releaseNumber;
         var text = SaveJson.Write(dict);
         if (ValidateJson(text))
             SafeFile.TryWrite(GetFilePath(fileType), [.. utf8WithMark.GetPreamble(), .. utf8WithMark.GetBytes(text)]);
+    }
+
+    private void ReadBeforeSaving(bool isBackup)
+    {
+        isUnread = true;
+        unreadIsBackup = isBackup;
+        valuesInPlace = new(dict ?? []);
+    }
+
+    /// <summary>
+    /// Reads the file that couldn't be opened when the game started. All of its values are kept, except for those that were changed since.
+    /// Returns false while it still can't be opened.
+    /// </summary>
+    private bool TakeOverUnreadFile()
+    {
+        var result = Read(fileType, unreadIsBackup, out var unread, attempts: 1);
+        if (result == ReadResult.Held)
+        {
+            Log.Error($"PlayerPrefsJson: {Filenames[fileType]} is not saved yet, because its old file is in use by another program");
+            return false;
+        }
+        if (result == ReadResult.Damaged)
+            MarkCorruptFile(fileType, unreadIsBackup);
+        isUnread = false;
+        foreach (var (key, value) in unread.dict!)
+            if (!valuesInPlace.TryGetValue(key, out var before) || Equals(before, Find(key)))
+                dict![key] = value;
+        return true;
     }
 
     public void SaveBackup()
@@ -273,12 +351,17 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public void Delete()
     {
         dict = [];
+        isUnread = false;
         foreach (var path in (string[])[GetFilePath(fileType), GetFilePath(fileType, loadBackup: true)])
             if (ZVFile.Exists(path))
                 Attempt($"delete {path}", () => ZVFile.Delete(path));
     }
 
-    public void CopyFrom(PlayerPrefsJson other) => dict = new(other.dict ?? []);
+    public void CopyFrom(PlayerPrefsJson other)
+    {
+        dict = new(other.dict ?? []);
+        isUnread = false;
+    }
 
     // Values
 

@@ -176,24 +176,40 @@ public static partial class ZVStartup
         ZVC.windowMovement = offered.Contains(movement) ? movement : offered[0];
     }
 
+    /// <summary>
+    /// Deletes the packages that were unpacked in earlier runs, in the background. Their folder is renamed first, because another package
+    /// may be unpacked meanwhile.
+    /// </summary>
     private static void DeleteTempUnzippingFolder()
     {
         var folder = LevelValidation.TempLevelsFolder;
-        if (!Directory.Exists(folder))
-            return;
-        _ = Task.Run(async () =>
+        var renamed = folder + "_old";
+        try
         {
-            try
-            {
-                ZVUtils.SetDirectoryAttributes(folder);
-                if (await ZVUtils.TryDeleteDirectory(folder) != "")
-                    Log.Warning("Error deleting temps folder");
-            }
-            catch (Exception e) when (e is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning("Error deleting temps folder: " + e.Message);
-            }
-        });
+            if (Directory.Exists(folder))
+                Directory.Move(folder, ZVUtils.GetAvailableDirectoryName(renamed));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("The temps folder stays until the next start: " + e.Message);
+        }
+        // Among them are those that an earlier run could not delete.
+        foreach (var old in Directory.GetDirectories(Persistence.DataPath, Path.GetFileName(renamed) + "*"))
+            _ = Task.Run(() => DeleteOldTemps(old));
+    }
+
+    private static async Task DeleteOldTemps(string folder)
+    {
+        try
+        {
+            ZVUtils.SetDirectoryAttributes(folder);
+            if (await ZVUtils.TryDeleteDirectory(folder) != "")
+                Log.Warning("Error deleting temps folder");
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning("Error deleting temps folder: " + e.Message);
+        }
     }
 
     // The program

@@ -15,9 +15,8 @@ public sealed class SaveTests : IDisposable
         {
             Assert.Equal(10, Persistence.GetGlobalVolume());
             Assert.True(Persistence.GetNarration());
-            Assert.Equal(Rank.F, (int)Persistence.GetLevelRank(Level.BeansHopper));
-            Assert.Equal(Rank.NotFinished, (int)Persistence.GetLevelRank(Level.HelpingHands));
-            Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.HelpingHands, twoPlayer: false, 1));
+            Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.BeansHopper));
+            Assert.Equal(Rank.NotAvailable, (int)Persistence.GetLevelRank(Level.HelpingHands));
             Persistence.SaveAll();
         }
         Assert.Contains("\"version\":42", folder.Read("settings.zvsave"));
@@ -43,6 +42,45 @@ public sealed class SaveTests : IDisposable
         var kept = Assert.Single(folder.Files, f => f.StartsWith("corrupted_settings_"));
         Assert.Equal(broken, folder.Read(kept));
         Assert.Contains("\"music_volume\":3", folder.Read("settings.zvsave"));
+    }
+
+    [Fact]
+    public void AFileInUseByAnotherProgramLosesNothing()
+    {
+        using (folder.Play())
+        {
+            Persistence.SetFeedbackCounter(1);
+            Persistence.SaveAll();
+        }
+        using (folder.Play())
+        {
+            Persistence.SetLevelRankInternal(Level.SVT, Rank.A);
+            Persistence.SaveAll();
+        }
+        var held = new FileStream(Path.Combine(folder.Path, "slot0.zvsave"), FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        using (folder.Play())
+        {
+            Assert.False(Persistence.GetLevelRank(Level.SVT).passed);
+            Persistence.SetFeedbackCounter(2);
+            Persistence.SaveAll();
+            held.Dispose();
+            Persistence.SaveAll();
+            Assert.Equal((Rank.A, 2), ((int)Persistence.GetLevelRank(Level.SVT), Persistence.GetFeedbackCounter()));
+        }
+        Assert.DoesNotContain(folder.Files, f => f.StartsWith("corrupted"));
+        using (folder.Play())
+            Assert.Equal((Rank.A, 2), ((int)Persistence.GetLevelRank(Level.SVT), Persistence.GetFeedbackCounter()));
+    }
+
+    [Fact]
+    public void AnUpgradedSlotIsSavedBeforeTheSettingsForgetTheirRelease()
+    {
+        folder.Write("settings.zvsave", "{\"version\":8}");
+        folder.Write("slot0.zvsave", "{\"version\":8,\"Level_BeansHopper_score\":35}");
+        using var game = folder.Play();
+        Assert.Contains("\"version\":42", folder.Read("settings.zvsave"));
+        Assert.Contains("\"Level_BeansHopper_rank\":\"B+\"", folder.Read("slot0.zvsave"));
+        Assert.Contains("\"Level_HelpingHands_rank\"", folder.Read("slot0.zvsave"));
     }
 
     [Fact]

@@ -72,6 +72,21 @@ public sealed class StartupTests : IDisposable
     }
 
     [Fact]
+    public void OldPackagesAreClearedAwayWithoutTheNewOnes()
+    {
+        var old = Directory.CreateDirectory(Path.Combine(folder.Path, "Temp", "old"));
+        for (var i = 0; i < 3000; i++)
+            File.WriteAllBytes(Path.Combine(old.FullName, $"{i}.txt"), []);
+        using var game = folder.Play();
+        var package = Path.Combine(LevelValidation.TempLevelsFolder, "new", "main.zvlevel");
+        Directory.CreateDirectory(Path.GetDirectoryName(package)!);
+        File.WriteAllText(package, "{}");
+        Assert.False(Directory.Exists(old.FullName));
+        Assert.True(SpinWait.SpinUntil(() => Directory.GetDirectories(folder.Path, "Temp_old*").Length == 0, TimeSpan.FromSeconds(30)));
+        Assert.True(File.Exists(package));
+    }
+
+    [Fact]
     public void FailingPadsAreReportedOnce()
     {
         using var game = folder.Play();

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Xunit;
 
 namespace Zomvara.Game.Tests.Texts;
@@ -119,6 +120,60 @@ public sealed class NarrationTests : IDisposable
             Thread.Sleep(10);
         Assert.Equal(["-e|! -!It's \"one\"; $HOME", "-e -r 50 -i -100|zwei, três, 四"], File.ReadAllLines(heard));
         speaker.gameObject.Destroy();
+    }
+
+    [Fact]
+    public void TheSpeechCommandOfMacOSGetsRateAndVolumeButNoCommandsOfLevels()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var heard = Path.Combine(folder.Path, "heard");
+        MacOSTTS.command = Path.Combine(folder.Path, "say");
+        File.WriteAllText(MacOSTTS.command, $"#!/bin/sh\necho \"$*|$(cat)\" >> {heard}\n");
+        File.SetUnixFileMode(MacOSTTS.command, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        var speaker = new GameObject("Speech").AddComponent<MacOSTTS>();
+        speaker.Speak("one");
+        Wait();
+        Speech.rate = 100;
+        Speech.volume = 5;
+        speaker.Speak("two [[slnc 60000]]");
+        Wait();
+        Assert.Equal(["|one", "-r 350|[[volm 0.5]] two   slnc 60000  "], File.ReadAllLines(heard));
+
+        void Wait()
+        {
+            while (speaker.IsSpeaking())
+            {
+                Thread.Sleep(5);
+                game.Frame();
+            }
+        }
+    }
+
+    /// <summary>A voice of Windows on a computer without a sound device.</summary>
+    public sealed class BrokenVoice
+    {
+        public ManualResetEventSlim Asked { get; } = new();
+        public object Status => throw new COMException("no status");
+
+        public void Speak(string text, int flags)
+        {
+            Asked.Set();
+            throw new COMException("no device");
+        }
+    }
+
+    [Fact]
+    public void ABrokenVoiceOfWindowsCostsOneLineInTheLog()
+    {
+        var voice = new BrokenVoice();
+        WindowsTTS.spVoice = voice;
+        WindowsTTS.Ask("one", 0);
+        Assert.True(voice.Asked.Wait(TimeSpan.FromSeconds(10)));
+        Assert.False(WindowsTTS.IsVoiceSpeaking());
+        WindowsTTS.Ask("two", 0);
+        Assert.True(SpinWait.SpinUntil(() => game.Lines.Any(l => l.Contains("voice of Windows")), TimeSpan.FromSeconds(10)));
+        Assert.Single(game.Lines, l => l.Contains("voice of Windows"));
     }
 
     private void Press(Key key)

@@ -7,6 +7,7 @@ namespace Zomvara;
 /// <summary>Speaks through a running screen reader, or through the speech interface of Windows. Elsewhere it does nothing.</summary>
 public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 {
+    private const string ScreenReaderLibrary = "nvdaControllerClient";
     private const int SpeakAsync = 1;
     private const int PurgeBeforeSpeak = 2;
     private const int IsNotXml = 16;
@@ -17,7 +18,9 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
 
     public static WindowsTTS? instance;
 
-    private static dynamic? spVoice;
+    /// <summary>The voice object of Windows. Tests replace it.</summary>
+    internal static dynamic? spVoice;
+    private static int voiceFailures;
     private static float m_NVDAIsSpeakingTimer = -1;
 
     public static bool UseNVDA { get; set; }
@@ -27,6 +30,7 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
     {
         instance = null;
         spVoice = null;
+        voiceFailures = 0;
         m_NVDAIsSpeakingTimer = -1;
         UseNVDA = false;
     }
@@ -88,9 +92,12 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
             Ask("", SpeakAsync | PurgeBeforeSpeak);
     }
 
-    public static bool IsSpeaking() =>
-        IsWindowsPlatform
-        && (UseNVDA ? m_NVDAIsSpeakingTimer > 0 : spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking);
+    public static bool IsSpeaking()
+    {
+        if (!IsWindowsPlatform)
+            return false;
+        return UseNVDA ? m_NVDAIsSpeakingTimer > 0 : IsVoiceSpeaking();
+    }
 
     /// <summary>True speaks through Windows even if a screen reader is running.</summary>
     public static void ToggleSAPI(bool on) => UseNVDA = IsWindowsPlatform && !on && IsNVDADetected();
@@ -101,8 +108,9 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
         {
             return IsWindowsPlatform && nvdaController_testIfRunning() == 0;
         }
-        catch (DllNotFoundException)
+        catch (Exception e) when (e is DllNotFoundException or BadImageFormatException or EntryPointNotFoundException)
         {
+            Log.Info($"[Accessibility] No screen reader is used, because {ScreenReaderLibrary}.dll cannot be loaded: {e.Message}");
             return false;
         }
     }
@@ -132,18 +140,53 @@ public sealed class WindowsTTS : ZVBase, ISpeechBackEnd
         }
     }
 
-    private static void Ask(string text, int flags)
+    internal static bool IsVoiceSpeaking()
     {
-        if (spVoice is { } voice)
-            new Thread(() => voice.Speak(text, flags)) { IsBackground = true }.Start();
+        try
+        {
+            return spVoice is not null && (int)spVoice.Status.RunningState == RunningStateSpeaking;
+        }
+        catch (Exception e)
+        {
+            NoteFailure(e);
+            return false;
+        }
     }
 
-    [DllImport("nvdaControllerClient")]
+    /// <summary>Speaks on a thread of its own, because the call can block.</summary>
+    internal static void Ask(string text, int flags)
+    {
+        if (spVoice is not { } voice)
+            return;
+        var thread = new Thread(() =>
+        {
+            try
+            {
+                voice.Speak(text, flags);
+            }
+            catch (Exception e)
+            {
+                // An exception that leaves the thread would end the game.
+                NoteFailure(e);
+            }
+        });
+        thread.IsBackground = true;
+        thread.Start();
+    }
+
+    /// <summary>Logs only the first failure. A voice that fails, for example without a sound device, does so for every text.</summary>
+    private static void NoteFailure(Exception e)
+    {
+        if (Interlocked.Increment(ref voiceFailures) == 1)
+            Log.Warning("[Accessibility] The voice of Windows does not work: " + e.Message);
+    }
+
+    [DllImport(ScreenReaderLibrary)]
     private static extern int nvdaController_testIfRunning();
 
-    [DllImport("nvdaControllerClient", CharSet = CharSet.Unicode)]
+    [DllImport(ScreenReaderLibrary, CharSet = CharSet.Unicode)]
     private static extern int nvdaController_speakText(string text);
 
-    [DllImport("nvdaControllerClient")]
+    [DllImport(ScreenReaderLibrary)]
     private static extern int nvdaController_cancelSpeech();
 }
