@@ -22,7 +22,7 @@ public class LevelBaseTests
             [19] = 1,
             [20] = 1,
         };
-        Assert.Equal((knot, variations), LevelBase.GameOverKnot(places, new(-1, [7]), "Boss", deaths, lastBar));
+        Assert.Equal((knot, variations), DialogueVariants.AfterFailure(places, new(-1, [7]), "Boss", deaths, lastBar));
     }
 
     [Fact]

@@ -1,16 +1,16 @@
 namespace Zomvara;
 
-/// <summary>From the text of a level file, or the name of a story level, to the level that plays.</summary>
+/// <summary>Makes the level that plays, from the text of a level file or from a story level's class.</summary>
 public partial class LevelBase
 {
-    /// <summary>Enough of a broken text to know it by; levels can be megabytes long.</summary>
-    private const int LongestQuote = 2000;
+    /// <summary>The log quotes so much of a text that can't be read: levels can be megabytes long.</summary>
+    private const int MaxQuoteLength = 2000;
 
-    /// <summary>The story level of that name; none when it has no class.</summary>
+    /// <summary>Makes a story level without a document. Null when the level has no class.</summary>
     public static LevelBase? InstantiateLevelClass(Level level) =>
         LevelSelector.GetLevelTypeFromEnum(level) is { } type ? (LevelBase?)Activator.CreateInstance(type) : null;
 
-    /// <summary>The story level's class over a document; a plain level when it cannot take one.</summary>
+    /// <summary>Makes a story level with its document. When its class takes no document, the document plays as a plain level.</summary>
     public static LevelBase InstantiateLevelClass(Level level, ZVLevelData data)
     {
         var type = LevelSelector.GetLevelTypeFromEnum(level);
@@ -20,7 +20,7 @@ public partial class LevelBase
         return new LevelBase(data);
     }
 
-    /// <summary>The level in this text. A text that cannot be read leads back to the level select, or to an empty level in the editor.</summary>
+    /// <summary>Makes the level in this text. When it can't be read, the game returns to the level select, and the editor gets an empty level.</summary>
     public static LevelBase? InstantiateLevelClass(string jsonText)
     {
         if (DecodeLevelData(jsonText) is { } read)
@@ -46,8 +46,31 @@ public partial class LevelBase
         }
         catch (Exception e)
         {
-            Log.Error($"Error loading level from text:\n{e.Message}\n\n{e.StackTrace}\n\n{text.Truncate(LongestQuote)}");
+            Log.Error($"Error loading level from text:\n{e.Message}\n\n{e.StackTrace}\n\n{text.Truncate(MaxQuoteLength)}");
         }
         return null;
+    }
+
+    /// <summary>Reads a level's own character and adds it to the table. A character with errors isn't added; the errors are returned.</summary>
+    public static List<JsonError> LoadCustomCharacter(
+        Dictionary<string, CustomAnimationData> characterData,
+        string name,
+        string jsonData,
+        Texture mainTexture,
+        Texture? outlineTexture,
+        Texture? glowTexture,
+        Texture? freezeTexture
+    )
+    {
+        if (characterData.ContainsKey(name))
+            return [];
+        var data = new CustomAnimationData();
+        data.Setup(jsonData, mainTexture, outlineTexture, glowTexture, freezeTexture);
+        data.CheckSize(mainTexture.width, mainTexture.height);
+        if (data.name == "")
+            data.name = name;
+        if (data.jsonErrors.Count == 0)
+            characterData[name] = data;
+        return data.jsonErrors;
     }
 }

@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>Counting in, low health and the fake pause.</summary>
+/// <summary>What a level does while rows are counted in, while health is low, and during a fake pause.</summary>
 public partial class LevelBase
 {
-    /// <summary>The rooms whose spotlights count in when nobody names any.</summary>
+    /// <summary>Spotlights of these rooms light up for a count-in that names no rooms.</summary>
     private int[] OnTopRoomSelection = [scrVfxControl.AllRooms];
 
     public virtual void BeepReady(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
@@ -18,7 +18,7 @@ public partial class LevelBase
     public virtual void BeepGo(float beepPeriod, bool fromTop = false, int[]? rooms = null) =>
         Beep(3, beepPeriod, rooms, s => s.Hide(fromTop));
 
-    /// <summary>Those who lie in oneshot rows sing the count.</summary>
+    /// <summary>The characters of oneshot rows play their expression for this step of the count, from 0 (ready) to 3 (go).</summary>
     [LevelCall]
     public virtual void PlayBeepAnimations(int beep, float beepPeriod)
     {
@@ -34,7 +34,7 @@ public partial class LevelBase
         }
     }
 
-    /// <summary>The oneshot spotlights of a room, or of the layer over all.</summary>
+    /// <summary>The spotlights of a room, or of the layer above all rooms.</summary>
     public OneshotSpotlights? GetOneshotSpotlights(int roomIndex) =>
         roomIndex == scrVfxControl.AllRooms ? Vfx.oneshotSpotlights : game.rooms.ElementAtOrDefault(roomIndex)?.oneshotSpotlights;
 
@@ -48,7 +48,7 @@ public partial class LevelBase
     [LevelCall]
     public virtual void OnExitLowHealth() => Vfx.ShowLowHealth(false);
 
-    /// <summary>The picture stops for a beat, and the music goes on.</summary>
+    /// <summary>The game looks paused while the music goes on.</summary>
     [LevelCall]
     public void ChallengeModeFakePause()
     {

@@ -2,36 +2,22 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>What the player did, and the rank that it earns.</summary>
+/// <summary>The results of the players so far, and the rank that they earn.</summary>
 public partial class LevelBase
 {
-    private const float TightSeconds = 0.04f;
-    private const float LooseSeconds = 0.08f;
-    private const float SameHit = 0.001f;
-
-    /// <summary>Nobody presses more often than this: a level that asks for it is broken.</summary>
-    private const int MostHits = 1_000_000;
-
-    /// <summary>The most mistakes for each rank, F to S; the first and the last one are never asked.</summary>
+    /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>
     public float[] rankLowerBounds = [100, 20, 15, 10, 5, 0];
 
-    /// <summary>By rank, F to S.</summary>
+    /// <summary>What the rank screen says about each rank, from F to S.</summary>
     public string[] rankDescriptions = ["Error: F", "Error: D", "Error: C", "Error: B", "Error: A", "Error: S"];
 
+    /// <summary>The rank screen shows this text in place of the description of the rank.</summary>
     [LevelCall]
     public string customGameoverDescription = "";
 
+    /// <summary>After a boss level, the rank screen shows this text as its heading.</summary>
     [LevelCall]
     public string customGameoverHeader = "";
-
-    private scrExecuteOnHit? eohMarginEarly;
-
-    private scrExecuteOnHit? eohMarginLate;
-
-    private scrExecuteOnHit? eohMarginCompleteMiss;
-
-    private scrExecuteOnHit? eohMarginPerfect;
-    private bool hasWarnedMargin;
 
     public int numPerfectHits => CountHits(static t => t == OffsetType.Perfect);
     public int numMisses => CountHits(static t => t != OffsetType.Perfect);
@@ -62,9 +48,10 @@ public partial class LevelBase
     /// <summary>A heart that cracked less than this many seconds ago doesn't crack again. 0 lets every mistake count.</summary>
     public virtual double minSecondsBetweenCracks => 0;
 
-    /// <summary>One more miss breaks the heart.</summary>
+    /// <summary>In a boss level: one more miss breaks the heart.</summary>
     public bool Is1HP => game.rows[1].ent is { } drawn && missesToCrackHeart == drawn.rowMisses + 1;
 
+    /// <summary>Setting this lets a level with a single row allow one more mistake than rank B does.</summary>
     public bool isOneRowButNotBoss
     {
         set
@@ -74,27 +61,15 @@ public partial class LevelBase
         }
     }
 
+    /// <summary>The rank that the mistakes and presses so far earn.</summary>
     [LevelCall]
     public Rank GetRankFromMistakes()
     {
-        var rank = PlainRank(numMistakes);
+        var rank = RankRules.FromMistakes(numMistakes, game.currentLevel.rankLowerBounds);
         var hard = scnGame.p1DefibMode == DefibMode.Hard && (!GC.twoPlayerMode || scnGame.p2DefibMode == DefibMode.Hard);
         if (hard)
             return rank.ToPlus();
-
-        IEnumerable<float> offsets = GC.twoPlayerMode ? scnGame.p1HitTimes.Concat(scnGame.p2HitTimes) : scnGame.p1HitTimes;
-        var (count, tight, loose) = (0, 0, 0);
-        foreach (var offset in offsets)
-        {
-            count++;
-            if (offset < TightSeconds)
-                tight++;
-            if (offset > LooseSeconds)
-                loose++;
-        }
-        if (count == 0 || tight > count / 2)
-            return rank.ToPlus();
-        return loose > count / 2 ? rank.ToMinus() : rank;
+        return RankRules.WithPrecision(rank, GC.twoPlayerMode ? scnGame.p1HitTimes.Concat(scnGame.p2HitTimes) : scnGame.p1HitTimes);
     }
 
     /// <summary>Whether the mistakes so far still allow this rank.</summary>
@@ -108,7 +83,7 @@ public partial class LevelBase
             _ => false,
         };
 
-    /// <summary>The most mistakes that still earn D, C, B or A.</summary>
+    /// <summary>Sets how many mistakes still earn the rank D, C, B or A.</summary>
     [LevelCall, ListedMethod]
     public void SetRankMargin(string rankStr, int margin)
     {
@@ -119,31 +94,10 @@ public partial class LevelBase
             game.currentLevel.rankLowerBounds[rank] = margin;
     }
 
-    /// <summary>How many presses the level asks for. Oneshots that fall together are one.</summary>
-    public int CountHits(List<LevelEvent_Base>? events = null)
-    {
-        var count = 0;
-        var oneshots = new List<float>();
-        foreach (var levelEvent in events ?? data!.levelEvents)
-        {
-            if (!levelEvent.active)
-                continue;
-            if (levelEvent is LevelEvent_AddClassicBeat or LevelEvent_AddFreeTimeBeat)
-                count++;
-            if (levelEvent is not LevelEvent_AddOneshotBeat oneshot)
-                continue;
-            var parts = Math.Max(1, oneshot.subdivisions);
-            for (var loop = 0; loop <= oneshot.loops && oneshots.Count < MostHits; loop++)
-            for (var part = 0; part < parts; part++)
-                oneshots.Add(AbsoluteBeat(oneshot) + oneshot.tick + oneshot.delay + loop * oneshot.interval + part * oneshot.tick / parts);
-        }
-        oneshots.Sort();
-        for (var i = 0; i < oneshots.Count; i++)
-            if (i == 0 || oneshots[i] - oneshots[i - 1] >= SameHit)
-                count++;
-        return count;
-    }
+    /// <inheritdoc cref="RankRules.CountPresses"/>
+    public int CountHits(List<LevelEvent_Base>? events = null) => RankRules.CountPresses(events ?? data!.levelEvents, crotchetsInEachBar);
 
+    /// <summary>Sets how many mistakes a miss in this row counts for. Beats that are already on their way keep their weight.</summary>
     [LevelCall]
     public void SetMistakeWeight(int row, float weight)
     {
@@ -151,6 +105,7 @@ public partial class LevelBase
             changed.mistakeWeight = weight;
     }
 
+    /// <summary>The same, also for beats that are already on their way.</summary>
     [LevelCall, ListedMethod]
     public void SetMistakeWeightInstant(int row, float weight)
     {
@@ -169,39 +124,13 @@ public partial class LevelBase
     [LevelCall]
     public void SetUpFlashMarginFeedback(RowType rowType, float lengthInCrotchets, bool flash)
     {
-        game.currentLevel.flashTextEnabled = true;
-        eohMarginEarly = Say(HitType.EarlyOnly, static () => "early");
-        eohMarginLate = Say(HitType.LateOnly, static () => "late");
-        eohMarginCompleteMiss = Say(
-            HitType.MissCompletely,
-            () =>
-            {
-                var first = !hasWarnedMargin;
-                hasWarnedMargin = true;
-                return rowType != RowType.Classic || first ? "late" : "seventhBeat";
-            }
-        );
-        eohMarginPerfect = Say(HitType.Hit, static () => "perfect");
-
-        scrExecuteOnHit Say(HitType type, Func<string> word) =>
-            scrExecuteOnHit.AddWithRow(
-                row => Vfx.FlashText(ZVString.Get("status." + word()), lengthInCrotchets, 1, flash, row),
-                type,
-                persistent: true,
-                overwrite: false
-            );
+        flashTextEnabled = true;
+        marginFeedback.SetUp(rowType, lengthInCrotchets, flash);
     }
 
+    /// <summary>Switches these words on or off.</summary>
     [LevelCall]
-    public void MarginFlashFeedback(bool active, bool keepCompleteMiss)
-    {
-        foreach (
-            var feedback in (scrExecuteOnHit?[])
-                [eohMarginEarly, eohMarginLate, eohMarginPerfect, keepCompleteMiss ? null : eohMarginCompleteMiss]
-        )
-            if (feedback is not null)
-                feedback.isActive = active;
-    }
+    public void MarginFlashFeedback(bool active, bool keepCompleteMiss) => marginFeedback.SetActive(active, keepCompleteMiss);
 
     [LevelCall]
     public void BeatShake() => ZVUtils.Shake(game.rooms[0].camera, 3, 2);
@@ -211,7 +140,7 @@ public partial class LevelBase
         ZVString.GetWithCheck(levelName + ".F", out var exists);
         if (exists)
             rankDescriptions = [.. "FDCBAS".Select(letter => ZVString.Get($"{levelName}.{letter}"))];
-        // Small levels bring their words along, like those of players.
+        // Levels without texts in the game bring their own, as players' levels do.
         else if (data?.settings.rankDescription is [not null, ..] own)
             UseRankDescriptions(own);
         else
@@ -219,16 +148,6 @@ public partial class LevelBase
     }
 
     private void UseRankDescriptions(string?[] own) => rankDescriptions = [.. own.Select(static d => d ?? "")];
-
-    private Rank PlainRank(float mistakes)
-    {
-        if (mistakes == 0)
-            return Rank.S;
-        for (var rank = Rank.A; rank > Rank.F; rank--)
-            if (mistakes <= game.currentLevel.rankLowerBounds[rank])
-                return rank;
-        return Rank.F;
-    }
 
     private int CountHits(Predicate<OffsetType> which)
     {

@@ -2,13 +2,13 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Which rows play a beat.</summary>
+/// <summary>Finds the rows that play an event's beats.</summary>
 public partial class LevelBase
 {
     private const string MimicTag = "[mimic]";
     private const string NoMimicTag = "[nomimic]";
 
-    /// <summary>A beat written for one row is also played by the rows that copy it, unless its tag says otherwise.</summary>
+    /// <summary>Whether a row plays a beat that was written for another. Rows that copy the other one do, unless the beat's tag says otherwise.</summary>
     [LevelCall]
     public bool RowGetsBeat(int originalRow, int rowID, string? tag)
     {
@@ -21,13 +21,13 @@ public partial class LevelBase
         return copies || rowID == originalRow && !Array.Exists(game.rows, r => r.isShadow && r.shadowOrHostID == originalRow);
     }
 
-    /// <summary>The rows for which an event of one row counts, in their order.</summary>
+    /// <summary>The rows that play an event, in their order.</summary>
     public IEnumerable<Row> RowsOf(LevelEvent_Base levelEvent) => game.rows.Where(r => RowGetsBeat(levelEvent.row, r.id, levelEvent.tag));
 
-    /// <summary>Those of them that are not mute.</summary>
+    /// <summary>The rows that play an event and aren't muted.</summary>
     public IEnumerable<Row> RowsWithBeatsOf(LevelEvent_Base levelEvent) =>
         RowsOf(levelEvent).Where(r => RowEvent(r.id) is not { muted: true });
 
-    /// <summary>The event that made a row.</summary>
+    /// <summary>The event in the document that makes this row.</summary>
     public LevelEvent_MakeRow? RowEvent(int row) => data?.rows.Find(r => r.row == row);
 }

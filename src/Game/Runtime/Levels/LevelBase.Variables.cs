@@ -1,63 +1,39 @@
-using System.Data;
-using System.Globalization;
-using System.Reflection;
-using System.Text.RegularExpressions;
 using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Formulas in level files, over what the level knows: its public fields and properties by name.</summary>
+/// <summary>What formulas in level files know: the variables that levels write, and what they read about the game.</summary>
 public partial class LevelBase : ILevelState
 {
-    private const string randPrefix = "Rand(";
+    // Variables: levels set them by calls, and read them in formulas.
 
-    /// <summary>Each operator of a formula goes one call deeper: a longer one could end the program.</summary>
-    private const int LongestFormula = 2000;
-
-    private const BindingFlags Readable = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static;
-
-    private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
-    private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
-
-    // Levels write these themselves.
-
-    // Levels write these themselves.
     [LevelCall]
     public int i0;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i1;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i2;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i3;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i4;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i5;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i6;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i7;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i8;
 
-    // Levels write these themselves.
     [LevelCall]
     public int i9;
 
@@ -121,11 +97,20 @@ public partial class LevelBase : ILevelState
     [LevelCall]
     public bool b9;
 
+    /// <summary>How often players have pressed without hitting a beat.</summary>
     [LevelCall]
     public int buttonPressCount;
+
+    /// <summary>How exact the last press on a held beat was.</summary>
     public OffsetType lastHeldPress;
+
+    /// <summary>How exact the last release of a held beat was.</summary>
     public OffsetType lastHeldRelease;
+
+    private readonly Tween?[] floatTweens = new Tween?[10];
     private int buttonPressCountPrevious;
+
+    // Input
 
     public bool upPress => ZVInput.upPress;
     public bool downPress => ZVInput.downPress;
@@ -152,7 +137,7 @@ public partial class LevelBase : ILevelState
     public bool p2Release => ZVInput.p2Release;
     public bool anyPlayerRelease => p1Release || p2Release;
 
-    /// <summary>Somebody pressed since this was last asked.</summary>
+    /// <summary>A player has pressed since this property was last read.</summary>
     public bool buttonPress
     {
         get
@@ -162,6 +147,8 @@ public partial class LevelBase : ILevelState
             return grown;
         }
     }
+
+    // The game and its clock
 
     public bool autoplay => debugSettings.Auto;
     public bool isChineseVoice =>
@@ -182,7 +169,7 @@ public partial class LevelBase : ILevelState
     public bool dialogueTickerSounds => dialogTickerSounds;
     public bool skippedLastSkippableCutscene => game.skippedLastSkippableCutscene;
 
-    // Conditions of events ask these.
+    // Conditions of events read these.
     IReadOnlyList<OffsetType> ILevelState.HitsOfRow(int row) =>
         [.. (row < 0 ? game.allHitOffsets : game.rowsHitOffsets[row]).Select(static hit => (OffsetType)hit.offsetType)];
 
@@ -199,85 +186,64 @@ public partial class LevelBase : ILevelState
     bool ILevelState.IsBooth => ZVC.booth;
     bool ILevelState.VuzuzLeaves => !Persistence.GetVuzuzEnding();
 
-    /// <summary>"true", "false", or a public field or property of every level; "!" before a bool turns it round.</summary>
-    public object? GetVariable(string str)
+    // Formulas
+
+    /// <inheritdoc cref="LevelFormulas.GetVariable"/>
+    public object? GetVariable(string str) => formulas.GetVariable(str);
+
+    /// <inheritdoc cref="LevelFormulas.EvaluateCurlyBracketsInString"/>
+    public string EvaluateCurlyBracketsInString(string str) => formulas.EvaluateCurlyBracketsInString(str);
+
+    /// <inheritdoc cref="LevelFormulas.WithValues"/>
+    public string WithValues(string text) => formulas.WithValues(text);
+
+    /// <inheritdoc cref="LevelFormulas.EvalStringWithVariables"/>
+    public object EvalStringWithVariables(string str) => formulas.EvalStringWithVariables(str);
+
+    /// <summary>Moves one of the variables f0 to f9 to a value over time.</summary>
+    [LevelCall, ListedMethod]
+    public void TweenFloat(int floatID, float val, float durationBeats, string easeStr)
     {
-        var name = str.TrimStart('!');
-        var negated = (str.Length - name.Length) % 2 == 1;
-        var value = name switch
-        {
-            "true" => true,
-            "false" => false,
-            _ => typeof(LevelBase).GetField(name, Readable)?.GetValue(this)
-                ?? typeof(LevelBase).GetProperty(name, Readable) switch
-                {
-                    { CanRead: true } property when property.GetIndexParameters().Length == 0 => property.GetValue(this),
-                    _ => null,
-                },
-        };
-        return negated && value is bool b ? !b : value;
+        if (floatID is < 0 or > 9)
+            return;
+        var ease = EaseOf(easeStr);
+        floatTweens[floatID]?.Kill();
+        floatTweens[floatID] = Tween.To(
+            () => FloatVariable(floatID),
+            v => FloatVariable(floatID) = v,
+            val,
+            Seconds(durationBeats),
+            new() { ease = ease, target = game }
+        );
     }
 
-    public string EvaluateCurlyBracketsInString(string str) =>
-        CurlyPiece().Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
+    /// <summary>Sets b0 to b9 to true, as they began in older versions.</summary>
+    internal void SetAllBooleans() => b0 = b1 = b2 = b3 = b4 = b5 = b6 = b7 = b8 = b9 = true;
 
-    /// <summary>The same for texts that are shown anyway: one that cannot be worked out stays as it is written.</summary>
-    public string WithValues(string text)
+    private ref float FloatVariable(int id)
     {
-        try
+        switch (id)
         {
-            return EvaluateCurlyBracketsInString(text);
+            case 0:
+                return ref f0;
+            case 1:
+                return ref f1;
+            case 2:
+                return ref f2;
+            case 3:
+                return ref f3;
+            case 4:
+                return ref f4;
+            case 5:
+                return ref f5;
+            case 6:
+                return ref f6;
+            case 7:
+                return ref f7;
+            case 8:
+                return ref f8;
+            default:
+                return ref f9;
         }
-        catch (Exception e)
-        {
-            Log.Warning("Using curly brackets but is not a variable: " + e.Message);
-            return text;
-        }
     }
-
-    /// <summary>The value of a formula. Throws when it cannot be worked out.</summary>
-    public object EvalStringWithVariables(string str)
-    {
-        var result = EvalString(ReplaceVarsWithValues(str, [], out var hasRandWrapper));
-        return hasRandWrapper ? RXRandom.Range(1, Convert.ToInt32(result, CultureInfo.InvariantCulture) + 1) : result;
-    }
-
-    public string ReplaceVarsWithValues(string str, Dictionary<string, string> variableCache, out bool hasRandWrapper)
-    {
-        var inner = RemoveRand(str);
-        hasRandWrapper = inner is not null;
-        return Word()
-            .Replace(
-                inner ?? str,
-                word =>
-                {
-                    if (Array.IndexOf(formulaWords, word.Value) >= 0)
-                        return word.Value;
-                    if (variableCache.TryGetValue(word.Value, out var known))
-                        return known;
-                    var value = GetVariable(word.Value) ?? throw new ArgumentException($"\"{word.Value}\" is no variable");
-                    return variableCache[word.Value] = Text(value);
-                }
-            );
-    }
-
-    public static object EvalString(string str) =>
-        str.Length <= LongestFormula ? dt.Compute(str, "") : throw new ArgumentException("The formula is too long");
-
-    /// <summary>What stands inside "Rand(...)", or nothing when the text does not begin so.</summary>
-    public static string? RemoveRand(string str)
-    {
-        if (!str.StartsWith(randPrefix, StringComparison.Ordinal))
-            return null;
-        var inner = str[randPrefix.Length..].TrimEnd(' ');
-        return (inner.EndsWith(')') ? inner[..^1] : inner).TrimEnd(' ');
-    }
-
-    private static string Text(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-
-    [GeneratedRegex(@"\{([^]]+?)\}")]
-    private static partial Regex CurlyPiece();
-
-    [GeneratedRegex("!*[a-zA-Z][a-zA-Z0-9]+")]
-    private static partial Regex Word();
 }

@@ -12,309 +12,60 @@ public partial class LevelBase : ZVClass
 
     private static AudioGroup? songs;
 
-    /// <summary>None for a level that is written in code alone.</summary>
+    /// <summary>The level's document. Null for a level that is written in code alone.</summary>
     public ZVLevelData? data;
 
     /// <summary>False only for the empty level that the editor shows when a text could not be read.</summary>
     public bool loadingSuccessful = true;
 
-    // Identity
-    [LevelCall]
-    public int levelToSkipTo;
     public LevelType levelType = LevelType.Regular;
 
+    /// <summary>The <see cref="Level"/> that a tutorial leads to.</summary>
+    [LevelCall]
+    public int levelToSkipTo;
+
+    /// <summary>The act whose words the rank screen uses after a boss level; -1 for those of every boss.</summary>
     [LevelCall]
     public int bossActNum = -1;
 
-    /// <summary>Four rooms on the screen instead of one.</summary>
+    /// <summary>The level has four rooms instead of one.</summary>
     [LevelCall]
     public bool multiroom;
 
-    // Presentation and play
-
-    // Presentation and play
-    [LevelCall]
-    public bool noHitFlashBorder;
-
-    // Presentation and play
-    [LevelCall]
-    public bool showHitstripOnlyOnActiveBeats;
-
-    // Presentation and play
-    [LevelCall]
-    public bool noHitStrips;
-
-    // Presentation and play
-    [LevelCall]
-    public bool activeDialogues;
-
-    // Presentation and play
-    [LevelCall]
-    public bool activeDialoguesImmediately;
-
-    // Presentation and play
-    [LevelCall]
-    public bool wobblyLines;
-
-    [LevelCall]
-    public bool doublePulse = true;
-
-    [LevelCall]
-    public bool narrateHP = true;
-
-    [LevelCall]
-    public bool shouldQoruSayOneshot = true;
-
-    [LevelCall]
-    public bool skippableRankScreen = true;
-
-    [LevelCall]
-    public bool pauseOn7thBeat;
-
-    [LevelCall]
-    public bool fullResolutionRenderTextures;
-
-    [LevelCall]
-    public bool dontAddEmptyStripsForPlayers;
-
-    [LevelCall]
-    public bool noSmartJudgment;
-
-    [LevelCall]
-    public bool bombBeats;
-
-    [LevelCall]
-    public bool smoothShake;
-
-    [LevelCall]
-    public bool rotateShake;
-
-    [LevelCall]
-    public bool invisibleChars;
-
-    [LevelCall]
-    public bool invisibleHeart;
-
-    [LevelCall]
-    public bool disableRowChangeWarningFlashes;
-
-    [LevelCall]
-    public bool instantRowChange;
-
-    [LevelCall]
-    public bool dogMode;
-
-    [LevelCall]
-    public bool noBananaBeats;
-
-    [LevelCall]
-    public bool noOneshotShadows;
-
-    [LevelCall]
-    public bool hideHandsOnStart;
-
-    [LevelCall]
-    public bool noHands;
-
-    [LevelCall]
-    public bool noRowAnimsOnStart;
-
-    [LevelCall]
-    public bool charsOnlyOnStart;
-
-    [LevelCall]
-    public bool subdivisions;
-
-    [LevelCall]
-    public bool rowReflections;
-
-    [LevelCall]
-    public bool rowReflectionsJumping;
-    public List<int> rowReflectionJumpOverrides = [];
-
-    [LevelCall]
-    public bool cpuIsP2On2P;
-
-    [LevelCall]
-    public bool shadowRowsCopyExpressions;
-
-    [LevelCall]
-    public bool skipRankText;
-
-    [LevelCall]
-    public bool useScore;
-
-    [LevelCall]
-    public bool alternativeMatrix;
-
-    [LevelCall]
-    public bool playerDrives7thBeat;
-
-    [LevelCall]
-    public bool useFlashFontForFloatingText;
-
-    [LevelCall]
-    public bool manualLyricAlpha;
-
-    [LevelCall]
-    public bool flashTextEnabled;
-
-    [LevelCall]
-    public bool noCutsceneLetterbox;
-
-    [LevelCall]
-    public bool alwaysSkippableCutscene;
-
-    [LevelCall]
-    public bool noPopHitstrips;
-
-    [LevelCall]
-    public bool noShadowRowWeighting;
-
-    [LevelCall]
-    public bool noHitParticles;
-
-    [LevelCall]
-    public bool cutsceneLevel;
-
-    [LevelCall]
-    public bool useSyncoPitchShift;
-
-    [LevelCall]
-    public bool oldRoomBlending;
-
-    [LevelCall]
-    public bool oldBassDrop;
-
-    [LevelCall]
-    public bool oldSubdivFriendBehavior;
-
-    [LevelCall]
-    public bool classicHitParticles;
-
-    [LevelCall]
-    public bool booleansDefaultToTrue;
-
-    [LevelCall]
-    public bool runTaggedEventsWhileScrubbing;
-
-    [LevelCall]
-    public bool legacyTaggedEvents;
-
-    [LevelCall]
-    public bool oldVFXEasing;
-
-    [LevelCall]
-    public bool startImmediately;
-
-    [LevelCall]
-    public bool noGetSet;
-
-    [LevelCall]
-    public bool gentleBassDrop;
-
-    [LevelCall]
-    public bool dialogTickerSounds;
-
-    [LevelCall]
-    public bool countHeldPresses;
-
-    [LevelCall]
-    public bool hideHandsAfterStart;
-
-    [LevelCall]
-    public bool PanExplodeSound;
-
-    [LevelCall]
-    public bool forceNoFrameOffsets;
-
-    [LevelCall]
-    public bool noFreezeshotExplosion;
-
-    [LevelCall]
-    public bool earlyFreezeshotExplosion;
-
-    [LevelCall]
-    public bool noBossFail;
-
-    [LevelCall]
-    public bool manualHeartCrack;
-
-    [LevelCall]
-    public bool skippable;
-
-    [LevelCall]
-    public bool runFirstActionBarInPreactions;
-
-    [LevelCall]
-    public bool keepHandsInFront;
-
-    [LevelCall]
-    public bool delayRankVoice;
-
-    [LevelCall]
-    public bool zariVuzoVazorur;
-    public bool loadedHeldBeatSounds;
-
-    [LevelCall]
-    public bool dontKillWindowDanceOnGameOverUntilExit;
-
-    [LevelCall]
-    public bool glitchObstructionOnGameOverExit;
-
-    // Numbers of play
-    [LevelCall]
-    public float statusSignWidth = -1;
-
-    [LevelCall]
-    public float subdivisionMissWeight;
-
-    [LevelCall]
-    public float crotchetsToExplode = 1;
-
-    [LevelCall]
-    public float mistakeWeight = 1;
-
-    [LevelCall]
-    public float hitMarginMultiplier = 1;
-
-    [LevelCall]
-    public float missesToCrackHeart = 5;
-
-    [LevelCall]
-    public float shockwaveSizeMultiplier = 1;
-
-    [LevelCall]
-    public float shockwaveDistortionMultiplier = 1;
-
-    [LevelCall]
-    public float shockwaveDurationMultiplier = 1;
-
-    [LevelCall]
-    public float heartExplodeMultiplier = 0.6f;
-    public HeartExplodeType heartExplodeType = HeartExplodeType.GatherAndCeil;
-
-    [LevelCall]
-    public int score;
-
-    [LevelCall]
-    public float deltaTime;
-
-    /// <summary>The visual speed that comes back after a fake pause.</summary>
-    [LevelCall]
-    public float specialSpeedHack;
-
-    /// <summary>Bars at which the level can be taken up again, the last one first.</summary>
+    /// <summary>Checkpoints: bars from which the level can be resumed after a failure, the last one first.</summary>
     public int[] checkpointBarsDesc = [];
+
+    /// <summary>First and last bars of the cutscenes.</summary>
     public (int start, int end)[] cutsceneBarsDesc = [];
 
-    /// <summary>Songs that a story level wants to have ready.</summary>
+    /// <summary>Songs to load before the level begins.</summary>
     public string[]? songsUsed;
+
+    /// <summary>The player failed, and the level runs no more bars.</summary>
     public bool failedLevel;
+
+    /// <summary>The player missed a beat since the level began.</summary>
     public bool missedAny;
+
+    /// <summary>Characters that the level brings, by the names that its file gives them.</summary>
+    public Dictionary<string, CustomAnimationData> customCharacterData = [];
+
+    /// <summary>Decorations by their ids.</summary>
+    public Dictionary<string, CustomSprite> sprites = [];
+
+    /// <summary>Sounds of the level's folder that its events have made ready.</summary>
+    public Dictionary<string, AudioClip> preparedAudioClips = [];
+
+    private readonly LevelEventRunner eventRunner;
+    private readonly LevelTags tagGroups;
+    private readonly LevelFormulas formulas;
+    private readonly MarginFeedback marginFeedback = new();
 
     public LevelBase()
     {
+        eventRunner = new LevelEventRunner(this);
+        tagGroups = new LevelTags(this);
+        formulas = new LevelFormulas(this);
         if (GC.levelMetadata.TryGetValue(ZVUtils.ParseEnum(GetType().Name.Replace(GC.LevelPrefix, ""), Level.None), out var metadata))
             levelType = metadata.type;
         Init();
@@ -332,7 +83,7 @@ public partial class LevelBase : ZVClass
         levelEvents.RemoveAll(static e => !e.CheckConditionals(checkConstantOnly: true));
         foreach (var levelEvent in levelEvents)
             if (!string.IsNullOrEmpty(levelEvent.tag))
-                taggedEvents.GetOrAdd(levelEvent.tag).Add(levelEvent);
+                tagGroups.Add(levelEvent.tag, levelEvent);
         multiroom = true;
 
         var fromFile = scnGame.levelToLoadSource == LevelSource.ExternalPath;
@@ -346,7 +97,7 @@ public partial class LevelBase : ZVClass
             hideHandsAfterStart = true;
         if (conductor.Exists())
             conductor.externalSoundData = [];
-        ApplyMods();
+        LevelMods.Apply(this);
     }
 
     /// <summary>The group of the level's music.</summary>
@@ -354,15 +105,19 @@ public partial class LevelBase : ZVClass
 
     public static void ResetStatics() => songs = null;
 
-    // What story levels fill
+    /// <summary>Whether the level's file has that word among its mods, in any case and with blanks around it.</summary>
+    public bool ModExists(string mod) =>
+        data?.settings.mods?.Exists(m => string.Equals(m.Trim(), mod, StringComparison.OrdinalIgnoreCase)) ?? false;
 
-    /// <summary>The last step of construction: before the document is there.</summary>
+    // Hooks that story levels override
+
+    /// <summary>Runs at the end of the constructor. The document isn't there yet.</summary>
     public virtual void Init() { }
 
-    /// <summary>A bar is prepared.</summary>
+    /// <summary>Runs a latency ahead of each bar, when its sounds are scheduled.</summary>
     public virtual void preactions() { }
 
-    /// <summary>A bar begins.</summary>
+    /// <summary>Runs as each bar begins.</summary>
     public virtual void actions() { }
 
     public virtual void Update() { }
@@ -384,10 +139,10 @@ public partial class LevelBase : ZVClass
 
     public virtual void OnHeartBeat() { }
 
-    /// <summary>True when the level plays its own failure.</summary>
+    /// <summary>The player has failed. A level that shows the failure itself returns true.</summary>
     public virtual bool FailLevel(RowEntity? ent) => false;
 
-    /// <summary>A held beat was let go.</summary>
+    /// <summary>A held beat was released, so early or late.</summary>
     public void OnHit(OffsetType offsetType, Beat beat) =>
         OnHit(
             Math.Abs((int)offsetType) switch
@@ -399,7 +154,7 @@ public partial class LevelBase : ZVClass
             beat
         );
 
-    /// <summary>Whether this is that story level.</summary>
+    /// <summary>Whether the level's class is that of this story level, or derives from it.</summary>
     public bool IsClassOf(Level level)
     {
         for (var type = GetType(); type is not null; type = type.BaseType)
@@ -408,7 +163,7 @@ public partial class LevelBase : ZVClass
         return false;
     }
 
-    /// <summary>Play begins.</summary>
+    /// <summary>Runs once, when the player starts the level.</summary>
     public void OnLevelStartedBase()
     {
         scrExecuteOnHit.Add(() => missedAny = true, HitType.AnyMiss, persistent: true, overwrite: false);

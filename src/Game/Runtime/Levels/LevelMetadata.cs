@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What the menus know of a built-in level without loading it.</summary>
+/// <summary>What menus can say about a built-in level without loading it.</summary>
 public sealed class LevelMetadata
 {
     public string id = "";
@@ -17,7 +17,7 @@ public sealed class LevelMetadata
 
     public GuestData? guest4;
 
-    /// <summary>Tutorials and the three side games are no part of the story's hundred percent.</summary>
+    /// <summary>Whether the level counts towards the story's completion. Tutorials and the three side games don't.</summary>
     public bool CountsTowardsCompletion(Level level) =>
         type != LevelType.Tutorial && level is not (Level.RozezoZideruzedori or Level.GongXi or Level.Halloween);
 }

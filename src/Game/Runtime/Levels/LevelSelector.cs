@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Leads from the names of levels to their values and classes.</summary>
+/// <summary>Finds the value and the class of a level by its name.</summary>
 public static class LevelSelector
 {
     public static Level LevelFromString(string? levelName)

@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>The sounds that a level names: files of its folder, or the game's own.</summary>
+/// <summary>Finds and loads the sounds that a level names: files in its folder, or the game's own.</summary>
 public sealed class LevelSounds(LevelBase level) : ILevelSounds
 {
-    /// <summary>Where the level's file lies; none for built-in levels.</summary>
+    /// <summary>The folder of the level's file. Null for built-in levels.</summary>
     private static string? Folder =>
         scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { } path
             ? Path.GetDirectoryName(Path.GetFullPath(path))
@@ -18,7 +18,7 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
 
     public bool IsPrepared(string clipName) => level.preparedAudioClips.ContainsKey(clipName);
 
-    /// <summary>Where most of the game's sounds begin stands in their table, whatever a level says.</summary>
+    /// <summary>The offset of a built-in sound comes from the game's own table. Only a sound that lacks there gets the level's offset.</summary>
     public void AddBuiltIn(string clipName, float offsetInSeconds)
     {
         if (scrConductor.songOffsets.Get(clipName).dummy)
@@ -40,7 +40,7 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
         if (clip.LoadState == AudioLoadState.Failed)
             yield break;
-        // It can play while the rest is still being read.
+        // Loading goes on in the background; the clip can play before it ends.
         if (!Audio.NotesOnly)
             _ = clip.Load();
         AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Where the level that plays came from.</summary>
+/// <summary>Where the running level was loaded from.</summary>
 public enum LevelSource
 {
     ExternalPath,

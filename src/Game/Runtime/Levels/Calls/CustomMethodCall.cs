@@ -29,7 +29,7 @@ public sealed class CustomMethodCall
     private readonly string value = "";
     private readonly string[] arguments = [];
 
-    /// <summary>Looks up what the text names, once; its values are worked out at every run.</summary>
+    /// <summary>Finds the member that the text names. The values in it are worked out at every run.</summary>
     public CustomMethodCall(string text, LevelBase level)
     {
         this.text = text;
@@ -54,7 +54,7 @@ public sealed class CustomMethodCall
         else if (!member.hasEffect)
             Log.Warning($"CallCustomMethod: {member.name} {(member.refused ? "is refused to level files" : "has no effect yet")}");
 
-        // A name that the effects or the room lack may be the level's.
+        // With "vfx." or a room in front, the name may still be one of the level's.
         (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits) =>
             LevelCalls.Find(owner, name) is { } own && fits(own) ? (own, ownerObject)
             : LevelCalls.Find(level.GetType(), name) is { } common && fits(common) ? (common, level)
@@ -110,7 +110,7 @@ public sealed class CustomMethodCall
     private static string[] Arguments(string list) =>
         list is ['(', .., ')'] and not "()" ? Array.ConvertAll(list.Trim('(', ')').Split(','), static a => a.Trim()) : [];
 
-    /// <summary>Level files rely on this order: "untrue" is true.</summary>
+    /// <summary>Finds out by its text what kind of value an argument is. Level files rely on this order of tests: "untrue" is true.</summary>
     private object Decode(string argument)
     {
         if (argument.Contains("str:", StringComparison.Ordinal))

@@ -51,7 +51,7 @@ public static class LevelCalls
     /// <summary>The member of this class that level files know by this name.</summary>
     public static LevelMember? Find(Type owner, string name) => byOwner.GetOrAdd(owner, MembersOf).GetValueOrDefault(name);
 
-    /// <summary>All of them, for whoever offers them to authors.</summary>
+    /// <summary>Every member of this class that level files know.</summary>
     public static IEnumerable<LevelMember> AllOf(Type owner) => byOwner.GetOrAdd(owner, MembersOf).Values;
 
     private static Dictionary<string, LevelMember> MembersOf(Type owner)

@@ -31,7 +31,7 @@ public sealed class LevelMember
 
     public string name { get; }
 
-    /// <summary>Known, but not for level files.</summary>
+    /// <summary>Level files know the name and may not use it.</summary>
     public bool refused { get; }
 
     public bool isField => variable is not null;
@@ -59,7 +59,7 @@ public sealed class LevelMember
         {
             int whole when type == typeof(float) => (float)whole,
             int whole when type.IsEnum && Enum.IsDefined(type, whole) => Enum.ToObject(type, whole),
-            // What moves by infinity never comes back.
+            // Infinity would spread to positions and times, and nothing could set them right again.
             float number when !float.IsFinite(number) => throw new ArgumentException($"{name} needs a finite number"),
             _ when value.GetType() == type => value,
             _ => throw new ArgumentException($"{name} cannot take {value}"),

@@ -1,12 +1,12 @@
 namespace Zomvara;
 
-/// <summary>What level files and story levels do with beats and rows. Names and parameters are part of the level format.</summary>
+/// <summary>Calls for beats and rows. Their names and parameters are part of the level format.</summary>
 public partial class LevelBase
 {
     private const float RowTick = 999;
     private const int StrongestRowShake = 25;
 
-    /// <summary>Seconds by which a computer player is off, from far too early to far too late.</summary>
+    /// <summary>By how many seconds a clumsy computer player presses early or late, for clumsiness -2 to 2.</summary>
     private static readonly float[] clumsyTimings = [-0.4f, -0.2f, 0, 0.08f, 0.2f];
 
     private static bool HostsMakeShadows => GC.twoPlayerMode && game.shadowRowStyle == ShadowRowStyle.HostToShadowIf2P;
@@ -42,7 +42,7 @@ public partial class LevelBase
             game.AddBeat(paired, startBeat, tick, beatType, customSwing, holdTime);
     }
 
-    /// <summary>The row's beat, and that of its shadow row when two play.</summary>
+    /// <summary>Adds a oneshot to a row, and when two play also to the row that is paired with it.</summary>
     [LevelCall]
     public (BeatOneshot? Own, BeatOneshot? Paired) AddBeatOneshot(
         int rowID,
@@ -119,7 +119,7 @@ public partial class LevelBase
             box.clumsyCPUTiming = clumsyTimings.ElementAtOrDefault(clumsiness + 2);
     }
 
-    // Reflections. Some levels decide about them once for all rows.
+    // Reflections. Most of these calls do nothing in levels that switch on reflections for all rows.
 
     [LevelCall]
     public void EnableRowReflections(int room = -1) => ReflectRoom(room, enabled: true);
@@ -236,10 +236,10 @@ public partial class LevelBase
         ForceHeldBeatRelease(row);
     }
 
-    /// <summary>Seconds that so many beats last from now on.</summary>
+    /// <summary>How many seconds so many beats last, beginning now.</summary>
     private static float Seconds(float beats) => conductor.DurationBeatsToTime(beats);
 
-    /// <summary>The ease of exactly this name; another text fails before anything has changed.</summary>
+    /// <summary>Finds an ease by its exact name. Throws for other texts, so call it before changing anything.</summary>
     private static Ease EaseOf(string name) => Enum.Parse<Ease>(name);
 
     private static IEnumerable<Row> RowsIn(int room) => game.rows.Where(r => r.ent is not null && (room == -1 || r.room == room));

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Places and effects of a room, or (-1) over the whole picture.</summary>
+/// <summary>Calls for backgrounds and effects of a room. Room -1 is the layer above all rooms.</summary>
 public partial class LevelBase
 {
     [LevelCall]

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The way through a level, its spotlight and rows, as levels call them.</summary>
+/// <summary>Calls for skipping and stopping, for the spotlight, and for tests.</summary>
 public partial class LevelBase
 {
     private const float SpotlightAlpha = 0.5f;
@@ -65,7 +65,7 @@ public partial class LevelBase
             sprite.transform.TweenShakePosition(secs, new Vector3(amp, amp, 0), freq, 90, fadeOut);
     }
 
-    // For authors who try things out
+    // For authors who test their level
 
     [LevelCall]
     public void Test(string msg) => Log.Info(msg);

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The players' hands, as levels call them. Rooms are 0 to 3; any other number means the hands above all rooms.</summary>
+/// <summary>Calls for the players' hands. Rooms are 0 to 3; any other number means the hands above all rooms.</summary>
 public partial class LevelBase
 {
     private const int HandControllers = 5;
@@ -32,7 +32,7 @@ public partial class LevelBase
     [LevelCall, ListedMethod]
     public void SetHandToP2(int room, bool rightHand) => SetHandToChar(room, rightHand, nameof(ZVPlayer.P2));
 
-    /// <summary>Back to whom it belongs.</summary>
+    /// <summary>Gives the hand back to the player whose side it is on.</summary>
     [LevelCall, ListedMethod]
     public void SetHandToPlayer(int room, bool rightHand) =>
         SetHandToChar(
@@ -126,7 +126,7 @@ public partial class LevelBase
     [LevelCall]
     public void SummonHands() => game.handController0.SlideIn();
 
-    /// <summary>By the name of a player, whose own hand it becomes, or of a character, for whom the computer presses.</summary>
+    /// <summary>Gives the hand to a player ("P1", "P2"), or to a character for whom the computer presses.</summary>
     internal void SetHandToChar(int room, bool rightHand, string charName)
     {
         var hands = NamedHands(room);
@@ -142,7 +142,7 @@ public partial class LevelBase
 
     private static scrHandController HandsOf(int room) => game.GetHandControllerFromInt(room);
 
-    /// <summary>Here every unknown number is the first room.</summary>
+    /// <summary>The hands of a room. Unlike in other calls, an unknown number means the first room.</summary>
     private static scrHandController NamedHands(int room) => HandsOf(room is > 0 and < HandControllers ? room : 0);
 
     private static IEnumerable<Entity> PaintedHands(int room)

@@ -1,13 +1,11 @@
 namespace Zomvara;
 
-/// <summary>Hearts, mistakes, health bars and margins, as levels call them.</summary>
+/// <summary>Calls for hearts, mistakes, health bars and margins.</summary>
 public partial class LevelBase
 {
     private const string MistakesOfAll = "MistakesParent";
     private const string MistakesOfP1 = "PlayerOneMistakes";
     private const string MistakesOfP2 = "PlayerTwoMistakes";
-
-    private readonly Tween?[] floatTweens = new Tween?[10];
 
     // Hearts
 
@@ -107,7 +105,7 @@ public partial class LevelBase
     [LevelCall, ListedMethod]
     public void Hit() => game.FlashBorderFeedback(correct: true);
 
-    /// <summary>Levels know it with the colour of a good hit.</summary>
+    /// <summary>Flashes the border like a good hit, whatever the name says: levels rely on it.</summary>
     [LevelCall, ListedMethod]
     public void HitIncorrect() => Hit();
 
@@ -157,26 +155,9 @@ public partial class LevelBase
             new() { ease = EaseOf(easeStr), target = game }
         );
 
-    /// <summary>Changes one of the numbers f0 to f9 over time.</summary>
-    [LevelCall, ListedMethod]
-    public void TweenFloat(int floatID, float val, float durationBeats, string easeStr)
-    {
-        if (floatID is < 0 or > 9)
-            return;
-        var ease = EaseOf(easeStr);
-        floatTweens[floatID]?.Kill();
-        floatTweens[floatID] = Tween.To(
-            () => Scratch(floatID),
-            v => Scratch(floatID) = v,
-            val,
-            Seconds(durationBeats),
-            new() { ease = ease, target = game }
-        );
-    }
-
     protected static void ChangeHeartSprite(int rowID, string sprite) => game.rows[rowID].ent?.heart.ChangeSprite(sprite);
 
-    /// <summary>A weight above 0 is a mistake, one below 0 takes as much away.</summary>
+    /// <summary>Counts a mistake of this weight. A negative weight removes mistakes.</summary>
     private void MistakeOrHealGeneric(float weight, ZVPlayer player, string? soundMixerPath)
     {
         if (weight > 0 || soundMixerPath is not null)
@@ -197,31 +178,4 @@ public partial class LevelBase
     }
 
     private static IEnumerable<scrHeart> Hearts() => game.rows.Where(static r => r.ent is not null).Select(static r => r.ent!.heart);
-
-    private ref float Scratch(int id)
-    {
-        switch (id)
-        {
-            case 0:
-                return ref f0;
-            case 1:
-                return ref f1;
-            case 2:
-                return ref f2;
-            case 3:
-                return ref f3;
-            case 4:
-                return ref f4;
-            case 5:
-                return ref f5;
-            case 6:
-                return ref f6;
-            case 7:
-                return ref f7;
-            case 8:
-                return ref f8;
-            default:
-                return ref f9;
-        }
-    }
 }

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Music, and jumps to another bar or level.</summary>
+/// <summary>Calls for music, and for jumps to another bar or level.</summary>
 public partial class LevelBase
 {
     private const float LeaveSeconds = 0.5f;
@@ -60,7 +60,7 @@ public partial class LevelBase
         Fade(song, scrConductor.GlobalSongVolume * volume, duration);
     }
 
-    /// <summary>Every sound that plays the clip of this name.</summary>
+    /// <summary>Changes the volume of every source that plays the clip of this name.</summary>
     [LevelCall]
     public void SongVol(string name, float volume, float duration)
     {
@@ -75,12 +75,12 @@ public partial class LevelBase
                 Fade(source, scrConductor.GlobalSongVolume * volume, duration);
     }
 
-    // Bars. While the clock scrubs, it knows where it goes.
+    // Jumps to a bar. They do nothing while the song clock is winding forward to a bar itself.
 
     [LevelCall]
     public void SetNextBar(int barNumber)
     {
-        var bar = Math.Clamp(barNumber, 1, LastBar);
+        var bar = Math.Clamp(barNumber, 1, LevelEventRunner.LastBar);
         if (editorMode && !conductor.isScrubbingRefreshOnBar)
             editor!.startBar = Math.Min(editor.startBar, bar);
         JumpTo(bar, PlayStyleChange.OnNextBar);
@@ -88,15 +88,15 @@ public partial class LevelBase
 
     [LevelCall]
     public void SetNextBarRelative(int barNumber) =>
-        SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LastBar));
+        SetNextBar((int)Math.Clamp((long)conductor.barNumberUpdateOnBar + barNumber, 1, LevelEventRunner.LastBar));
 
     [LevelCall]
     public void SetNextBarImmediately(int barNumber) =>
-        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.Immediately);
+        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LevelEventRunner.LastBar), PlayStyleChange.Immediately);
 
     [LevelCall]
     public void SetNextBarExtraImmediately(int barNumber) =>
-        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LastBar), PlayStyleChange.ExtraImmediately);
+        JumpTo(barNumber < 0 ? 1 : Math.Min(barNumber, LevelEventRunner.LastBar), PlayStyleChange.ExtraImmediately);
 
     [LevelCall]
     public void SetPlayStyle(string changeStylestr) => conductor.SetPlayStyle(ZVUtils.ParseEnum<PlayStyleChange>(changeStylestr));
@@ -119,7 +119,7 @@ public partial class LevelBase
     [LevelCall]
     public void GoToLevelWithWarning(string level, bool instantly)
     {
-        // In the editor the unsaved level would be lost.
+        // The editor stays open, because unsaved changes would be lost.
         if (editorMode || !IsLevelName(level))
             return;
         if (instantly)
@@ -127,7 +127,7 @@ public partial class LevelBase
         scnBase.GoToLevel(level, loadGameScene: true, attemptToLoadTutorial: false);
     }
 
-    /// <summary>A level names others of the game, never files.</summary>
+    /// <summary>Levels can only go to levels of the game. A path to a file is refused.</summary>
     private static bool IsLevelName(string level)
     {
         if (level.All(static c => char.IsLetterOrDigit(c) || c == '_'))

@@ -3,48 +3,54 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>The document's events: made ready while the level loads, started bar by bar while it plays.</summary>
-public partial class LevelBase
+/// <summary>Prepares the events of a level's document while the level loads, and starts them bar by bar while it plays.</summary>
+public sealed class LevelEventRunner(LevelBase level) : ZVClass
 {
     /// <summary>An event in a later bar than this is left out: no song is that long, and each bar costs memory.</summary>
     public const int LastBar = 100_000;
 
-    /// <summary>So many events may others add while they prepare: a file can ask for endless repetitions in one line.</summary>
-    private const int MostAddedEvents = 20_000;
+    /// <summary>How many events others may add while they prepare: a file can ask for endless repetitions in one line.</summary>
+    private const int MaxAddedEvents = 20_000;
 
+    /// <summary>Oneshots whose claps are closer than this, in beats, fall together.</summary>
     private const float SameBeat = 0.001f;
-    private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
+
+    /// <summary>The number by which files name the layer over all rooms.</summary>
     private const int OnTopRoom = 4;
 
-    /// <summary>The document's own list.</summary>
-    public List<LevelEvent_Base> levelEvents = [];
+    /// <summary>So long may events prepare before the loading sign gets a frame.</summary>
+    private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
 
-    /// <summary>By bar number; a bar without events has none.</summary>
-    public List<LevelEvent_Base>?[] levelEventsPerBar = [];
-    public Dictionary<string, AudioClip> preparedAudioClips = [];
+    private bool songPlaysAtFirstBar;
+    private float firstBPMFound;
+
+    /// <summary>The events of each bar, by bar number; null for a bar without events.</summary>
+    public List<LevelEvent_Base>?[] levelEventsPerBar { get; private set; } = [];
 
     /// <summary>Beats of each bar, by bar number.</summary>
-    public int[] crotchetsInEachBar = [DefaultCrotchetsPerBar];
-    public List<BPMChange> bpmChanges = [];
-    public List<LevelEvent_SetCrotchetsPerBar> cpbEvents =
+    public int[] crotchetsInEachBar { get; private set; } = [LevelBase.DefaultCrotchetsPerBar];
+
+    /// <summary>Every tempo that an event of the level sets.</summary>
+    public List<BPMChange> bpmChanges { get; } = [];
+
+    /// <summary>Every change of the bars' length.</summary>
+    public List<LevelEvent_SetCrotchetsPerBar> cpbEvents { get; } =
     [
         new()
         {
             bar = 1,
             beat = 1,
-            crotchetsPerBar = DefaultCrotchetsPerBar,
+            crotchetsPerBar = LevelBase.DefaultCrotchetsPerBar,
         },
     ];
 
-    /// <summary>What other events make while they prepare.</summary>
-    public List<LevelEvent_Base> dynamicallyAddedEvents = [];
+    /// <summary>Events that other events have made while they prepared.</summary>
+    public List<LevelEvent_Base> dynamicallyAddedEvents { get; } = [];
 
-    public List<AudioSource> metronomeAudioSources = [];
-    public int floatingTextsCreatedCount;
-    private bool songPlaysAtFirstBar;
-    private float firstBPMFound;
+    /// <summary>The clicks that the editor plays in this bar.</summary>
+    public List<AudioSource> metronomeAudioSources { get; } = [];
 
-    /// <summary>Appends the level's changes of bar length to those it has, and works out every bar from them.</summary>
+    /// <summary>Adds the changes of bar length among these events to the known ones, and works out the length of every bar.</summary>
     public void CalculateCrotchetsInEachBar(List<LevelEvent_Base> events)
     {
         cpbEvents.AddRange(events.OfType<LevelEvent_SetCrotchetsPerBar>());
@@ -55,31 +61,32 @@ public partial class LevelBase
                 crotchetsInEachBar[change.bar] = change.crotchetsPerBar;
         for (var bar = 0; bar <= last; bar++)
             if (crotchetsInEachBar[bar] is < 1 or > scrConductor.MaxBeatsInBar)
-                crotchetsInEachBar[bar] = bar == 0 ? DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
+                crotchetsInEachBar[bar] = bar == 0 ? LevelBase.DefaultCrotchetsPerBar : crotchetsInEachBar[bar - 1];
     }
 
-    /// <summary>Takes in what another event made while it prepared. False when there are too many.</summary>
+    /// <summary>Adds an event that another one made while it prepared. False when there are too many.</summary>
     public bool AddDynamically(LevelEvent_Base levelEvent)
     {
-        if (dynamicallyAddedEvents.Count >= MostAddedEvents || levelEvent.bar > LastBar)
+        if (dynamicallyAddedEvents.Count >= MaxAddedEvents || levelEvent.bar > LastBar)
             return false;
         dynamicallyAddedEvents.Add(levelEvent);
-        if (dynamicallyAddedEvents.Count == MostAddedEvents)
-            Log.Warning($"[LevelBase] The level repeats its events more than {MostAddedEvents} times; the rest is left out.");
+        if (dynamicallyAddedEvents.Count == MaxAddedEvents)
+            Log.Warning($"[LevelBase] The level repeats its events more than {MaxAddedEvents} times; the rest is left out.");
         return true;
     }
 
     /// <summary>Prepares all events. The level is ready when this has ended.</summary>
-    public virtual IEnumerator<Wait> LoadCustomAssets()
+    public IEnumerator<Wait> Load()
     {
-        var document = data!;
+        var document = level.data!;
+        var levelEvents = level.levelEvents;
         if (scnGame.levelToLoadSource != LevelSource.InternalPath)
             game.handControllerOnTop.shouldShow = false;
         if (!string.IsNullOrEmpty(document.settings.inkFile))
             ink?.Load(document.settings.inkFile);
-        else if (levelType == LevelType.Cutscene)
+        else if (level.levelType == LevelType.Cutscene)
             ink?.Load("diaCutscenes");
-        if (ModExists("adaptRowsToRoomHeight"))
+        if (level.ModExists("adaptRowsToRoomHeight"))
             foreach (var room in game.rooms)
                 room.rowSeparationTiedToRoomHeight = true;
         ResetRoomEffects();
@@ -89,7 +96,7 @@ public partial class LevelBase
         foreach (var levelEvent in levelEvents)
         {
             StartPreparing(levelEvent);
-            // Pictures and patients take their time: the loading sign must not freeze.
+            // Events that load pictures or characters take long: without a frame in between, the loading sign would freeze.
             if (Stopwatch.GetElapsedTime(slice) < longestSlice)
                 continue;
             yield return Wait.Frame;
@@ -99,67 +106,67 @@ public partial class LevelBase
         MergeOneshotCues();
         SortIntoBars();
         if (firstBPMFound <= 0)
-            firstBPMFound = DefaultBPM;
+            firstBPMFound = LevelBase.DefaultBPM;
 
         while (!levelEvents.TrueForAll(static e => e.prepared))
             yield return Wait.Frame;
-        // Large pictures that are first shown in the middle of the song must not stop it.
-        foreach (var picture in Vfx.textureCache.Values.ToArray())
-            for (var preparing = picture.texture.Prepare(); preparing.MoveNext(); )
+        // A large texture that is first drawn in the middle of the song would make the game stall.
+        foreach (var cached in Vfx.textureCache.Values.ToArray())
+            for (var preparing = cached.texture.Prepare(); preparing.MoveNext(); )
                 yield return preparing.Current;
         yield return Wait.Frame;
 
         ResetRoomEffects();
         foreach (var room in game.rooms)
-            room.SetPremultiplyAlpha(!oldRoomBlending);
-        if (booleansDefaultToTrue)
-            b0 = b1 = b2 = b3 = b4 = b5 = b6 = b7 = b8 = b9 = true;
+            room.SetPremultiplyAlpha(!level.oldRoomBlending);
+        if (level.booleansDefaultToTrue)
+            level.SetAllBooleans();
         yield return Wait.Frame;
     }
 
-    /// <summary>A latency ahead of each bar.</summary>
-    public void basePreactions()
+    /// <summary>Runs a latency ahead of each bar, so that sounds can be scheduled in time.</summary>
+    public void StartPrebar()
     {
         var bar = conductor.barNumber;
-        if (levelType == LevelType.Boss && game.rows[1].ent.Exists() && Is1HP)
-            OnLowHealthEveryPrebar();
-        if (bar == 0 || data is null)
+        if (level.levelType == LevelType.Boss && game.rows[1].ent.Exists() && level.Is1HP)
+            level.OnLowHealthEveryPrebar();
+        if (bar == 0 || level.data is null)
             return;
         if (bar == 1)
-            StartFirstBar(data);
-        if (failedLevel)
+            StartFirstBar(level.data);
+        if (level.failedLevel)
             return;
 
-        // Changes of tempo first: whatever the others place in the bar rests on them.
+        // Changes of tempo come first, because the other events place their beats and sounds by the tempo.
         foreach (var levelEvent in EventsOf(bar))
             if (levelEvent is LevelEvent_SetBeatsPerMinute)
-                Prepare(levelEvent);
+                RunPrebar(levelEvent);
         foreach (var levelEvent in EventsOf(bar))
             if (levelEvent is not LevelEvent_SetBeatsPerMinute)
-                Prepare(levelEvent);
+                RunPrebar(levelEvent);
         if (editorMode && !conductor.isScrubbing)
             PlayMetronome();
     }
 
-    /// <summary>As the bar begins.</summary>
-    public void baseActions()
+    /// <summary>Runs as each bar begins.</summary>
+    public void StartBar()
     {
         var bar = conductor.barNumber;
-        if (bar == 0 || data is null)
+        if (bar == 0 || level.data is null)
             return;
         foreach (var room in game.rooms)
             room.ClearPictureCaches();
-        if (failedLevel)
+        if (level.failedLevel)
             return;
         foreach (var levelEvent in EventsOf(bar))
             if (
                 levelEvent.executionTime == LevelEventExecutionTime.OnBar
-                && (string.IsNullOrEmpty(levelEvent.tag) || levelEvent.tagRunNormally || runTaggedEventsWhileScrubbing)
+                && (string.IsNullOrEmpty(levelEvent.tag) || levelEvent.tagRunNormally || level.runTaggedEventsWhileScrubbing)
             )
                 Guard(levelEvent, static e => e.Run());
     }
 
-    /// <summary>Runs one event's part. A failure costs that event alone, and the log names it.</summary>
+    /// <summary>Runs a step of one event. When it fails, the log names the event, and all others go on.</summary>
     public static void Guard(LevelEvent_Base levelEvent, Action<LevelEvent_Base> run)
     {
         try
@@ -189,7 +196,7 @@ public partial class LevelBase
     {
         if (levelEvent.rooms is [OnTopRoom, ..])
             levelEvent.rooms = [-1];
-        // Nothing happens twice in a room that is named twice.
+        // An event that names a room twice still acts there once.
         else if (levelEvent.rooms.Length > 1)
             levelEvent.rooms = [.. levelEvent.rooms.Distinct()];
         if (levelEvent is LevelEvent_PlaySong song)
@@ -229,7 +236,7 @@ public partial class LevelBase
     private void MergeOneshotCues()
     {
         LevelEvent_AddOneshotBeat? anchor = null;
-        foreach (var oneshot in levelEvents.OfType<LevelEvent_AddOneshotBeat>())
+        foreach (var oneshot in level.levelEvents.OfType<LevelEvent_AddOneshotBeat>())
         {
             if (anchor is null || anchor.bar == oneshot.bar || MathF.Abs(anchor.absoluteClapPos - oneshot.absoluteClapPos) >= SameBeat)
             {
@@ -247,13 +254,13 @@ public partial class LevelBase
     private void SortIntoBars()
     {
         var last = 0;
-        foreach (var levelEvent in levelEvents)
+        foreach (var levelEvent in level.levelEvents)
             if (levelEvent.bar <= LastBar)
                 last = Math.Max(last, levelEvent.bar);
             else
                 Log.Warning($"[LevelBase] {levelEvent.type} at bar {levelEvent.bar} lies behind every song and is left out.");
         levelEventsPerBar = new List<LevelEvent_Base>?[last + 1];
-        foreach (var levelEvent in levelEvents)
+        foreach (var levelEvent in level.levelEvents)
             if (levelEvent.bar >= 0 && levelEvent.bar <= last)
                 (levelEventsPerBar[levelEvent.bar] ??= []).Add(levelEvent);
     }
@@ -265,14 +272,14 @@ public partial class LevelBase
         conductor.SetBPM(firstBPMFound);
         if (!songPlaysAtFirstBar)
             conductor.PlayNoSong();
-        if (!runFirstActionBarInPreactions && document.settings.firstBeatBehavior != FirstBeatBehavior.RunEventsOnPrebar)
+        if (!level.runFirstActionBarInPreactions && document.settings.firstBeatBehavior != FirstBeatBehavior.RunEventsOnPrebar)
             return;
         foreach (var levelEvent in EventsOf(1))
             if (levelEvent is { beat: 1, executionTime: LevelEventExecutionTime.OnBar } and not LevelEvent_ShowHands)
                 levelEvent.executionTime = LevelEventExecutionTime.OnPrebar;
     }
 
-    private static void Prepare(LevelEvent_Base levelEvent)
+    private static void RunPrebar(LevelEvent_Base levelEvent)
     {
         Guard(levelEvent, static e => e.RunPrebar());
         if (levelEvent is LevelEvent_AddClassicBeat { linkedSetRowXs: { } pattern })
@@ -288,10 +295,11 @@ public partial class LevelBase
     {
         metronomeAudioSources.Clear();
         var group = ZVUtils.GetMixerGroup("MetronomeClicks");
-        var (high, middle) = editor.xmasSeason ? ("sndSleighHi", "sndSleighLo") : ("sndMetronomeClickHigh", "sndMetronomeClickMid");
+        var (first, others) = editor.xmasSeason ? ("sndSleighHi", "sndSleighLo") : ("sndMetronomeClickHigh", "sndMetronomeClickMid");
         for (var beat = 0; beat < conductor.crotchetsPerBar; beat++)
             if (
-                conductor.PlayBeat(beat == 0 ? high : middle, conductor.BeatToTime(beat), 1, group, useGlobalBeatSound: false) is { } source
+                conductor.PlayBeat(beat == 0 ? first : others, conductor.BeatToTime(beat), 1, group, useGlobalBeatSound: false) is
+                { } source
             )
                 metronomeAudioSources.Add(source);
     }

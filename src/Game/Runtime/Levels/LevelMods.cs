@@ -1,9 +1,9 @@
 namespace Zomvara;
 
-/// <summary>The words with which a level file switches behaviours on.</summary>
-public partial class LevelBase
+/// <summary>The "mods" of a level file: words in its settings that switch something on.</summary>
+public static class LevelMods
 {
-    /// <summary>In this order: "noDoublePulse" wins over "doublePulse".</summary>
+    /// <summary>Applied in this order, so "noDoublePulse" wins over "doublePulse".</summary>
     private static readonly (string Mod, Action<LevelBase> Apply)[] mods =
     [
         ("bombBeats", l => l.bombBeats = true),
@@ -46,14 +46,10 @@ public partial class LevelBase
         ("oldVFXEasing", l => l.oldVFXEasing = true),
     ];
 
-    /// <summary>Whether the level's file has that word, in any case and with blanks around it.</summary>
-    public bool ModExists(string mod) =>
-        data?.settings.mods?.Exists(m => string.Equals(m.Trim(), mod, StringComparison.OrdinalIgnoreCase)) ?? false;
-
-    private void ApplyMods()
+    public static void Apply(LevelBase level)
     {
         foreach (var (mod, apply) in mods)
-            if (ModExists(mod))
-                apply(this);
+            if (level.ModExists(mod))
+                apply(level);
     }
 }

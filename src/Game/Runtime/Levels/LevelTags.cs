@@ -1,0 +1,95 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Groups of events that start together when their tag is run: by another event, a hit, a miss, a line of dialogue.</summary>
+public sealed class LevelTags(LevelBase level) : ZVClass
+{
+    /// <summary>Levels before this version space a tag's events by their beats within the bar alone.</summary>
+    private const int FirstVersionWithWholeSpacing = 53;
+
+    /// <summary>Tags that run each other on the same beat would keep the frame from ending, so they are stopped after so many runs.</summary>
+    private const int MaxRunsInAFrame = 500;
+
+    private int countedFrame;
+    private int runsInFrame;
+
+    /// <summary>The events of each tag.</summary>
+    public Dictionary<string, List<LevelEvent_Base>> taggedEvents { get; } = [];
+
+    /// <summary>An event is being started by its tag.</summary>
+    public bool runningFromTag { get; private set; }
+
+    /// <summary>Which kinds of events are being started.</summary>
+    public TaggedEventType runningTagEventType { get; private set; }
+
+    public void Add(string tag, LevelEvent_Base levelEvent) => taggedEvents.GetOrAdd(tag).Add(levelEvent);
+
+    /// <summary>Switches the events of these tags on or off. While an event is off, running its tag passes it over.</summary>
+    public void SetActive(bool active, Predicate<string> which)
+    {
+        foreach (var (tag, events) in taggedEvents)
+            if (which(tag))
+                foreach (var levelEvent in events)
+                    levelEvent.tagActive = active;
+    }
+
+    /// <summary>
+    /// Runs the events of a tag, spaced as they are in the level. The first one runs on this beat of the current bar; -1 is now.
+    /// </summary>
+    public void Run(string tag, float beat, bool legacy, TaggedEventType typeToRun, bool chooseOneRandomly)
+    {
+        if (!taggedEvents.TryGetValue(tag, out var all) || all.Count == 0 || RunsWithoutEnd(tag))
+            return;
+        if (beat < 0)
+            beat = conductor.TimeToBeatRefreshOnBar(conductor.visualPos - conductor.startOfNextBarRefreshOnlyOnBar);
+
+        List<LevelEvent_Base> chosen = chooseOneRandomly
+            ? [all[RXRandom.Range(0, all.Count)]]
+            : [.. all.OrderBy(static e => e.bar1000timesbeat)];
+        // The others are spaced from the first event, even if that one is switched off or of another kind.
+        var anchor = chosen[0];
+        var withinBars = legacy || level.data!.settings.version < FirstVersionWithWholeSpacing;
+        foreach (var levelEvent in chosen)
+        {
+            if (!levelEvent.tagActive || !BelongsTo(levelEvent, typeToRun))
+                continue;
+            var offset = withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor);
+            if (conductor.isScrubbingRefreshOnBar)
+                RunFromTag(levelEvent, typeToRun);
+            else
+                scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
+        }
+    }
+
+    private bool RunsWithoutEnd(string tag)
+    {
+        if (countedFrame != Time.frameCount)
+        {
+            countedFrame = Time.frameCount;
+            runsInFrame = 0;
+        }
+        if (++runsInFrame == MaxRunsInAFrame)
+            Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
+        return runsInFrame >= MaxRunsInAFrame;
+    }
+
+    private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) =>
+        levelEvent is LevelEvent_TagAction
+        || type == TaggedEventType.All
+        || levelEvent is LevelEvent_PlaySound == (type == TaggedEventType.OnlySound);
+
+    private float AbsoluteBeat(LevelEvent_Base levelEvent) =>
+        LevelEvent_Base.BarAndBeatToAbsoluteBeat(levelEvent.barAndBeat, level.crotchetsInEachBar);
+
+    private void RunFromTag(LevelEvent_Base levelEvent, TaggedEventType typeToRun)
+    {
+        // An event may run another tag: afterwards the values of the outer run come back.
+        var (wasRunning, typeBefore) = (runningFromTag, runningTagEventType);
+        runningFromTag = true;
+        runningTagEventType = typeToRun;
+        LevelBase.Guard(levelEvent, static e => e.Run());
+        runningFromTag = wasRunning;
+        runningTagEventType = typeBefore;
+    }
+}
