@@ -2,21 +2,38 @@ using System.Globalization;
 
 namespace Zomvara.Bench;
 
-/// <summary>Prints a line for each figure: its name, the measured value, the required value, and "ok" or "short".</summary>
+/// <summary>One line a figure: its name, what was measured, what was asked, "ok" or "short".</summary>
 public static class Figure
 {
+    /// <summary>Figures that were met without a line.</summary>
+    private static int met;
+
     public static int Short { get; private set; }
 
-    public static void AtMost(string name, double measured, double asked, string unit) =>
-        Print(name, measured, "at most", asked, unit, measured <= asked);
+    /// <param name="onlyShort">A figure that is met has no line; <see cref="PrintMet"/> counts them.</param>
+    public static void AtMost(string name, double measured, double asked, string unit, bool onlyShort = false) =>
+        Print(name, measured, "at most", asked, unit, measured <= asked, onlyShort);
 
-    public static void AtLeast(string name, double measured, double asked, string unit) =>
-        Print(name, measured, "at least", asked, unit, measured >= asked);
+    public static void AtLeast(string name, double measured, double asked, string unit, bool onlyShort = false) =>
+        Print(name, measured, "at least", asked, unit, measured >= asked, onlyShort);
 
-    private static void Print(string name, double measured, string relation, double asked, string unit, bool ok)
+    public static void PrintMet(string prefix)
+    {
+        Console.WriteLine($"{prefix}{met} more figures are met");
+        met = 0;
+    }
+
+    private static void Print(string name, double measured, string relation, double asked, string unit, bool ok, bool onlyShort)
     {
         if (!ok)
+        {
             Short++;
+        }
+        else if (onlyShort)
+        {
+            met++;
+            return;
+        }
         Console.WriteLine(
             string.Create(
                 CultureInfo.InvariantCulture,

@@ -23,6 +23,9 @@ public static class Program
         ("play loading", LevelPlay.RunLoading),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),
+        ("content edit", ContentSongs.RunEdit),
+        ("content first run", FreshCheckout.Run),
+        ("songs", SongChecks.Run),
     ];
 
     public static int Main(string[] args)

@@ -23,7 +23,7 @@ public static class Program
         return 2;
     }
 
-    private static IEnumerable<Step> AllSteps(Source source) =>
+    public static IEnumerable<Step> AllSteps(Source source) =>
         [
             .. SongSteps.List(source),
             .. EffectSteps.List(source),

@@ -33,7 +33,7 @@ public sealed class LevelPresses
             // Events with a tag wait until something runs them.
             if (Word(events[i], "tag", "") == "" && !IsOff(events[i]))
                 Read(i);
-        Presses = [.. presses.OrderBy(p => tempo.Seconds(p.Bar, p.Beat - 1))];
+        Presses = [.. presses.OrderBy(p => p.Seconds)];
         PlayedSeconds = playedBars.Sum(tempo.BarSeconds);
     }
 
@@ -45,6 +45,14 @@ public sealed class LevelPresses
 
     /// <summary>Of the player who presses most.</summary>
     public double PerMinute => Presses.Count == 0 ? 0 : Presses.GroupBy(p => p.Player).Max(player => player.Count()) * 60 / PlayedSeconds;
+
+    /// <summary>The least time in seconds between two presses of one player.</summary>
+    public double ShortestGap =>
+        Presses
+            .GroupBy(p => p.Player)
+            .SelectMany(player => player.Zip(player.Skip(1), (one, next) => next.Seconds - one.Seconds))
+            .DefaultIfEmpty(double.PositiveInfinity)
+            .Min();
 
     /// <param name="text">The text of a level file.</param>
     public static LevelPresses Read(string text)
@@ -156,7 +164,7 @@ public sealed class LevelPresses
         if (player == Computer || !seen.Add((player, Math.Round(seconds, 3))))
             return;
         var (song, songStart) = tempo.Song(hitBar);
-        presses.Add(new Press(hitBar, hitBeat + 1, player, song, seconds - songStart));
+        presses.Add(new Press(hitBar, hitBeat + 1, player, seconds, song, songStart));
     }
 
     private static bool IsOff(JsonElement e) => e.TryGetProperty("active", out var active) && active.ValueKind == JsonValueKind.False;

@@ -44,7 +44,7 @@ public sealed class SongAccents
     /// <summary>Whether a press to this song falls on a note.</summary>
     public bool Meet(Press press)
     {
-        var seconds = files[NameOf(press)] + press.Seconds;
+        var seconds = files[NameOf(press)] + press.Seconds - press.SongStart;
         if (round > 0)
             seconds %= round;
         return HasNote(seconds) || round > 0 && HasNote(seconds - round);

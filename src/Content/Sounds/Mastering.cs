@@ -5,7 +5,10 @@ public static class Mastering
 {
     private const double LowCut = 28;
     private const double Warmth = -15;
-    private const double Top = -2;
+
+    /// <summary>The Ogg comes out up to 2 dB higher, and has to stay below -1.</summary>
+    private const double Top = -3;
+
     private const float Presence = .35f;
     private const float Drive = 1.1f;
     private const int Window = 721;

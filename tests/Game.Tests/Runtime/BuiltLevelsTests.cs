@@ -15,6 +15,19 @@ public class BuiltLevelsTests
                 .Order(),
         ];
 
+    /// <summary>One for each kind of beat, and the first full level.</summary>
+    public static TheoryData<string> SmallLevels =>
+        [
+            .. Directory
+                .GetFiles(Path.Combine(BuiltContent.Folder, "InternalLevels"), "*.zvlevel", SearchOption.AllDirectories)
+                .Where(static f =>
+                    Path.GetFileName(f) is var name
+                    && (name.StartsWith("Beat", StringComparison.Ordinal) || name.StartsWith("Sample", StringComparison.Ordinal))
+                )
+                .Select(static f => Path.GetRelativePath(BuiltContent.Folder, f))
+                .Order(),
+        ];
+
     private static bool IsWhole(string chart) => chart.Contains("\"type\": \"Add") && chart.Contains("\"type\": \"FinishLevel\"");
 
     [Theory, MemberData(nameof(Levels))]
@@ -57,6 +70,27 @@ public class BuiltLevelsTests
         using var play = Open(file);
         var level = play.Scene.currentLevel;
         Assert.True(level.rankLowerBounds[Rank.D] < 0.6f * level.CountHits(), "too many mistakes are allowed for so few presses");
+    }
+
+    /// <summary>Composers see how the presses of a chart fall on their song. That is reckoned without the game, so it must agree with it.</summary>
+    [Theory, MemberData(nameof(SmallLevels))]
+    public void The_presses_that_composers_see_are_those_of_the_game(string file)
+    {
+        using var play = Open(file);
+        DebugSettings.instance.Auto = true;
+        var asked = new HashSet<(string Player, double Time)>();
+        PlayToTheEnd(
+            play,
+            () =>
+            {
+                // A row can change hands until its beat is due.
+                foreach (var beat in play.Scene.beats.Where(static b => b.player != ZVPlayer.CPU && !b.unhittable))
+                    if (play.Since(beat.inputTime) is var time && time - play.Now < 0.05)
+                        asked.Add((beat.player.ToString(), Math.Round(time, 2)));
+            }
+        );
+        var level = Zomvara.Content.LevelPresses.Read(File.ReadAllText(Path.Combine(BuiltContent.Folder, file)));
+        Assert.Equal(asked.Order(), level.Presses.Select(static p => (p.Player, Math.Round(p.Seconds, 2))).Order());
     }
 
     [Fact]
