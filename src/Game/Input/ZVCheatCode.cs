@@ -32,9 +32,11 @@ public sealed class ZVCheatCode : ZVBase
         {
             if (completed)
                 currentIndex = 0;
-            if (usingKeys ? Engine.Input.anyKeyDown : PadPlayers.AnyButtonDown)
-                currentIndex =
-                    (usingKeys ? Engine.Input.GetKeyDown(keys[currentIndex]) : ActionPressed(actions[currentIndex])) ? currentIndex + 1 : 0;
+            var anyPress = usingKeys ? Engine.Input.anyKeyDown : PadPlayers.AnyButtonDown;
+            if (!anyPress)
+                return false;
+            var isRight = usingKeys ? Engine.Input.GetKeyDown(keys[currentIndex]) : ActionPressed(actions[currentIndex]);
+            currentIndex = isRight ? currentIndex + 1 : 0;
             return completed;
         }
 

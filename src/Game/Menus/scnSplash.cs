@@ -31,9 +31,12 @@ public class scnSplash : ZVBase
         base.OnCreate();
         frames = [Resources.LoadSprite("Menus/logo/splash/0"), Resources.LoadSprite("Menus/logo/splash/1")];
         // The border is not visible here. It is drawn so that the first row doesn't have to wait for it.
-        logo = gameObject.AddComponent<SpriteRenderer>(r =>
-            (r.sprite, r.color, r.look) = (frames[0], Color.white.WithAlpha(0), new SpriteLook { border = paper })
-        );
+        logo = gameObject.AddComponent<SpriteRenderer>(renderer =>
+        {
+            renderer.sprite = frames[0];
+            renderer.color = Color.white.WithAlpha(0);
+            renderer.look = new SpriteLook { border = paper };
+        });
     }
 
     protected override void OnStart()

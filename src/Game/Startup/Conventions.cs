@@ -34,11 +34,14 @@ public static class Conventions
             var method = table.GetMethodDefinition(handle);
             if ((method.Attributes & MethodAttributes.Static) == 0)
                 continue;
-            var list =
-                table.StringComparer.Equals(method.Name, "ResetStatics") ? resets
-                : table.StringComparer.Equals(method.Name, "Register") ? registers
-                : null;
-            if (list is null || assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found)
+            List<Action> list;
+            if (table.StringComparer.Equals(method.Name, "ResetStatics"))
+                list = resets;
+            else if (table.StringComparer.Equals(method.Name, "Register"))
+                list = registers;
+            else
+                continue;
+            if (assembly.ManifestModule.ResolveMethod(MetadataTokens.GetToken(handle)) is not MethodInfo found)
                 continue;
             if (found.GetParameters().Length == 0 && !found.DeclaringType!.ContainsGenericParameters)
                 list.Add(found.CreateDelegate<Action>());

@@ -105,14 +105,21 @@ public static partial class ZVStartup
 
     private static void DeterminePlatform()
     {
-        ZVBase.platform =
-            OperatingSystem.IsAndroid() ? Platform.Android
-            : OperatingSystem.IsIOS() ? Platform.iOS
-            : OperatingSystem.IsMacOS() ? Platform.Mac
-            : OperatingSystem.IsLinux() ? Platform.Linux
-            : OperatingSystem.IsBrowser() ? Platform.WebGL
-            : Platform.Windows;
+        ZVBase.platform = FindPlatform();
         StartupLog($"Setting platform to {ZVBase.platform}.");
+    }
+
+    private static Platform FindPlatform()
+    {
+        if (OperatingSystem.IsAndroid())
+            return Platform.Android;
+        if (OperatingSystem.IsIOS())
+            return Platform.iOS;
+        if (OperatingSystem.IsMacOS())
+            return Platform.Mac;
+        if (OperatingSystem.IsLinux())
+            return Platform.Linux;
+        return OperatingSystem.IsBrowser() ? Platform.WebGL : Platform.Windows;
     }
 
     /// <summary>If the game lies in the library of the store client, its saves stay in the same folder.</summary>

@@ -43,9 +43,13 @@ public sealed class KeyHelper : ZVBase
                 made[i] = KeyHelperButton.Make(row, keys[i].action, keys[i].key);
             var label = UI.Label(row, "", TextAnchor.LowerLeft);
             label.rectTransform.Put(TextAnchor.LowerLeft, 0, 1, 100, 10);
-            return row.gameObject.AddComponent<KeyHelper>(h =>
-                (h.rect, h.text, h.localizationKey, h.buttons) = (row, label, localizationKey, made)
-            );
+            return row.gameObject.AddComponent<KeyHelper>(hint =>
+            {
+                hint.rect = row;
+                hint.text = label;
+                hint.localizationKey = localizationKey;
+                hint.buttons = made;
+            });
         });
 
     /// <summary>
@@ -54,10 +58,12 @@ public sealed class KeyHelper : ZVBase
     /// </summary>
     public static void UpdateCurrentInfo(Pad? controller)
     {
-        currentInfo =
-            DebugSettings.instance.RunningOnSteamDeck ? Find(ControllerType.Steam)
-            : controller is null ? Find(ControllerType.Keyboard)
-            : FindByMake(controller.guid) ?? Find(TypeOf(controller.family));
+        if (DebugSettings.instance.RunningOnSteamDeck)
+            currentInfo = Find(ControllerType.Steam);
+        else if (controller is null)
+            currentInfo = Find(ControllerType.Keyboard);
+        else
+            currentInfo = FindByMake(controller.guid) ?? Find(TypeOf(controller.family));
         if (!KeyInfoPanel.instance.Exists() || lastControllerType == currentInfo.type)
             return;
         lastControllerType = currentInfo.type;

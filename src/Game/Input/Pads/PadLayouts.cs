@@ -57,17 +57,19 @@ internal static class PadLayouts
     public static uint Buttons(PadLayout layout, PadAction action) => buttons[(int)layout][action - PadAction.menuCancel];
 
     /// <summary>The directions in which a stick is pushed, as four bits.</summary>
-    public static uint StickBits(float x, float y, float point) =>
-        (
-            x <= -point ? StickLeft
-            : x >= point ? StickRight
-            : 0
-        )
-        | (
-            y >= point ? StickUp
-            : y <= -point ? StickDown
-            : 0
-        );
+    public static uint StickBits(float x, float y, float point)
+    {
+        uint bits = 0;
+        if (x <= -point)
+            bits |= StickLeft;
+        if (x >= point)
+            bits |= StickRight;
+        if (y >= point)
+            bits |= StickUp;
+        if (y <= -point)
+            bits |= StickDown;
+        return bits;
+    }
 
     private static uint[] Row(
         uint menuCancel,

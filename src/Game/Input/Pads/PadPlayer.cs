@@ -37,14 +37,8 @@ public sealed class PadPlayer
         var vertical = action is PadAction.up or PadAction.down;
         var ends = vertical ? (PadAction.down, PadAction.up) : (PadAction.left, PadAction.right);
         var positive = action is PadAction.up or PadAction.right;
-        var axis =
-            layout == PadLayout.SplitRight
-                ? vertical
-                    ? PadAxis.RightY
-                    : PadAxis.RightX
-                : vertical
-                    ? PadAxis.LeftY
-                    : PadAxis.LeftX;
+        var (x, y) = layout == PadLayout.SplitRight ? (PadAxis.RightX, PadAxis.RightY) : (PadAxis.LeftX, PadAxis.LeftY);
+        var axis = vertical ? y : x;
         var value = 0f;
         foreach (var pad in pads)
             if (MathF.Abs(pad.GetAxis(axis)) is var far and > DeadZone && far > MathF.Abs(value))

@@ -43,14 +43,12 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
     {
         if (!scnGame.instance.Exists())
             return Engine.Input.touches.Count > 0;
-        bool left = scnGame.instance.leftFinger != NoFinger,
-            right = scnGame.instance.rightFinger != NoFinger;
+        var left = scnGame.instance.leftFinger != NoFinger;
+        var right = scnGame.instance.rightFinger != NoFinger;
         // A single player may use both halves.
-        return GC.twoPlayerMode
-            ? playerIndex == 0
-                ? left
-                : right
-            : left || right;
+        if (!GC.twoPlayerMode)
+            return left || right;
+        return playerIndex == 0 ? left : right;
     }
 
     public bool GetTouchDown(int playerIndex) => GetTouchForPhase(playerIndex, TouchPhase.Began);

@@ -16,10 +16,12 @@ public class DetectUnknownControllerMappings : Component
         for (var i = 0; i < axisValues.Length; i++)
         {
             var value = pad is not null && Enum.IsDefined((PadAxis)i) ? pad.GetAxis((PadAxis)i) : 0;
-            axisValues[i].text =
-                value > 0 ? "positive"
-                : value < 0 ? "negative"
-                : "";
+            axisValues[i].text = value switch
+            {
+                > 0 => "positive",
+                < 0 => "negative",
+                _ => "",
+            };
         }
         for (var i = 0; i < buttonValues.Length; i++)
             buttonValues[i].text = pad is not null && Enum.IsDefined((PadButton)i) && pad.Get((PadButton)i) ? "pressed" : "";

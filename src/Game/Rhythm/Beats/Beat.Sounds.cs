@@ -5,12 +5,7 @@ public abstract partial class Beat
 {
     private const double SameTimeMargin = 0.01;
 
-    public List<AudioSource> audioSources = [];
-    public Dictionary<AudioSource, double> audioTimes = [];
-    public Dictionary<AudioSource, double> audioEndTimes = [];
-    public AudioSource? audsrcDrumRoll;
-    public AudioSource? audsrcReleaseClap;
-    public List<AudioSource> audsrcHoldSounds = [];
+    protected readonly BeatSounds sounds = new();
 
     public virtual ZVGameSoundData hitSoundData =>
         ZVGameSounds.Get(
@@ -31,22 +26,6 @@ public abstract partial class Beat
 
     protected AudioGroup? HitSoundMixerGroup =>
         ZVUtils.GetMixerGroup((player == ZVPlayer.P2 ? MixerPath.PlayerTwoHitSounds : MixerPath.PlayerOneHitSounds)[playerHitSoundsIndex]);
-
-    public void CutOffHeldSounds()
-    {
-        Stop(audsrcDrumRoll);
-        Stop(audsrcReleaseClap);
-        foreach (var source in audsrcHoldSounds)
-            Stop(source);
-        audsrcHoldSounds.Clear();
-    }
-
-    public void KillSounds()
-    {
-        foreach (var source in audioSources)
-            if (source != audsrcDrumRoll && source != audsrcReleaseClap)
-                Stop(source);
-    }
 
     /// <summary>
     /// Schedules the sound of the hit. If the same player has another beat at the same time with the same sound, it is heard only once.
@@ -82,7 +61,7 @@ public abstract partial class Beat
             );
         Keep(source);
         if (isReleaseSound && !fromSongStart)
-            audsrcReleaseClap = source;
+            sounds.audsrcReleaseClap = source;
     }
 
     /// <summary>
@@ -115,15 +94,10 @@ public abstract partial class Beat
         var isShort = holdEnd - holdStart < ZVUtils.GetOffsetForSoundType(longEnd, 1);
 
         playerHitSoundsIndex = MixerPath.HoldStartIndex;
-        audsrcDrumRoll = PlayClap(isShort ? shortStart : start, holdStart);
-        if (audsrcDrumRoll is not null)
-        {
-            var end = conductor.startOfNextBar + holdEnd;
-            audsrcDrumRoll.SetScheduledEndTime(end);
-            audioEndTimes[audsrcDrumRoll] = end;
-        }
+        sounds.audsrcDrumRoll = PlayClap(isShort ? shortStart : start, holdStart);
+        sounds.audsrcDrumRoll?.SetScheduledEndTime(conductor.startOfNextBar + holdEnd);
         playerHitSoundsIndex = MixerPath.HoldEndIndex;
-        audsrcReleaseClap = PlayClap(isShort ? shortEnd : longEnd, holdEnd);
+        sounds.audsrcReleaseClap = PlayClap(isShort ? shortEnd : longEnd, holdEnd);
 
         AudioSource? PlayClap(GameSoundType type, float time)
         {
@@ -147,20 +121,12 @@ public abstract partial class Beat
     /// <summary>Remembers a sound, so that it can be stopped with the beat.</summary>
     protected AudioSource? Keep(AudioSource? source)
     {
-        if (source is null)
-            return null;
-        audioSources.Add(source);
-        audioTimes[source] = conductor.lastScheduledTime;
+        if (source is not null)
+            sounds.Add(source);
         return source;
     }
 
     protected float PanOf(float soundPan) => row.PanOf(soundPan);
-
-    private static void Stop(AudioSource? source)
-    {
-        if (source.Exists())
-            source.Stop();
-    }
 
     private void PlayExplosion()
     {
@@ -169,7 +135,8 @@ public abstract partial class Beat
         {
             if (!ZVUtils.WithinSmallMargin(time, explodeTimeAbs))
                 continue;
-            Stop(source);
+            if (source.Exists())
+                source.Stop();
             same++;
         }
         var (type, group) = !gc.playExplosionFileVariations
@@ -192,8 +159,7 @@ public abstract partial class Beat
         );
         if (played is null)
             return;
-        audioSources.Add(played);
-        audioTimes[played] = explodeTimeAbs;
+        sounds.Add(played);
         if (gc.playExplosionPitchVariations)
             played.pitch = row.rowExplosionPitch;
         conductor.explosionAudioSources[played] = explodeTimeAbs;

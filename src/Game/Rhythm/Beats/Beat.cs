@@ -8,50 +8,80 @@ public abstract partial class Beat : ZVClass
 {
     /// <summary>How many seconds autoplay holds the key for a short beat.</summary>
     private const float downTime = 0.2f;
+
+    /// <summary>How long after its time a beat counts as missed.</summary>
     private const float MissSeconds = GC.GAME_MARGIN_COUNTED;
+
+    /// <summary>Hearts that would explode within a beat and this time after each other explode together.</summary>
     private const float SecondsToGather = 0.2f;
 
     /// <summary>For each player, when the longest beat that is held now began and when it ends.</summary>
     public static readonly double[] lastHoldInputTime = new double[2];
     public static readonly double[] lastHoldReleaseTime = new double[2];
 
-    public int playerHitSoundsIndex;
-    public bool hasHeldPulses;
+    // Where the beat belongs.
 
-    /// <summary>The player has to hold this beat.</summary>
-    public bool isHeldClap;
-    public double inputTimeSansCalibration;
-    public double releaseTimeSansCalibration;
-    public float weight;
+    public Row row = null!;
+
+    /// <summary>The bar in which the beat was made, as counted by <see cref="scrConductor.barNumberMonotonic"/>.</summary>
     public int bar;
 
     /// <summary>The row on which a hit of this beat counts; -1 for the beat's own row.</summary>
     public int specialRowToTransferHitTo = -1;
-    public Row row = null!;
-    public bool isLenientMargins;
-    public Action? OnDestroyBeat;
 
-    /// <summary>This is the last beat of a part. If the player has made no mistake so far, there is applause.</summary>
-    public bool isLastBeat;
-    public bool dontPlayMistakeSound;
-    public bool dead;
-    public bool deadByMistake;
+    // When it has to be hit. All times are times of the sound clock, before the player's own offset is added.
 
-    /// <summary>The beat needs no press of its own, and nothing happens if it is missed.</summary>
-    public bool unhittable;
+    public double inputTimeSansCalibration;
+    public double releaseTimeSansCalibration;
 
-    /// <summary>The hit has been judged.</summary>
-    public bool hasPulsed7thBeat;
-
-    /// <summary>The player must not press on this beat.</summary>
-    public bool bomb;
-
+    /// <summary>When the heart explodes after a good hit.</summary>
     public double explodeTimeAbs;
-    public int autoPressedCount;
 
     /// <summary>The player decides with the press when the hit comes.</summary>
     public bool playerDrives7thBeat;
     public double playerDriven7thBeatHitTime;
+
+    // What kind of beat it is.
+
+    /// <summary>The player has to hold this beat.</summary>
+    public bool isHeldClap;
+
+    /// <summary>Some pulses before the hit are held.</summary>
+    public bool hasHeldPulses;
+
+    /// <summary>The player must not press on this beat.</summary>
+    public bool bomb;
+
+    /// <summary>The beat needs no press of its own, and nothing happens if it is missed.</summary>
+    public bool unhittable;
+
+    /// <summary>Any press that is close enough to be judged counts as perfect.</summary>
+    public bool isLenientMargins;
+
+    /// <summary>This is the last beat of a part. If the player has made no mistake so far, there is applause.</summary>
+    public bool isLastBeat;
+
+    /// <summary>How much a miss counts.</summary>
+    public float weight;
+
+    /// <summary>Another beat at the same time already makes the sound of a mistake.</summary>
+    public bool dontPlayMistakeSound;
+
+    /// <summary>Which of the player's mixer groups the hit plays on. Held beats use other groups than short ones.</summary>
+    public int playerHitSoundsIndex;
+
+    // What has happened to it.
+
+    /// <summary>The hit has been judged.</summary>
+    public bool hasPulsed7thBeat;
+
+    /// <summary>The beat is over and leaves the scene at the end of the frame.</summary>
+    public bool dead;
+    public bool deadByMistake;
+
+    /// <summary>How often autoplay has pressed for this beat.</summary>
+    public int autoPressedCount;
+    public Action? OnDestroyBeat;
 
     protected Beat(int rowID)
     {
@@ -192,16 +222,9 @@ public abstract partial class Beat : ZVClass
         if (this is BeatClassic classic)
             classic.FlattenBoxes();
         if (killSounds)
-            foreach (var source in audioSources)
-                if (
-                    source != audsrcDrumRoll
-                    && source != audsrcReleaseClap
-                    && source.Exists()
-                    && (evenIfHalfwayPlaying || !ZVUtils.IsActuallyPlayingNotJustScheduled(source))
-                )
-                    source.Stop();
+            sounds.Stop(evenIfHalfwayPlaying);
         if (cutHeldSounds)
-            CutOffHeldSounds();
+            sounds.CutOffHeldSounds();
         if (playerDrives7thBeat && game.beats.Contains(this))
             scrConductor.PlayImmediately(beatHitSound, beatHitSoundMultiplier, BeatSoundMixerGroup);
         OnDestroyBeat?.Invoke();

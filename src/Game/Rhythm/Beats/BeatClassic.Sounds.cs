@@ -62,18 +62,17 @@ public sealed partial class BeatClassic
     private void SchedulePulse(int k, float[] times, float[] releases, int syncoBeat, SoundData? customBeatsound)
     {
         var number = beats[k].beatboxNumber;
-        var sounds = !bomb && (number == HitNumber ? !playerDrives7thBeat : row.show[number - 1]);
-        if (!sounds)
+        var isHeard = !bomb && (number == HitNumber ? !playerDrives7thBeat : row.show[number - 1]);
+        if (!isHeard)
         {
             if (!hasHeldPulses && Persistence.GetAudibleSkipBeats())
                 MakeNonHeldBeatSound(times, k, number, gc.beat_audibleSkipBeatGainMultiplier, customBeatsound, 1);
             return;
         }
         var synco = syncoBeat is >= 0 and < Row.BeatboxCount;
-        var syncoPitch =
-            !synco || !game.currentLevel.useSyncoPitchShift ? 1
-            : k <= syncoBeat ? SyncoPitchBefore
-            : SyncoPitchAfter;
+        var syncoPitch = 1f;
+        if (synco && game.currentLevel.useSyncoPitchShift)
+            syncoPitch = k <= syncoBeat ? SyncoPitchBefore : SyncoPitchAfter;
         var held = !ZVUtils.WithinSmallMargin(times[k], releases[k]);
         if (!hasHeldPulses)
             MakeNonHeldBeatSound(times, k, number, 1, customBeatsound, syncoPitch);
@@ -134,7 +133,7 @@ public sealed partial class BeatClassic
                 )
             );
             if (source is not null)
-                audsrcHoldSounds.Add(source);
+                sounds.AddHeldPulse(source);
             return source;
         }
     }
@@ -162,22 +161,7 @@ public sealed partial class BeatClassic
 
     private void PlaySyncoCue(int k, float time, int syncoBeat)
     {
-        var cue =
-            row.syncoStyle == SyncoStyle.Chirp
-                ? k == syncoBeat
-                    ? GC.SyncoPullSound
-                    : k == syncoBeat + 1
-                        ? GC.SyncoReleaseSound
-                        : k == 0
-                            ? GC.SyncoFirstPulseSound
-                            : null
-                : k == 6
-                    ? GC.SyncopationBeepHighSound
-                    : k == syncoBeat + 1
-                        ? GC.SyncopationBeepMidSound
-                        : k % 2 == 0 && k <= syncoBeat
-                            ? GC.SyncopationBeepLowSound
-                            : null;
+        var cue = row.syncoStyle == SyncoStyle.Chirp ? ChirpCue(k, syncoBeat) : BeepCue(k, syncoBeat);
         if (cue is null)
             return;
         Keep(
@@ -192,5 +176,23 @@ public sealed partial class BeatClassic
                 isGameplayBeat: true
             )
         );
+    }
+
+    private static string? ChirpCue(int pulse, int syncoBeat)
+    {
+        if (pulse == syncoBeat)
+            return GC.SyncoPullSound;
+        if (pulse == syncoBeat + 1)
+            return GC.SyncoReleaseSound;
+        return pulse == 0 ? GC.SyncoFirstPulseSound : null;
+    }
+
+    private static string? BeepCue(int pulse, int syncoBeat)
+    {
+        if (pulse == HitNumber - 1)
+            return GC.SyncopationBeepHighSound;
+        if (pulse == syncoBeat + 1)
+            return GC.SyncopationBeepMidSound;
+        return pulse % 2 == 0 && pulse <= syncoBeat ? GC.SyncopationBeepLowSound : null;
     }
 }

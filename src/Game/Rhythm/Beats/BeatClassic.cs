@@ -53,7 +53,9 @@ public sealed partial class BeatClassic : Beat
         SoundData? customBeatsound
     )
     {
-        (this.tick, defaultTick, swing, this.swingType) = (tick, tick, customswing, swingType);
+        this.tick = defaultTick = tick;
+        this.swingType = swingType;
+        swing = customswing;
         offset = conductor.BeatToTime(startbeat);
         length = Math.Clamp(length, 1, HitNumber); // a level's file can ask for any number
         var numbers = new int[length];

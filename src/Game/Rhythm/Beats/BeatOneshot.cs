@@ -204,10 +204,12 @@ public sealed partial class BeatOneshot : Beat
         BeatOneshot? hittable = null;
         foreach (var friend in all)
         {
-            hittable =
-                isHeldClap ? this
-                : friend.isHeldClap ? friend
-                : hittable ?? friend;
+            if (isHeldClap)
+                hittable = this;
+            else if (friend.isHeldClap)
+                hittable = friend;
+            else
+                hittable ??= friend;
             friend.subdivCount = subdivCount;
             friend.subdivIndex = subdivIndex;
             friend.friendGroup.friends ??= [friend];

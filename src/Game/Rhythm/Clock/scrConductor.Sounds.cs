@@ -292,10 +292,12 @@ public sealed partial class scrConductor
         return new SoundEntry(FileOf(sound, entry), entry.offset, entry.volume, entry.prebarBeats, SoundIsExternal(sound));
     }
 
-    private static string FileOf(string sound, SongOffset entry) =>
-        SoundIsExternal(sound) ? sound
-        : ZVUtils.HasAudioFileExtension(sound) ? Path.ChangeExtension(sound, null)
-        : entry.fullPath;
+    private static string FileOf(string sound, SongOffset entry)
+    {
+        if (SoundIsExternal(sound))
+            return sound;
+        return ZVUtils.HasAudioFileExtension(sound) ? Path.ChangeExtension(sound, null) : entry.fullPath;
+    }
 
     private static float PlayedPan(float pan) => GlobalPanningStrength * pan * GlobalPanningInvert;
 

@@ -13,9 +13,14 @@ public sealed partial class scrConductor : ZVBase
     private static scrConductor? current;
 
     // The coming bar. These fields change when it is prepared.
+
     public int barNumber;
+
+    /// <summary>The bar that comes next instead of the following one; 0 for none.</summary>
     public int barNumberToGo;
     public double startOfNextBar;
+
+    /// <summary>When the bar was prepared.</summary>
     public double startOfLastPrebar = double.PositiveInfinity;
     public float barLength = BarSecondsBeforeTempo;
     public float bpm = 100;
@@ -27,9 +32,12 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>How many bars have been prepared so far. Unlike the number of the bar, it never goes back.</summary>
     public int barNumberMonotonic;
+
+    /// <summary>The coming bar is prepared but has not begun yet.</summary>
     public bool betweenPrebarAndBar;
 
     // The bar that the player sees. These fields take over the values of the coming bar when it begins.
+
     public int barNumberUpdateOnBar;
     public double startOfNextBarRefreshOnlyOnBar;
     public float barLengthRefreshOnBar;
@@ -39,15 +47,21 @@ public sealed partial class scrConductor : ZVBase
     public bool hasCalculatedBPMChangeTimesOnBar;
     private float newestBPMChangeOnBar;
 
+    // The beats, to which everything on the screen moves.
+
     /// <summary>How many crotchets lie between two beats that are shown.</summary>
     public float visualBeatLengthMultiplier = 1;
     public double startOfLastBeatVisual;
     public int lastOnBeatFrame;
+
+    /// <summary>The last beat that has come in this bar.</summary>
     private float lastBeat;
 
+    /// <summary>How many beats of the song have been prepared. A song that repeats starts again after a certain number.</summary>
     public float actualPreBeatNumber;
     public double startOfLastPreActualBeat = double.PositiveInfinity;
 
+    /// <summary>The bars are running, with or without a song.</summary>
     public bool songStarted;
 
     /// <summary>A switch for developers: the song clock stays on this bar.</summary>
@@ -56,6 +70,7 @@ public sealed partial class scrConductor : ZVBase
     /// <summary>A switch for developers: shows the time since the start of the song.</summary>
     public bool debug;
 
+    /// <summary>The actions that wait for a beat, a time or a hit.</summary>
     public List<ZVExecuteOn> executes = [];
     private readonly List<Beat> beatsOfFrame = [];
 

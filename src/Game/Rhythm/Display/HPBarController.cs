@@ -65,13 +65,8 @@ public sealed class HPBarController : ZVBase
         var duration = conductor.crotchet * beats;
         placeTween?.Kill();
         opacityTween?.Kill();
-        placeTween = rectTransform.TweenAnchoredY(
-            !show ? Height
-                : showingVirus ? 0
-                : WithoutVirusY,
-            duration,
-            new() { snap = true }
-        );
+        var shownY = showingVirus ? 0 : WithoutVirusY;
+        placeTween = rectTransform.TweenAnchoredY(show ? shownY : Height, duration, new() { snap = true });
         opacityTween = canvasGroup.TweenAlpha(
             show ? 1 : 0,
             duration / 3,

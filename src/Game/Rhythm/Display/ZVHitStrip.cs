@@ -86,11 +86,8 @@ public sealed class ZVHitStrip : ZVBase
     public void SetPlayer(ZVPlayer player)
     {
         SetWidth(player == ZVPlayer.P2 ? scnGame.p2DefibMode : scnGame.p1DefibMode);
-        normalColor =
-            player == ZVPlayer.CPU ? gc.playerboxCPUColor
-            : !GC.twoPlayerMode ? DefaultColor
-            : player == ZVPlayer.P1 ? gc.playerboxP1Color
-            : gc.playerboxP2Color;
+        var hasOwnColor = GC.twoPlayerMode || player == ZVPlayer.CPU;
+        normalColor = hasOwnColor ? scrPlayerbox.ColorOf(player) : DefaultColor;
     }
 
     public void SetWidth(DefibMode mode) =>

@@ -73,9 +73,12 @@ public readonly record struct Rank(int internalValue)
     public Rank ToMinus() => internalValue is >= F and <= S ? -internalValue - 10 : internalValue;
 
     public int ComparativeInt =>
-        isNormalRank ? ToNormal()
-        : internalValue is >= NeverSelected and <= NotFinished ? -1
-        : 0;
+        internalValue switch
+        {
+            _ when isNormalRank => ToNormal(),
+            >= NeverSelected and <= NotFinished => -1,
+            _ => 0,
+        };
 
     /// <summary>The rank as text, as it is shown and saved.</summary>
     public override string ToString() =>
@@ -85,12 +88,9 @@ public readonly record struct Rank(int internalValue)
             NotAvailable => nameof(NotAvailable),
             NeverSelected => nameof(NeverSelected),
             _ when !isNormalRank => "F",
-            _ => Grades[ToNormal()]
-                + (
-                    internalValue < F ? "-"
-                    : internalValue > S ? "+"
-                    : ""
-                ),
+            < F => Grades[ToNormal()] + "-",
+            > S => Grades[ToNormal()] + "+",
+            _ => Grades[ToNormal()].ToString(),
         };
 
     /// <summary>Reads the rank from a text. A text that is no rank gives an F.</summary>

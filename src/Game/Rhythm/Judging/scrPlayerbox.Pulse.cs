@@ -91,10 +91,12 @@ public sealed partial class scrPlayerbox
             PlayMistake(GameSoundType.BigMistake, late: false);
         if (!LEDSign.showMarginError)
             return;
-        var key =
-            offset < 0 ? "status.tooEarlyFeedback"
-            : offset > 0 ? "status.tooLateFeedback"
-            : "status.perfectFeedback";
+        var key = offset switch
+        {
+            < 0 => "status.tooEarlyFeedback",
+            > 0 => "status.tooLateFeedback",
+            _ => "status.perfectFeedback",
+        };
         game.statusText.SetStatusText(ZVString.Get(key), Color.white, LEDSign.StatusTextTime, narrate: true);
     }
 
@@ -153,19 +155,8 @@ public sealed partial class scrPlayerbox
                     _ => false,
                 }
         );
-        HitTags.Run(
-            rowID,
-            countsAsPress
-                ? size == 0
-                    ? "[onHit]"
-                    : "[onMiss]"
-                : "",
-            beat.isHeldClap
-                ? size == 0
-                    ? "[onHeldPressHit]"
-                    : "[onHeldPressMiss]"
-                : ""
-        );
+        var (pressTag, holdTag) = size == 0 ? ("[onHit]", "[onHeldPressHit]") : ("[onMiss]", "[onHeldPressMiss]");
+        HitTags.Run(rowID, countsAsPress ? pressTag : "", beat.isHeldClap ? holdTag : "");
         if (countsAsPress)
             game.currentLevel.OnHit(result, beat);
         if (beat.isHeldClap)
@@ -176,11 +167,8 @@ public sealed partial class scrPlayerbox
     {
         if (!startsHold)
         {
-            PlayAnim(
-                bomb ? "X_on_off"
-                : perfect ? "pulseAndDie"
-                : "pulseAndDieLong"
-            );
+            var pulse = perfect ? "pulseAndDie" : "pulseAndDieLong";
+            PlayAnim(bomb ? "X_on_off" : pulse);
             ent.target.Answer(perfect && !bomb);
             return;
         }

@@ -47,6 +47,15 @@ public sealed partial class scrPlayerbox : Entity
         return all;
     }
 
+    /// <summary>The colour of everything that a press of this player lights up.</summary>
+    public static Color ColorOf(ZVPlayer player) =>
+        player switch
+        {
+            ZVPlayer.CPU => gc.playerboxCPUColor,
+            ZVPlayer.P1 => gc.playerboxP1Color,
+            _ => gc.playerboxP2Color,
+        };
+
     public static string MistakeGroupPath(ZVPlayer player) =>
         player switch
         {
@@ -105,10 +114,9 @@ public sealed partial class scrPlayerbox : Entity
             if (who is ZVPlayer.P1 or ZVPlayer.P2 && ZVInput.emuStates[(int)who].GetKey(ZVInput.PlayerEmuKey.Down))
                 game.spacebarOnNothing = false;
             var input = beat.inputTime;
-            var window =
-                beat.bomb ? BombMargin
-                : scnGame.drumMode && input > now ? margin
-                : CountedMargin;
+            var window = scnGame.drumMode && input > now ? margin : CountedMargin;
+            if (beat.bomb)
+                window = BombMargin;
             if (!HitCheckBeat(window, beat, now) || Math.Abs(input - target) >= SameTimeMargin || beat.dead)
                 continue;
             game.spacebarOnNothing = false;
@@ -131,7 +139,8 @@ public sealed partial class scrPlayerbox : Entity
             // After a held beat, the heart explodes only when the beat is released.
             if (currentHoldBeat is not null || box?.currentHoldBeat == beat)
                 continue;
-            if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(debugSettings.Auto ? CountedMargin : margin, beat, now))
+            var explosionMargin = debugSettings.Auto ? CountedMargin : margin;
+            if (CPUTriggered ? clumsyCPUTiming == 0 : HitCheckBeat(explosionMargin, beat, now))
                 beat.Create8thBeat();
         }
         if (currentHoldBeat is not null && who is ZVPlayer.P1 or ZVPlayer.P2)
@@ -151,9 +160,9 @@ public sealed partial class scrPlayerbox : Entity
                 return OffsetType.Perfect;
             var offset = conductor.audioPos - held.releaseTime;
             var margin = scnGame.GetReleaseMargin(player);
-            return offset < -margin ? OffsetType.SlightlyEarly
-                : offset > margin ? OffsetType.SlightlyLate
-                : OffsetType.Perfect;
+            if (offset < -margin)
+                return OffsetType.SlightlyEarly;
+            return offset > margin ? OffsetType.SlightlyLate : OffsetType.Perfect;
         }
     }
 

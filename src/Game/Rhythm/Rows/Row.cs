@@ -16,11 +16,58 @@ public sealed class Row : ZVClass
     public int room;
     public RowType rowType;
 
-    /// <summary>The sounds of the beats of a row. The last one belongs to the hit.</summary>
-    public SoundData[] pulseSounds = new SoundData[PulseCount];
+    public int id;
+
+    /// <summary>The row as it is seen. Null until the row is made.</summary>
+    public RowEntity? ent;
 
     /// <summary>How many crotchets lie between two pulses.</summary>
     public float tick;
+
+    /// <summary>For each box, whether its beat is played. Boxes that are skipped show an X.</summary>
+    public bool[] show = [true, true, true, true, true, true];
+    public int rowLengthForNarration = PulseCount;
+
+    /// <summary>The patient is reflected in the floor.</summary>
+    public bool hasReflection;
+
+    // Who plays the row, alone and with two players, and who will do so after a change that has been announced.
+
+    public ZVPlayer singleplayer;
+    public ZVPlayer multiplayer;
+    public ZVPlayer singleplayerToChangeInto;
+    public ZVPlayer multiplayerToChangeInto;
+
+    /// <summary>The character that presses when the computer plays the row.</summary>
+    public Character cpuCharacter = Character.Zuda;
+    public Character cpuCharacterToChangeInto = Character.None;
+
+    /// <summary>The row blinks, because another player will take over soon.</summary>
+    public bool isFlashing;
+
+    // Rows that belong together.
+
+    /// <summary>This row has the same beats as its host, for the second player.</summary>
+    public bool isShadow;
+
+    /// <summary>A host has the number of its shadow row here, and a shadow row that of its host; -1 for none.</summary>
+    public int shadowOrHostID = -1;
+
+    /// <summary>Hits on this row count for the row with this number; -1 if they count for this one.</summary>
+    public int transferTarget = -1;
+
+    // Mistakes.
+
+    /// <summary>How much a mistake on this row counts.</summary>
+    public float mistakeWeight = 1;
+
+    /// <summary>The frame of the last mistake. Several mistakes in one frame count once.</summary>
+    public int lastMissedFrame;
+
+    /// <summary>In a level for two players, the heart of this row broke, and the row is gone.</summary>
+    public bool dead;
+
+    // Syncopation: one beat comes earlier than usual.
 
     /// <summary>The number of the beat that is syncopated, counted from 0; -1 for none.</summary>
     public int syncoBeat = -1;
@@ -30,41 +77,18 @@ public sealed class Row : ZVClass
     public SyncoStyle syncoStyle;
     public bool syncoShouldPlayModifierOffSound;
 
-    /// <summary>The row blinks, because another player will take over soon.</summary>
-    public bool isFlashing;
-    public Character cpuCharacter = Character.Zuda;
-    public Character cpuCharacterToChangeInto = Character.None;
+    // Sounds.
 
-    /// <summary>Hits on this row count for the row with this number; -1 if they count for this one.</summary>
-    public int transferTarget = -1;
-    public int rowLengthForNarration = PulseCount;
+    /// <summary>The sounds of the beats of a row. The last one belongs to the hit.</summary>
+    public SoundData[] pulseSounds = new SoundData[PulseCount];
+
+    /// <summary>The sound of a hit on this row. If it is empty, the player's own sound is used.</summary>
+    public string rowSoundHitOverride = "";
+    public float rowSoundHitOverrideMultiplier = 1;
+    public float rowExplosionPitch = 1;
     public bool rowCountingVoiceEnabled;
     public SoundData?[] countingSounds = new SoundData?[PulseCount];
     public float rowCountingVoiceSubdivOffset = 0.5f;
-    public float rowExplosionPitch = 1;
-    public string rowSoundHitOverride = "";
-    public float rowSoundHitOverrideMultiplier = 1;
-    public RowEntity? ent;
-
-    /// <summary>In a level for two players, the heart of this row broke, and the row is gone.</summary>
-    public bool dead;
-    public int lastMissedFrame;
-    public float mistakeWeight = 1;
-    public ZVPlayer singleplayer;
-    public ZVPlayer multiplayer;
-    public bool isShadow;
-
-    /// <summary>A host has the number of its shadow row here, and a shadow row that of its host; -1 for none.</summary>
-    public int shadowOrHostID = -1;
-    public ZVPlayer multiplayerToChangeInto;
-    public ZVPlayer singleplayerToChangeInto;
-    public int id;
-
-    /// <summary>The patient is reflected in the floor.</summary>
-    public bool hasReflection;
-
-    /// <summary>For each box, whether its beat is played. Boxes that are skipped show an X.</summary>
-    public bool[] show = [true, true, true, true, true, true];
 
     public Row(int index)
     {

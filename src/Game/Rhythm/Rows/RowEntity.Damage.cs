@@ -73,12 +73,7 @@ public sealed partial class RowEntity
     {
         if (!GC.twoPlayerMode)
             return row.cpuControlled ? gc.playerboxCPUColor : gc.particleColor;
-        var color =
-            (
-                row.cpuControlled ? gc.playerboxCPUColor
-                : row.GetCurrentPlayer() == ZVPlayer.P1 ? gc.playerboxP1Color
-                : gc.playerboxP2Color
-            ) * BrightnessForTwo;
+        var color = scrPlayerbox.ColorOf(row.GetCurrentPlayer()) * BrightnessForTwo;
         return color.WithAlpha(gc.particleColor.a);
     }
 }

@@ -21,15 +21,12 @@ public sealed partial class RowEntity
     {
         var level = game.currentLevel;
         if (level.charsOnlyOnStart)
+        {
             Hide(keepCharacterVisible: true, effects: false);
-        else
-            Show(
-                !animate ? ShowAnimationType.InstantWithEffects
-                    : level.noRowAnimsOnStart ? ShowAnimationType.InstantNoEffects
-                    : ShowAnimationType.FullAnimation,
-                setup: true,
-                keepCharacterVisible: true
-            );
+            return;
+        }
+        var type = level.noRowAnimsOnStart ? ShowAnimationType.InstantNoEffects : ShowAnimationType.FullAnimation;
+        Show(animate ? type : ShowAnimationType.InstantWithEffects, setup: true, keepCharacterVisible: true);
     }
 
     public void Show(ShowAnimationType type, bool setup, bool keepCharacterVisible)

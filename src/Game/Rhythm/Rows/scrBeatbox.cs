@@ -211,10 +211,12 @@ public sealed class scrBeatbox : Entity
             animator.Play(SyncoOffAnim);
     }
 
-    public XState CheckXState() =>
-        beatSkip.IsCurrentEntityClip(XOnAnim) || beatSkip.IsCurrentEntityClip(XGapToOnAnim) ? XState.On
-        : beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap
-        : XState.Off;
+    public XState CheckXState()
+    {
+        if (beatSkip.IsCurrentEntityClip(XOnAnim) || beatSkip.IsCurrentEntityClip(XGapToOnAnim))
+            return XState.On;
+        return beatSkip.IsCurrentEntityClip(XGapAnim) || beatSkip.IsCurrentEntityClip(XOnToGapAnim) ? XState.Gap : XState.Off;
+    }
 
     public void ArrowPulseAnimation(SheetSprite syncoSprite, float duration)
     {
@@ -272,12 +274,14 @@ public sealed class scrBeatbox : Entity
         if (!isBendPull && !isBendRelease)
             return;
         bendTween?.Kill();
-        var quick = isBendPull ? pulse.bend == BananaBend.PullLittle : pulse.bend == BananaBend.ReleaseNoSpring;
-        var most =
-            isBendPull ? gc.bananaPullMaxDuration
-            : quick ? gc.bananaReleaseNoSpringMaxDuration
-            : gc.bananaReleaseMaxDuration;
-        var seconds = MathF.Min((float)pulse.timeToNextBeat, most);
+        var (curve, maxSeconds) = (isBendPull, pulse.bend) switch
+        {
+            (true, BananaBend.PullLittle) => (gc.beatPullQuick, gc.bananaPullMaxDuration),
+            (true, _) => (gc.beatPull, gc.bananaPullMaxDuration),
+            (false, BananaBend.ReleaseNoSpring) => (gc.beatReleaseNoSpring, gc.bananaReleaseNoSpringMaxDuration),
+            (false, _) => (gc.beatRelease, gc.bananaReleaseMaxDuration),
+        };
+        var seconds = MathF.Min((float)pulse.timeToNextBeat, maxSeconds);
         bendTween = Tween.To(
             () => Bend * direction,
             v => Bend = v * direction,
@@ -285,13 +289,7 @@ public sealed class scrBeatbox : Entity
             seconds,
             new()
             {
-                curve = isBendPull
-                    ? quick
-                        ? gc.beatPullQuick
-                        : gc.beatPull
-                    : quick
-                        ? gc.beatReleaseNoSpring
-                        : gc.beatRelease,
+                curve = curve,
                 delay = isBendPull ? seconds * gc.bananaBeatboxDelay : 0,
                 unscaled = true,
                 target = this,

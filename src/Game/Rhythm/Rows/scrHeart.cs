@@ -30,14 +30,18 @@ public sealed class scrHeart : Entity
     public new void Setup()
     {
         base.Setup();
-        var level = game.currentLevel;
-        animPrefixName =
-            level.IsClassOf(Level.Undaunted) ? "HeartUndaunted"
-            : IsHalloweenWeek() && (level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep)) ? "HeartPumpkin"
-            : "Heart";
+        animPrefixName = PrefixFor(game.currentLevel);
         animator.onClipEnd = OnAnimEnd;
         ShowCrackClip(0);
         explodeCharging = false;
+    }
+
+    private static string PrefixFor(LevelBase level)
+    {
+        if (level.IsClassOf(Level.Undaunted))
+            return "HeartUndaunted";
+        var hasPumpkin = level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep);
+        return hasPumpkin && IsHalloweenWeek() ? "HeartPumpkin" : "Heart";
     }
 
     protected override void OnFrame()

@@ -73,10 +73,12 @@ public class PauseMenu : ZVBase
     {
         showing = true;
         openedInFrame = Time.frameCount;
-        var (cloth, name) =
-            ZVTime.speed > 1 ? ("chiliPhone", "pauseMenu.titleFast")
-            : ZVTime.speed < 1 ? ("icePhone", "pauseMenu.titleSlow")
-            : ("normalPhone", "pauseMenu.title");
+        var (cloth, name) = ZVTime.speed switch
+        {
+            > 1 => ("chiliPhone", "pauseMenu.titleFast"),
+            < 1 => ("icePhone", "pauseMenu.titleSlow"),
+            _ => ("normalPhone", "pauseMenu.title"),
+        };
         phoneFrames = Resources.LoadSheet("Menus/pause/" + cloth);
         phone.sprite = phoneFrames.frames[0];
         phone.SetNativeSize();

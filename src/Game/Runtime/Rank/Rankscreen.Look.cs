@@ -41,9 +41,12 @@ public partial class Rankscreen
     private bool narratedPress = true;
 
     private static Color SpeedColor =>
-        ZVTime.speed > 1 ? Color.Rgb(0xED7070)
-        : ZVTime.speed < 1 ? Color.Rgb(0x70D8ED)
-        : Color.white;
+        ZVTime.speed switch
+        {
+            > 1 => Color.Rgb(0xED7070),
+            < 1 => Color.Rgb(0x70D8ED),
+            _ => Color.white,
+        };
 
     /// <summary>
     /// Builds all parts and hides them. The results are behind the curtain that closes at the end, and the texts at the start are in front

@@ -71,12 +71,8 @@ public partial class Rankscreen : ZVBase
         if (game.currentLevel.dogMode)
             return;
         Persistence.SetLastPlayedLevel(game.levelIdentifier);
-        Persistence.SetLevelRank(
-            game.levelIdentifier,
-            perfectRun ? Rank.BossPerfect
-                : game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints
-                : Rank.BossClear
-        );
+        var rank = game.GetPassedLevelWithoutCheckpoints ? Rank.BossNoCheckpoints : Rank.BossClear;
+        Persistence.SetLevelRank(game.levelIdentifier, perfectRun ? Rank.BossPerfect : rank);
     }
 
     protected override void OnFrame()
@@ -191,14 +187,8 @@ public partial class Rankscreen : ZVBase
             return level.customGameoverHeader;
         var prefix = level.bossActNum >= 0 ? $"rankscreen.act{level.bossActNum}" : "rankscreen.boss";
         var perfect = isAnySRank && (!level.IsClassOf(Level.Montage2) || Persistence.GetLevelRank(Level.Montage).perfected);
-        return ZVString.Get(
-            prefix
-                + (
-                    perfect ? "Perfect"
-                    : game.GetPassedLevelWithoutCheckpoints ? "CompletePlus"
-                    : "Complete"
-                )
-        );
+        var complete = game.GetPassedLevelWithoutCheckpoints ? "CompletePlus" : "Complete";
+        return ZVString.Get(prefix + (perfect ? "Perfect" : complete));
     }
 
     private string BossDescription(LevelBase level)
@@ -230,8 +220,12 @@ public partial class Rankscreen : ZVBase
             .Replace("[earlyAmount]", early.ToString(CultureInfo.InvariantCulture))
             .Replace("[lateAmount]", late.ToString(CultureInfo.InvariantCulture))
             .Replace("[totalAmount]", (early + late).ToString(CultureInfo.InvariantCulture));
-        var name =
-            player == ZVPlayer.BOTH ? "" : ZVString.Get(player == ZVPlayer.P1 ? "rankscreen.playerOne" : "rankscreen.playerTwo") + "\n";
+        var name = player switch
+        {
+            ZVPlayer.P1 => ZVString.Get("rankscreen.playerOne") + "\n",
+            ZVPlayer.P2 => ZVString.Get("rankscreen.playerTwo") + "\n",
+            _ => "",
+        };
         return $"{name}{counted}\n{offsets}";
     }
 

@@ -23,7 +23,12 @@ public sealed class LoadingBlades : ZVBase
         GameObject.Assemble(() =>
         {
             canvas.sortingOrder = WaitingOrder;
-            return canvas.gameObject.AddComponent<LoadingBlades>(b => (b.canvas, b.left, b.right) = (canvas, Half(0), Half(1)));
+            return canvas.gameObject.AddComponent<LoadingBlades>(blades =>
+            {
+                blades.canvas = canvas;
+                blades.left = Half(0);
+                blades.right = Half(1);
+            });
 
             // Each half hangs from its upper outer corner, which is far outside of the picture. A quarter turn takes it out of sight.
             RectTransform Half(int index)

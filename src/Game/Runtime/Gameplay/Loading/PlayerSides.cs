@@ -24,7 +24,11 @@ public sealed class PlayerSides : ZVBase
                 Image
                     .Make(panel.transform, arrow, Resources.LoadSprite("UI/Tools", arrow))
                     .rectTransform.Put(TextAnchor.MiddleCenter, x, 1, 11, 11);
-            return panel.gameObject.AddComponent<PlayerSides>(p => (p.one, p.two) = (Player("1", "name_blue"), Player("2", "name_orange")));
+            return panel.gameObject.AddComponent<PlayerSides>(sides =>
+            {
+                sides.one = Player("1", "name_blue");
+                sides.two = Player("2", "name_orange");
+            });
 
             Image Player(string number, string frame)
             {
