@@ -96,7 +96,7 @@ internal static unsafe class Desktop
             last = now;
             ShowWindows();
             GameLoop.FinishFrame();
-            KeepPace(clock, now);
+            LimitFrameRate(clock, now);
         }
         LastWindow.Remember(App.window!);
     }
@@ -228,7 +228,7 @@ internal static unsafe class Desktop
         SDL_GL_SwapWindow(main.Handle);
     }
 
-    private static void KeepPace(Stopwatch clock, TimeSpan frameBegan)
+    private static void LimitFrameRate(Stopwatch clock, TimeSpan frameBegan)
     {
         if (App.targetFrameRate <= 0)
             return;

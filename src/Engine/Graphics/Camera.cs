@@ -80,13 +80,13 @@ public sealed class Camera : Component
     }
 
     /// <summary>True when the distance from this camera differs from an object's z.</summary>
-    internal bool SeesDepthItsOwnWay =>
+    internal bool NeedsOwnDepthOrder =>
         perspective || transform.worldMatrix.M33 <= 0 || transform.worldMatrix.M31 != 0 || transform.worldMatrix.M32 != 0;
 
     /// <summary>The visible part of the world, or an unlimited one if the camera is in perspective or turned.</summary>
     internal Rect View()
     {
-        if (SeesDepthItsOwnWay)
+        if (NeedsOwnDepthOrder)
             return Rect.MinMax(float.MinValue / 4, float.MinValue / 4, float.MaxValue / 4, float.MaxValue / 4);
         ref readonly var m = ref transform.worldMatrix;
         var (halfWidth, halfHeight) = (orthographicSize * TargetAspect, orthographicSize);

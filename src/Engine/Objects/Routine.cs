@@ -5,7 +5,7 @@ public sealed class Routine
 {
     private readonly IEnumerator<Wait> steps;
     private Wait wait;
-    private double until;
+    private double endTime;
     private int steppedInFrame = -1;
     private bool running;
 
@@ -70,9 +70,9 @@ public sealed class Routine
         wait = next;
         steppedInFrame = Time.frameCount;
         if (next.kind == Wait.Kind.Seconds)
-            until = Time.time + next.seconds;
+            endTime = Time.time + next.seconds;
         else if (next.kind == Wait.Kind.RealSeconds)
-            until = Time.realtimeSinceStartup + next.seconds;
+            endTime = Time.realtimeSinceStartup + next.seconds;
     }
 
     private bool IsReady() =>
@@ -82,8 +82,8 @@ public sealed class Routine
             // A wait ends in the next frame at the earliest, even if the routine was started in this frame.
             _ when steppedInFrame == Time.frameCount => false,
             // With this comparison, a time that is not a number is over at once.
-            Wait.Kind.Seconds => !(Time.time < until),
-            Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < until),
+            Wait.Kind.Seconds => !(Time.time < endTime),
+            Wait.Kind.RealSeconds => !(Time.realtimeSinceStartup < endTime),
             Wait.Kind.Routine => ((Routine)wait.what!).isDone,
             Wait.Kind.Tween => !((Tween)wait.what!).isActive,
             Wait.Kind.Task => ((Task)wait.what!).IsCompleted,

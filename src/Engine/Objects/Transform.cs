@@ -81,8 +81,8 @@ public class Transform : Component
 
     public Quaternion rotation
     {
-        get => parent is null ? rotation_ : Quaternion.Normalize(parent.TurnOut(rotation_));
-        set => localRotation = parent is null ? value : parent.TurnIn(value);
+        get => parent is null ? rotation_ : Quaternion.Normalize(parent.ToWorldRotation(rotation_));
+        set => localRotation = parent is null ? value : parent.ToLocalRotation(value);
     }
 
     public Vector3 eulerAngles
@@ -246,13 +246,14 @@ public class Transform : Component
     private static Vector3 Ratio(Vector3 a, Vector3 b) => new(b.X == 0 ? 0 : a.X / b.X, b.Y == 0 ? 0 : a.Y / b.Y, b.Z == 0 ? 0 : a.Z / b.Z);
 
     /// <summary>Converts a local rotation below this object to one in the world.</summary>
-    private Quaternion TurnOut(Quaternion inner)
+    private Quaternion ToWorldRotation(Quaternion inner)
     {
         var turn = rotation_ * Mirrored(inner);
-        return parent?.TurnOut(turn) ?? turn;
+        return parent?.ToWorldRotation(turn) ?? turn;
     }
 
-    private Quaternion TurnIn(Quaternion outer) => Mirrored(Quaternion.Conjugate(rotation_) * (parent?.TurnIn(outer) ?? outer));
+    private Quaternion ToLocalRotation(Quaternion outer) =>
+        Mirrored(Quaternion.Conjugate(rotation_) * (parent?.ToLocalRotation(outer) ?? outer));
 
     /// <summary>Reverses a rotation as far as this object is mirrored by a negative scale.</summary>
     private Quaternion Mirrored(Quaternion turn)

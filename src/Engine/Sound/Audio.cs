@@ -19,7 +19,7 @@ public static class Audio
     private static LiveOutput? live;
     private static int gameThread = Environment.CurrentManagedThreadId;
     private static double drivenTime;
-    private static double behind;
+    private static double clockOffset;
     private static double pausedAt;
     private static long slipAtPause;
     private static bool paused;
@@ -30,7 +30,7 @@ public static class Audio
 
     /// <summary>The game's clock, read at this moment.</summary>
     public static double LiveTime =>
-        paused ? pausedAt : Math.Max(Time, Device() - behind + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
+        paused ? pausedAt : Math.Max(Time, Device() - clockOffset + (double)desk.Slip / SampleRate + (live is null ? 0 : Lead));
 
     /// <summary>
     /// Seconds by which the game's clock runs ahead of the sound on a device. It is for games whose calibration assumes a slower output.
@@ -80,7 +80,7 @@ public static class Audio
             }
             // The pause and its end are heard with the same delay, so after both the clock is again where the sound is.
             else
-                behind = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
+                clockOffset = device - pausedAt + (double)slipAtPause / SampleRate + (live is null ? 0 : Lead);
             paused = value;
             desk.Orders.Send(
                 new SoundOrder
@@ -115,7 +115,7 @@ public static class Audio
         Time = 0;
         DeviceTime = 0;
         drivenTime = 0;
-        behind = 0;
+        clockOffset = 0;
         pausedAt = 0;
         paused = false;
         volume = 1;

@@ -25,8 +25,8 @@ public abstract class Tween
     private bool begun;
     private bool backwards;
 
-    /// <summary>True while <see cref="RunOn"/> can do the steps.</summary>
-    private bool runsOn;
+    /// <summary>True while <see cref="TryFastStep"/> can do the steps.</summary>
+    private bool canStepFast;
     private readonly bool simple;
 
     public long serial { get; internal set; }
@@ -167,7 +167,7 @@ public abstract class Tween
     public void Pause()
     {
         isPaused = true;
-        runsOn = false;
+        canStepFast = false;
     }
 
     public void Play() => isPaused = false;
@@ -182,13 +182,13 @@ public abstract class Tween
     {
         backwards = true;
         isPaused = false;
-        runsOn = false;
+        canStepFast = false;
     }
 
     public void Flip()
     {
         backwards = !backwards;
-        runsOn = false;
+        canStepFast = false;
     }
 
     /// <summary>Returns to the start value and pauses.</summary>
@@ -238,13 +238,13 @@ public abstract class Tween
     /// A fast step for the many tweens with one loop and no callback for each step. It returns false if the tween needs <see
     /// cref="Advance"/>, for example at its end.
     /// </summary>
-    internal virtual bool RunOn(float seconds) => false;
+    internal virtual bool TryFastStep(float seconds) => false;
 
     /// <summary>The progress after some more seconds. False at the end, or if the tween can't use the fast step.</summary>
     private protected bool NextShare(float seconds, out float share)
     {
         share = 0;
-        if (!runsOn)
+        if (!canStepFast)
             return false;
         var next = elapsed + seconds * timeScale;
         if (next >= loopDuration)
@@ -287,7 +287,7 @@ public abstract class Tween
             return;
         }
         MoveTo(next, callbacks: true);
-        runsOn = simple && !backwards && !isPaused;
+        canStepFast = simple && !backwards && !isPaused;
     }
 
     /// <summary>For sequences: sets the tween to a time of its own or to its end, as if it had run.</summary>
@@ -334,7 +334,7 @@ public abstract class Tween
     {
         if (!isActive)
             return;
-        isActive = runsOn = false;
+        isActive = canStepFast = false;
         Tweens.HasEnded = true;
         WasEnded();
         Guard(onKill);

@@ -67,7 +67,7 @@ public static class Tweens
                     if (Scenes.Current != t.Home)
                         Scenes.Current = t.Home;
                     var seconds = t.unscaled ? unscaled : scaled;
-                    if (!t.RunOn(seconds))
+                    if (!t.TryFastStep(seconds))
                         t.Advance(seconds);
                 }
             }

@@ -53,7 +53,7 @@ internal sealed class ValueTween<T, TMath>(Func<T> get, Action<T> set, T end, fl
 
     public override object? endValue => end;
 
-    internal override bool RunOn(float seconds)
+    internal override bool TryFastStep(float seconds)
     {
         if (!NextShare(seconds, out var share))
             return false;

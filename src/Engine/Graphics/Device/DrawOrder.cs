@@ -52,7 +52,7 @@ internal static class DrawOrder
     /// </summary>
     public static void Collect(DrawList list, Camera? camera)
     {
-        if (camera is null || !camera.SeesDepthItsOwnWay)
+        if (camera is null || !camera.NeedsOwnDepthOrder)
         {
             Collect(list, camera, items, count);
             return;

@@ -36,7 +36,7 @@ public sealed class ParticleSystem : Renderer
 
     private readonly SpriteLook ownLook = new();
     private Particle[] living = [];
-    private float owed;
+    private float dueParticles;
     private uint state;
 
     public Sprite[] sprites { get; set; } = [];
@@ -115,7 +115,7 @@ public sealed class ParticleSystem : Renderer
     {
         Clear();
         time = 0;
-        owed = 0;
+        dueParticles = 0;
         state = 0;
         Play();
     }
@@ -243,12 +243,12 @@ public sealed class ParticleSystem : Renderer
         if (!emitting || time >= duration)
             return;
         // Each particle begins at its own time within the step, so the movement doesn't depend on the frame rate.
-        for (owed += rate * seconds; owed >= 1; owed--)
+        for (dueParticles += rate * seconds; dueParticles >= 1; dueParticles--)
         {
             if (count >= capacity)
-                owed = owed % 1 + 1;
+                dueParticles = dueParticles % 1 + 1;
             else if (Begin(Vector3.Zero))
-                Fly(ref living[count - 1], (owed - 1) / rate);
+                Fly(ref living[count - 1], (dueParticles - 1) / rate);
         }
     }
 

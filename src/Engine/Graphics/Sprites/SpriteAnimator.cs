@@ -17,7 +17,7 @@ public class SpriteAnimator : Component
 {
     private SpriteRenderer? target;
     private Image? image;
-    private float inFrame;
+    private float secondsInFrame;
 
     public SpriteSheet? sheet { get; set; }
     public AnimationTime timeMode { get; set; }
@@ -78,7 +78,7 @@ public class SpriteAnimator : Component
         clip = next;
         clipSpeed = speed;
         frame = Math.Clamp(fromFrame, 0, next.frames.Length - 1);
-        inFrame = 0;
+        secondsInFrame = 0;
         isPlaying = true;
         isPaused = false;
         ShowFrame();
@@ -89,7 +89,7 @@ public class SpriteAnimator : Component
         if (clip is null)
             return;
         frame = Math.Clamp(index, 0, clip.frames.Length - 1);
-        inFrame = 0;
+        secondsInFrame = 0;
         ShowFrame();
     }
 
@@ -126,14 +126,14 @@ public class SpriteAnimator : Component
 
     private void Advance(float seconds)
     {
-        inFrame += seconds;
+        secondsInFrame += seconds;
         // A callback at the end of a clip may play another one, which then gets the rest of the time.
-        for (var turns = 0; turns < 1000 && isPlaying && clip is { } now && inFrame >= now.seconds[frame]; turns++)
+        for (var turns = 0; turns < 1000 && isPlaying && clip is { } now && secondsInFrame >= now.seconds[frame]; turns++)
         {
             var length = now.seconds[frame];
             if (length <= 0 && now.duration <= 0)
                 break;
-            inFrame -= length;
+            secondsInFrame -= length;
             if (frame + 1 < now.frames.Length)
             {
                 frame++;
@@ -153,9 +153,9 @@ public class SpriteAnimator : Component
                 ShowFrame();
                 break;
             case ClipEnd.Next when sheet?.FindClip(ended.next) is { } next:
-                var rest = inFrame;
+                var rest = secondsInFrame;
                 Play(next, clipSpeed);
-                inFrame = rest;
+                secondsInFrame = rest;
                 break;
             default:
                 isPlaying = false;

@@ -66,7 +66,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
             silence = Volatile.Read(ref lastTaken) > lastFrame ? 0 : silence + Math.Min(now - lastFrame, 0.1);
             lastFrame = now;
             if (silence > (takenRead < StartBuffers ? StartSeconds : SilentSeconds))
-                Lose();
+                CloseLostDevice();
             return;
         }
         // Sounds advance without a device too, so that they are at the right position when one is connected.
@@ -99,7 +99,7 @@ internal sealed class LiveOutput(IAudioDevice device, MixDesk desk)
         troubled = true;
     }
 
-    private void Lose()
+    private void CloseLostDevice()
     {
         device.Close();
         HasDevice = false;

@@ -1,4 +1,4 @@
-// Mirrors the picture.
+// Mirrors the image.
 
 #ifdef FRAGMENT
 uniform float _FlipX;
