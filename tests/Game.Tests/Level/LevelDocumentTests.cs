@@ -178,6 +178,16 @@ public class LevelDocumentTests
     }
 
     [Fact]
+    public void The_settings_of_another_level_and_a_broken_text_leave_the_one_that_plays_alone()
+    {
+        var played = LevelTexts.Read(67);
+        ZVLevelData.Read(LevelTexts.Write(40), onlySettings: true);
+        Assert.Throws<FormatException>(() => ZVLevelData.Read("[]"));
+        Assert.Same(played, ZVLevelData.current);
+        Assert.Equal(67, JsonValue.Parse("{ }").LevelVersion);
+    }
+
+    [Fact]
     public void Windows_are_counted_but_not_without_end()
     {
         Assert.Equal(

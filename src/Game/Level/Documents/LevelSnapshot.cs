@@ -1,5 +1,3 @@
-using ZVLevelEditor;
-
 namespace Zomvara;
 
 /// <summary>A level at one moment of its editing. Its events know who they were when it is read back.</summary>
@@ -11,16 +9,5 @@ public sealed class LevelSnapshot
 
     public override string ToString() => string.Concat(parts);
 
-    public ZVLevelData Read()
-    {
-        LevelEvent_Base.keepsUids = true;
-        try
-        {
-            return ZVLevelData.Read(ToString());
-        }
-        finally
-        {
-            LevelEvent_Base.keepsUids = false;
-        }
-    }
+    public ZVLevelData Read() => ZVLevelData.ReadSnapshot(ToString());
 }

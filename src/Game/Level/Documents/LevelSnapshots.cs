@@ -8,7 +8,7 @@ namespace Zomvara;
 /// </summary>
 public sealed class LevelSnapshots(ZVLevelData data)
 {
-    private readonly LevelText text = new();
+    private readonly LevelText text = new() { KeepsUids = true };
 
     /// <summary>Forget the event's text: something in it is new.</summary>
     public static void Changed(LevelEvent_Base levelEvent) => levelEvent.snapshotText = null;
@@ -16,23 +16,14 @@ public sealed class LevelSnapshots(ZVLevelData data)
     public LevelSnapshot Take()
     {
         var parts = new List<string>(data.levelEvents.Count + 16);
-        var keptUids = LevelEvent_Base.keepsUids;
-        LevelEvent_Base.keepsUids = true;
-        try
-        {
-            ForgetMoved(data.rows);
-            ForgetMoved(data.sprites);
-            data.NumberRowsAndSprites();
-            parts.Add(Write(data.WriteSettings));
-            AddList(parts, ZVEditorConstants.RowsKey, data.rows);
-            AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
-            AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents);
-            parts.Add(Write(data.WriteRest));
-        }
-        finally
-        {
-            LevelEvent_Base.keepsUids = keptUids;
-        }
+        ForgetMoved(data.rows);
+        ForgetMoved(data.sprites);
+        data.NumberRowsAndSprites();
+        parts.Add(Write(data.WriteSettings));
+        AddList(parts, ZVEditorConstants.RowsKey, data.rows);
+        AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
+        AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents);
+        parts.Add(Write(data.WriteRest));
         return new LevelSnapshot(parts);
     }
 

@@ -21,12 +21,26 @@ public sealed partial class ZVLevelData
     );
 
     /// <summary>Reads a level from its text, whatever its version. Throws a FormatException when the text is no level at all.</summary>
-    public static ZVLevelData Read(string text, bool onlyActiveEvents = false, bool onlySettings = false, bool forceLatestVersion = false)
+    public static ZVLevelData Read(
+        string text,
+        bool onlyActiveEvents = false,
+        bool onlySettings = false,
+        bool forceLatestVersion = false
+    ) => Read(text, root => new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion));
+
+    /// <summary>Reads a snapshot of the editor: its events are the same ones as before.</summary>
+    internal static ZVLevelData ReadSnapshot(string text) =>
+        current = Read(
+            text,
+            static root => new ZVLevelData(root, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false, keepsUids: true)
+        );
+
+    private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {
         var root = JsonValue.Parse(FlipScreenFix(text));
         try
         {
-            return new ZVLevelData(root, onlyActiveEvents, onlySettings, forceLatestVersion);
+            return read(root);
         }
         finally
         {
@@ -39,9 +53,17 @@ public sealed partial class ZVLevelData
     /// <param name="onlySettings">Stops after the first song.</param>
     /// <param name="forceLatestVersion">Takes the file as one of today, without any upgrade.</param>
     public ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion)
+        : this(root, onlyActiveEvents, onlySettings, forceLatestVersion, keepsUids: false)
+    {
+        // The browser reads the settings of many levels while one plays.
+        if (!onlySettings)
+            current = this;
+    }
+
+    private ZVLevelData(JsonValue root, bool onlyActiveEvents, bool onlySettings, bool forceLatestVersion, bool keepsUids)
         : this()
     {
-        current = this;
+        root.BelongsTo(new LevelReading(this, keepsUids));
         if (root.Kind != JsonKind.Object)
             throw new FormatException("The text is no level.");
         if (!ReadSettings(root[ZVEditorConstants.SettingsKey]))
@@ -68,6 +90,9 @@ public sealed partial class ZVLevelData
             return sprites.FindIndex(sprite => sprite.spriteId == id);
         return id is not null && spritePlaces.TryGetValue(id, out var place) ? place : -1;
     }
+
+    /// <summary>The first decoration of that id, or null.</summary>
+    public LevelEvent_MakeSprite? FindSprite(string? id) => sprites.ElementAtOrDefault(IndexOfSprite(id));
 
     /// <summary>The oldest levels named the two ways to flip the screen "x" and "y".</summary>
     public static string FlipScreenFix(string text)

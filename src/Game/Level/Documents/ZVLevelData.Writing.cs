@@ -4,27 +4,30 @@ namespace Zomvara;
 
 public sealed partial class ZVLevelData
 {
+    /// <summary>Characters that a level of middling size needs.</summary>
+    private const int FirstCapacity = 100_000;
+
     /// <summary>The text of the level's file, always in the current version.</summary>
     public string Encode()
     {
-        encode.Clear();
-        WriteSettings(encode);
+        var text = new LevelText(FirstCapacity);
+        WriteSettings(text);
         NumberRowsAndSprites();
-        OpenList(encode, ZVEditorConstants.RowsKey);
+        OpenList(text, ZVEditorConstants.RowsKey);
         foreach (var row in rows)
-            WriteEvent(encode, row);
-        CloseList(encode);
-        OpenList(encode, ZVEditorConstants.DecorationsKey);
+            WriteEvent(text, row);
+        CloseList(text);
+        OpenList(text, ZVEditorConstants.DecorationsKey);
         foreach (var sprite in sprites)
-            WriteEvent(encode, sprite);
-        CloseList(encode);
-        OpenList(encode, ZVEditorConstants.EventsKey);
+            WriteEvent(text, sprite);
+        CloseList(text);
+        OpenList(text, ZVEditorConstants.EventsKey);
         foreach (var levelEvent in levelEvents)
             if (StandsAmongEvents(levelEvent))
-                WriteEvent(encode, levelEvent);
-        CloseList(encode);
-        WriteRest(encode);
-        return encode.ToString();
+                WriteEvent(text, levelEvent);
+        CloseList(text);
+        WriteRest(text);
+        return text.ToString();
     }
 
     internal void WriteSettings(LevelText text)

@@ -7,11 +7,8 @@ public sealed partial class ZVLevelData
 {
     public const int ColorPaletteSize = 21;
 
-    /// <summary>The document that was read last; old events ask it for their version.</summary>
+    /// <summary>The level that is played or edited: the one that was read last. Reading only the settings of others leaves it alone.</summary>
     public static ZVLevelData? current;
-
-    internal static readonly LevelText encode = new(100_000);
-    internal static readonly LevelText eventEncode = new(1_000);
 
     /// <summary>Every event, rows and decorations included, in the order in which they run.</summary>
     public List<LevelEvent_Base> levelEvents = [];
@@ -51,9 +48,6 @@ public sealed partial class ZVLevelData
         this.bookmarks = bookmarks;
         this.colorPalette = colorPalette;
     }
-
-    /// <summary>The version of the file that is being read.</summary>
-    internal static int currentVersion => current?.settings.version ?? ZVEditorConstants.CurrentVersion;
 
     public string? GetFirstSongFileName() => FirstSong?.song.filename;
 

@@ -11,6 +11,12 @@ public readonly ref struct EventFields
 
     public JsonValue Json { get; }
 
+    /// <summary>The format version of the file that the event is read from.</summary>
+    public int Version => Json.LevelVersion;
+
+    /// <summary>The level that the event belongs to. A pasted event joins the level that is open.</summary>
+    internal ZVLevelData? Document => Json.Reading?.Document ?? ZVLevelData.current;
+
     internal EventFields(JsonValue json, EventKeys keys, Span<int> values)
     {
         if (json.Kind is not JsonKind.Object)

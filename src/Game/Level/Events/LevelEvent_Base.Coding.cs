@@ -6,14 +6,10 @@ namespace ZVLevelEditor;
 /// <summary>How events are read from and written to a level file, and copied.</summary>
 public partial class LevelEvent_Base
 {
-    /// <summary>Set while the editor takes back a snapshot or takes one: only then events keep their identity.</summary>
-    internal static bool keepsUids;
-
     // Private, so that derived classes have one of their own. The start of the game finds it by name.
     [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
     private static void ResetStatics()
     {
-        keepsUids = false;
         runOnBeatRecursionDepth = 0;
         exitingRecursion = false;
     }
@@ -29,8 +25,7 @@ public partial class LevelEvent_Base
 
     public string Encode()
     {
-        var text = ZVLevelData.eventEncode;
-        text.Clear();
+        var text = new LevelText();
         Encode(text);
         return text.ToString();
     }
@@ -74,7 +69,7 @@ public partial class LevelEvent_Base
 
     protected void DecodeBaseProperties(EventFields fields)
     {
-        if (keepsUids && fields.At(EventKeys.uid) is { Exists: true } id)
+        if (fields.Json.Reading is { KeepsUids: true } && fields.At(EventKeys.uid) is { Exists: true } id)
             uid = Whole(id, uidKey);
         var barValue = fields.At(EventKeys.bar);
         var beatValue = fields.At(EventKeys.beat);
@@ -113,7 +108,7 @@ public partial class LevelEvent_Base
 
     protected void EncodeBaseProperties(LevelText text)
     {
-        if (keepsUids)
+        if (text.KeepsUids)
             text.EncodeInt(uidKey, uid);
         if (usesBar)
             text.EncodeInt(barKey, bar);
@@ -152,7 +147,7 @@ public partial class LevelEvent_Base
         if (!value.Exists)
             throw Missing(targetKey);
         target = value.DecodeString();
-        row = ZVLevelData.current?.IndexOfSprite(target) ?? -1;
+        row = fields.Document?.IndexOfSprite(target) ?? -1;
         if (row >= 0)
             return;
         Log.Warning($"didn't found matching id {target}, setting to 0");

@@ -35,6 +35,9 @@ public sealed class JsonText
 
     internal Node[] Nodes { get; private set; }
 
+    /// <summary>Null for a text that is no whole level.</summary>
+    internal LevelReading? Reading { get; set; }
+
     private JsonText(string text)
     {
         this.text = text;

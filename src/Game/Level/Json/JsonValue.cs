@@ -1,4 +1,5 @@
 using System.Globalization;
+using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -39,11 +40,23 @@ public readonly struct JsonValue
     public bool IsTrue => Kind == JsonKind.True;
     public bool IsBool => Kind is JsonKind.True or JsonKind.False;
 
+    /// <summary>The format version of the level file that holds this value. Values from elsewhere are in the current version.</summary>
+    public int LevelVersion => Reading?.Document.settings.version ?? ZVEditorConstants.CurrentVersion;
+
+    internal LevelReading? Reading => text?.Reading;
+
     /// <summary>Elements of a list or members of an object.</summary>
     public int Count => Kind is JsonKind.List or JsonKind.Object ? text!.Nodes[index].End : 0;
 
     /// <summary>Gives the memory of the whole text back. Nothing of it may be used any more.</summary>
     internal void Release() => text?.Release();
+
+    /// <summary>From now on every value of the text knows this.</summary>
+    internal void BelongsTo(LevelReading reading)
+    {
+        if (text is not null)
+            text.Reading = reading;
+    }
 
     internal JsonValue At(int other) => other == 0 ? default : new(text!, other);
 

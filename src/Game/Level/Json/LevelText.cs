@@ -7,6 +7,9 @@ public sealed class LevelText(int capacity = 1000)
 {
     private char[] text = new char[capacity];
 
+    /// <summary>Events write their identity too: only in the editor's snapshots.</summary>
+    public bool KeepsUids { get; init; }
+
     public int Length { get; private set; }
 
     public void Clear() => Length = 0;

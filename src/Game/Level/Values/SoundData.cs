@@ -105,7 +105,8 @@ public partial class SoundData
                 Whole(pitchKey, defaultPitch),
                 Whole(panKey, defaultPan),
                 Whole(offsetKey, defaultOffset)
-            )
+            ),
+            json.LevelVersion
         );
         filename = sound.filename;
         volume = sound.volume;

@@ -44,7 +44,8 @@ public readonly record struct SoundDataStruct(
                 Whole(json[panKey], defaultPan),
                 Whole(json[offsetKey], defaultOffset),
                 ReadUsed(json[usedKey])
-            )
+            ),
+            json.LevelVersion
         );
     }
 
@@ -67,7 +68,8 @@ public readonly record struct SoundDataStruct(
                     Whole(json[Name(pitchKey)], defaultPitch),
                     Whole(json[Name(panKey)], defaultPan),
                     Whole(json[Name(offsetKey)], defaultOffset)
-                )
+                ),
+                json.LevelVersion
             )
             .Validated();
     }
@@ -151,9 +153,8 @@ public readonly record struct SoundDataStruct(
         };
 
     /// <summary>Old levels measured volumes of files on another scale and knew two beat sounds under other names.</summary>
-    internal static SoundDataStruct Upgraded(SoundDataStruct sound)
+    internal static SoundDataStruct Upgraded(SoundDataStruct sound, int version)
     {
-        var version = ZVLevelData.currentVersion;
         if (version <= 9 && LevelFiles.IsAudioFile(sound.filename))
             sound = sound with { volume = (int)Math.Clamp(MathF.Floor(sound.volume / 0.4f), int.MinValue, int.MaxValue) };
         if (version > 42 || sound.filename is not ("Stick" or "ClosedHat"))

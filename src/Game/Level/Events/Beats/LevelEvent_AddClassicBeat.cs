@@ -60,7 +60,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         if (!fields.Has(nameof(legacy)))
-            legacy = ZVLevelData.currentVersion <= 28 && fields[nameof(swing)] is { Exists: true } s && s.DecodeFloat() != 0;
+            legacy = fields.Version <= 28 && fields[nameof(swing)] is { Exists: true } s && s.DecodeFloat() != 0;
         base.Decode(fields);
         Validate();
     }

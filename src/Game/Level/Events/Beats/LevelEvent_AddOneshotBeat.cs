@@ -108,7 +108,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             tick -= delay;
             delay = 0;
         }
-        if (ZVLevelData.currentVersion <= 58 && freezeBurnMode == FreezeBurnMode.None && loops <= 0 && skipshot && interval == 2)
+        if (fields.Version <= 58 && freezeBurnMode == FreezeBurnMode.None && loops <= 0 && skipshot && interval == 2)
             interval = 2 * tick;
         Validate();
     }

@@ -39,13 +39,13 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion < 58)
+        if (fields.Version < 58)
         {
             syncoVolume = 0;
             syncoPlayModifierSound = false;
             syncoPlayModifierOffSound = false;
         }
-        else if (ZVLevelData.currentVersion <= 63)
+        else if (fields.Version <= 63)
             syncoPlayModifierOffSound = fields[nameof(syncoPlayModifierSound)].IsTrue;
     }
 

@@ -53,8 +53,8 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        legacyOnTopMovement = ZVLevelData.currentVersion < 53;
-        if (ZVLevelData.currentVersion <= 24)
+        legacyOnTopMovement = fields.Version < 53;
+        if (fields.Version <= 24)
             rooms = [ZVEditorConstants.OnTopIndex];
     }
 

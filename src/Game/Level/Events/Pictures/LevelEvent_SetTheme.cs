@@ -44,8 +44,8 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        moveRowContainer = ZVLevelData.currentVersion < 30;
-        if (ZVLevelData.currentVersion <= 8 && preset == ZVTheme.Kaleidoscope)
+        moveRowContainer = fields.Version < 30;
+        if (fields.Version <= 8 && preset == ZVTheme.Kaleidoscope)
             preset = ZVTheme.HallOfMirrors;
     }
 

@@ -67,7 +67,7 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
             xySpeed = amount;
 
         // Before version 67 an absent value was the ordinary one; since then it means "leave as it is".
-        var old = ZVLevelData.currentVersion <= 66;
+        var old = fields.Version <= 66;
         if (!EnableThresholdIf() || (old && threshold is null))
             threshold = DefaultThreshold;
         if (!EnableIntensityIf() || (old && intensity is null))

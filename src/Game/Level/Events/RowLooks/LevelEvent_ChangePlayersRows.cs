@@ -25,7 +25,7 @@ public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
     {
         base.Decode(fields);
         if (!fields.Has(nameof(flashingOnBeat)))
-            flashingOnBeat = ZVLevelData.currentVersion > 24;
+            flashingOnBeat = fields.Version > 24;
         if (!fields.Has(nameof(cpuMarkers)))
             cpuMarkers = ForEachRow(Character.None);
     }

@@ -15,7 +15,7 @@ public sealed class LevelEvent_HideRow : LevelEvent_Base
     protected override void Decode(EventFields fields)
     {
         // Until version 16 this was yes or no.
-        var old = ZVLevelData.currentVersion <= 16 && fields[nameof(show)].IsBool ? fields.Take(nameof(show)) : default;
+        var old = fields.Version <= 16 && fields[nameof(show)].IsBool ? fields.Take(nameof(show)) : default;
         base.Decode(fields);
         if (old.Exists)
             show = old.IsTrue ? RowVisibilityMode.Visible : RowVisibilityMode.Hidden;

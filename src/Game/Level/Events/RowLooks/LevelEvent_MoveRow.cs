@@ -55,7 +55,7 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion <= 24)
+        if (fields.Version <= 24)
             customPosition = true;
     }
 

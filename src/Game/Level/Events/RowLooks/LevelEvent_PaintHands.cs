@@ -48,7 +48,7 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion > 65)
+        if (fields.Version > 65)
             return;
         // An absent value was the ordinary one then, not "leave as it is".
         border ??= BorderType.None;

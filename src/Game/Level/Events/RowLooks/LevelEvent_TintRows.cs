@@ -77,9 +77,9 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
             (borderColor, borderOpacity) = WithOpacity(borderColor, borderOpacity);
         if (fields.Has(nameof(tintOpacity)))
             (tintColor, tintOpacity) = WithOpacity(tintColor, tintOpacity);
-        if (ZVLevelData.currentVersion <= 53)
+        if (fields.Version <= 53)
             rooms = [ZVEditorConstants.OnTopIndex];
-        if (ZVLevelData.currentVersion <= 65)
+        if (fields.Version <= 65)
         {
             // An absent value was the ordinary one then, not "leave as it is".
             border ??= BorderType.None;

@@ -21,7 +21,7 @@ public sealed class LevelEvent_PlaySong : LevelEvent_Base
         base.Decode(fields);
         song = loose ?? song;
 
-        var (version, volume) = (ZVLevelData.currentVersion, song.volume);
+        var (version, volume) = (fields.Version, song.volume);
         if (version <= 4)
             Raise(30, "increasing volume value because version is < r5.");
         if (version <= 12)

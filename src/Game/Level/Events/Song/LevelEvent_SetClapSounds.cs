@@ -38,7 +38,7 @@ public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
         p1Sound = p1 ?? p1Sound;
         p2Sound = p2 ?? p2Sound;
         cpuSound = cpu ?? cpuSound;
-        if (ZVLevelData.currentVersion <= 49)
+        if (fields.Version <= 49)
             cpuSound = p2Sound;
         if (fields["p1Used"].Kind == JsonKind.False)
             p1Sound = null;

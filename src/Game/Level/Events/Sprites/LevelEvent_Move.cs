@@ -38,13 +38,12 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
     public Ease ease { get; set; } = Ease.Linear;
 
     /// <summary>The decoration that the event names.</summary>
-    public LevelEvent_MakeSprite? makeSprite =>
-        ZVLevelData.current is { } level ? level.sprites.ElementAtOrDefault(level.IndexOfSprite(target)) : null;
+    public LevelEvent_MakeSprite? makeSprite => ZVLevelData.current?.FindSprite(target);
 
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion > 64 || pivot is not { } old || makeSprite?.character != Character.Beans)
+        if (fields.Version > 64 || pivot is not { } old || fields.Document?.FindSprite(target)?.character != Character.Beans)
             return;
         pivot = old with
         {

@@ -44,7 +44,7 @@ public sealed class LevelEvent_Tile : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion <= 59 && position is { } old)
+        if (fields.Version <= 59 && position is { } old)
             position = old with { x = -old.x, y = -old.y };
     }
 

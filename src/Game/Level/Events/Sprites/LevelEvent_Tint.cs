@@ -49,7 +49,7 @@ public sealed class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
             borderColor = borderColor.WithAlpha(borderAlpha.DecodeFloat() * 0.01f);
         if (fields[ZVEditorConstants.LegacyTintOpacityKey] is { Exists: true } tintAlpha)
             tintColor = tintColor.WithAlpha(tintAlpha.DecodeFloat() * 0.01f);
-        if (ZVLevelData.currentVersion > 65)
+        if (fields.Version > 65)
             return;
         // An absent value was the ordinary one then, not "leave as it is".
         border ??= BorderType.None;

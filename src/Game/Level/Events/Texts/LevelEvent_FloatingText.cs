@@ -106,7 +106,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
         base.Decode(fields);
         if (!fields.Has(nameof(text)))
             text = ZVString.Get(ExampleKey);
-        if (ZVLevelData.currentVersion < 51)
+        if (fields.Version < 51)
             narrate = false;
     }
 

@@ -45,7 +45,7 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
             text = ZVString.Get(SampleKey);
         if (!fields.Has(roomsKey))
             rooms = [ZVEditorConstants.OnTopIndex];
-        if (ZVLevelData.currentVersion < 44)
+        if (fields.Version < 44)
             playTextSounds = false;
         if (!localized)
             return;

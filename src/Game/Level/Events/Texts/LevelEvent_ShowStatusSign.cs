@@ -28,7 +28,7 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion <= 50)
+        if (fields.Version <= 50)
             narrate = false;
     }
 

@@ -92,9 +92,9 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        if (ZVLevelData.currentVersion <= 55)
+        if (fields.Version <= 55)
             UpgradeOldDance(fields["usePosition"]);
-        if (ZVLevelData.currentVersion <= 62 && preset == WindowDancePreset.Ellipse)
+        if (fields.Version <= 62 && preset == WindowDancePreset.Ellipse)
             speed *= 100;
     }
 
