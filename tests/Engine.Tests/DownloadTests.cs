@@ -26,7 +26,7 @@ public sealed class DownloadTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Half of ten bytes at once, the rest when the test allows it.</summary>
+    /// <summary>A server that sends half of ten bytes at once, and the rest when the test allows it.</summary>
     private void Serve()
     {
         using var client = server.AcceptTcpClient();

@@ -1,6 +1,6 @@
 namespace Zomvara.Game.Tests;
 
-/// <summary>A player's data folder that lives through several games of one test.</summary>
+/// <summary>A player's data folder, which several games of one test can use.</summary>
 public sealed class TestFolder : IDisposable
 {
     public string Path { get; } = Directory.CreateTempSubdirectory("zomvara").FullName;

@@ -106,7 +106,7 @@ public class DrawingTests : SmallScreen
     public void Solid_things_hide_what_a_later_camera_draws_behind_them_unless_it_clears_their_depths(CameraClear clear, bool filtered)
     {
         using var game = Game(out var first);
-        // The screen had no depths before, and its first user clears nothing.
+        // The screen had no depth buffer before, and the first camera that needs one doesn't clear it.
         game.Frame();
         first.clear = CameraClear.Nothing;
         var second = Looking(depth: 1);

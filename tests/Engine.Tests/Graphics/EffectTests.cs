@@ -68,7 +68,7 @@ public class EffectTests
             var filter = new Filter(name);
             foreach (var (parameter, neutral) in filter.material.Values.ToArray())
                 filter[parameter] = neutral.X + awayFromNeutral;
-            // There is no other picture here that could lie over it.
+            // This parameter needs another texture, which this test doesn't have.
             if (name == "Pixelate")
                 filter["_Overlaid"] = 0;
             filter.Draw(solid, result);

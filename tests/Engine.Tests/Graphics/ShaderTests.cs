@@ -55,7 +55,7 @@ public class ShaderTests
         Assert.Equal(4 * sceneShaders.Length, GraphicsDevice.drawCalls);
     }
 
-    /// <summary>What arrives of an opaque red point and of a half clear one beside it.</summary>
+    /// <summary>The result of a shader for an opaque red pixel and a half transparent one beside it.</summary>
     [Theory]
     [InlineData("", 1, 1, .5f)]
     [InlineData("_Opacity", .5f, .5f, .25f)]
@@ -127,7 +127,7 @@ public class ShaderTests
         room.material.SetVector("_TopRight", new Vector4(.25f, .5f, 0, 0));
         game.Frame();
         var seen = GraphicsDevice.ReadBack(GraphicsDevice.Screen);
-        // The picture's middle stands where its diagonals cross: at two thirds of the height.
+        // In perspective, the middle of the texture is where the diagonals cross: at two thirds of the height.
         Assert.Equal((255, 0), At(16, 22));
         Assert.Equal((0, 255), At(16, 20));
         Assert.Equal((0, 0), At(2, 30));

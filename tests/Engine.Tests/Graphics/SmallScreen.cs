@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Zomvara.Engine.Tests;
 
-/// <summary>For tests that count pixels.</summary>
+/// <summary>A small screen for tests that check single pixels.</summary>
 public abstract class SmallScreen
 {
-    /// <summary>A small screen of 16 x 9 units, one pixel each, with its lower left at 0, 0.</summary>
+    /// <summary>Makes a screen of 16 x 9 units with one pixel each, whose lower left is at 0, 0.</summary>
     protected static Headless Game(out Camera camera)
     {
         var game = Headless.Empty(pictures: true, width: 16, height: 9);

@@ -162,7 +162,7 @@ public class EventSystemTests : IDisposable
         game.Focus(focused: false);
         game.Frame();
         Assert.Equal("a up", Told());
-        // Some desktops never give the keyboard to anybody.
+        // On some desktops, no window ever gets the focus.
         InputFeed.MouseDown(0);
         InputFeed.MouseUp(0);
         game.Frame();
@@ -190,7 +190,7 @@ public class EventSystemTests : IDisposable
         game.Frame();
         Assert.Equal(24, view.Offset.Y);
 
-        // A press on the button that becomes a drag of the list is no click.
+        // If a press on the button becomes a drag of the list, there is no click.
         InputFeed.MouseDown(0);
         game.Frame();
         InputFeed.MouseMove(new Vector2(352, 210));
@@ -250,7 +250,7 @@ public class EventSystemTests : IDisposable
             game.Frame();
         }
         Assert.Equal(2, clicks);
-        // A canvas that follows its shaking camera is not painted anew.
+        // A canvas that moves with its shaking camera isn't painted again.
         var shown = GameObject.FindComponent<Canvas>()!;
         var version = shown.drawVersion;
         GameObject.Find("Camera")!.transform.x += 5;

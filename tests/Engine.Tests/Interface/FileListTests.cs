@@ -42,7 +42,7 @@ public class FileListTests : IDisposable
         }
     }
 
-    /// <summary>Presses one after the other; what is no key is typed.</summary>
+    /// <summary>Presses keys and types texts, one after the other.</summary>
     private void Press(params string[] all)
     {
         foreach (var one in all)
@@ -78,7 +78,7 @@ public class FileListTests : IDisposable
     }
 
     [Theory]
-    // The name as typed, the keys that follow, the answer.
+    // The typed name, the keys that follow, and the expected answer
     [InlineData("new", "Return", "new.zvlevel")]
     [InlineData("new.ZIP", "Return", "new.ZIP")]
     [InlineData("b", "Return", "open")]
@@ -113,7 +113,7 @@ public class FileListTests : IDisposable
         InputFeed.Wheel(new Vector2(0, -1));
         InputFeed.Wheel(new Vector2(0, -1));
         game.Frames(2);
-        // Two turns are six rows: the folder and five files.
+        // Two turns of the wheel scroll by six rows: the folder and five files.
         Assert.Throws<InvalidOperationException>(() => PlaceOf("a04.txt"));
         Click("a05.txt");
         Click("Open");
@@ -137,7 +137,7 @@ public class FileListTests : IDisposable
         Assert.Equal("ward", Answer(place));
     }
 
-    /// <summary>Where the row or button with these words is.</summary>
+    /// <summary>The position of the row or button with this text.</summary>
     private static Vector2 PlaceOf(string words)
     {
         for (var y = 0; y < Screen.height; y += 4)

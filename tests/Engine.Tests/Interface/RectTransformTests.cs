@@ -12,7 +12,7 @@ public class RectTransformTests : IDisposable
     private static RectTransform Parent() => RectTransform.Make("Parent", null).Put(TextAnchor.MiddleCenter, 0, 0, 200, 100);
 
     [Theory]
-    // anchors, pivot, position and size give the lower left corner (from the parent's middle) and the size.
+    // Input: anchors, pivot, position and size. Result: the lower left corner, relative to the parent's middle, and the size.
     [InlineData(.5f, .5f, .5f, .5f, .5f, .5f, 0, 0, 20, 10, -10, -5, 20, 10)]
     [InlineData(0, 1, 0, 1, 0, 1, 4, -6, 20, 10, -96, 34, 20, 10)]
     [InlineData(1, .5f, 1, .5f, 1, .5f, -3, 0, 20, 10, 77, -5, 20, 10)]
@@ -75,7 +75,7 @@ public class RectTransformTests : IDisposable
         child.SetParent(a, keepWorldPlace: false);
         Assert.Equal(-43, child.position.X);
 
-        // A larger parent in the same place: its corner is another one.
+        // A larger parent at the same position has its corner somewhere else.
         var larger = Parent();
         larger.SetSize(300, 300);
         var corner = RectTransform.Make("Corner", a).Put(TextAnchor.LowerLeft, 100, 50, 10, 10);

@@ -37,7 +37,7 @@ public sealed class LiveOutputTests : IDisposable
         Run(device, 2, 3);
         Assert.Equal(Audio.Time - 0.07 - start, device.Heard().Left * 5, 0.001);
 
-        // A jump is meant for the clock's moment too, and so is a return from a pause.
+        // After a jump and after a pause, the sound must match the clock too.
         song.time = 2;
         start = Audio.Time - 2;
         Run(device, 3, 3.5);
@@ -78,12 +78,12 @@ public sealed class LiveOutputTests : IDisposable
             Assert.False(Audio.NoDevice);
             Assert.Equal((Audio.Time - 1) / 20, device.Heard().Left, 0.001);
 
-            // It stops without a word, as a pulled plug does.
+            // The device stops without an error, as if it was unplugged.
             device.Stalled = true;
             device.Present = false;
             Run(device, 6, 9);
             Assert.True(Audio.NoDevice);
-            // What the device left unplayed before we gave it up is not lost, only late.
+            // The sound that the device didn't play before it was closed is played later.
             Assert.InRange(Audio.Time, 8.3, 9);
             device.Stalled = false;
             device.Present = true;

@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Zomvara.Engine.Tests;
 
-/// <summary>What comes out of the mixer, looked at sample by sample.</summary>
+/// <summary>Checks the output of the mixer, sample by sample.</summary>
 public sealed class MixerTests : IDisposable
 {
     private const int Rate = Audio.SampleRate;
@@ -11,7 +11,7 @@ public sealed class MixerTests : IDisposable
 
     public void Dispose() => Audio.Stop();
 
-    /// <summary>A clip that holds one value, so that its first and last sample are easy to find.</summary>
+    /// <summary>A clip with a constant value, so that its first and last sample are easy to find.</summary>
     private static AudioClip Flat(int samples, float value = 0.25f, int frequency = Rate) =>
         AudioClip.Create("flat", samples, 1, frequency, [.. Enumerable.Repeat(value, samples)]);
 
@@ -206,10 +206,10 @@ public sealed class MixerTests : IDisposable
             source.lowPassCutoff = what == "bright" ? 700 : 0;
             source.highPassCutoff = what.StartsWith("thin") ? 1000 : 0;
             source.Play();
-            // In the middle of the last samples, which fade.
+            // This position is in the middle of the fade at the end.
             if (what == "end, put off")
                 source.SetScheduledEndTime(0.20125 + 32.0 / Rate);
-            // At a crest of the wave.
+            // This position is at a peak of the wave.
             var heard = Render(0.20125).ToList();
             change(source);
             heard.AddRange(Render(0.1));
@@ -247,7 +247,7 @@ public sealed class MixerTests : IDisposable
     {
         var song = Source(AudioClip.Create("ramp", Rate, 1, Rate, [.. Enumerable.Range(0, Rate).Select(i => i / (float)Rate)]), 1.5f);
         Render(0.1);
-        // As after a jump in a song: the start was meant for a moment that the mixer has just passed.
+        // As after a jump in a song, the start is scheduled for a time that has just passed.
         song.PlayScheduled(0.09);
         song.time = 0.2f;
 
@@ -302,7 +302,7 @@ public sealed class MixerTests : IDisposable
 
         var spectrum = new float[512];
         Audio.GetSpectrumData(spectrum);
-        // Bands of 46.875 Hz: 3000 Hz is number 64.
+        // Each band is 46.875 Hz wide, so 3000 Hz is in number 64.
         Assert.Equal(64, Array.IndexOf(spectrum, spectrum.Max()));
         Assert.Equal(0.5f, spectrum[64], 2);
     }

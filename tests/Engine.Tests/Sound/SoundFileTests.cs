@@ -30,7 +30,7 @@ public sealed class SoundFileTests : IDisposable
         return path;
     }
 
-    /// <summary>What the worker has to say of the file is logged in the game's next frame.</summary>
+    /// <summary>Reads a clip. Warnings about its file are logged in the next frame.</summary>
     private static void Read(AudioClip clip)
     {
         clip.Load().Wait();
@@ -45,7 +45,7 @@ public sealed class SoundFileTests : IDisposable
         return samples;
     }
 
-    /// <summary>A WAV file whose header may claim another size than its samples have.</summary>
+    /// <summary>Makes a WAV file, whose header can have a wrong size.</summary>
     private static byte[] Wav(int code, int bits, int channels, byte[] samples, uint? claimed = null)
     {
         var file = new MemoryStream();
@@ -135,7 +135,7 @@ public sealed class SoundFileTests : IDisposable
         Assert.Equal((channels, frequency), (clip.Channels, clip.Frequency));
         Assert.Equal(seconds, clip.Length, 0.15);
 
-        // Silence in the first half, a tone in the second: counted by how often it rises through 0.
+        // The first half is silent and the second one a tone. Its frequency is the number of times that it rises through 0.
         var left = Samples(clip).Where((_, i) => i % channels == 0).ToArray();
         Assert.All(left[..(left.Length / 3)], s => Assert.Equal(0, s, 0.01));
         var part = left[(left.Length * 3 / 5)..(left.Length * 4 / 5)];
@@ -176,7 +176,7 @@ public sealed class SoundFileTests : IDisposable
         Assert.StartsWith($"The sound \"{name}\" can't be played: ", line);
         Assert.Contains(reason, line);
 
-        // Playing it is silence and nothing worse.
+        // Playing the clip is silent and causes no error.
         var source = new GameObject("source").AddComponent<AudioSource>();
         source.clip = clip;
         source.Play();

@@ -4,7 +4,9 @@ namespace Zomvara.Engine.Tests;
 
 public class VorbisWriterTests
 {
-    /// <summary>A song must neither move nor change its length on its way through the file: beats are counted from its first sample.</summary>
+    /// <summary>
+    /// Writing and reading a song must not shift it or change its length, because beats are counted from its first sample.
+    /// </summary>
     [Theory]
     [InlineData(48000, false)]
     [InlineData(50001, true)]

@@ -89,7 +89,7 @@ public class TextLayoutTests
     [InlineData(TextAnchor.LowerRight, 83, 13)]
     public void Stands_where_the_alignment_says(TextAnchor anchor, float x, float top)
     {
-        // 17 wide and 13 high in a square of 100.
+        // The text is 17 units wide and 13 high, in a square of 100.
         var layout = TestFont.Lay("abc", 100, s => s with { alignment = anchor });
         Assert.Equal((x, top), (layout.characters[0].cursorX, layout.lines[0].topY));
     }
@@ -162,10 +162,10 @@ public class TextLayoutTests
         Assert.Equal(1, layout.CaretAt(new Vector2(4, 95)));
         Assert.Equal(2, layout.CaretAt(new Vector2(50, 95)));
         Assert.Equal(5, layout.CaretAt(new Vector2(50, 0)));
-        // Never into the middle of a pair.
+        // A caret is never inside of a surrogate pair.
         var pair = TestFont.Lay("\U0001F600a");
         Assert.Equal(2, pair.CaretAt(new Vector2(pair.characters[2].cursorX, 95)));
-        // Hebrew is read from the right: its first letter begins there.
+        // Hebrew runs to the left, so the first letter is at the right.
         var hebrew = TestFont.Lay("אבג");
         Assert.Equal((18, 12, 0), (hebrew.CaretX(0), hebrew.CaretX(1), hebrew.CaretX(3)));
         Assert.Equal(3, hebrew.CaretAt(new Vector2(-5, 95)));
@@ -185,7 +185,7 @@ public class TextLayoutTests
             layout.Build(Color.white);
             var atlas = GlyphAtlas.Shared;
             var v = layout.vertices;
-            // The H's own picture has ink in its left stem, wherever it lies now.
+            // The image of the H has opaque pixels in its left stem, wherever it is in the texture.
             var (u0, v0, u1, v1) = (v[0].uv.X * atlas.Width, v[0].uv.Y * atlas.Height, v[2].uv.X * atlas.Width, v[2].uv.Y * atlas.Height);
             Assert.Equal(v[2].position.X - v[0].position.X, u1 - u0, .1f);
             var row = atlas.Row((int)u0, (int)((v0 + v1) / 2), (int)(u1 - u0)).ToArray();

@@ -313,7 +313,7 @@ public class TweenTests
         tween.Complete();
         Assert.Equal((100f, false), (value, tween.isActive));
 
-        // Only once, for an endless one without a length would never end.
+        // An endless tween without a length plays only once, or it would never end.
         var calls = 0;
         To(
             5,

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Zomvara.Game.Tests;
 
-/// <summary>The game's sound manager, its mixer and its tables, in a game that only notes what would be heard.</summary>
+/// <summary>Tests the game's sound manager, its mixer and its tables, in a game that only lists the sounds that begin.</summary>
 public sealed class GameAudioTests : IDisposable
 {
     private readonly Headless game;

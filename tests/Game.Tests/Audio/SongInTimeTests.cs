@@ -3,7 +3,9 @@ using Zomvara.Game.Tests.Rhythm;
 
 namespace Zomvara.Game.Tests;
 
-/// <summary>A song with a click on every beat to the left, and the game's own beat sounds to the right: do they fall together?</summary>
+/// <summary>
+/// Checks that beats match the song: the left channel has a song with a click on every beat, the right one the game's beat sounds.
+/// </summary>
 public class SongInTimeTests
 {
     private const int Rate = Audio.SampleRate;
@@ -47,7 +49,7 @@ public class SongInTimeTests
         );
     }
 
-    /// <summary>A click every half second on one side.</summary>
+    /// <summary>A song with a click every half second, on one side.</summary>
     private static AudioClip Clicks(int samples, int side)
     {
         var data = new float[samples * 2];

@@ -107,7 +107,7 @@ public sealed class SaveTests : IDisposable
     public void AFolderThatCannotBeWrittenCostsALineInTheLog()
     {
         folder.Write("settings.zvsave", "{\"version\":42,\"music_volume\":3}");
-        // A folder where the new file should go: nothing can be written there, whoever the test runs as.
+        // A folder has the name of the new file, so the file can't be written, whatever the user's rights are.
         Directory.CreateDirectory(Path.Combine(folder.Path, "settings.zvsave.new"));
         Directory.CreateDirectory(Path.Combine(folder.Path, "settings.zvsave.old.new"));
         using var game = folder.Play();

@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Zomvara.Game.Tests.Core;
 
-/// <summary>Statics outlive a game. Whatever one game leaves in them, the next must begin like the first.</summary>
+/// <summary>Static fields keep their values between two games in one process. The next game must still begin like the first one.</summary>
 public sealed class StaticsTests
 {
     [Fact]

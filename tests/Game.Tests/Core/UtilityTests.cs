@@ -28,7 +28,7 @@ public sealed class UtilityTests : IDisposable
         Assert.Equal("900150983cd24fb0d6963f7d28e17f72", ZVUtils.GetHash("a", "b", "c"));
     }
 
-    /// <summary>Quotes, commas, blanks and signs of a path stay part of the path.</summary>
+    /// <summary>Quotes, commas, blanks and other special characters in a path are encoded.</summary>
     [Fact]
     public void APathBecomesOneAddress() =>
         Assert.Equal("file:///home/a%20%22b%22/c%2Cd%25%23.zvlevel", ZVUtils.FileAddress("/home/a \"b\"/c,d%#.zvlevel"));

@@ -135,7 +135,7 @@ public class TextFieldTests : WidgetsPlay
         Type("日本");
         Assert.Equal("日本Dr. Zo", page.Name.text);
 
-        // The key that ends a composition is no key for the field.
+        // The field ignores the key that ends a composition.
         InputFeed.Composition("に", 1);
         game.Frame();
         InputFeed.Composition("", 0);
@@ -167,7 +167,7 @@ public class TextFieldTests : WidgetsPlay
         Click(page.Name);
         Type(new string('w', 60));
         Assert.Equal(area.xMax, Caret(), 1f);
-        // The caret is a unit wide and stands at the left of its place.
+        // The caret is one unit wide and lies to the left of its position.
         Press(Key.Home);
         Assert.InRange(Caret(), area.xMin + 1, area.xMin + 2);
         for (var i = 0; i < 57; i++)

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Game.Tests;
 
-/// <summary>A page with every widget, and a person's hands: pointer and keys.</summary>
+/// <summary>A page with every widget, and methods to use it by pointer and keys like a player.</summary>
 public abstract class WidgetsPlay : IDisposable
 {
     private const int Scale = 2;

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Zomvara.Game.Tests;
 
-/// <summary>Plays with every widget as a person does: by pointer, wheel and keys.</summary>
+/// <summary>Uses every widget like a player, by pointer, wheel and keys.</summary>
 public class WidgetsTests : WidgetsPlay
 {
     [Fact]
@@ -112,7 +112,7 @@ public class WidgetsTests : WidgetsPlay
         var box = page.Difficulty.rectTransform;
         var way = frame.LocalToScreen(new Vector2(frame.rect.xMin, frame.rect.yMax)) - box.LocalToScreen(box.rect.position);
         Assert.Equal((0f, 0f, 65f), (MathF.Round(way.X), MathF.Round(way.Y), frame.height));
-        // A press between its entries neither closes it nor takes the selection away.
+        // A press between the entries doesn't close the list or end the selection.
         Point(frame, 0, .5f);
         InputFeed.MouseDown(0);
         game.Frame();
@@ -152,7 +152,7 @@ public class WidgetsTests : WidgetsPlay
             page.List.content.GetChild(i).gameObject.SetActive(false);
         game.Frames(2);
         Assert.Equal((0f, false), (page.List.Offset.Y, bar.gameObject.activeSelf));
-        // What was put in just now counts already.
+        // An element that was just added counts too.
         for (var i = 0; i < 30; i++)
             UI.Label(page.List.content, "new");
         page.List.verticalNormalizedPosition = 0;
@@ -181,7 +181,7 @@ public class WidgetsTests : WidgetsPlay
         Assert.Equal(0, Throw(30));
     }
 
-    /// <summary>A timeline's inner view: the wheel moves the time, with shift the lines.</summary>
+    /// <summary>A view like that of a timeline: the wheel scrolls the time, and the lines with Shift.</summary>
     private sealed class LinesView : ScrollView
     {
         public ScrollView TimeView = null!;
@@ -216,7 +216,7 @@ public class WidgetsTests : WidgetsPlay
         game.Frame();
         Assert.Equal((24f, 24f), (time.Offset.X, lines.Offset.Y));
 
-        // A bar may come later, and others may listen to it.
+        // A scroll bar can be added later, and have other listeners.
         var heard = 0f;
         time.horizontalBar = UI.Scrollbar(page.Canvas.transform, "Bar", vertical: false);
         time.horizontalBar.onValueChanged = v => heard = v;
@@ -239,7 +239,7 @@ public class WidgetsTests : WidgetsPlay
         Assert.Equal("Room 2, Room 3, Room 1, Room 4", string.Join(", ", page.Rooms.items.Select(r => r.name)));
         Assert.Equal((1, -24f, 0f), (told, first.anchoredY, page.Rooms.items[0].anchoredY));
 
-        // One that goes while it is dragged leaves no gap; a list that is hidden meanwhile is as it was.
+        // A line that is destroyed during a drag leaves no gap. A list that is hidden during a drag keeps its order.
         void Grab(int index)
         {
             Point(page.Rooms.items[index]);

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Zomvara.Game.Tests.Texts;
 
-/// <summary>The translators' sheets, answered by a server of the test's own.</summary>
+/// <summary>Fetches texts from a server that the test starts.</summary>
 public sealed class FetchTests : IDisposable
 {
     private const string Texts = """

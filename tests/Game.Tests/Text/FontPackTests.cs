@@ -6,7 +6,7 @@ public class FontPackTests : IDisposable
 {
     private readonly Headless game = Headless.Empty();
 
-    // Without a game's start nobody else forgets the files of the game before.
+    // Only the start of a game drops the loaded files of the game before, and this test starts none.
     public FontPackTests() => PlayerPrefsJson.ClearAllFiles();
 
     public void Dispose()

@@ -99,7 +99,7 @@ public sealed class NarrationTests : IDisposable
             Assert.DoesNotContain("no key", ZVString.Get($"enum.Character.{character}.short"));
     }
 
-    /// <summary>The speech command, played by a script that writes down what it is told.</summary>
+    /// <summary>A script takes the place of the speech command, and writes its arguments and its input to a file.</summary>
     [Fact]
     public void TheSpeechCommandGetsEachTextInOrder()
     {

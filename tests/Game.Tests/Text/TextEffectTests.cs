@@ -67,7 +67,7 @@ public class TextEffectTests : IDisposable
     {
         var text = rich ? RichText.Make(canvas.transform, "Rich", "a<b>bc</b>") : Make("a<b>bc</b>");
         game.Frame();
-        // Rich texts count without their tags.
+        // In rich texts, letters are counted without tags.
         var (number, letter) = rich ? (1, 4) : (4, 4);
         var place = text.Shape[letter * 6].position;
         var still = text.Shape[0].position;
@@ -133,7 +133,7 @@ public class TextEffectTests : IDisposable
         Assert.Equal(2, At(200, first.topY - 3));
         Assert.Equal(5, At(2, second.topY - 50));
 
-        // The pointer meets a text only when it has links.
+        // Only texts with links catch the pointer.
         var middle = text.rectTransform.LocalToScreen(text.rectTransform.rect.center);
         Assert.Empty(EventSystem.HitTest(middle));
         text.gameObject.AddComponent<TextHyperlinks>();

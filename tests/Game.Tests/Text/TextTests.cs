@@ -26,7 +26,7 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal("Samurai.", ZVString.Get("nothing.here"));
     }
 
-    /// <summary>Newer fetched texts win over the built-in ones, one section at a time, and only with a stamp that says so.</summary>
+    /// <summary>Fetched texts replace the built-in ones for each section, but only if their timestamp is newer.</summary>
     [Theory]
     [InlineData("2099/01/01, (10:00)\n", "Plain", "On a pad")]
     [InlineData("2001/01/01, (10:00)\n", "no key: test.plain", "no key: test.plain")]
@@ -68,7 +68,7 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal((text, voice), (ZVString.language, ZVString.voiceLanguage));
     }
 
-    /// <summary>Every text that the code asks for by its whole key exists: the program's own table of strings tells which they are.</summary>
+    /// <summary>Every text exists that the code requests by a full key. The keys are found in the program's own table of strings.</summary>
     [Fact]
     public unsafe void NoTextIsMissing()
     {
@@ -82,7 +82,7 @@ public sealed partial class TextTests : IDisposable
         for (var at = MetadataTokens.UserStringHandle(1); !at.IsNil; at = program.GetNextHandle(at))
         {
             var key = program.GetUserString(at);
-            // The beginning of a key, which the code goes on with, is enough; so is the name of a file.
+            // A text of the program can also be the beginning of a key, or the name of a file.
             if (
                 KeyShape().IsMatch(key)
                 && families.Contains(key.Split('.')[0])
@@ -94,7 +94,7 @@ public sealed partial class TextTests : IDisposable
         Assert.True(missing.Count == 0, "Texts that the code names and nobody has written: " + string.Join(", ", missing));
     }
 
-    /// <summary>Whoever chooses a language finds menus, play and narration in it.</summary>
+    /// <summary>Every language has the texts of menus, gameplay and narration.</summary>
     [Fact]
     public void EveryLanguageOnOfferIsSpoken()
     {
@@ -133,7 +133,7 @@ public sealed partial class TextTests : IDisposable
         Assert.Equal(hostile, hostile.RemoveRichTextColorTags());
     }
 
-    /// <summary>The answer of the translators' sheets, as it comes.</summary>
+    /// <summary>An answer of the translators' sheets in its original form.</summary>
     [Fact]
     public void ASheetBecomesASection()
     {
