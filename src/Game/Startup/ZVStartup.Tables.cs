@@ -69,7 +69,7 @@ public static partial class ZVStartup
 
     private static string? Text(JsonElement row, string key) => row.TryGetProperty(key, out var value) ? value.GetString() : null;
 
-    /// <summary>Loads the signs that show who plays a row. A sign is one picture, or several numbered ones when it moves.</summary>
+    /// <summary>Loads the signs that show who plays a row. A sign is one sprite, or several numbered ones when it moves.</summary>
     private static void LoadRowMarkers()
     {
         RowEntity.markersDict = [];

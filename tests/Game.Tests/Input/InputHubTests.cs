@@ -39,7 +39,7 @@ public sealed class InputHubTests : IDisposable
         Assert.Equal((true, false), (ZVInput.p1IsPressed, ZVInput.p2IsPressed));
     }
 
-    /// <summary>Set in one frame, pressed in the next, held from then on: the game plays by this to the very frame.</summary>
+    /// <summary>A state that is set in one frame counts as a press in the next one, and as held from then on.</summary>
     [Fact]
     public void AnEmulatedPressIsReadInTheNextFrame()
     {
@@ -47,7 +47,7 @@ public sealed class InputHubTests : IDisposable
         ZVInput.emuStates[0].SetKey(ZVInput.PlayerEmuKey.Down);
         Assert.False(ZVInput.emuStates[0].GetKey(ZVInput.PlayerEmuKey.Down));
         var seen = new List<(bool, bool, bool)>();
-        // The state is set outside of a frame here, which counts as the frame that has just been.
+        // This state is set between two frames, which counts as the frame before.
         game.Frame();
         for (var i = 0; i < 3; i++)
         {

@@ -6,7 +6,7 @@ public class ClockTests
 {
     private const double Frame = PlayedRows.Step;
 
-    /// <summary>Beats fall in the first frame that is past their time; the second bar's line may come one frame later.</summary>
+    /// <summary>Each beat comes in the first frame after its time. The first beat of the second bar may come a frame later.</summary>
     private static void AssertBeats(double[] expected, List<double> beats)
     {
         Assert.Equal(expected.Length, beats.Count);
@@ -25,7 +25,7 @@ public class ClockTests
         };
         played.Start();
         var start = played.Clock.startOfNextBar;
-        // Bar 1: 4 s. Bar 2: four beats of half a second, four of a second. Bar 3 keeps the slow tempo.
+        // Bar 1 lasts 4 s. Bar 2 has four beats of half a second and four of a second. Bar 3 keeps the slower tempo.
         played.RunTo(start + 4 + 6 + 3.5);
         double[] expected = [0, .5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 4.5, 5, 5.5, 6, 7, 8, 9, 10, 11, 12, 13];
         AssertBeats([.. expected.Select(t => start + t)], played.Game.Beats);
@@ -85,7 +85,7 @@ public class ClockTests
         played.Clock.PlaySong(song.name, null, pan: 0.4f);
         var start = played.Clock.startOfSong;
         played.RunTo(start + 20);
-        // 16 beats at 180 BPM; the file's first beat comes 0.2 s after its start.
+        // The song has 16 beats at 180 BPM. The first one comes 0.2 s after the start of the file.
         var starts = Audio.Notes.Where(n => n.Name == song.name).Select(n => Math.Round(n.Time + 0.2 - start, 3)).ToArray();
         Assert.Equal([0, 5.333, 10.667, 16], starts[..4]);
         Assert.Equal((0.5f, -0.4f), (played.Clock.volume, played.Clock.pan));
@@ -115,7 +115,7 @@ public class ClockTests
         clock.OnNewBar();
         foreach (var beat in (float[])[0, 1, 3, 5.5f, 7])
             Assert.Equal(beat, clock.TimeToBeatRefreshOnBar(clock.BeatToTime(beat)), 3);
-        // What the bar carries on is the change that was added last.
+        // The next bar begins with the change that was added last.
         clock.OnPreBar();
         Assert.Equal(60, clock.bpm);
     }
@@ -181,7 +181,7 @@ public class ClockTests
         Assert.DoesNotContain(played.Lines, l => l.StartsWith("Exception"));
     }
 
-    // The second one is asked for when the next bar is prepared already.
+    // The second change comes when the next bar is already prepared.
     [Theory]
     [InlineData(1)]
     [InlineData(3.6)]
@@ -243,7 +243,7 @@ public class ClockTests
         Assert.False(Audio.Paused);
         Assert.False(played.Clock.isScrubbing);
         Assert.Equal([1, 2, 3, 4, 5], done.Where(b => b <= 5));
-        // The bar that was reached plays as any other.
+        // After the jump, the bar plays as usual.
         played.RunTo(played.Clock.startOfNextBar + 0.1);
         Assert.Equal(7, played.Game.Bars[^1].Bar);
         Assert.Single(played.Game.beats, b => b.inputTime > played.Now + 2.8);

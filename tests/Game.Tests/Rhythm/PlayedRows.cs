@@ -1,8 +1,8 @@
 namespace Zomvara.Game.Tests.Rhythm;
 
 /// <summary>
-/// A gameplay scene without a level file: the test lays beats when a bar is prepared, and drives the clock. Latency 0.6 s, no calibration,
-/// sounds noted only.
+/// A gameplay scene without a level file. The test makes the beats when a bar is prepared, and moves the clock. The latency is 0.6 s, no
+/// offsets are set, and sounds are only written down.
 /// </summary>
 public sealed class PlayedRows : IDisposable
 {
@@ -55,10 +55,10 @@ public sealed class PlayedRows : IDisposable
     public double Now => Audio.Time;
     public IReadOnlyList<string> Lines => headless.Lines;
 
-    /// <summary>Left and right in turn, when the sound is rendered.</summary>
+    /// <summary>The samples of the left and the right side in turn, if the test renders the sound.</summary>
     public IReadOnlyList<float> Sound => headless.Sound;
 
-    /// <summary>Starts the bars without a song; the first begins after the latency.</summary>
+    /// <summary>Starts the bars without a song. The first bar begins after the latency.</summary>
     public void Start() => Clock.OnPreBar();
 
     public void Frame(double seconds = Step) => headless.Frame(seconds);
@@ -69,7 +69,7 @@ public sealed class PlayedRows : IDisposable
             Frame(Math.Min(step, time - Now));
     }
 
-    /// <summary>A press of player 1 in the next frame, which ends at this time.</summary>
+    /// <summary>Player 1 presses in the next frame, which ends at this time.</summary>
     public void PressAt(double time)
     {
         RunTo(time - Step);
@@ -87,7 +87,7 @@ public sealed class PlayedRows : IDisposable
     public void Dispose() => headless.Dispose();
 }
 
-/// <summary>A gameplay scene that the test fills.</summary>
+/// <summary>A gameplay scene in which the test makes the beats.</summary>
 public sealed class TestGame : scnGame
 {
     public static LevelBase Level = new();
@@ -107,7 +107,7 @@ public sealed class TestGame : scnGame
         MakeRooms();
     }
 
-    /// <summary>The test lays the beats itself.</summary>
+    /// <summary>There is no level to load.</summary>
     protected override void Load() { }
 
     protected override void OnFrame()

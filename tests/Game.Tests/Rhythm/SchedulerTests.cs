@@ -112,7 +112,7 @@ public class SchedulerTests
         played.RunTo(played.Clock.startOfNextBar + 0.5);
         played.Clock.ScrubToBarNumNoCoroutine(4);
         Assert.Equal(1, value["short"]);
-        // From beat 4 of bar 1 to a latency before bar 4: 12 - 2 - 0.6 seconds.
+        // The jump goes from beat 4 of bar 1 to the moment in which bar 4 is prepared: 12 - 2 - 0.6 seconds.
         Assert.Equal(0.094f, value["long"], 2);
     }
 }

@@ -1,8 +1,8 @@
 namespace Zomvara.Game.Tests.Runtime;
 
 /// <summary>
-/// A whole game in memory that plays one level: a file, or the text of one. Presses go in at clock times, counted from the start of the
-/// first bar; hits, mistakes, rank, log, sound and pictures come out.
+/// Plays a level from a file or a text, without a window. The test gives the times of the presses, counted from the start of the first bar,
+/// and reads hits, mistakes, rank, log, sound and pictures.
 /// </summary>
 public sealed class Play : IDisposable
 {
@@ -46,10 +46,10 @@ public sealed class Play : IDisposable
     public scnGame Scene => scnGame.instance;
     public scrConductor Clock => scrConductor.instance;
 
-    /// <summary>Seconds since the first bar began.</summary>
+    /// <summary>Seconds since the start of the first bar.</summary>
     public double Now => Since(Audio.Time);
 
-    /// <summary>A time of the sound clock, counted from the first bar.</summary>
+    /// <summary>Converts a time of the sound clock to seconds since the start of the first bar.</summary>
     public double Since(double clockTime) => clockTime - firstBar;
 
     public IReadOnlyList<OffsetType> Hits => [.. Scene.allHitOffsets.Select(static h => (OffsetType)h.offsetType)];
@@ -57,7 +57,7 @@ public sealed class Play : IDisposable
     public Rank Rank => Scene.currentLevel.GetRankFromMistakes();
     public IReadOnlyList<string> Lines => Game.Lines;
 
-    /// <summary>Warnings and errors since the level began to load.</summary>
+    /// <summary>The warnings and errors since the level began to load.</summary>
     public string[] Complaints =>
         [
             .. Lines
@@ -65,22 +65,22 @@ public sealed class Play : IDisposable
                 .Where(static l => Enum.GetNames<LogKind>().Skip(1).Any(kind => l.StartsWith(kind + ": ", StringComparison.Ordinal))),
         ];
 
-    /// <summary>Left and right in turn, when the sound is rendered.</summary>
+    /// <summary>The samples of the left and the right side in turn, if the test renders the sound.</summary>
     public IReadOnlyList<float> Sound => Game.Sound;
 
-    /// <summary>What the player sees now, four bytes a pixel, when pictures were asked for.</summary>
+    /// <summary>The picture that the player sees now, with four bytes for each pixel, if the test renders pictures.</summary>
     public byte[] Picture => GraphicsDevice.ReadBack(GraphicsDevice.Screen);
 
-    /// <summary>Until the first press counts: the hands have come in.</summary>
+    /// <summary>Waits until the hands have come in. From then on the first press counts.</summary>
     public bool WaitForLevel() => Game.Until(() => Scene is { levelFinishedLoading: true, handControllerOnTop.slidingIn: false }, 20);
 
-    /// <summary>The first press. The first bar begins a latency later, heard, seen and pressed in the same instant.</summary>
+    /// <summary>Presses to start the level. The first bar begins one latency later, without any offset between sound and picture.</summary>
     public Play Begin()
     {
         ZVCalibration.calibration_v = 0;
         ZVCalibration.calibration_i = 0;
         ZVCalibration.calibration_i_P2_internal = 0;
-        // Two players begin together, in the frame after the later press.
+        // With two players, the level starts in the frame after both keys are down.
         Key[] pressed = GC.twoPlayerMode ? [P1, P2] : [P1];
         foreach (var key in pressed)
             InputFeed.KeyDown(key);
@@ -93,7 +93,7 @@ public sealed class Play : IDisposable
         return this;
     }
 
-    /// <summary>A press in the frame that first reaches this time, as a player's would be seen.</summary>
+    /// <summary>Presses in the first frame that reaches this time, as it would happen with a player.</summary>
     public Play PressAt(double time, double held = 0.1, Key key = Key.Space)
     {
         keys.Enqueue((key, true), time);
@@ -128,7 +128,7 @@ public sealed class Play : IDisposable
             Frame(Math.Min(Step, time - Now));
     }
 
-    /// <summary>Says whether it came in time.</summary>
+    /// <summary>False if it took longer than allowed.</summary>
     public bool Until(Func<bool> condition, double mostSeconds = 300)
     {
         for (var t = 0.0; t < mostSeconds && !condition(); t += Step)

@@ -4,11 +4,8 @@ namespace Zomvara.Game.Tests.Runtime;
 
 public class PlayTests
 {
-    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
-    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
+    /// <summary>A beat of the level "BeatClassic", in seconds. The level has a pattern in each of the bars 2 to 9, and then the result.</summary>
     private const double Beat = 60 / 88.0;
-
-    /// <summary>Of "BeatClassic": a pattern in each of the bars 2 to 9, then the result.</summary>
     private const double Bar = 8 * Beat;
 
     private static string LevelFile(string name) => Path.Combine(BuiltContent.Folder, "InternalLevels", name, name + ".zvlevel");
@@ -90,7 +87,7 @@ public class PlayTests
         var cut = 0;
         while (plain[cut] == paused[cut])
             cut++;
-        // Half a second of silence; around it the song fades for a moment, so that nothing clicks.
+        // There is half a second of silence. Before and after it the song fades for a moment, so that there is no click.
         const int Silence = 48000,
             Fade = 128,
             Compared = 48000;
@@ -100,7 +97,7 @@ public class PlayTests
         static float[] Heard(int pauseFrames)
         {
             using var play = new Play(LevelFile("BeatClassic"), sound: AudioMode.Offline);
-            // The menu's own sounds go on while the level stands still.
+            // The sounds of the pause menu go on during the pause, so they are switched off here.
             scrGameManager.interfaceVolume = scrGameManager.feedbackVolume = 0;
             scrGameManager.ApplyLoadedVolumes();
             var before = play.Sound.Count;
@@ -186,7 +183,7 @@ public class PlayTests
         play.Begin();
         Assert.True(play.Until(() => !play.Clock.isScrubbing && play.Clock.barNumber >= 5, 3), $"bar {play.Clock.barNumber}");
         Assert.Equal((5, 0, false), (play.Scene.barToScrubTo, scnGame.lastBarDiedAt, play.Scene.GetPassedLevelWithoutCheckpoints));
-        // The song stands where the bar is: its next press counts.
+        // The song has jumped to the same bar as the level, so the next press counts.
         DebugSettings.instance.Auto = true;
         play.Until(() => play.Hits.Count > 0, 12);
         Assert.Equal([OffsetType.Perfect], play.Hits);

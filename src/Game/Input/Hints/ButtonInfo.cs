@@ -1,4 +1,4 @@
 namespace Zomvara;
 
-/// <summary>The picture of a button, and its tint.</summary>
+/// <summary>The sprite of a button, and the colour that tints it.</summary>
 public readonly record struct ButtonInfo(Sprite? sprite, Color color);

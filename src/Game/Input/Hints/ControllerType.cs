@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Families of devices that have pictures of their own for their buttons.</summary>
+/// <summary>Families of devices. Each family has sprites of its own for its buttons.</summary>
 public enum ControllerType
 {
     Keyboard,

@@ -53,7 +53,7 @@ public sealed class KeyHelper : ZVBase
         });
 
     /// <summary>
-    /// Chooses the pictures of the device that was used last. Null stands for keyboard and mouse. Called in every frame, so it allocates
+    /// Chooses the sprites of the device that was used last. Null stands for keyboard and mouse. Called in every frame, so it allocates
     /// nothing.
     /// </summary>
     public static void UpdateCurrentInfo(Pad? controller)

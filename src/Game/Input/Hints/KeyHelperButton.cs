@@ -23,7 +23,7 @@ public sealed class KeyHelperButton : ZVBase
     public Text label = null!;
     public bool pressed;
 
-    /// <summary>The current device has a picture for this button.</summary>
+    /// <summary>The current device has a sprite for this button.</summary>
     public bool foundTypeInfo { get; private set; }
 
     public static KeyHelperButton Make(Transform parent, ZVInputAction action, Key key)

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The pictures of the buttons of one family of devices.</summary>
+/// <summary>The sprites of the buttons of one family of devices.</summary>
 public sealed class KeyHelperInfo
 {
     private const string Sheet = "UI/Keys";

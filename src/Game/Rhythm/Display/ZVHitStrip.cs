@@ -32,7 +32,7 @@ public sealed class ZVHitStrip : ZVBase
     public ParticleSystem rightParticles = null!;
     public SheetSprite quad = null!;
 
-    /// <summary>The strip fades by showing these pictures one after the other. Each has more holes than the last one.</summary>
+    /// <summary>The strip fades by showing these sprites one after the other. Each has more holes than the last one.</summary>
     public Sprite[] frames = [];
 
     /// <summary>The rows that this strip lies across. The first one decides its direction.</summary>

@@ -10,7 +10,7 @@ public sealed class PlayerMarker(RowEntity patient)
     /// <summary>How long the sign has been moving; below 0 while it stands still.</summary>
     private float seconds = -1;
 
-    /// <summary>Takes the picture of the player, or of the character that plays for the computer.</summary>
+    /// <summary>Takes the sprite of the player, or of the character that plays for the computer.</summary>
     public void Refresh()
     {
         var row = patient.row;

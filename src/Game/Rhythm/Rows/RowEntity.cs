@@ -17,7 +17,7 @@ public sealed partial class RowEntity : InvisibleEntity
     /// <summary>The width of the cloth behind the place of the press.</summary>
     public const float EndWidth = 12;
 
-    /// <summary>The signs that show who plays a row, by name. The pictures of signs that move are numbered from 1.</summary>
+    /// <summary>The signs that show who plays a row, by name. The sprites of signs that move are numbered from 1.</summary>
     public static Dictionary<string, Sprite> markersDict = [];
 
     // The parts of the row. Its template sets them.

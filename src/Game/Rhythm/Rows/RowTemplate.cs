@@ -23,7 +23,7 @@ public static class RowTemplate
     private const float HitMiddle = HitWidth / 2;
     private const float HeartX = HitWidth + RowEntity.EndWidth;
 
-    /// <summary>The middle of the patient's picture. It puts the head above the pillow and the waist under the sheet.</summary>
+    /// <summary>The middle of the patient's sprite. It puts the head above the pillow and the waist under the sheet.</summary>
     private static readonly Vector2 Seat = new(-11, 14);
 
     public static readonly Template OfRow = Templates.Register("RowEntity", Build);
@@ -31,7 +31,7 @@ public static class RowTemplate
 
     public static ZVHitStrip MakeHitStrip(Transform parent, string name) => OfHitStrip.Make<ZVHitStrip>(parent, name);
 
-    /// <summary>Makes an entity with a sprite and animations. It shows one picture, or the start of an animation.</summary>
+    /// <summary>Makes an entity with a sprite and animations. It shows one frame, or the start of an animation.</summary>
     public static Entity Piece(Transform parent, string name, string? sheet, int order, string? frame = null, float x = 0, float y = 0) =>
         Piece<Entity>(parent, name, sheet, order, frame, x, y);
 
@@ -288,7 +288,7 @@ public static class RowTemplate
         return sparks.gameObject;
     }
 
-    /// <summary>Makes a piece of cloth between two places. All columns of its picture are the same, so it can be stretched.</summary>
+    /// <summary>Makes a piece of cloth between two places. All columns of its texture are the same, so it can be stretched.</summary>
     private static Entity Cloth(Transform parent, string name, string frame, int order, float from, float to)
     {
         var cloth = Piece(parent, name, "Row/Line", order, frame, (from + to) / 2);

@@ -181,7 +181,7 @@ public sealed class scrHeart : Entity
         rotationSpeedMultiplier = 2;
     }
 
-    /// <summary>Changes the picture of the heart and keeps its cracks.</summary>
+    /// <summary>Changes the sprites of the heart and keeps its cracks.</summary>
     public void ChangeSprite(string prefix)
     {
         animPrefixName = prefix;

@@ -3,7 +3,7 @@ namespace Zomvara;
 // The names by which levels, events, rows and the editor reach the parts of the scene.
 public partial class scnGame
 {
-    /// <summary>What the border of the picture says.</summary>
+    /// <summary>What the border of the picture tells the player.</summary>
     public enum BorderFeedbackType
     {
         Correct,

@@ -73,7 +73,7 @@ public partial class scnGame
         && !forceNextTimeStartImmediately
         && !(editorMode && conductor.isScrubbing);
 
-    /// <summary>Pixels for each unit in the textures that rooms are drawn to; 0 stands for as many as the window has.</summary>
+    /// <summary>Pixels for each unit in the textures of the rooms. 0 stands for as many as the window has.</summary>
     public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : Persistence.GetRenderTextureScale();
     public bool showMarginsNumerically => GC.d_showMarginsNumerically && !currentLevel.forceNoFrameOffsets;
     public bool showAbsoluteOffsets => GC.showAbsoluteOffsets && !currentLevel.forceNoFrameOffsets;

@@ -271,7 +271,7 @@ public partial class Rankscreen
             PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
     }
 
-    /// <summary>Changes the pictures with each heartbeat.</summary>
+    /// <summary>Shows the next frames with each heartbeat.</summary>
     private void Animate()
     {
         var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;

@@ -13,7 +13,7 @@ public sealed class FreezeshotIceController : ZVBase
     public EntityCollection[] spriteCollections = [];
     public bool usesCustomSpriteCollection;
 
-    /// <summary>The size in pixels of one picture of ice that belongs to a character.</summary>
+    /// <summary>The size of one frame in the texture of a character's own ice, in pixels.</summary>
     public Vector2 size;
 
     /// <summary>The first sprite is the block, the others are its pieces.</summary>

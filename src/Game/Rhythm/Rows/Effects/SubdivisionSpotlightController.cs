@@ -4,7 +4,7 @@ namespace Zomvara;
 
 /// <summary>
 /// Rays and spotlights around a patient whose cue is divided into parts. Each part that is over switches off its share of them. A camera of
-/// their own films them far away from the scene, and the row shows its picture.
+/// their own films them far away from the scene, and the row shows its texture.
 /// </summary>
 public sealed class SubdivisionSpotlightController : Component
 {
@@ -48,7 +48,7 @@ public sealed class SubdivisionSpotlightController : Component
     public SheetSprite quad = null!;
     public Camera cam = null!;
 
-    /// <summary>The picture of a ray that points to the right.</summary>
+    /// <summary>The sprite of a ray that points to the right.</summary>
     public Sprite lightPicture = null!;
     public Color[] spotlightColors = [Color.Rgb(0xffc629), Color.Rgb(0xf45aa5), Color.Rgb(0x1fc4a0), Color.Rgb(0x3566ee)];
     public float raysAlpha = 1;
@@ -64,7 +64,7 @@ public sealed class SubdivisionSpotlightController : Component
     private Ray[] spotlights = [];
     private RenderTexture? picture;
 
-    /// <summary>The rays end at the edge of the camera's picture.</summary>
+    /// <summary>The rays end at the edge of the camera's texture.</summary>
     private float reach => quad.size.X / 2;
 
     private static bool IsScrubbing => scrConductor.instance.isScrubbing;
