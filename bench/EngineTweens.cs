@@ -19,7 +19,8 @@ public static class EngineTweens
         }
         game.Frames(200);
 
-        var (elapsed, starts) = (new float[TweenCount], new float[TweenCount]);
+        var elapsed = new float[TweenCount];
+        var starts = new float[TweenCount];
         var plain = new float[TweenCount];
         var ratio = Measure.Ratio(
             () => game.Frames(FramesARound),

@@ -76,7 +76,8 @@ public static class GraphicsSprites
         var clock = Stopwatch.StartNew();
         while (clock.Elapsed.TotalSeconds < WarmUpSeconds)
             frame((float)clock.Elapsed.TotalSeconds);
-        var (start, frames) = (clock.Elapsed.TotalSeconds, 0);
+        var start = clock.Elapsed.TotalSeconds;
+        var frames = 0;
         for (; clock.Elapsed.TotalSeconds < start + MeasuredSeconds; frames++)
             frame((float)clock.Elapsed.TotalSeconds);
         return frames / (clock.Elapsed.TotalSeconds - start);

@@ -34,7 +34,8 @@ public static class LevelPlay
     {
         var times = new double[Seconds * FramesASecond];
         Array.Fill(times, double.MaxValue);
-        var (quiet, most) = (0, 0L);
+        var quiet = 0;
+        var most = 0L;
         for (var round = 0; round < Rounds; round++)
             (quiet, most) = PlayMinute(times);
         Array.Sort(times);
@@ -47,8 +48,10 @@ public static class LevelPlay
     private static (int Quiet, long Most) PlayMinute(double[] times)
     {
         using var play = Start(pictures: true);
-        var (quiet, most) = (0, 0L);
-        var (last, wasQuiet) = (Happened(play), false);
+        var quiet = 0;
+        var most = 0L;
+        var last = Happened(play);
+        var wasQuiet = false;
         for (var frame = 0; frame < times.Length; frame++)
         {
             var before = System.GC.GetAllocatedBytesForCurrentThread();
@@ -94,7 +97,8 @@ public static class LevelPlay
         // The song lies in the level's folder, as players' songs do.
         File.Copy(Path.Combine(BuiltContent.Folder, "Music", Song + ".ogg"), Path.Combine(Path.GetDirectoryName(file)!, Song + ".ogg"));
         using var play = new Play(MakeLevel(20), sound: AudioMode.Offline);
-        var (best, longest) = (double.MaxValue, double.MaxValue);
+        var best = double.MaxValue;
+        var longest = double.MaxValue;
         for (var round = 0; round < Rounds + 1; round++)
         {
             var (seconds, frame) = Load(play, file);
@@ -108,7 +112,9 @@ public static class LevelPlay
 
     private static (double Seconds, double MaxFrame) Load(Play play, string file)
     {
-        var (before, worst, last) = (play.Scene, 0.0, 0.0);
+        var before = play.Scene;
+        var worst = 0.0;
+        var last = 0.0;
         AudioManager.Instance!.FlushData();
         var clock = Stopwatch.StartNew();
         scnBase.GoToLevel(file);
@@ -148,7 +154,9 @@ public static class LevelPlay
     /// </summary>
     public static (int, int, int, int, int, int, int) Happened(Play play)
     {
-        var (clock, sounds, events) = (play.Clock, AudioManager.Instance!, 0);
+        var clock = play.Clock;
+        var sounds = AudioManager.Instance!;
+        var events = 0;
         foreach (var levelEvent in play.Scene.currentLevel.levelEvents)
             events += levelEvent.timesRun;
         foreach (var beat in play.Scene.beats)

@@ -25,7 +25,8 @@ public static class Measure
     {
         WarmUp(work);
         WarmUp(yardstick);
-        var (best, bestYard) = (double.MaxValue, double.MaxValue);
+        var best = double.MaxValue;
+        var bestYard = double.MaxValue;
         for (var i = 0; i < rounds; i++)
         {
             best = Math.Min(best, Best(work, 1));

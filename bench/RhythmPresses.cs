@@ -27,7 +27,8 @@ public static class RhythmPresses
         ZVTime.speed = speed;
         played.Clock.SetBPM(BPM);
         DebugSettings.instance.Auto = false;
-        var (game, due) = (played.Game, new Queue<double>());
+        var game = played.Game;
+        var due = new Queue<double>();
         const int Bars = Presses / BeatsABar;
         game.PreBar = bar =>
         {

@@ -29,8 +29,10 @@ public static class RhythmRows
             played.Frame();
 
         var times = new List<double>(Frames);
-        var (quiet, most) = (0, 0L);
-        var (last, calmFor) = (Events(game), 0);
+        var quiet = 0;
+        var most = 0L;
+        var last = Events(game);
+        var calmFor = 0;
         for (var frame = 0; frame < Frames; frame++)
         {
             var before = System.GC.GetAllocatedBytesForCurrentThread();
@@ -59,7 +61,8 @@ public static class RhythmRows
     /// </summary>
     private static (int, int, int, int, int, int, int) Events(TestGame game)
     {
-        var (clock, sounds) = (scrConductor.instance, AudioManager.Instance!);
+        var clock = scrConductor.instance;
+        var sounds = AudioManager.Instance!;
         return (
             clock.barNumber,
             game.Bars.Count,

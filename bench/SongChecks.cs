@@ -66,7 +66,8 @@ public static class SongChecks
 
     private static void Check(Heard heard)
     {
-        var (name, figures) = (heard.Song.Name, heard.Figures);
+        var name = heard.Song.Name;
+        var figures = heard.Figures;
         Figure.AtMost($"{name}: beside its loudness", Math.Abs(figures.Loudness - figures.Target), MaxLoudnessMiss, "LU", onlyShort: true);
         Figure.AtMost($"{name}: true peak", heard.TruePeak, MaxTruePeak, "dB", onlyShort: true);
         Figure.AtLeast($"{name}: lead over the rest", figures.Lead, MinLead, "dB", onlyShort: true);

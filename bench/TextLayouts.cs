@@ -13,7 +13,8 @@ public static class TextLayouts
         using var game = Headless.Empty();
         // Two texts in turn, so that no result can be reused in the next frame.
         string[] texts = [Words(1), Words(2)];
-        var (turn, bareTurn) = (0, 0);
+        var turn = 0;
+        var bareTurn = 0;
 
         var text = Text.Make(Canvas.Make("Canvas").transform, "Text");
         text.font = Fonts.Vector;

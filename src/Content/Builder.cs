@@ -107,7 +107,8 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
             );
     }
 
-    /// <returns>An entry without a hash when the step failed; null when another builder is making the same and this one doesn't wait.</returns>
+    /// <returns>An entry without a hash when the step failed; null when another builder is making the same and this one doesn't
+    /// wait.</returns>
     private Entry? Make(Source source, Step step, string hash, string[] notes, bool waits)
     {
         try

@@ -5,7 +5,8 @@ using Zomvara.Ink;
 namespace Zomvara.Content;
 
 /// <summary>
-/// Plays a story in the terminal, for writers: "Zomvara.Content ink FILE", with a source or a compiled story. Choices are numbers on standard
+/// Plays a story in the terminal, for writers: "Zomvara.Content ink FILE", with a source or a compiled story. Choices are numbers on
+/// standard
 /// input, messages about the source go to standard error.
 /// </summary>
 public static class InkPlayer

@@ -40,7 +40,7 @@ public sealed class Source
 
     public string Full(string path) => Path.Combine(Folder, path);
 
-    /// <summary>Length and time: a quick sign that a file changed.</summary>
+    /// <summary>Length and time of a file: when neither differs, the file is taken as unchanged.</summary>
     public string Stamp(string path) => $"{files[path].Length}.{files[path].LastWriteTimeUtc.Ticks}";
 
     public string Hash(string path) => Convert.ToHexString(SHA256.HashData(Bytes(path)), 0, 16);

@@ -73,7 +73,9 @@ public sealed class StepCache(string? folder, long maxBytes = StepCache.DefaultM
         }
     }
 
-    /// <summary>Says to other builders that this result is being made; null: another one is at it. The system ends the claim of a killed builder.</summary>
+    /// <summary>
+    /// Says to other builders that this result is being made; null: another one is at it. The system ends the claim of a killed builder.
+    /// </summary>
     public IDisposable? Claim(string hash)
     {
         if (folder is null)

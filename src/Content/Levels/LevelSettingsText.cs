@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Zomvara.Content;
 
-/// <summary>The settings of a level file in their order; a level's text names only what differs.</summary>
+/// <summary>The settings of a level file with their default values, in file order. A level's text lists only those that differ.</summary>
 public static class LevelSettingsText
 {
     public static readonly string[] Palette =

@@ -43,7 +43,9 @@ public sealed partial class LevelText
     private const string Extension = ".zvlevel";
     private const string TwoPlayerSetting = "set separate2PLevelFilename ";
 
-    /// <summary>Never seen or heard: it gives the next row the number that the level's class expects.</summary>
+    /// <summary>
+    /// Settings of a hidden, silent row. It fills a row number, so that the next row gets the number that the level's class expects.
+    /// </summary>
     private static readonly string[] spareRow =
     [
         "rowType=Classic",
@@ -56,7 +58,7 @@ public sealed partial class LevelText
 
     private static readonly HashSet<string> withoutBeat = ["PlaySong", "SetCrotchetsPerBar", "SetHeartExplodeVolume"];
 
-    /// <summary>These say in which rooms they happen: the first one, or (the second list) above all rooms.</summary>
+    /// <summary>Events with a "rooms" field. By default these happen in the first room, those of the second list above all rooms.</summary>
     private static readonly HashSet<string> inRooms =
     [
         "SetTheme",
@@ -199,7 +201,8 @@ public sealed partial class LevelText
             var sign = word.IndexOf('=');
             if (sign < 1)
                 throw line.Error($"\"{word}\" is neither a row nor key=value");
-            var (key, value) = (word[..sign], word[(sign + 1)..]);
+            var key = word[..sign];
+            var value = word[(sign + 1)..];
             values.Add((key, sounds.Contains(key) && value[0] != '{' ? Sound(value) : Json(value)));
         }
         return values;
@@ -299,7 +302,7 @@ public sealed partial class LevelText
 
     private static double Number(string s) => double.Parse(s, CultureInfo.InvariantCulture);
 
-    /// <summary>Words are parted by blanks; quotes and brackets keep theirs.</summary>
+    /// <summary>Matches one word. Words are separated by blanks, but blanks in quotes and brackets belong to the word.</summary>
     [GeneratedRegex("""(?:"(?:\\.|[^"\\])*"|\[[^\]]*\]|\{[^}]*\}|[^\s"\[{])+""")]
     private static partial Regex Word();
 

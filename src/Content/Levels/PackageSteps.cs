@@ -6,13 +6,13 @@ namespace Zomvara.Content;
 /// <summary>Levels as players pass them on: a folder with a level and perhaps a song of its own becomes one ".zvzip".</summary>
 public static class PackageSteps
 {
-    /// <summary>A song of the level's own; the level plays it as "song.ogg".</summary>
+    /// <summary>The source of a song that belongs to the package. Its level plays it as "song.ogg".</summary>
     public const string SongName = "song.txt";
     public const string LevelName = "main.txt";
 
     private const string Folder = "packages/";
 
-    /// <summary>A package made twice has the same bytes.</summary>
+    /// <summary>A fixed file time: a package that is built twice has the same bytes.</summary>
     private static readonly DateTimeOffset birthday = new(2020, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     public static IEnumerable<Step> List(Source source)

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>Pixels that hold inks, so that day and night, or a patient's colours, are one exchange. y runs down.</summary>
+/// <summary>A picture of palette entries. Exchanging entries gives the night version, or another person's colours. y runs down.</summary>
 public sealed class Canvas(int width, int height)
 {
     public int Width => width;
@@ -24,7 +24,7 @@ public sealed class Canvas(int width, int height)
             Inks[j * width + i] = ink;
     }
 
-    /// <summary>Lays another picture over this one; its bare ground stays clear.</summary>
+    /// <summary>Draws another picture over this one. Its transparent pixels change nothing.</summary>
     public void Put(Canvas other, int x, int y)
     {
         for (var j = Math.Max(0, -y); j < other.Height && y + j < height; j++)
@@ -33,7 +33,7 @@ public sealed class Canvas(int width, int height)
                 Inks[(y + j) * width + x + i] = ink;
     }
 
-    /// <summary>A contour outside the shape.</summary>
+    /// <summary>Draws an outline around the shape.</summary>
     public Canvas Outline(byte ink)
     {
         var shape = (byte[])Inks.Clone();
@@ -46,7 +46,7 @@ public sealed class Canvas(int width, int height)
         byte At(int x, int y) => Inside(x, y) ? shape[y * width + x] : (byte)0;
     }
 
-    /// <summary>The same shape in one ink.</summary>
+    /// <summary>The same shape in a single colour.</summary>
     public Canvas Flat(byte ink)
     {
         var flat = new Canvas(width, height);

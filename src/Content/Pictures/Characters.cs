@@ -9,11 +9,11 @@ namespace Zomvara.Content;
 public static class Characters
 {
     /// <summary>A pixel is left clear around the widest of all pictures, for outlines; the waist is the last row but one.</summary>
-    public const int FrameWidth = PeoplePress.Size + 4,
-        FrameHeight = 54,
-        Columns = 5;
+    public const int FrameWidth = PeoplePress.Size + 4;
+    public const int FrameHeight = 54;
+    public const int Columns = 5;
 
-    /// <summary>How much of a calm person the sheet in a bed leaves. Tall people sit deeper, so all heads reach equally high.</summary>
+    /// <summary>How many rows of a person show above the blanket. Tall people sit deeper, so that all heads are equally high.</summary>
     private const int SeenHeight = 45;
     private const float GlowRadius = 1;
 

@@ -53,7 +53,8 @@ public static class Fonts
         for (var i = 0; i < letters.Length; i++)
         {
             var (code, letter) = letters[i];
-            var (top, low) = (letter.Pixels.Min(p => p.Y), letter.Pixels.Max(p => p.Y) + 1);
+            var top = letter.Pixels.Min(p => p.Y);
+            var low = letter.Pixels.Max(p => p.Y) + 1;
             foreach (var pixel in letter.Pixels)
                 canvas[places[i].X + pixel.X, places[i].Y + pixel.Y - top] = palette["paper"];
             table.Append($"{code:X4} {places[i].X} {places[i].Y} {letter.Width} {low - top} {top} {letter.Width + 1}\n");

@@ -43,7 +43,8 @@ public sealed class GridBook
         var key = new Dictionary<char, string>();
         var anchors = new Dictionary<string, (int, int)>();
         var rows = new List<string>();
-        var (name, start) = ("", 0);
+        var name = "";
+        var start = 0;
         for (var i = 0; i < lines.Length; i++)
         {
             var line = lines[i].TrimEnd();
@@ -53,7 +54,8 @@ public sealed class GridBook
             if (line.StartsWith("frame ", StringComparison.Ordinal))
             {
                 Close();
-                (name, start) = (line[6..].Trim(), i + 1);
+                name = line[6..].Trim();
+                start = i + 1;
             }
             else if (line.StartsWith("key ", StringComparison.Ordinal) && f.Length >= 3)
                 key[f[1][0]] = f[2];

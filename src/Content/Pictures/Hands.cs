@@ -6,24 +6,24 @@ namespace Zomvara.Content;
 /// </summary>
 public static class Hands
 {
-    /// <summary>How far the sleeve that players paint is long.</summary>
+    /// <summary>The length of the sleeve that players can paint.</summary>
     private const int ArmLength = 262;
 
     // From an arm's and a button's origin, raised 50 above the picture's lower edge, to the button's middle and top.
-    private const int ButtonRight = 150,
-        ButtonBelow = 40,
-        ArmBelowButton = 6;
+    private const int ButtonRight = 150;
+    private const int ButtonBelow = 40;
+    private const int ArmBelowButton = 6;
 
     // Entries of the hand's palette. From FirstInk on it holds the inks, in their order.
-    private const byte SkinLight = 1,
-        SkinShade = 2,
-        PalmLight = 7,
-        PalmShade = 8,
-        Nail = 11,
-        FirstInk = 14;
-    private const uint White = 0xFFFFFFFF,
-        SkinShadeTone = 0xFFC79EDB,
-        PalmShadeTone = 0xFFD2B4EB;
+    private const byte SkinLight = 1;
+    private const byte SkinShade = 2;
+    private const byte PalmLight = 7;
+    private const byte PalmShade = 8;
+    private const byte Nail = 11;
+    private const byte FirstInk = 14;
+    private const uint White = 0xFFFFFFFF;
+    private const uint SkinShadeTone = 0xFFC79EDB;
+    private const uint PalmShadeTone = 0xFFD2B4EB;
 
     private static readonly (string Clip, string[] Frames)[] Poses =
     [
@@ -45,7 +45,8 @@ public static class Hands
 
     public static void Write(StepOutput output, Stock stock)
     {
-        var (grids, palette) = (stock.Grids, stock.Palette);
+        var grids = stock.Grids;
+        var palette = stock.Palette;
         WritePalette(output, palette);
         WriteArm(output, "HandGrey_Hand_Indexed", grids, PaletteInks(palette), sleeve: false, ink => Entry(ink, palette));
         foreach (var id in new[] { "Vuzuz", "Rivar" })
@@ -57,7 +58,8 @@ public static class Hands
     /// <summary>The players' sleeve, in the two tones that the game colours. It lies where the resting arm is.</summary>
     private static void WriteSleeve(StepOutput output, GridBook grids, Palette palette)
     {
-        var (hand, cuff) = (grids["hands", "rest"], grids["hands", "cuff"]);
+        var hand = grids["hands", "rest"];
+        var cuff = grids["hands", "cuff"];
         var bare = new Canvas(hand.Width, hand.Height);
         hand.Print(bare, 0, 0, PaletteInks(palette));
         var canvas = new Canvas(ArmLength, cuff.Height);
@@ -116,7 +118,8 @@ public static class Hands
 
     private static void WriteButtons(StepOutput output, GridBook grids, Palette palette)
     {
-        var (buttons, flashes) = (new SheetPacker(), new SheetPacker());
+        var buttons = new SheetPacker();
+        var flashes = new SheetPacker();
         foreach (var (look, light, shade) in Buttons)
         {
             var inks = new Inks(palette) { ["accent2"] = palette[light], ["accent1"] = palette[shade] };
@@ -170,7 +173,7 @@ public static class Hands
             ["nail"] = palette["tone2"],
         };
 
-    /// <summary>An entry's number is the same in red, green and blue.</summary>
+    /// <summary>A palette entry is stored as a grey with its number in red, green and blue.</summary>
     private static uint Entry(byte ink, Palette palette)
     {
         if (ink == 0)

@@ -1,17 +1,17 @@
 namespace Zomvara.Content;
 
 /// <summary>
-/// Signs for events, conditions, tabs and tools, from their grids. Each stands on its second plate, a pixel low; an event's is printed in
-/// the tones of its tab.
+/// Draws the icons of events, conditions, tabs and tools from their grids, each on its plate and one pixel low. An event's icon has
+/// the colours of its tab.
 /// </summary>
 public sealed class Icons
 {
     public const string Folder = "pictures/interface/icons/";
     private const string List = Folder + "icons.txt";
-    private const int EventSize = 12,
-        ToolSize = 11,
-        TabSize = 13,
-        BlockSize = 16;
+    private const int EventSize = 12;
+    private const int ToolSize = 11;
+    private const int TabSize = 13;
+    private const int BlockSize = 16;
 
     private readonly record struct Tab(string Name, string Light, string Shade, string[] Events);
 
@@ -68,7 +68,7 @@ public sealed class Icons
             var corner = grids["events", "badge:" + badge];
             var top = new Canvas(EventSize, EventSize);
             corner.Print(top, EventSize - 1 - corner.Width, EventSize - 1 - corner.Height, inks);
-            // A rim in the plate's tone parts the badge from its thing.
+            // An outline in the plate's colour separates the badge from the icon.
             foreach (var (x, y) in new[] { (-1, -1), (-1, 0), (0, -1) })
                 sign.Put(top.Flat(palette[tab.Shade]), x, y);
             sign.Put(top, 0, 0);

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>The palette as one wearer sees it: roles such as "hair2" have inks of their own.</summary>
+/// <summary>Maps the letters of a grid to palette entries for one person. Roles such as "hair2" differ from person to person.</summary>
 public sealed class Inks(Palette palette)
 {
     private readonly Dictionary<string, byte> roles = [];

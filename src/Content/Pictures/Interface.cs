@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Zomvara.Content;
 
-/// <summary>Frames, buttons, icons, keys, pointers and ranks: one sheet a folder, each picture a frame of its name. Icons come from grids.</summary>
+/// <summary>
+/// Frames, buttons, icons, keys, pointers and ranks: one sheet a folder, each picture a frame of its name. Icons come from grids.
+/// </summary>
 public static class Interface
 {
     private const string Folder = "pictures/interface/";

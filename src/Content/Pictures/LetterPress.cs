@@ -2,14 +2,14 @@ using System.Text;
 
 namespace Zomvara.Content;
 
-/// <summary>A letter's pixels, from the left end of its capitals' upper edge; accents stand above it, at negative y.</summary>
+/// <summary>The pixels of a letter. The origin is at the left, at the top of the capitals; accents have a negative y.</summary>
 public sealed record Letter(IReadOnlyList<(int X, int Y)> Pixels, int Width);
 
 /// <summary>Letters from their grids: bold ones struck twice, accents put on, pairs moved together.</summary>
 public sealed class LetterPress
 {
-    public const string Folder = "fonts/grids/",
-        List = "fonts/letters.txt";
+    public const string Folder = "fonts/grids/";
+    public const string List = "fonts/letters.txt";
 
     // Left letters that leave room at their right, and right ones that can use it.
     public const string After = "AFKLPRTVYXkrvyx7ΓΤΥΡГТУРЬГтгґ";
@@ -18,9 +18,9 @@ public sealed class LetterPress
 
     private static readonly string[] Low = ["cedilla", "ogonek", "comma", "dotlow"];
 
-    private readonly GridBook plain,
-        small,
-        digits;
+    private readonly GridBook plain;
+    private readonly GridBook small;
+    private readonly GridBook digits;
     private readonly Dictionary<char, char> like = [];
     private readonly Dictionary<char, (char Base, string[] Accents)> made = [];
 
@@ -165,7 +165,7 @@ public sealed class LetterPress
         return new Letter(moved, Math.Max(width - left, moved.Max(p => p.X) + 1));
     }
 
-    /// <summary>The smallest way between two letters; a row up or down counts too.</summary>
+    /// <summary>The smallest distance between two letters. Pixels one row above or below count too.</summary>
     private static int Gap(Letter left, Letter right)
     {
         var ends = left.Pixels.GroupBy(p => p.Y).ToDictionary(g => g.Key, g => g.Max(p => p.X));

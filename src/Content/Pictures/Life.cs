@@ -1,9 +1,9 @@
 namespace Zomvara.Content;
 
-/// <summary>Small living and lost things on the floors of all places, standing on their anchor.</summary>
+/// <summary>Small animals and lost things for the floor of any place. Their anchor is where they stand.</summary>
 public static class Life
 {
-    // A thread has no contour: it lies flat on the floor.
+    // The thread lies flat on the floor, so it is drawn without a contour.
     private const string Flat = "thread";
 
     public static void Write(StepOutput output, Stock stock)

@@ -1,25 +1,25 @@
 namespace Zomvara.Content;
 
-/// <summary>The little signs beside a row's heart: which player, or who plays it instead.</summary>
+/// <summary>Draws the markers beside a row's heart, which show the player or the character that plays for the computer.</summary>
 public static class Markers
 {
-    private const int Width = 13,
-        Height = 15,
-        AnchorX = 6,
-        AnchorY = 8,
-        Pictures = 4;
+    private const int Width = 13;
+    private const int Height = 15;
+    private const int AnchorX = 6;
+    private const int AnchorY = 8;
+    private const int Pictures = 4;
 
-    // Half as large as life, from the fringe to the chin. Who has no head is shown below the tips of hair and hats.
-    private const int Shrink = 2,
-        LeftOfFace = 10,
-        AboveFace = 16,
-        Above = 3,
-        HeadWidth = 11,
-        HeadHeight = 13;
-    private const int LeftmostMiddle = 30,
-        RightmostMiddle = 42;
+    // Markers show a face at half size. Characters without a head are cropped below the tips of hair and hats.
+    private const int Shrink = 2;
+    private const int LeftOfFace = 10;
+    private const int AboveFace = 16;
+    private const int Above = 3;
+    private const int HeadWidth = 11;
+    private const int HeadHeight = 13;
+    private const int LeftmostMiddle = 30;
+    private const int RightmostMiddle = 42;
 
-    // Who plays when nobody else is named, and the computer itself, are a machine that wakes up for its press.
+    // These markers are drawn as machines: the default, and the computer itself.
     private static readonly string[] Machines = ["Zuda", "CPU"];
 
     public static void Write(StepOutput output, IEnumerable<Person> people, Stock stock)
@@ -60,7 +60,7 @@ public static class Markers
             head[x + 1, y + 1] = Commonest(left + x * Shrink, top + y * Shrink);
         return head.Outline(palette["ink"]);
 
-        // Ink counts half: contours would swallow everything.
+        // Contour pixels count half. Otherwise the smaller picture would consist of contours.
         byte Commonest(int x, int y)
         {
             var votes = new Dictionary<byte, int>();

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara.Content;
 
-/// <summary>The inks that pictures are printed with. An ink is its number; 0 is bare ground.</summary>
+/// <summary>The colour palette. An "ink" is the number of a colour; 0 is transparent.</summary>
 public sealed class Palette
 {
     public const string Path = "pictures/palette.txt";
@@ -44,7 +44,7 @@ public sealed class Palette
     /// <summary>Red in the lowest byte, alpha in the highest.</summary>
     public uint Color(byte ink) => colors[ink];
 
-    /// <summary>What the scenery's inks become at night; people keep theirs.</summary>
+    /// <summary>Which colour replaces which at night. It holds for places, not for people.</summary>
     public byte AtNight(byte ink) => night[ink];
 
     /// <summary>The ink of a colour, 0 when it isn't one of ours.</summary>

@@ -1,12 +1,12 @@
 namespace Zomvara.Content;
 
-/// <summary>Puts people together from body, head, hair, face and arms, in every mood.</summary>
+/// <summary>Draws people from body, head, hair, face and arms, in every mood.</summary>
 public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictionary<string, Person> people)
 {
     /// <summary>Every picture is so wide and high; the waist is at <see cref="WaistX"/>, <see cref="WaistY"/>.</summary>
-    public const int Size = 72,
-        WaistX = 36,
-        WaistY = 64;
+    public const int Size = 72;
+    public const int WaistX = 36;
+    public const int WaistY = 64;
 
     private readonly record struct Pose(int Up, int HeadX, int HeadY);
 
@@ -179,10 +179,11 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         return figure.Outline(ink);
     }
 
-    /// <summary>Hair on hair takes no contour: front and back grow together.</summary>
+    /// <summary>Between front and back hair there is no outline.</summary>
     private void OutlineHead(Canvas front, Canvas behind, Inks inks)
     {
-        var (light, shade) = (inks["hair2"], inks["hair1"]);
+        var light = inks["hair2"];
+        var shade = inks["hair1"];
         var inner = new Canvas(Size, Size);
         inner.Put(front, 0, 0);
         front.Outline(ink);
@@ -201,7 +202,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
     {
         var inks = new Inks(palette);
         var skin = who.Need("skin");
-        (inks["skin2"], inks["skin1"]) = (palette.Find(skin + "2", who.File, who.Line), palette.Find(skin + "1", who.File, who.Line));
+        inks["skin2"] = palette.Find(skin + "2", who.File, who.Line);
+        inks["skin1"] = palette.Find(skin + "1", who.File, who.Line);
         foreach (var ramp in Ramps)
             (inks[ramp + "2"], inks[ramp + "1"]) = Tones(who, who.Has(ramp) ? ramp : "cloth");
         inks["brow"] = palette.Find(who.Need("brow"), who.File, who.Line);
@@ -225,7 +227,7 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
         throw new ContentError(who.File, who.Line, $"{who.Id}: nobody can do \"{word}\" with the arms when {mood}");
     }
 
-    /// <summary>A person's own word for it, else one that the name picks, always the same.</summary>
+    /// <summary>The variant that a person's block names. Without one, the name decides, so it is always the same.</summary>
     private static string Choose(Person who, string part, string mood, string[] options)
     {
         if (who.Word($"{part}_{mood}") is { } own)

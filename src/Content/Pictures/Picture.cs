@@ -71,7 +71,8 @@ public sealed class Picture(int width, int height)
         var head = new byte[13];
         BinaryPrimitives.WriteInt32BigEndian(head, width);
         BinaryPrimitives.WriteInt32BigEndian(head.AsSpan(4), height);
-        (head[8], head[9]) = (8, type);
+        head[8] = 8;
+        head[9] = type;
         Chunk(png, "IHDR", head);
         if (colors is not null)
         {

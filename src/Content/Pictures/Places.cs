@@ -126,7 +126,8 @@ public static class Places
     {
         foreach (var (line, f) in source.Rows(Clips))
         {
-            var (end, ticks) = (ClipEnd.Stay, 0);
+            var end = ClipEnd.Stay;
+            var ticks = 0;
             if (
                 f.Length < 5
                 || !Enum.TryParse(f[2], ignoreCase: true, out end)

@@ -7,9 +7,9 @@ public sealed class RowSheets(Stock stock)
 {
     public const string List = "pictures/row/sheets.txt";
 
-    // The beat boxes' room to draw in, before a frame is cut to its sheet's size.
-    private const int Room = 128,
-        Middle = Room / 2;
+    // The size of the canvas on which a beat box is drawn before it is cropped.
+    private const int Room = 128;
+    private const int Middle = Room / 2;
     private const int HemTop = 18;
 
     private readonly Palette palette = stock.Palette;
@@ -132,7 +132,7 @@ public sealed class RowSheets(Stock stock)
         return both;
     }
 
-    /// <summary>The blanket wears its patient's hem. It is tiled, so each has a picture of its own.</summary>
+    /// <summary>One blanket for each patient, with the patient's hem. It is drawn tiled, so it can't share a sheet.</summary>
     private void WriteBlankets(StepOutput output)
     {
         var inks = RowInks();
@@ -153,13 +153,14 @@ public sealed class RowSheets(Stock stock)
         }
     }
 
-    /// <summary>Bare feet for every skin.</summary>
+    /// <summary>The feet in every skin colour.</summary>
     private void WriteFeet(StepOutput output)
     {
         foreach (var skin in stock.People.Values.Select(p => p.Word("skin")).OfType<string>().Distinct())
         {
             var inks = RowInks();
-            (inks["skin2"], inks["skin1"]) = (palette[skin + "2"], palette[skin + "1"]);
+            inks["skin2"] = palette[skin + "2"];
+            inks["skin1"] = palette[skin + "1"];
             var sheet = new SheetPacker();
             foreach (var mood in new[] { "rest", "tap", "happy", "prehit", "missed" })
             {
@@ -172,7 +173,7 @@ public sealed class RowSheets(Stock stock)
         }
     }
 
-    /// <summary>What a row must know of who lies in it: light tone, shade, skin.</summary>
+    /// <summary>The table of patients: light colour, shade and skin of each.</summary>
     private void WritePatients(StepOutput output)
     {
         var lines = stock.People.Values.Select(p =>
@@ -187,11 +188,12 @@ public sealed class RowSheets(Stock stock)
         }
     }
 
-    /// <summary>The accent pair stays open: white and grey, which the game replaces by the row's colours.</summary>
+    /// <summary>Accents are white and grey: the game replaces exactly these by the row's colours.</summary>
     private Inks RowInks()
     {
         var inks = new Inks(palette);
-        (inks["accent2"], inks["accent1"]) = (palette["tone2"], palette["tone1"]);
+        inks["accent2"] = palette["tone2"];
+        inks["accent1"] = palette["tone1"];
         return inks;
     }
 

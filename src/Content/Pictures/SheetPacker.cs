@@ -5,7 +5,7 @@ public sealed class SheetPacker
 {
     private const int WidestRow = 1024;
 
-    // Turned or scaled frames must not show their neighbours.
+    // Clear pixels between two frames: a rotated or scaled frame would show its neighbour otherwise.
     private const int Gap = 1;
 
     private readonly List<(SheetFrame Frame, Picture Picture)> frames = [];
@@ -30,11 +30,18 @@ public sealed class SheetPacker
     public void Write(StepOutput output, string path)
     {
         var sheet = new SheetFile();
-        var (x, y, high, width) = (0, 0, 0, 0);
+        var x = 0;
+        var y = 0;
+        var high = 0;
+        var width = 0;
         foreach (var (frame, picture) in frames)
         {
             if (x > 0 && x + picture.Width > WidestRow)
-                (x, y, high) = (0, y + high + Gap, 0);
+            {
+                x = 0;
+                y += high + Gap;
+                high = 0;
+            }
             sheet.Frames.Add(frame with { X = x, Y = y, Width = picture.Width, Height = picture.Height });
             width = Math.Max(width, x + picture.Width);
             high = Math.Max(high, picture.Height);

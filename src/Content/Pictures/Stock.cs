@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>What many pictures are made of: inks, grids and people, read once by whoever needs them first.</summary>
+/// <summary>The palette, grids and people that many pictures share. Each is read when it is first needed.</summary>
 public sealed class Stock
 {
     private readonly Lazy<Palette> palette;

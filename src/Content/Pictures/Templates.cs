@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>What players' own characters and pictures start from.</summary>
+/// <summary>The templates that players copy for their own characters and pictures.</summary>
 public static class Templates
 {
     private const string Folder = "pictures/templates/";

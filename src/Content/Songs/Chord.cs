@@ -47,10 +47,11 @@ public readonly record struct Chord(int Root, int Bass, int[] Classes)
         int[] notes = [.. Classes.Select(c => Pitch.Near(c, centre)).Order()];
         for (var i = 1; i < notes.Length; i++)
         {
-            var (low, high) = (notes[i - 1], notes[i]);
+            var low = notes[i - 1];
+            var high = notes[i];
             if (high - low != 1)
                 continue;
-            // Half a tone apart they would rub: leave the root to the bass, or open the pair.
+            // Two notes half a tone apart sound harsh: the root is left to the bass, or the upper note goes down an octave.
             return notes.Length > 3 && (low % 12 == root || high % 12 == root)
                 ? [.. notes.Where(n => n % 12 != root)]
                 : [.. notes.Where(n => n != high).Append(high - 12).Order()];

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>What wrote a note.</summary>
+/// <summary>How a note was written.</summary>
 public enum NoteOrigin
 {
     Tune,
@@ -37,7 +37,7 @@ public sealed class Song(string name)
 
     public List<SongFile> Files { get; } = [];
 
-    /// <summary>In beats.</summary>
+    /// <summary>The length of the song in beats.</summary>
     public double Length { get; set; }
 
     /// <summary>The tempo and the bar that it begins with.</summary>
@@ -45,14 +45,14 @@ public sealed class Song(string name)
     public double Bar => Settings.Get("bar", 8);
     public bool IsLoop => Settings["loop"] > 0;
 
-    /// <summary>From this beat on it goes at another pace.</summary>
+    /// <summary>Changes the tempo from this beat on.</summary>
     public void ChangeTempo(double beat, double tempo) => paces.Add((beat, Seconds(beat), tempo));
 
     /// <summary>The sample on which a beat lies. Swing moves the middle of each pair of notes.</summary>
     public int Sample(double beat)
     {
-        double swing = Settings.Get("swing", .5),
-            pair = Settings.Get("per", 1);
+        double swing = Settings.Get("swing", .5);
+        double pair = Settings.Get("per", 1);
         var whole = Math.Floor(beat / pair + 1e-9);
         var rest = beat / pair - whole;
         rest = rest < .5 ? rest * 2 * swing : swing + (rest - .5) * 2 * (1 - swing);

@@ -5,8 +5,8 @@ namespace Zomvara.Content;
 /// <summary>Lays the sections of a song one after another and writes out every note.</summary>
 public sealed class SongArranger
 {
-    private const double Hair = 1e-6,
-        StepStrength = .8;
+    private const double Hair = 1e-6;
+    private const double StepStrength = .8;
 
     private readonly SongText text;
     private readonly Song song;
@@ -103,7 +103,7 @@ public sealed class SongArranger
             beat += Place(part, items[i % items.Length], beat, part.Up + octaves);
     }
 
-    /// <summary>Answers how many beats the item took.</summary>
+    /// <summary>Returns how many beats the item took.</summary>
     private double Place(Part part, string item, double at, int up)
     {
         if (item == "-")
@@ -172,7 +172,8 @@ public sealed class SongArranger
             var length = 1;
             while (i + length < pattern.Length && pattern[i + length] == '-')
                 length++;
-            var (beat, beats) = ((double)i / steps.PerBeat, (double)length / steps.PerBeat);
+            var beat = (double)i / steps.PerBeat;
+            var beats = (double)length / steps.PerBeat;
             var strength = pattern[i] == 'C' ? 1 : StepStrength;
             foreach (var midi in Step(part, steps, i, at))
                 Put(part, part.Track, at, new SongNote(beat, beats, midi + up, strength, NoteOrigin.Steps));

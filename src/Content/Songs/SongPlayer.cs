@@ -3,29 +3,32 @@ namespace Zomvara.Content;
 /// <summary>Plays an arranged song into memory, track by track, and mixes it.</summary>
 public sealed class SongPlayer
 {
-    private const double OpenFilter = 18000,
-        PumpSeconds = .22,
-        FarIntoRoom = .3;
+    private const double OpenFilter = 18000;
+    private const double PumpSeconds = .22;
+    private const double FarIntoRoom = .3;
 
     private readonly Song song;
     private readonly Instruments instruments;
     private readonly NotePlayer notePlayer = new();
     private readonly int length;
     private readonly float[] pump;
-    private readonly StereoSound mix,
-        room,
-        far;
+    private readonly StereoSound mix;
+    private readonly StereoSound room;
+    private readonly StereoSound far;
 
     private SongPlayer(Song song, Instruments instruments)
     {
         this.song = song;
         this.instruments = instruments;
         length = End(song, song.IsLoop ? 2 : 1);
-        (mix, room, far) = (new(length), new(length), new(length));
+        mix = new(length);
+        room = new(length);
+        far = new(length);
         pump = Pumping();
     }
 
-    /// <param name="listen">Hears each track alone, before the reverb and the mastering, over the part that is kept. It may not keep the sound.</param>
+    /// <param name="listen">Hears each track alone, before the reverb and the mastering, over the part that is kept. It may not keep the
+    /// sound.</param>
     public static StereoSound Play(Song song, Instruments instruments, Action<string, StereoSound>? listen = null) =>
         new SongPlayer(song, instruments).Render(listen);
 
@@ -104,11 +107,11 @@ public sealed class SongPlayer
     private IEnumerable<SongNote> Repeated(List<SongNote> notes) =>
         song.IsLoop ? notes.Concat(notes.Select(n => n with { Beat = n.Beat + song.Length })) : notes;
 
-    /// <summary>1 just before a kick, 0 at its loudest, and back to 1 soon after.</summary>
+    /// <summary>The gain that makes other tracks duck under the kick: 1 before it, 0 at its loudest, and soon 1 again.</summary>
     private float[] Pumping()
     {
-        const int dip = (int)(PumpSeconds * StereoSound.Rate),
-            attack = 96;
+        const int dip = (int)(PumpSeconds * StereoSound.Rate);
+        const int attack = 96;
         var level = new float[length];
         Array.Fill(level, 1);
         foreach (var (name, track) in song.Tracks)

@@ -3,7 +3,7 @@ namespace Zomvara.Content;
 /// <summary>A step for each song. It depends on the song's own text and on the instruments that it plays.</summary>
 public static class SongSteps
 {
-    /// <summary>A second of one track, against an ordinary step.</summary>
+    /// <summary>The weight of one second of one track.</summary>
     private const double WeightOfTrackSecond = .1;
 
     public static IEnumerable<Step> List(Source source)

@@ -15,9 +15,9 @@ public sealed class SongText
 
     public sealed record Beat(int PerBeat, List<(string Track, string Pattern)> Rows);
 
-    private const double Strong = 1,
-        Normal = .8,
-        Soft = .55;
+    private const double Strong = 1;
+    private const double Normal = .8;
+    private const double Soft = .55;
 
     private readonly Dictionary<string, List<(SourceLine Line, string Word)>> tuneWords = [];
     private readonly Dictionary<int, double> barOfLine = [];
@@ -138,8 +138,8 @@ public sealed class SongText
     private (double, List<SongNote>) ReadTune(List<(SourceLine Line, string Word)> words)
     {
         var notes = new List<SongNote>();
-        double beat = 0,
-            beats = 1;
+        double beat = 0;
+        double beats = 1;
         foreach (var (line, word) in words)
         {
             if (word == "|")

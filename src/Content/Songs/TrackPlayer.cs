@@ -84,7 +84,8 @@ public sealed class TrackPlayer(
         }
         for (var i = 0; i < count && volume is not null; i++)
         {
-            var (block, rest) = ((start + i) / MoveBlock, (double)(i % MoveBlock) / MoveBlock);
+            var block = (start + i) / MoveBlock;
+            var rest = (double)(i % MoveBlock) / MoveBlock;
             var gain = StereoSound.Gain(volume[block] + rest * (volume[Math.Min(block + 1, volume.Length - 1)] - volume[block]));
             l[i] *= gain;
             r[i] *= gain;
@@ -102,7 +103,9 @@ public sealed class TrackPlayer(
             Widen(l, r, (float)track["wide"]);
     }
 
-    /// <summary>A late copy, added left and taken away right: wide, and gone in mono.</summary>
+    /// <summary>
+    /// Widens the stereo image: a delayed copy is added on the left and subtracted on the right, so it cancels out in mono.
+    /// </summary>
     private void Widen(Span<float> l, Span<float> r, float amount)
     {
         var copy = late.AsSpan(Late, l.Length);

@@ -1,14 +1,14 @@
 namespace Zomvara.Content;
 
 /// <summary>
-/// The five numbers of a filter with two poles. Multiplications and additions are fused: each sample waits for the one before it, and
-/// this halves the wait.
+/// The coefficients of a second-order filter. Each sample depends on the one before, so the time of one step counts: fused
+/// multiply-adds halve it.
 /// </summary>
 public readonly record struct Biquad(double B0, double B1, double B2, double A1, double A2)
 {
     private const double Flat = 0.707;
 
-    /// <summary>What a filter still remembers of the samples before.</summary>
+    /// <summary>The state of a filter between two calls.</summary>
     public struct Memory
     {
         public double First;
@@ -27,7 +27,7 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
         return new Biquad((1 + c) / 2, -(1 + c), (1 + c) / 2, -2 * c, 1 - a).Over(1 + a);
     }
 
-    /// <summary>Lets a band through; its middle keeps its level.</summary>
+    /// <summary>A band-pass with a gain of 1 at its centre.</summary>
     public static Biquad BandPass(double hertz, double q = Flat)
     {
         var (c, a) = Angle(hertz, q);
@@ -53,7 +53,8 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
     public void Run(Span<float> samples, ref Memory memory)
     {
         var (b0, b1, b2, a1, a2) = Subtracting();
-        var (z1, z2) = (memory.First, memory.Second);
+        var z1 = memory.First;
+        var z2 = memory.Second;
         for (var i = 0; i < samples.Length; i++)
         {
             double x = samples[i];
@@ -69,8 +70,10 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
     public void Run(Span<float> left, Span<float> right, ref Memory leftMemory, ref Memory rightMemory)
     {
         var (b0, b1, b2, a1, a2) = Subtracting();
-        var (l1, l2) = (leftMemory.First, leftMemory.Second);
-        var (r1, r2) = (rightMemory.First, rightMemory.Second);
+        var l1 = leftMemory.First;
+        var l2 = leftMemory.Second;
+        var r1 = rightMemory.First;
+        var r2 = rightMemory.Second;
         right = right[..left.Length];
         for (var i = 0; i < left.Length; i++)
         {
@@ -105,7 +108,7 @@ public readonly record struct Biquad(double B0, double B1, double B2, double A1,
 
     private Biquad Over(double divisor) => new(B0 / divisor, B1 / divisor, B2 / divisor, A1 / divisor, A2 / divisor);
 
-    /// <summary>The poles count against the input: with the signs turned, everything is a sum.</summary>
+    /// <summary>The same with A1 and A2 negated, as the fused additions need them.</summary>
     private Biquad Subtracting() => this with { A1 = -A1, A2 = -A2 };
 
     private static (double Cosine, double Alpha) Angle(double hertz, double q)

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>A falling tone, filtered noise in bursts, metal and a click.</summary>
+/// <summary>Synthesises drums from four parts: a falling tone, filtered noise in bursts, a metallic ring and a click.</summary>
 public static class DrumVoice
 {
     private const double MiddleC = 261.63;
@@ -24,14 +24,14 @@ public static class DrumVoice
 
     private static void AddTone(Span<float> samples, SoundSettings p, double hertz)
     {
-        double phase = 0,
-            drop = p["fall"],
-            first = p.Get("tlev", 1);
-        double ratio = p["tone2"],
-            second = ratio > 0 ? p.Get("tlev2", .5) : 0;
-        double dropFall = StereoSound.Fall(p.Get("falltime", .03)),
-            firstFall = StereoSound.Fall(p.Get("tdecay", .15)),
-            secondFall = StereoSound.Fall(p.Get("tdecay2", .06));
+        double phase = 0;
+        double drop = p["fall"];
+        double first = p.Get("tlev", 1);
+        double ratio = p["tone2"];
+        double second = ratio > 0 ? p.Get("tlev2", .5) : 0;
+        double dropFall = StereoSound.Fall(p.Get("falltime", .03));
+        double firstFall = StereoSound.Fall(p.Get("tdecay", .15));
+        double secondFall = StereoSound.Fall(p.Get("tdecay2", .06));
         for (var i = 0; i < samples.Length; i++)
         {
             phase += hertz * (1 + drop) / StereoSound.Rate;
@@ -60,9 +60,9 @@ public static class DrumVoice
                 hiss[i] = hiss[i] * .3f + 2 * band[i];
         }
         var bursts = (int)p.Get("bursts", 1);
-        double gap = p.Get("gap", .011),
-            decay = p.Get("ndecay", .1),
-            attack = Math.Max(p["na"], 1e-5);
+        double gap = p.Get("gap", .011);
+        double decay = p.Get("ndecay", .1);
+        double attack = Math.Max(p["na"], 1e-5);
         for (var i = 0; i < samples.Length; i++)
         {
             var t = (double)i / StereoSound.Rate;
@@ -72,7 +72,7 @@ public static class DrumVoice
         }
     }
 
-    /// <summary>Six square waves that do not fit together, without their lower part.</summary>
+    /// <summary>Six square waves at inharmonic frequencies, high-pass filtered.</summary>
     private static void AddMetal(Span<float> samples, SoundSettings p, double hertz)
     {
         var ring = new float[samples.Length];
@@ -85,8 +85,8 @@ public static class DrumVoice
         var cut = Biquad.HighPass(p.Get("mhp", 7000));
         cut.Run(ring);
         cut.Run(ring);
-        double level = p["metal"],
-            fall = StereoSound.Fall(p.Get("mdecay", .05));
+        double level = p["metal"];
+        double fall = StereoSound.Fall(p.Get("mdecay", .05));
         for (var i = 0; i < ring.Length; i++)
         {
             samples[i] += (float)level * ring[i];

@@ -1,19 +1,20 @@
 namespace Zomvara.Content;
 
-/// <summary>Left and right answer each other; every repeat is darker.</summary>
+/// <summary>A ping-pong delay between left and right. Each repeat has less treble.</summary>
 public static class Echo
 {
     private const float Feedback = .38f;
     private const double Darkness = 3200;
     private const double LowCut = 250;
 
-    /// <summary>Leaves only the echoes.</summary>
+    /// <summary>Replaces the sound by its echoes, without the dry sound.</summary>
     public static void Run(StereoSound sound, int delay)
     {
         var filter = Biquad.LowPass(Darkness);
         var left = new Biquad.Memory();
         var right = new Biquad.Memory();
-        var (nextLeft, nextRight) = (new float[delay], new float[delay]);
+        var nextLeft = new float[delay];
+        var nextRight = new float[delay];
         for (var start = 0; start < sound.Length; start += delay)
         {
             var count = Math.Min(delay, sound.Length - start);
@@ -22,7 +23,8 @@ public static class Echo
             for (var i = 0; i < count; i++)
             {
                 var dry = (l[i] + r[i]) / 2;
-                (l[i], r[i]) = (nextLeft[i], nextRight[i]);
+                l[i] = nextLeft[i];
+                r[i] = nextRight[i];
                 nextLeft[i] = r[i] * Feedback + dry;
                 nextRight[i] = l[i] * Feedback;
             }

@@ -10,7 +10,7 @@ public sealed class EffectList
 {
     private sealed record Block(int Number, string Name, string Folder, SoundSettings Settings, SourceLine Head, List<SourceLine> Lines);
 
-    /// <summary>The steps of a happy scale: the numbers of a series climb it.</summary>
+    /// <summary>Half tones of the major pentatonic scale, for the members of a series with "climb=1".</summary>
     private static readonly int[] scale = [0, 2, 4, 7, 9, 12, 14, 16, 19, 21];
 
     private readonly Instruments instruments;
@@ -32,7 +32,7 @@ public sealed class EffectList
             for (var place = 0; place < Math.Max(1, settings["series"]); place++)
             {
                 var effect = list.Make(block, settings["series"] == 0 ? 0 : first + place, place);
-                // A name that begins with "." is only there for others to take over.
+                // Sounds whose names begin with "." are templates for others and are not built.
                 if (block.Name[0] != '.')
                     effects.Add(effect);
             }
@@ -126,13 +126,16 @@ public sealed class EffectList
         int number
     )
     {
-        // "times" voices of a crowd are scattered evenly, and always in the same way; "again" repeats a note in time, as often as the number says.
+        // "times" voices of a crowd are scattered evenly, and always in the same way; "again" repeats a note in time, as often as the
+        // number says.
         var times = Math.Max(1, (int)voice["times"]);
         var again = voice["again"] > 0 ? number : (int)voice.Get("repeat", 1);
         for (var k = 0; k < times * again; k++)
         {
-            var (member, repeat) = (k % times, k / times);
-            var (side, tune) = (member * .618 % 1, member * .414 % 1);
+            var member = k % times;
+            var repeat = k / times;
+            var side = member * .618 % 1;
+            var tune = member * .414 % 1;
             var own = new SoundSettings(voice);
             var loose = member == 0 ? 0 : Math.Round((tune - .5) * voice["loose"] * 2, 2);
             own.Set("shift", voice["shift"] + up + loose + repeat * voice["step"]);

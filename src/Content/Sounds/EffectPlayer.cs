@@ -3,16 +3,16 @@ namespace Zomvara.Content;
 /// <summary>Plays a short sound into memory and brings it to its loudness.</summary>
 public static class EffectPlayer
 {
-    private const double DefaultLevel = -16,
-        Top = -1.2,
-        RoomSeconds = .7,
-        RoomTail = .6;
-    private const float Audible = 3e-4f,
-        TailShare = .002f,
-        OnsetShare = .012f;
-    private const int LimiterWindow = 49,
-        EndFade = 480,
-        Rise = 24;
+    private const double DefaultLevel = -16;
+    private const double Top = -1.2;
+    private const double RoomSeconds = .7;
+    private const double RoomTail = .6;
+    private const float Audible = 3e-4f;
+    private const float TailShare = .002f;
+    private const float OnsetShare = .012f;
+    private const int LimiterWindow = 49;
+    private const int EndFade = 480;
+    private const int Rise = 24;
 
     /// <param name="record">Loads a recording, raised by so many half tones; answers the sample that lies on its beat.</param>
     /// <returns>The sound, and the sample of it that lies on the beat.</returns>
@@ -24,7 +24,8 @@ public static class EffectPlayer
         foreach (var part in effect.Parts)
         {
             var pan = (float)part.Voice["pan"];
-            var (start, strength) = ((int)(part.Start * StereoSound.Rate), 1f);
+            var start = (int)(part.Start * StereoSound.Rate);
+            var strength = 1f;
             StereoSound sound;
             if (part.Recording == "")
             {
@@ -70,7 +71,7 @@ public static class EffectPlayer
         }
     }
 
-    /// <summary>What rings on after the end of a loop sounds in its beginning.</summary>
+    /// <summary>Mixes what rings on after the end of a loop into its beginning.</summary>
     private static StereoSound Close(StereoSound sound, int length)
     {
         var loop = new StereoSound(length);
@@ -79,7 +80,7 @@ public static class EffectPlayer
         return loop;
     }
 
-    /// <summary>Takes away what nobody hears at the end, and before a sound that leads to its beat.</summary>
+    /// <summary>Cuts inaudible samples from the end, and from the start if the sound begins before its beat.</summary>
     private static (StereoSound, int) Trim(StereoSound sound, int beat, double longest)
     {
         var peak = sound.Peak();
@@ -91,7 +92,10 @@ public static class EffectPlayer
         var trimmed = sound.Slice(start, Math.Max(1, end - start));
         if (start > 0)
             for (var i = 0; i < Rise; i++)
-                (trimmed.Left[i], trimmed.Right[i]) = (trimmed.Left[i] * i / Rise, trimmed.Right[i] * i / Rise);
+            {
+                trimmed.Left[i] *= (float)i / Rise;
+                trimmed.Right[i] *= (float)i / Rise;
+            }
         trimmed.FadeOut(longest > 0 ? EndFade * 2 : EndFade);
         if (trimmed.Left.AsSpan().SequenceEqual(trimmed.Right))
             trimmed = trimmed with { Right = trimmed.Left };

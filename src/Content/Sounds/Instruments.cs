@@ -28,7 +28,7 @@ public sealed class Instruments
         return table;
     }
 
-    /// <summary>The voice from which this one comes, over all steps: "snare" for "brush".</summary>
+    /// <summary>The first ancestor of a voice: "snare" for "brush", which inherits from it.</summary>
     public string Family(string name)
     {
         while (parents.TryGetValue(name, out var parent))

@@ -2,7 +2,10 @@ using System.Numerics;
 
 namespace Zomvara.Content;
 
-/// <summary>Looks ahead: the least gain that is needed nearby, then its mean, so that nothing clips and nothing is bent.</summary>
+/// <summary>
+/// A look-ahead limiter. The gain is the moving mean of the moving minimum of what each sample needs, so it changes smoothly and nothing
+/// clips.
+/// </summary>
 /// <param name="peaks">The height of the curve at each sample (<see cref="Peaks"/>).</param>
 /// <param name="top">In dB.</param>
 /// <param name="window">Samples that share one gain.</param>
@@ -38,7 +41,7 @@ public sealed class Limiter(float[] peaks, double top, int window)
         }
     }
 
-    /// <summary>The height of the curve through the samples, near each of them: it is often higher than they are.</summary>
+    /// <summary>The true peak near each sample: between two samples the curve is often higher than both.</summary>
     public static float[] Peaks(StereoSound sound)
     {
         var peaks = new float[sound.Length];
@@ -55,8 +58,9 @@ public sealed class Limiter(float[] peaks, double top, int window)
         var count = Math.Min(Piece, peaks.Length - start);
         FindNeeds(start - 2 * half, need.AsSpan(0, count + 4 * half), gain);
         FindLeast(need.AsSpan(0, count + 4 * half), least);
-        // Beyond the ends the first and the last gain go on.
-        var (first, last) = (half - start, peaks.Length - 1 - start + half);
+        // Before the start and after the end, the first and the last gain are repeated.
+        var first = half - start;
+        var last = peaks.Length - 1 - start + half;
         if (first > 0)
             least.AsSpan(0, first).Fill(least[first]);
         if (last < count + 2 * half)
@@ -118,11 +122,13 @@ public sealed class Limiter(float[] peaks, double top, int window)
         for (; i < samples.Length; i += Vector<float>.Count)
         {
             var isInside = i >= Taps && i + Taps + Vector<float>.Count <= samples.Length;
-            var (from, at) = (samples, i);
+            var from = samples;
+            var at = i;
             if (!isInside)
             {
                 // At the ends there is silence around the samples.
-                (from, at) = (edge, Taps);
+                from = edge;
+                at = Taps;
                 for (var k = 0; k < edge.Length; k++)
                     edge[k] = (uint)(i - Taps + k) < (uint)samples.Length ? samples[i - Taps + k] : 0;
             }
@@ -142,7 +148,7 @@ public sealed class Limiter(float[] peaks, double top, int window)
         }
     }
 
-    /// <summary>Weights that give the curve one, two and three quarters of the way to the next sample.</summary>
+    /// <summary>Interpolation filters for the points one, two and three quarters of the way to the next sample.</summary>
     private static float[][] Filters()
     {
         var filters = new float[Parts - 1][];

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>How loud a sound is to the ear, in LUFS. It can be heard piece by piece.</summary>
+/// <summary>Measures loudness in LUFS. Samples can be added piece by piece.</summary>
 public sealed class Loudness
 {
     private const int Block = 4800;
@@ -72,13 +72,13 @@ public sealed class Loudness
         }
     }
 
-    /// <summary>Of all that was heard.</summary>
+    /// <summary>The loudness of all samples so far.</summary>
     public double Value
     {
         get
         {
             var blocks = powers.ToArray();
-            // What is left over at the end belongs to the block before it, so that short sounds are measured whole.
+            // The last block may not be full, so its power is added to the block before it.
             if (blocks.Length > 1)
             {
                 blocks[^2] += blocks[^1];

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>The last step of a song: treble, warmth, and the loudness that it was asked to have.</summary>
+/// <summary>Masters a song: treble, saturation, and a limiter that brings it to its target loudness.</summary>
 public static class Mastering
 {
     private const double LowCut = 28;
@@ -32,7 +32,7 @@ public static class Mastering
         SetLoudness(song, loudness, StereoSound.Gain(loudness - meter.Value));
     }
 
-    /// <returns>How loud it is then.</returns>
+    /// <returns>The loudness after that, in LUFS.</returns>
     private static double Brighten(StereoSound song, float air)
     {
         var low = Biquad.HighPass(LowCut);
@@ -40,7 +40,8 @@ public static class Mastering
         var high = Biquad.HighPass(2200, .5);
         var memories = new Biquad.Memory[6];
         var meter = new Loudness();
-        var (a, b) = (new StereoSound(Piece), new StereoSound(Piece));
+        var a = new StereoSound(Piece);
+        var b = new StereoSound(Piece);
         for (var start = 0; start < song.Length; start += Piece)
         {
             var count = Math.Min(Piece, song.Length - start);
@@ -67,7 +68,8 @@ public static class Mastering
     private static void SetLoudness(StereoSound song, double loudness, float gain)
     {
         var limiter = new Limiter(Limiter.Peaks(song), Top, Window);
-        var (left, right) = (new float[Limiter.Piece], new float[Limiter.Piece]);
+        var left = new float[Limiter.Piece];
+        var right = new float[Limiter.Piece];
         for (var pass = 0; pass < 2; pass++)
         {
             var meter = new Loudness();

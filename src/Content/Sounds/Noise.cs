@@ -14,7 +14,7 @@ public struct Noise
             state = (state ^ c) * 1099511628211;
     }
 
-    /// <summary>The sum of four even numbers: close to a normal curve, and quick.</summary>
+    /// <summary>The sum of four uniform random numbers: quick, and close to a normal distribution.</summary>
     public float Next()
     {
         var bits = Bits();

@@ -11,7 +11,7 @@ public sealed class NotePlayer
 
     /// <param name="seconds">How long the key is held. Drums have a length of their own.</param>
     /// <param name="from">The note before, when this one glides out of it; else 0.</param>
-    /// <param name="seed">Names the noise of this note.</param>
+    /// <param name="seed">The seed of the note's noise.</param>
     public StereoSound Play(SoundSettings voice, string seed, int midi, double seconds, double strength, int from = 0)
     {
         var kind = voice.Word("kind");

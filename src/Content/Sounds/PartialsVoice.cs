@@ -3,13 +3,13 @@ using System.Runtime.Intrinsics;
 
 namespace Zomvara.Content;
 
-/// <summary>A sum of dying partials: mallets, bells, plucked strings, piano, organ.</summary>
+/// <summary>Additive synthesis from decaying partials, for mallets, bells, plucked strings, piano and organ.</summary>
 public static class PartialsVoice
 {
-    private const double MiddleC = 261.6,
-        Highest = 17000,
-        KnockSeconds = .03,
-        LongestRing = 12;
+    private const double MiddleC = 261.6;
+    private const double Highest = 17000;
+    private const double KnockSeconds = .03;
+    private const double LongestRing = 12;
 
     private readonly record struct Partial(double Ratio, double Level, double Decay);
 
@@ -44,7 +44,7 @@ public static class PartialsVoice
         static double Number(string s) => double.Parse(s, CultureInfo.InvariantCulture);
     }
 
-    /// <summary>The harmonics of a string: where it is plucked decides their levels, its stiffness their places.</summary>
+    /// <summary>The harmonics of a string. Their levels follow from where it is plucked, their frequencies from its stiffness.</summary>
     private static IEnumerable<Partial> String(SoundSettings p, double strength)
     {
         for (var k = 1; k <= (int)p.Get("harm", 24); k++)
@@ -55,7 +55,10 @@ public static class PartialsVoice
         }
     }
 
-    /// <summary>A dying sine without a call of sine: each sample follows from the two that lie four and eight before it.</summary>
+    /// <summary>
+    /// Adds a decaying sine. Each sample is computed from those four and eight samples earlier, which is quicker than calling a sine
+    /// function.
+    /// </summary>
     private static void AddSine(Span<float> to, double hertz, double level, double fade)
     {
         var turn = Math.Tau * hertz / StereoSound.Rate;
@@ -91,9 +94,9 @@ public static class PartialsVoice
 
     private static void Shape(Span<float> samples, SoundSettings p, double held, double release)
     {
-        double tremolo = p["trem"],
-            turn = Math.Tau * p.Get("tremrate", 5) / StereoSound.Rate,
-            attack = p["a"] * StereoSound.Rate;
+        double tremolo = p["trem"];
+        double turn = Math.Tau * p.Get("tremrate", 5) / StereoSound.Rate;
+        double attack = p["a"] * StereoSound.Rate;
         for (var i = 0; i < samples.Length; i++)
         {
             var level = i < attack ? i / attack : 1;

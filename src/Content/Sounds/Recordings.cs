@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>The spoken words. In every recording the vowel, which lies on the beat, begins after the same time.</summary>
+/// <summary>Loads the recorded words. The vowel, which lies on the beat, begins after the same time in each of them.</summary>
 public sealed class Recordings(Source source)
 {
     private const string Folder = SoundPlaces.SoundFolder + "voice/";
@@ -12,7 +12,7 @@ public sealed class Recordings(Source source)
 
     public static string PathOf(string name) => $"{Folder}{name}.wav";
 
-    /// <summary>Higher is faster too, as on tape: another speaker, or another mood.</summary>
+    /// <summary>Plays a recording at another pitch. As on tape, a higher pitch is faster too.</summary>
     public (StereoSound Sound, int Beat) Play(string name, double semitones)
     {
         var speed = Math.Pow(2, semitones / 12);
@@ -41,7 +41,7 @@ public sealed class Recordings(Source source)
         }
     }
 
-    /// <summary>Reads the curve through the samples at another speed.</summary>
+    /// <summary>Resamples with a windowed sinc filter.</summary>
     private static float[] Stretch(float[] samples, double speed)
     {
         var result = new float[(int)(samples.Length / speed)];

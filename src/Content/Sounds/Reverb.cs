@@ -3,7 +3,9 @@ using System.Runtime.Intrinsics;
 
 namespace Zomvara.Content;
 
-/// <summary>A room: four all-passes a side blur the sound, then eight delay lines feed each other.</summary>
+/// <summary>
+/// A reverb: four all-pass filters a side diffuse the sound, then it runs through eight delay lines that feed each other.
+/// </summary>
 public static class Reverb
 {
     private const float Blur = .6f;
@@ -15,10 +17,12 @@ public static class Reverb
     private static readonly (int Left, int Right)[] blurs = [(142, 151), (379, 367), (107, 113), (557, 541)];
     private static readonly int[] delays = [1423, 1693, 1949, 2237, 2549, 2843, 3121, 3449];
 
-    /// <summary>Even lines hear the left side and odd ones the right; these signs keep their sum from colouring the sound.</summary>
+    /// <summary>
+    /// The signs with which the delay lines are summed. Mixed signs avoid resonances. Even lines carry the left side, odd ones the right.
+    /// </summary>
     private static readonly Vector256<float> signs = Vector256.Create(1f, 1, -1, 1, 1, -1, -1, -1);
 
-    /// <summary>Leaves only the answer of the room.</summary>
+    /// <summary>Replaces the sound by its reverb, without the dry sound.</summary>
     public static void Run(StereoSound room, double seconds)
     {
         var left = blurs.Select(b => new AllPass(b.Left)).ToArray();
@@ -36,7 +40,7 @@ public static class Reverb
         Biquad.HighPass(LowCut).Run(room);
     }
 
-    /// <summary>Each sample hears what went in and came out a delay before. So a whole delay can be reckoned at once.</summary>
+    /// <summary>Each output depends on input and output one delay earlier, so a whole delay's length can be computed at once.</summary>
     private sealed class AllPass(int delay)
     {
         private readonly float[] heard = new float[delay];
@@ -83,9 +87,11 @@ public static class Reverb
             fades[i] = (float)Math.Pow(10, -3 * delays[i] / (StereoSound.Rate * seconds));
         var fade = Vector256.Create(fades);
         var keep = (float)Math.Exp(-Math.Tau * DampHertz / StereoSound.Rate);
-        var (dark, fresh) = (Vector256.Create(keep), Vector256.Create(1 - keep));
+        var dark = Vector256.Create(keep);
+        var fresh = Vector256.Create(1 - keep);
         var memory = Vector256<float>.Zero;
-        var (l, r) = (room.Left, room.Right);
+        var l = room.Left;
+        var r = room.Right;
         for (var i = 0; i < l.Length; i++)
         {
             var late = Vector256.Create(Old(0), Old(1), Old(2), Old(3), Old(4), Old(5), Old(6), Old(7));

@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Zomvara.Content;
 
-/// <summary>Bends loud samples towards a limit, as tubes and tape do.</summary>
+/// <summary>Soft clipping, as of tubes and tape.</summary>
 public static class Saturation
 {
-    /// <summary>Above this the curve below leaves the hyperbolic tangent.</summary>
+    /// <summary>Up to here the approximation below is close to the hyperbolic tangent.</summary>
     private const float Highest = 4.97f;
 
     /// <summary>Each sample becomes tanh(sample * drive) * level.</summary>
@@ -23,7 +23,7 @@ public static class Saturation
         rest[..(samples.Length - i)].CopyTo(samples[i..]);
     }
 
-    /// <summary>A continued fraction, cut off after seven steps: the error is less than -80 dB.</summary>
+    /// <summary>A continued fraction of seven steps. Its error is below -80 dB.</summary>
     private static Vector<float> Tanh(Vector<float> x)
     {
         x = Vector.Min(Vector.Max(x, new Vector<float>(-Highest)), new Vector<float>(Highest));

@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>Where everything heard has its source and its place in the output.</summary>
+/// <summary>Where songs and sounds lie in the sources and in the output, and what both need to be rendered.</summary>
 public static class SoundPlaces
 {
     public const string SongFolder = "songs/";

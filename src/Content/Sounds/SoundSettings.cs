@@ -34,7 +34,7 @@ public sealed class SoundSettings
 
     public void Set(string key, double value) => numbers[key] = value;
 
-    /// <summary>Takes over what the other says, over its own.</summary>
+    /// <summary>Copies all pairs of the other settings into these. Equal keys are overwritten.</summary>
     public SoundSettings With(SoundSettings other)
     {
         foreach (var (key, value) in other.numbers)
@@ -54,7 +54,7 @@ public sealed class SoundSettings
                 .Order(StringComparer.Ordinal)
         );
 
-    /// <summary>Takes over every "key=value" of the words and answers the others.</summary>
+    /// <summary>Stores every "key=value" among the words and returns the remaining words.</summary>
     public string[] Take(IEnumerable<string> source)
     {
         var rest = new List<string>();

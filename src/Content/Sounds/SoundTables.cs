@@ -6,7 +6,7 @@ namespace Zomvara.Content;
 /// <summary>Writes the tables by which the game finds and places its sounds.</summary>
 public static class SoundTables
 {
-    /// <summary>Songs and sounds are made as loud as they can be: together they need room below the top.</summary>
+    /// <summary>The volume of each group. Songs and sounds use the full range, so their sum needs headroom.</summary>
     private const double GlobalVolume = .5;
 
     private const string GameSoundsPath = SoundPlaces.SoundFolder + "game-sounds.txt";
@@ -53,7 +53,9 @@ public static class SoundTables
             json.WriteEndArray();
         });
 
-    /// <summary>Each line: the role, the sound that plays it, and volume, pitch (or minPitch and maxPitch) and pan where they differ.</summary>
+    /// <summary>
+    /// Each line: the role, the sound that plays it, and volume, pitch (or minPitch and maxPitch) and pan where they differ.
+    /// </summary>
     private static string GameSounds(IEnumerable<SourceLine> lines, Func<string, bool> exists) =>
         Json(json =>
         {

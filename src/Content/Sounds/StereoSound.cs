@@ -38,7 +38,7 @@ public readonly record struct StereoSound(float[] Left, float[] Right)
         return new(left, IsMono ? left : Right.AsSpan(start, length).ToArray());
     }
 
-    /// <summary>The last samples sink to silence, so that no end clicks.</summary>
+    /// <summary>Fades out the last samples, so that the end doesn't click.</summary>
     public void FadeOut(int samples, double power = 1)
     {
         var count = Math.Min(samples, Length);

@@ -7,7 +7,7 @@ public static class WavFile
 {
     private const int HeaderSize = 44;
 
-    /// <summary>16 bits with a little noise instead of the steps of rounding.</summary>
+    /// <summary>16-bit samples with dither, which hides the steps of rounding.</summary>
     public static byte[] Write(StereoSound sound)
     {
         var channels = sound.IsMono ? 1 : 2;

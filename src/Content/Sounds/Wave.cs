@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>The wave forms; the corners of jumps are rounded, so that bright waves do not alias.</summary>
+/// <summary>The wave forms of the oscillators. Jumps are smoothed over two samples, which avoids aliasing.</summary>
 public static class Wave
 {
     public enum Form
@@ -21,7 +21,7 @@ public static class Wave
             _ => throw new FormatException($"a wave is saw, pulse, tri or sine, not \"{name}\""),
         };
 
-    /// <param name="steps">Turns for each sample, multiplied by the ratio.</param>
+    /// <param name="steps">The part of a period that passes in each sample. It is multiplied by the ratio.</param>
     public static void Add(Form form, Span<float> to, ReadOnlySpan<float> steps, double ratio, double phase, float width, float level)
     {
         var speed = (float)ratio;

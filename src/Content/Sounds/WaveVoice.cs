@@ -1,6 +1,6 @@
 namespace Zomvara.Content;
 
-/// <summary>Oscillators, a moving low-pass and an envelope: bass, pad, lead, brass, choir.</summary>
+/// <summary>A subtractive synthesiser (oscillators, a moving low-pass, an envelope) for bass, pad, lead, brass and choir.</summary>
 public static class WaveVoice
 {
     private const int SweepBlock = 64;
@@ -34,14 +34,14 @@ public static class WaveVoice
         return sound;
     }
 
-    /// <summary>How much of a turn the wave makes in each sample, with glide, bend and vibrato.</summary>
+    /// <summary>The part of a period that passes in each sample, with glide, bend and vibrato.</summary>
     private static float[] Steps(SoundSettings p, double hertz, double from, int count)
     {
         var steps = new float[count];
         var still = (float)(hertz / StereoSound.Rate);
-        double glide = from == hertz ? 0 : 12 * Math.Log2(from / hertz),
-            bend = p["bend"],
-            vibrato = p["vib"] / 100;
+        double glide = from == hertz ? 0 : 12 * Math.Log2(from / hertz);
+        double bend = p["bend"];
+        double vibrato = p["vib"] / 100;
         if (glide == 0 && bend == 0 && vibrato == 0)
         {
             Array.Fill(steps, still);
@@ -70,7 +70,8 @@ public static class WaveVoice
     private static StereoSound Oscillators(SoundSettings p, float[] steps)
     {
         var copies = (int)p.Get("voices", 1);
-        var (first, second) = (Wave.Named(p.Word("wave", "saw")), Wave.Named(p.Word("wave2", "saw")));
+        var first = Wave.Named(p.Word("wave", "saw"));
+        var second = Wave.Named(p.Word("wave2", "saw"));
         var width = (float)p.Get("pw", .5);
         var mix = (float)p["mix2"];
         var ratio = Math.Pow(2, p.Get("tune2", 12) / 12);
@@ -129,12 +130,13 @@ public static class WaveVoice
 
     private static void MoveFilter(StereoSound sound, SoundSettings p, double hertz, double strength)
     {
-        double rise = p["fa"],
-            decay = p.Get("fd", .2),
-            octaves = p["env"] * (.4 + .6 * strength);
+        double rise = p["fa"];
+        double decay = p.Get("fd", .2);
+        double octaves = p["env"] * (.4 + .6 * strength);
         var middle = p["cut"] * Math.Pow(hertz / MiddleC, p.Get("track", .5));
-        // It opens and closes again and again: "wob" octaves, "wobrate" times a second.
-        var (wobble, turn) = (p["wob"] / 2, Math.Tau * p.Get("wobrate", 4));
+        // The filter's frequency oscillates by "wob" octaves, "wobrate" times a second.
+        var wobble = p["wob"] / 2;
+        var turn = Math.Tau * p.Get("wobrate", 4);
         var cut = new double[(sound.Length + SweepBlock - 1) / SweepBlock];
         for (var i = 0; i < cut.Length; i++)
         {
@@ -161,17 +163,17 @@ public static class WaveVoice
         }
     }
 
-    /// <summary>A straight attack, then a fall towards the held level; after the key is let go the rest dies away.</summary>
+    /// <summary>The envelope: a linear attack, a decay to the sustain level, and a release after the key is let go.</summary>
     private static void Shape(Span<float> samples, SoundSettings p, double held)
     {
-        double attack = p.Get("a", .003),
-            rest = p.Get("s", .7),
-            above = 1 - rest;
+        double attack = p.Get("a", .003);
+        double rest = p.Get("s", .7);
+        double above = 1 - rest;
         var decay = StereoSound.Fall(Math.Max(p.Get("d", .3), 1e-4));
         var release = StereoSound.Fall(Math.Max(p.Get("r", .08), 1e-3) / 5);
         double letGo = 1;
-        int rising = (int)Math.Ceiling(attack * StereoSound.Rate),
-            end = (int)Math.Ceiling(held * StereoSound.Rate);
+        int rising = (int)Math.Ceiling(attack * StereoSound.Rate);
+        int end = (int)Math.Ceiling(held * StereoSound.Rate);
         for (var i = 0; i < samples.Length; i++)
         {
             double level;

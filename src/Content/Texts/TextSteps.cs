@@ -10,9 +10,9 @@ namespace Zomvara.Content;
 /// </summary>
 public static partial class TextSteps
 {
-    private const string Folder = "texts/",
-        DataFolder = "data/",
-        Output = "Localization/Auto/";
+    private const string Folder = "texts/";
+    private const string DataFolder = "data/";
+    private const string Output = "Localization/Auto/";
 
     /// <summary>The columns of a text, in the order in which the game reads them. The first one is the source.</summary>
     public static readonly string[] Languages =
