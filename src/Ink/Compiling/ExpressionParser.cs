@@ -36,10 +36,14 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
     private readonly Scanner scanner = context.Scanner;
     private int operatorCount;
 
+    /// <summary>The last expression has "||" in it, which can also be an empty alternative between two others.</summary>
+    public bool HasBars { get; private set; }
+
     /// <summary>Returns null, and may have moved, if there is none here. Says something only where a value has surely begun.</summary>
     public Expression? Parse()
     {
         operatorCount = 0;
+        HasBars = false;
         return Parse(0);
     }
 
@@ -122,6 +126,7 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
             if (signRank <= rank)
                 return false;
             scanner.Position += sign.Length;
+            HasBars |= sign == "||";
             return true;
         }
         (op, ownRank) = (default, 0);

@@ -17,8 +17,14 @@ internal sealed class FlowWriter
         /// <summary>What offers the choices: the origin, or the last gather.</summary>
         public Container Section = origin;
 
+        /// <summary>The section offers choices of this very depth, so the story waits there.</summary>
+        public bool HasChoices;
+
         /// <summary>Ends that wait for the next gather.</summary>
         public readonly List<Container> LooseEnds = [];
+
+        /// <summary>Whether the story falls out of the section into what stands next in the origin.</summary>
+        public bool SectionFallsOut => Section == Origin || Section.Index >= 0;
     }
 
     /// <summary>Keeps the place to return to while a choice and its result share the choice's first text.</summary>
@@ -55,23 +61,30 @@ internal sealed class FlowWriter
                     IsDeclaration = true,
                 }
             );
-        var looseEnds = WriteLines(flow.Body, into);
         if (scope.Parent is null)
-            End(looseEnds);
-        else if (flow.Body.Count == 0 && scope.Inner.FirstOrDefault() is { } first)
+        {
+            WriteLines([.. flow.Body, .. EndOfStory()], into);
+            return;
+        }
+        var looseEnds = WriteLines(flow.Body, into);
+        if (flow.Body.Count == 0 && scope.Inner.FirstOrDefault() is { } first)
             into.Add(new Instruction(Op.Divert) { Line = flow.Line, Target = first.Target });
         else if (!flow.IsFunction)
             WarnOfLooseEnds([.. looseEnds, here]);
     }
 
     /// <summary>Ahead of the first knot nobody has to write "-> DONE".</summary>
-    private void End(List<Container> looseEnds)
-    {
-        if (!offering.Contains(here))
-            looseEnds.Add(here);
-        foreach (var end in looseEnds)
-            end.Add(new Instruction(Op.Done));
-    }
+    private static Node[] EndOfStory() =>
+        [
+            new GatherNode { Line = default, Depth = 1 },
+            new DivertNode
+            {
+                Line = default,
+                Kind = DivertKind.Divert,
+                Path = "DONE",
+                Arguments = [],
+            },
+        ];
 
     private void WarnOfLooseEnds(IEnumerable<Container> ends)
     {
@@ -90,7 +103,7 @@ internal sealed class FlowWriter
     {
         var outer = here;
         here = into;
-        var levels = new Stack<Level>([new Level(0, into)]);
+        var levels = new Stack<Level>([new Level(1, into)]);
         foreach (var node in nodes)
             switch (node)
             {
@@ -112,11 +125,13 @@ internal sealed class FlowWriter
         return loose;
     }
 
-    /// <summary>Closes deeper levels, and opens one for this depth if there is none.</summary>
+    /// <summary>
+    /// Closes deeper levels, and opens one for this depth if it is deeper still. What lies between two levels belongs to the deeper one.
+    /// </summary>
     private Level EnterLevel(Stack<Level> levels, int depth)
     {
         var loose = new List<Container>();
-        while (levels.Peek().Depth > depth)
+        while (levels.Count > 1 && levels.ElementAt(1).Depth >= depth)
             loose.AddRange(Leave(levels));
         if (levels.Peek().Depth < depth)
             levels.Push(new Level(depth, here));
@@ -130,7 +145,7 @@ internal sealed class FlowWriter
     private List<Container> Leave(Stack<Level> levels)
     {
         var level = levels.Pop();
-        if (here != level.Origin && !offering.Contains(here))
+        if (!offering.Contains(here) && !(here == level.Section && level.SectionFallsOut))
             level.LooseEnds.Add(here);
         here = level.Origin;
         return level.LooseEnds;
@@ -142,18 +157,26 @@ internal sealed class FlowWriter
         {
             Name = $"g-{gatherCount++}",
             CountsVisits = true,
+            CountsTurns = true,
             CountsAtStartOnly = true,
         };
-        level.Origin.AddNamed(gather);
+        // Without choices ahead of it, a gather is only the next piece of the text.
+        if (level.SectionFallsOut && !level.HasChoices)
+            level.Origin.Add(gather);
+        else
+        {
+            level.Origin.AddNamed(gather);
+            if (!level.HasChoices)
+                level.LooseEnds.Add(level.Section);
+        }
         var target = new Target { Place = new Place(gather, -1) };
         if (node.Label is not null)
             scope.LabelTarget(node.Label).Place = target.Place;
-        if (!offering.Contains(level.Section))
-            level.LooseEnds.Add(level.Section);
         foreach (var end in level.LooseEnds)
             end.Add(new Instruction(Op.Divert) { Line = node.Line, Target = target });
         level.LooseEnds.Clear();
         level.Section = here = gather;
+        level.HasChoices = false;
     }
 
     private void WriteChoice(ChoiceNode node, Level level)
@@ -162,6 +185,7 @@ internal sealed class FlowWriter
         {
             Name = $"c-{choiceCount++}",
             CountsVisits = true,
+            CountsTurns = true,
             CountsAtStartOnly = true,
         };
         level.Section.AddNamed(taken);
@@ -171,7 +195,8 @@ internal sealed class FlowWriter
         // The point has a container of its own, so that the shared text can be found from both sides.
         var point = new Container();
         level.Section.Add(point);
-        offering.Add(level.Section);
+        level.HasChoices = true;
+        MarkOffering(level.Section);
 
         var start = node.Start.Count > 0 ? WriteSharedText(node) : null;
         here = point;
@@ -211,6 +236,13 @@ internal sealed class FlowWriter
         }
         WriteText(node.Inner, taken);
         AddLineEnd(node);
+    }
+
+    /// <summary>What the story falls out of into a container that waits, waits as well.</summary>
+    private void MarkOffering(Container? container)
+    {
+        while (container is not null && offering.Add(container) && container.Index >= 0)
+            container = container.Parent;
     }
 
     private Container WriteSharedText(ChoiceNode node)

@@ -46,7 +46,7 @@ internal sealed class LogicParser(ParserContext context, ContentParser content)
         {
             if (scanner.Take(':'))
                 return ParseCondition(line, value);
-            if (scanner.Next == '}' && !scanner.From(start).Contains('|'))
+            if (scanner.Next == '}' && !content.Expressions.HasBars)
                 return new PrintNode { Line = line, Value = value };
         }
         context.GoBack(start, messageCount);
@@ -80,7 +80,6 @@ internal sealed class LogicParser(ParserContext context, ContentParser content)
                 _ => SequenceKind.Stopping,
             };
             scanner.Position++;
-            scanner.SkipBlanks();
         }
         if (kind != SequenceKind.None)
             return kind;

@@ -11,7 +11,12 @@ internal sealed class Scope
     {
         Flow = flow;
         Parent = parent;
-        Container = new Container { Name = flow.Name, CountsVisits = parent is not null };
+        Container = new Container
+        {
+            Name = flow.Name,
+            CountsVisits = parent is not null,
+            CountsTurns = parent is not null,
+        };
         Target = new Target { Place = new Place(Container, -1) };
         foreach (var parameter in flow.Parameters)
             temporaries.Add(parameter.Name);
