@@ -45,7 +45,7 @@ public static class LevelDamage
     }
 
     /// <summary>Flips, removes or doubles bytes at one to four positions.</summary>
-    private static byte[] Damage(byte[] whole, Random random)
+    public static byte[] Damage(byte[] whole, Random random)
     {
         var bytes = new List<byte>(whole);
         for (var places = random.Next(1, 5); places > 0 && bytes.Count > 0; places--)

@@ -26,6 +26,8 @@ public static class Program
         ("content edit", ContentSongs.RunEdit),
         ("content first run", FreshCheckout.Run),
         ("songs", SongChecks.Run),
+        ("ink stories", InkStories.Run),
+        ("ink damage", InkStories.RunDamage),
     ];
 
     public static int Main(string[] args)

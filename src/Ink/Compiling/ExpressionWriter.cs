@@ -64,7 +64,7 @@ internal sealed class ExpressionWriter(Scope scope, Names names, Messages messag
         }
     }
 
-    public bool IsVariable(string name) => scope.HasTemporary(name) || names.IsVariable(name);
+    public bool IsVariable(string name) => scope.HasTemporary(name) || scope.Root.HasTemporary(name) || names.IsVariable(name);
 
     public Target? FindPlace(string path, SourceLine line)
     {

@@ -31,6 +31,7 @@ internal sealed class FlowWriter
     private const string ReturnVariable = "$r";
 
     private readonly Scope scope;
+    private readonly Names names;
     private readonly Messages messages;
     private readonly ExpressionWriter expressions;
 
@@ -44,6 +45,7 @@ internal sealed class FlowWriter
     public FlowWriter(Scope scope, Names names, Messages messages)
     {
         this.scope = scope;
+        this.names = names;
         this.messages = messages;
         expressions = new ExpressionWriter(scope, names, messages) { WriteContent = WriteText };
     }
@@ -51,6 +53,8 @@ internal sealed class FlowWriter
     public void Write(Container into)
     {
         var flow = scope.Flow;
+        foreach (var parameter in flow.Parameters)
+            CheckName(parameter.Name, flow.Line);
         // The last value lies on top.
         for (var i = flow.Parameters.Count - 1; i >= 0; i--)
             into.Add(
@@ -181,6 +185,8 @@ internal sealed class FlowWriter
 
     private void WriteChoice(ChoiceNode node, Level level)
     {
+        if (scope.Flow.IsFunction)
+            messages.Error(node.Line, "a function cannot offer choices");
         var taken = new Container
         {
             Name = $"c-{choiceCount++}",
@@ -344,13 +350,23 @@ internal sealed class FlowWriter
     {
         if (!expressions.IsVariable(node.Name))
             messages.Error(node.Line, $"there is no variable '{node.Name}' to set");
+        if (node.IsDeclaration)
+            CheckName(node.Name, node.Line);
         Evaluate(node, node.Value);
         Add(node, Op.EndExpression);
         Add(new Instruction(Op.SetTemporary) { Name = node.Name, IsDeclaration = node.IsDeclaration }, node);
     }
 
+    private void CheckName(string name, SourceLine line)
+    {
+        if (names.IsTaken(name))
+            messages.Error(line, $"'{name}' is the name of a variable or a list item of the whole story already");
+    }
+
     private void WriteDivert(DivertNode node)
     {
+        if (scope.Flow.IsFunction)
+            messages.Error(node.Line, "a function cannot lead elsewhere. It ends with '~ return'");
         if (node.Kind == DivertKind.LeaveTunnel)
         {
             WriteLeaveTunnel(node);

@@ -187,15 +187,17 @@ internal sealed class LogicParser(ParserContext context, ContentParser content)
             context.Error("a condition in a line has at most two alternatives, with one '|' between them");
         return
         [
-            .. parts.Select(
-                (part, index) =>
-                    new Branch
-                    {
-                        Line = line,
-                        Body = part,
-                        IsElse = index > 0,
-                    }
-            ),
+            .. parts
+                .Take(2)
+                .Select(
+                    (part, index) =>
+                        new Branch
+                        {
+                            Line = line,
+                            Body = part,
+                            IsElse = index > 0,
+                        }
+                ),
         ];
     }
 

@@ -13,8 +13,8 @@ internal sealed class Names
         foreach (var list in tree.Lists)
             AddList(list);
         foreach (var declaration in tree.Declarations)
-            if (Lists.ContainsKey(declaration.Name))
-                messages.Error(declaration.Line, $"there is a list '{declaration.Name}' already");
+            if (Lists.ContainsKey(declaration.Name) || IsItem(declaration.Name))
+                messages.Error(declaration.Line, $"'{declaration.Name}' is the name of a list or its item already");
             else if (!declarations.TryAdd(declaration.Name, declaration))
                 messages.Error(
                     declaration.Line,
@@ -29,6 +29,9 @@ internal sealed class Names
 
     public bool IsVariable(string name) =>
         Lists.ContainsKey(name) || declarations.TryGetValue(name, out var found) && found.Kind == DeclarationKind.Variable;
+
+    /// <summary>The whole story comes first, so nothing in a knot could be reached under such a name.</summary>
+    public bool IsTaken(string name) => declarations.ContainsKey(name) || Lists.ContainsKey(name) || IsItem(name);
 
     public Declaration? FindConstant(string name) =>
         declarations.TryGetValue(name, out var found) && found.Kind == DeclarationKind.Constant ? found : null;
@@ -53,6 +56,8 @@ internal sealed class Names
         }
         return found;
     }
+
+    private bool IsItem(string name) => Lists.Values.Any(list => list.Find(name) is not null);
 
     private void AddList(ListDeclaration declaration)
     {

@@ -27,6 +27,7 @@ internal sealed class Scope
 
     public Flow Flow { get; }
     public Scope? Parent { get; }
+    public Scope Root => Parent?.Root ?? this;
     public Container Container { get; }
     public Target Target { get; }
     public IEnumerable<Scope> Inner => inner.Values;

@@ -96,7 +96,7 @@ internal readonly struct Value
         {
             ValueKind.Void => null,
             ValueKind.Bool => number != 0,
-            ValueKind.Int => number == (int)number ? (int)number : number,
+            ValueKind.Int => number == (int)number ? (object)(int)number : number,
             ValueKind.Float => Float,
             _ => thing,
         };

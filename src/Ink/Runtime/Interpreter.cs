@@ -22,7 +22,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
     {
         stepsLeft -= steps;
         if (stepsLeft < 0)
-            throw new StoryError("the story runs in circles without ending its line");
+            throw new StoryError("the story runs in circles without another line", isEndless: true);
     }
 
     public void Step()
@@ -394,7 +394,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
     private void LeaveCall()
     {
         if (state.Frame.Kind == FrameKind.Function)
-            state.Output.TrimFunction(state.Frame.OutputStart);
+            state.Output.TrimFunction(state.Frame.IsAtFunctionStart ? state.Frame.OutputStart : default);
         state.Thread.Pop();
     }
 

@@ -46,9 +46,7 @@ internal sealed class Output
     public bool LostLineEnd(State since) => length < since.Length || characters[since.LineEnd] != '\n';
 
     /// <summary>Whether more than blanks followed.</summary>
-    public bool WentOn(State since) =>
-        markCount > since.Marks && marks[markCount - 1].Kind != MarkKind.Glue
-        || characters.AsSpan(since.Length, length - since.Length).ContainsAnyExcept(' ', '\t');
+    public bool WentOn(State since) => solid > since.Length || markCount > since.Marks && marks[markCount - 1].Kind != MarkKind.Glue;
 
     public void Write(ReadOnlySpan<char> text, CallThread thread)
     {

@@ -102,7 +102,7 @@ public sealed class Story
         }
         catch (StoryError e)
         {
-            Fail(e.Message);
+            Fail(e);
         }
         CurrentText = state.Output.Read(tags);
         choices.Clear();
@@ -174,14 +174,15 @@ public sealed class Story
     }
 
     /// <summary>An error behind the line's end belongs to the next line, which will meet it again.</summary>
-    private void Fail(string text)
+    private void Fail(StoryError error)
     {
         if (state.IsMarked)
         {
             ReturnToLineEnd();
-            return;
+            if (!error.IsEndless)
+                return;
         }
-        Report(InkSeverity.Error, text);
+        Report(InkSeverity.Error, error.Message);
         state.End();
     }
 
