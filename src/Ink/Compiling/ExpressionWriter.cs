@@ -16,9 +16,6 @@ internal sealed class ExpressionWriter(Scope scope, Names names, Messages messag
         ["LIST_RANDOM"] = (Op.ListRandom, 1),
     };
 
-    // Constants that name each other in a circle would never end.
-    private readonly HashSet<string> openConstants = [];
-
     static ExpressionWriter()
     {
         foreach (var (op, name, count) in Operators.All)
@@ -115,13 +112,7 @@ internal sealed class ExpressionWriter(Scope scope, Names names, Messages messag
         if (IsVariable(name.Name))
             Add(into, name, new Instruction(Op.ReadVariable) { Name = name.Name });
         else if (names.FindConstant(name.Name) is { } constant)
-        {
-            if (openConstants.Add(name.Name))
-                Write(constant.Value, into);
-            else
-                messages.Error(name.Line, $"the constant '{name.Name}' is made of itself");
-            openConstants.Remove(name.Name);
-        }
+            Write(constant.Value, into);
         else if (scope.Find(name.Name) is { } place)
             Add(into, name, new Instruction(Op.ReadCount) { Target = place.Target });
         else if (names.FindItem(name.Name, name.Line) is { } item)

@@ -43,7 +43,7 @@ internal sealed class Generator(SourceTree tree, Messages messages)
         }
         foreach (var declaration in tree.Declarations)
         {
-            if (!IsConstant(declaration.Value))
+            if (!IsFixed(declaration.Value, declaration.Kind == DeclarationKind.Variable))
                 messages.Error(declaration.Line, $"'{declaration.Name}' must begin with a fixed value");
             else if (declaration.Kind == DeclarationKind.Variable)
             {
@@ -64,11 +64,13 @@ internal sealed class Generator(SourceTree tree, Messages messages)
     }
 
     /// <summary>Variables get their values when nothing of the story has run, so they cannot depend on it.</summary>
-    private bool IsConstant(Expression value) =>
+    /// <param name="canBeSum">Sums of constants that are sums of constants would grow without end.</param>
+    private bool IsFixed(Expression value, bool canBeSum) =>
         value switch
         {
-            NameExpression name => names.FindConstant(name.Name) is not null || names.FindItem(name.Name, name.Line) is not null,
-            OperatorExpression sum => IsConstant(sum.Left) && (sum.Right is null || IsConstant(sum.Right)),
+            NameExpression name => canBeSum && names.FindConstant(name.Name) is not null
+                || names.FindItem(name.Name, name.Line) is not null,
+            OperatorExpression sum => canBeSum && IsFixed(sum.Left, true) && (sum.Right is null || IsFixed(sum.Right, true)),
             TextExpression text => text.Content.TrueForAll(node => node is TextNode),
             CallExpression => false,
             _ => true,

@@ -14,15 +14,29 @@ internal sealed class Includes(string file, Func<string, string?>? read, Message
             messages.Error(line, $"'{name}' includes itself");
         else if (open.Count > Limits.IncludeDepth || ++count > MostFiles)
             messages.Error(line, "too many files include each other");
-        else if (read?.Invoke(name) is { } source)
+        else if (Read(name, line) is { } source)
         {
             open.Push(name);
             return source;
         }
-        else
-            messages.Error(line, $"there is no '{name}' to include");
         return null;
     }
 
     public void Close() => open.Pop();
+
+    private string? Read(string name, SourceLine line)
+    {
+        var reason = "";
+        try
+        {
+            if (read?.Invoke(name) is { } source)
+                return source;
+        }
+        catch (Exception e)
+        {
+            reason = $": {e.Message}";
+        }
+        messages.Error(line, $"there is no '{name}' to include{reason}");
+        return null;
+    }
 }

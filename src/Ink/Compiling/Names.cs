@@ -4,6 +4,7 @@ namespace Zomvara.Ink;
 internal sealed class Names
 {
     private readonly Dictionary<string, Declaration> declarations = [];
+    private readonly Dictionary<string, ListItem[]> items = [];
     private readonly Messages messages;
 
     public Names(SourceTree tree, Messages messages)
@@ -13,7 +14,7 @@ internal sealed class Names
         foreach (var list in tree.Lists)
             AddList(list);
         foreach (var declaration in tree.Declarations)
-            if (Lists.ContainsKey(declaration.Name) || IsItem(declaration.Name))
+            if (Lists.ContainsKey(declaration.Name) || items.ContainsKey(declaration.Name))
                 messages.Error(declaration.Line, $"'{declaration.Name}' is the name of a list or its item already");
             else if (!declarations.TryAdd(declaration.Name, declaration))
                 messages.Error(
@@ -31,7 +32,7 @@ internal sealed class Names
         Lists.ContainsKey(name) || declarations.TryGetValue(name, out var found) && found.Kind == DeclarationKind.Variable;
 
     /// <summary>The whole story comes first, so nothing in a knot could be reached under such a name.</summary>
-    public bool IsTaken(string name) => declarations.ContainsKey(name) || Lists.ContainsKey(name) || IsItem(name);
+    public bool IsTaken(string name) => declarations.ContainsKey(name) || Lists.ContainsKey(name) || items.ContainsKey(name);
 
     public Declaration? FindConstant(string name) =>
         declarations.TryGetValue(name, out var found) && found.Kind == DeclarationKind.Constant ? found : null;
@@ -42,22 +43,15 @@ internal sealed class Names
         var dot = name.IndexOf('.');
         if (dot > 0)
             return Lists.GetValueOrDefault(name[..dot])?.Find(name[(dot + 1)..]);
-        ListItem? found = null;
-        foreach (var list in Lists.Values)
-        {
-            if (list.Find(name) is not { } item)
-                continue;
-            if (found is not null)
-                messages.Error(
-                    line,
-                    $"'{name}' is in the lists '{found.Origin.Name}' and '{list.Name}'. Write '{list.Name}.{name}' for one"
-                );
-            found = item;
-        }
-        return found;
+        if (!items.TryGetValue(name, out var found))
+            return null;
+        if (found.Length > 1)
+            messages.Error(
+                line,
+                $"'{name}' is in the lists '{found[0].Origin.Name}' and '{found[1].Origin.Name}'. Write the list ahead of it"
+            );
+        return found[0];
     }
-
-    private bool IsItem(string name) => Lists.Values.Any(list => list.Find(name) is not null);
 
     private void AddList(ListDeclaration declaration)
     {
@@ -68,7 +62,8 @@ internal sealed class Names
         foreach (var item in declaration.Items)
         {
             var value = item.Value ?? next;
-            list.Add(item.Name, value);
+            var added = list.Add(item.Name, value);
+            items[item.Name] = items.TryGetValue(item.Name, out var others) && others[0].Origin != list ? [others[0], added] : [added];
             next = unchecked(value + 1);
         }
     }

@@ -34,7 +34,13 @@ internal sealed class Scope
 
     public bool HasTemporary(string name) => temporaries.Contains(name);
 
-    public Target LabelTarget(string name) => labels[name];
+    /// <summary>What leads to a label. One inside of quotes is known from here on only.</summary>
+    public Target LabelTarget(string name)
+    {
+        if (!labels.TryGetValue(name, out var target))
+            labels.Add(name, target = new Target());
+        return target;
+    }
 
     /// <summary>Finds "knot", "knot.stitch", "label" and so on, as seen from here. The scope is null for a label.</summary>
     public (Target Target, Scope? Scope)? Find(string path)
@@ -74,8 +80,12 @@ internal sealed class Scope
         foreach (var node in nodes)
             switch (node)
             {
-                case ChoiceNode { Label: { } name }:
-                    AddLabel(name, node.Line, messages);
+                case ChoiceNode choice:
+                    if (choice.Label is not null)
+                        AddLabel(choice.Label, node.Line, messages);
+                    Collect(choice.Start, messages);
+                    Collect(choice.ChoiceOnly, messages);
+                    Collect(choice.Inner, messages);
                     break;
                 case GatherNode { Label: { } name }:
                     AddLabel(name, node.Line, messages);

@@ -98,13 +98,14 @@ internal sealed class StatementParser
             return;
         if (parts[0] is TextNode { Text: var text } && text.StartsWith("return") && (text.Length == 6 || text[6] == ' '))
             messages.Warn(line, "this line writes the word 'return'. To return from a function, write '~ return'");
+        // A line that is only a tag belongs to the text below it.
+        var isTag = parts[0] is TagNode;
         if (parts[^1] is not DivertNode)
             ContentParser.TrimEnd(parts);
         else
             CheckArrows(parts);
         nodes.AddRange(parts);
-        // A line that is only a tag belongs to the text below it.
-        if (parts[0] is not TagNode)
+        if (!isTag)
             nodes.Add(new TextNode { Line = line, Text = "\n" });
     }
 

@@ -121,6 +121,8 @@ internal sealed class StoryReader
         foreach (var property in element.EnumerateObject())
         {
             var text = property.Value.ValueKind == JsonValueKind.String ? property.Value.GetString()! : "";
+            if (text.Length == 0 && property.Name is not ("list" or "#"))
+                break;
             switch (property.Name)
             {
                 case "->":

@@ -9,6 +9,9 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
     /// <summary>The story came to a function that may only run when its line is really wanted.</summary>
     public bool StoppedBeforeCall { get; private set; }
 
+    /// <summary>What ran last, if the source is known.</summary>
+    public SourceLine Line { get; private set; }
+
     public bool HasNext => !state.Frame.Place.IsNone;
 
     public void BeginLine()
@@ -33,6 +36,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
         var startsThread = false;
         if (content is Instruction instruction)
         {
+            Line = instruction.Line;
             startsThread = instruction.Op == Op.Thread;
             Execute(instruction);
             if (StoppedBeforeCall || !HasNext)

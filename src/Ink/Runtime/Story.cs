@@ -189,11 +189,16 @@ public sealed class Story
     private void Report(InkSeverity severity, string text)
     {
         var kind = severity == InkSeverity.Error ? "RUNTIME ERROR" : "RUNTIME WARNING";
-        messages.Add(new InkMessage(severity, $"{kind}: {text}"));
+        messages.Add(new InkMessage(severity, $"{kind}: {text}", interpreter.Line.File ?? "", interpreter.Line.Number));
     }
 
-    /// <summary>Paths from outside never lead into the story's inner parts, which have numbers for names.</summary>
-    private Place FindPath(string path) => path.Length == 0 || path[0] == '.' ? default : script.Find(path);
+    /// <summary>Only knots and what lies in them can be reached from outside.</summary>
+    private Place FindPath(string path)
+    {
+        var dot = path.IndexOf('.');
+        var knot = dot < 0 ? path : path[..dot];
+        return knot != Script.GlobalsName && script.Root.Named?.ContainsKey(knot) == true ? script.Find(path) : default;
+    }
 
     private void SetGlobals()
     {
