@@ -3,7 +3,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>A named question that events can be made to depend on.</summary>
+/// <summary>A condition that decides whether events run.</summary>
 public abstract class Conditional
 {
     public const string typeKey = "type";
@@ -11,7 +11,7 @@ public abstract class Conditional
     public const string descriptionKey = "name";
     public const string tagKey = "tag";
 
-    /// <summary>The level that is played; none while a level is only edited.</summary>
+    /// <summary>The running level. Null while a level is only edited.</summary>
     public static ILevelState? level;
 
     public string description = "";
@@ -29,7 +29,7 @@ public abstract class Conditional
     public ConditionalType type => Enum.Parse<ConditionalType>(info.name);
     public bool IsGlobal => !string.IsNullOrEmpty(gid);
 
-    /// <summary>The name of the condition's picture.</summary>
+    /// <summary>The name of the condition's icon.</summary>
     public virtual string GetSprite() => $"ConditionalIcons/{info.name}";
 
     /// <summary>True when the event may run.</summary>
@@ -68,7 +68,7 @@ public abstract class Conditional
         return conditional;
     }
 
-    /// <summary>Writes the members; the last one without a comma.</summary>
+    /// <summary>Writes the values, without the braces around them.</summary>
     public void Encode(LevelText text)
     {
         var start = text.Length;

@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace ZVLevelEditor;
 
-/// <summary>A reference to a condition, as an event holds it: a number or its complement, or a letter with or without "~".</summary>
+/// <summary>An event's reference to a condition: a number or its complement, or a letter with or without "~".</summary>
 public readonly record struct ConditionalID
 {
     public string str { get; }

@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace ZVLevelEditor;
 
-/// <summary>All that the game knows of a kind of conditions. Made from the class at the first use, then shared.</summary>
+/// <summary>Describes a kind of conditions. It is made from the class when the kind is first used, then shared.</summary>
 public sealed record ConditionalInfo
 {
     private const string ClassPrefix = "ZVLevelEditor.Conditional_";
@@ -37,7 +37,7 @@ public sealed record ConditionalInfo
 
     public static ConditionalInfo Of(Type conditionalClass) => byClass.GetOrAdd(conditionalClass, type => new ConditionalInfo(type));
 
-    /// <summary>By the exact name that a level file gives; null when there is no such kind.</summary>
+    /// <summary>The description of a kind by its exact name. Null for unknown names.</summary>
     public static ConditionalInfo? Of(string name) =>
         Enum.GetNames<ConditionalType>().Contains(name) ? Of(typeof(ConditionalInfo).Assembly.GetType(ClassPrefix + name)!) : null;
 

@@ -14,7 +14,7 @@ public enum ConditionalType
 }
 
 /// <summary>Marks a kind of condition.</summary>
-/// <param name="isConstant">The answer cannot change during a play, so it is asked once, when the level is built.</param>
+/// <param name="isConstant">The condition can't change while the level plays, so it is checked once, while the level loads.</param>
 [AttributeUsage(AttributeTargets.Class)]
 public sealed class ConditionalInfoAttribute(bool isConstant) : Attribute
 {

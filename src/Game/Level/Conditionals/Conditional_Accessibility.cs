@@ -8,7 +8,7 @@ public enum ConditionalEffectType
     Narration,
 }
 
-/// <summary>Asks what the player can bear: flashing pictures, or spoken help.</summary>
+/// <summary>Asks whether the player has chosen reduced flashing, or narration.</summary>
 [ConditionalInfo(isConstant: true)]
 public sealed class Conditional_Accessibility : Conditional
 {

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Comes only from files; it was never given a test, so it holds nothing back.</summary>
+/// <summary>A combination of conditions that exists only in files. It always holds, because it never got a test.</summary>
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Composite : Conditional
 {

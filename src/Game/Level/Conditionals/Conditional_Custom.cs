@@ -3,7 +3,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Asks whatever the author of the level wrote: a fixed word, a comparison, or an expression over the level's variables.</summary>
+/// <summary>A condition that the author writes: one of some fixed words, a comparison, or a formula over the level's variables.</summary>
 [ConditionalInfo(isConstant: false)]
 public sealed class Conditional_Custom : Conditional
 {
@@ -78,14 +78,15 @@ public sealed class Conditional_Custom : Conditional
 
     private static bool AtLeastPerfects(string[] numbers, ILevelState level)
     {
-        var (last, perfects) = (int.Parse(numbers[0], CultureInfo.InvariantCulture), int.Parse(numbers[1], CultureInfo.InvariantCulture));
+        var last = int.Parse(numbers[0], CultureInfo.InvariantCulture);
+        var perfects = int.Parse(numbers[1], CultureInfo.InvariantCulture);
         return level.HitsOfRow(LevelEvent_Base.AllRows).TakeLast(last).Count(hit => hit == OffsetType.Perfect) >= perfects;
     }
 
     private static bool AtLeastRank(string rank, ILevelState level) =>
         rank == "S+" ? level.CurrentRank == Rank.Splus : level.CurrentRank.ComparativeInt >= Rank.FromString(rank).ComparativeInt;
 
-    /// <summary>Null when a number was expected and not found: then the condition fails, negated or not.</summary>
+    /// <summary>Null when a number is missing. Then the condition doesn't hold, and its negation doesn't either.</summary>
     private static bool? Compare(string text, ILevelState level)
     {
         if (text.StartsWith(WrappedWord, StringComparison.Ordinal))
@@ -94,11 +95,13 @@ public sealed class Conditional_Custom : Conditional
         if (sign is null)
             return level.EvalStringWithVariables(text) is true;
         var at = text.IndexOf(sign, StringComparison.Ordinal);
-        var (left, right) = (text[..at], text[(at + sign.Length)..]);
+        var left = text[..at];
+        var right = text[(at + sign.Length)..];
         if (right.Trim() is "true" or "false")
             return (level.GetVariable(left.Trim()) is true == (right.Trim() == "true")) != (sign == "!=");
 
-        var (a, b) = (level.EvalStringWithVariables(left), level.EvalStringWithVariables(right));
+        var a = level.EvalStringWithVariables(left);
+        var b = level.EvalStringWithVariables(right);
         if (a is bool first && b is bool second)
         {
             if (sign is "==" or "!=")

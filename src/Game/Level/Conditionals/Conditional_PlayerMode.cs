@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Asks whether two play.</summary>
+/// <summary>Asks whether one or two players play.</summary>
 [ConditionalInfo(isConstant: true)]
 public sealed class Conditional_PlayerMode : Conditional
 {

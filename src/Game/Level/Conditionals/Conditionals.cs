@@ -7,7 +7,7 @@ public static class Conditionals
 {
     private static List<Conditional>? global;
 
-    /// <summary>Files may name these; "h" never got a condition, and references to it are passed over.</summary>
+    /// <summary>The ids that files may use. "h" never got a condition, so references to it are ignored.</summary>
     public static readonly string[] usedGlobalConditionals = ["p", "f", "h", "n", "o"];
 
     public static IReadOnlyList<Conditional> GetGlobalConditionals() =>
@@ -18,7 +18,7 @@ public static class Conditionals
             Named("o", "once", new Conditional_TimesExecuted { maxTimes = 1 }),
         ];
 
-    /// <summary>The condition that a reference means, or null: such a reference counts for nothing.</summary>
+    /// <summary>Finds the condition that a reference means. Null when there is none.</summary>
     public static Conditional? Find(ConditionalID reference, IReadOnlyList<Conditional> ofLevel)
     {
         foreach (var conditional in reference.global ? GetGlobalConditionals() : ofLevel)
@@ -27,7 +27,7 @@ public static class Conditionals
         return null;
     }
 
-    /// <summary>Their descriptions are in the language of the moment.</summary>
+    /// <summary>Forgets the conditions. They are made again with descriptions in the player's current language.</summary>
     internal static void ResetStatics() => global = null;
 
     private static Conditional Named(string gid, string word, Conditional conditional)

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>What conditions ask of the level that is played.</summary>
+/// <summary>What conditions need to know about the running level.</summary>
 public interface ILevelState : ILevelVariables
 {
     /// <summary>The results of all judged hits of a row, oldest first; of all rows for -1.</summary>

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>One level of the player's list.</summary>
+/// <summary>One entry in the player's list of levels.</summary>
 public sealed class CustomLevelData
 {
     public const float DefaultBpm = 100;
@@ -17,7 +17,7 @@ public sealed class CustomLevelData
     public string mainZVLevelFilePath = "";
     public bool isFromSteam;
 
-    /// <summary>Its main file has not the name that main files have today.</summary>
+    /// <summary>Whether the level's main file has another name than usual, as old levels do.</summary>
     public bool isLegacyLevel;
     public List<string> tags = [];
 
@@ -26,7 +26,7 @@ public sealed class CustomLevelData
     /// <param name="isFromSteam">The level came from the store's workshop.</param>
     public CustomLevelData(bool isFromSteam) => this.isFromSteam = isFromSteam;
 
-    /// <summary>The key under which the player's rank is kept. Levels of the same author, artist and song share it.</summary>
+    /// <summary>The player's rank is saved under this key. Levels with the same author, artist and song share it.</summary>
     public string Hash =>
         hash ??= isLegacyLevel
             ? ZVUtils.GetHash(Path.GetFileName(Path.TrimEndingDirectorySeparator(path)))

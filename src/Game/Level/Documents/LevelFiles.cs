@@ -13,7 +13,7 @@ public static class LevelFiles
     /// <summary>The full path of a folder inside the level's folder, or null.</summary>
     public static string? FindDirectory(string levelDirectory, string? name) => Find(levelDirectory, name, Directory.Exists);
 
-    /// <summary>Where that name lies inside the folder, or null when it leads outside. Nothing needs to be there.</summary>
+    /// <summary>The path of this name inside the folder, or null when it leads outside. The file doesn't have to exist.</summary>
     public static string? PathInside(string levelDirectory, string? name)
     {
         if (string.IsNullOrWhiteSpace(name) || name.Contains('\0') || name[0] is '/' or '\\' || name is [_, ':', ..])

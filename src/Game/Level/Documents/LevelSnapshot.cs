@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A level at one moment of its editing. Its events know who they were when it is read back.</summary>
+/// <summary>A saved state of a level in the editor. When it is read back, its events have the same ids as before.</summary>
 public sealed class LevelSnapshot
 {
     private readonly List<string> parts;

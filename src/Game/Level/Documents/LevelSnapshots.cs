@@ -10,7 +10,7 @@ public sealed class LevelSnapshots(ZVLevelData data)
 {
     private readonly LevelText text = new() { KeepsUids = true };
 
-    /// <summary>Forget the event's text: something in it is new.</summary>
+    /// <summary>Tells the next snapshot that the event has changed, so its text must be written again.</summary>
     public static void Changed(LevelEvent_Base levelEvent) => levelEvent.snapshotText = null;
 
     public LevelSnapshot Take()
@@ -27,7 +27,7 @@ public sealed class LevelSnapshots(ZVLevelData data)
         return new LevelSnapshot(parts);
     }
 
-    /// <summary>Rows and decorations write their place in the list.</summary>
+    /// <summary>A row's text contains its place in the list, so rows that have moved are written again.</summary>
     private static void ForgetMoved<T>(List<T> events)
         where T : LevelEvent_Base
     {

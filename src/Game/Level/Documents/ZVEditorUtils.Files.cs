@@ -1,17 +1,19 @@
 namespace Zomvara;
 
-// Pictures and texts that a level names: files of its folder, or, for the game's own levels, resources beside its chart.
+// Loads the images and texts that a level names: files in its folder or, for the game's own levels, resources beside its document.
 public static partial class ZVEditorUtils
 {
-    /// <summary>The folder of the level file that plays; none for the game's own levels.</summary>
+    /// <summary>The folder of the running level's file. Null for the game's own levels.</summary>
     public static string? GetCurrentLevelFolderPath() =>
         scnGame.currentLevelPath is { Length: > 0 } path ? Path.GetDirectoryName(Path.GetFullPath(path)) : null;
 
-    /// <summary>The pictures of the level that plays; none in the place of each that is not there.</summary>
+    /// <summary>Loads images of the running level. Each missing one is null.</summary>
     public static Texture2D?[] LoadLevelTextures(string[] images) =>
         Array.ConvertAll(images, static image => LoadLevelTexture(scnGame.levelToLoadSource, image));
 
-    /// <summary>None when there is no such picture, or when it cannot be read. Each is loaded once, and again when its file has changed.</summary>
+    /// <summary>
+    /// Loads an image of the running level. It is loaded again only when its file has changed. Null when it is missing or can't be read.
+    /// </summary>
     public static Texture2D? LoadLevelTexture(
         LevelSource levelSource,
         string? image,
@@ -35,7 +37,7 @@ public static partial class ZVEditorUtils
         return texture;
     }
 
-    /// <summary>The empty text when there is none.</summary>
+    /// <summary>Reads a text file of the running level. Empty when there is no such file.</summary>
     public static string LoadLevelText(
         LevelSource levelSource,
         string textFilename,
@@ -48,7 +50,7 @@ public static partial class ZVEditorUtils
         return FileOf(textFilename, subFolder, fromCustomCharactersFolder) is { } file ? ZVFile.ReadAllText(file) : "";
     }
 
-    /// <summary>A folder of that name within the level's own.</summary>
+    /// <summary>Finds a folder inside the level's folder.</summary>
     public static bool LevelHasFolder(LevelSource levelSource, string name) =>
         levelSource == LevelSource.ExternalPath
         && GetCurrentLevelFolderPath() is { } folder

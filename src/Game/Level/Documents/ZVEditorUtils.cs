@@ -2,13 +2,13 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>Small rules of the level's text that others need too.</summary>
+/// <summary>Helpers for reading and writing values in level files.</summary>
 public static partial class ZVEditorUtils
 {
     private const string White = "ffffff";
     private const string Opaque = "ff";
 
-    /// <summary>Backslashes, quotes, tabs and line breaks as a text in quotes needs them.</summary>
+    /// <summary>Escapes backslashes, quotes, tabs and line breaks.</summary>
     public static string EscapeTextForJSON(string? text)
     {
         var escaped = new LevelText((text?.Length ?? 0) + 16);
@@ -16,11 +16,11 @@ public static partial class ZVEditorUtils
         return escaped.ToString()[1..^1];
     }
 
-    /// <summary>A member in any letter case, or its number as text; anything else gives the value 0.</summary>
+    /// <summary>Reads a member of an enumeration by its name in any letter case, or by its number. Other texts give the member 0.</summary>
     public static T DecodeEnum<T>(JsonValue value)
         where T : struct, Enum => value.DecodeEnum<T>();
 
-    /// <summary>A palette entry or a colour in hexadecimal digits, as written; anything else is white.</summary>
+    /// <summary>Returns the text when it is a palette entry or a colour in hexadecimal digits. Anything else becomes white.</summary>
     public static string DecodeColor(string? value, bool hasAlpha)
     {
         if (value is null)

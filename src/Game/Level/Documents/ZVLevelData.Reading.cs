@@ -5,7 +5,7 @@ namespace Zomvara;
 
 public sealed partial class ZVLevelData
 {
-    /// <summary>Where each decoration stands, while the events that name them are read.</summary>
+    /// <summary>The place of each decoration in the list, by its id. It exists only while events are read.</summary>
     private Dictionary<string, int>? spritePlaces;
 
     private static readonly (string old, string now)[] oldFlips =
@@ -94,7 +94,7 @@ public sealed partial class ZVLevelData
     /// <summary>The first decoration of that id, or null.</summary>
     public LevelEvent_MakeSprite? FindSprite(string? id) => sprites.ElementAtOrDefault(IndexOfSprite(id));
 
-    /// <summary>The oldest levels named the two ways to flip the screen "x" and "y".</summary>
+    /// <summary>Renames the values "x" and "y" of old events that flip the screen. Today they are "flipX" and "flipY".</summary>
     public static string FlipScreenFix(string text)
     {
         if (!text.AsSpan().ContainsAny(anyOldFlip))
@@ -135,7 +135,9 @@ public sealed partial class ZVLevelData
             spritePlaces.TryAdd(sprites[i].spriteId ?? "", i);
     }
 
-    /// <summary>Others name rows and decorations by their number, so one that cannot be read leaves a plain one in its place.</summary>
+    /// <summary>
+    /// Reads rows or decorations. Events refer to them by number, so one that can't be read is replaced by a default one.
+    /// </summary>
     private void ReadFixed<T>(JsonValue list, string listName, List<T> into)
         where T : LevelEvent_Base, new()
     {
@@ -152,7 +154,7 @@ public sealed partial class ZVLevelData
         }
     }
 
-    /// <summary>True when the reading ends here.</summary>
+    /// <summary>Reads the events. True when the rest of the file isn't needed.</summary>
     private bool ReadEvents(JsonValue list, bool onlyActiveEvents, bool onlySettings, ref UpgradeNotes upgrades)
     {
         levelEvents.EnsureCapacity(levelEvents.Count + list.Count);
@@ -254,7 +256,8 @@ public sealed partial class ZVLevelData
             "Error adding bookmarks",
             element =>
             {
-                var (bar, color) = (element["bar"], element["color"]);
+                var bar = element["bar"];
+                var color = element["color"];
                 if (bar.Kind != JsonKind.Whole || color.Kind != JsonKind.Whole)
                     throw new FormatException("Bar and colour must be whole numbers.");
                 if (element["beat"].Kind is not (JsonKind.Whole or JsonKind.Number))
@@ -287,7 +290,7 @@ public sealed partial class ZVLevelData
         );
     }
 
-    /// <summary>One bad entry costs itself alone, but the document remembers the error.</summary>
+    /// <summary>Reads each entry of a list. An entry that can't be read is left out, and the document remembers the error.</summary>
     private void ReadEach(JsonValue list, string listName, LevelErrorName error, string message, Action<JsonValue> read)
     {
         try
@@ -318,7 +321,7 @@ public sealed partial class ZVLevelData
         somethingLeftOut = true;
     }
 
-    /// <summary>Levels of older versions count on how the game behaved then; these words keep it so from now on.</summary>
+    /// <summary>Adds the words ("mods") that make levels of older versions play as they did then.</summary>
     private void AddUpgradeFlags(UpgradeNotes upgrades)
     {
         var version = settings.version;
@@ -336,7 +339,7 @@ public sealed partial class ZVLevelData
         settings.mods = mods;
     }
 
-    /// <summary>Events of one beat keep their order.</summary>
+    /// <summary>Sorts the events by bar and beat. Events on the same beat keep their order.</summary>
     private void SortEvents()
     {
         var keys = new long[levelEvents.Count];
@@ -354,7 +357,7 @@ public sealed partial class ZVLevelData
     private static JsonValue Required(JsonValue root, string key) =>
         root[key] is { Exists: true } value ? value : throw new FormatException($"The level has no \"{key}\".");
 
-    /// <summary>What a value of the wrong kind or size can throw while it is read.</summary>
+    /// <summary>Whether the exception comes from a value of the wrong kind or size in the file.</summary>
     private static bool IsBadInput(Exception e) =>
         e is FormatException or OverflowException or ArgumentException or InvalidOperationException or IndexOutOfRangeException;
 

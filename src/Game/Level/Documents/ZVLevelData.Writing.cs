@@ -4,7 +4,7 @@ namespace Zomvara;
 
 public sealed partial class ZVLevelData
 {
-    /// <summary>Characters that a level of middling size needs.</summary>
+    /// <summary>The buffer for the text begins with this many characters: enough for a level of average size.</summary>
     private const int FirstCapacity = 100_000;
 
     /// <summary>The text of the level's file, always in the current version.</summary>

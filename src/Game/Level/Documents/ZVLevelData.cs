@@ -2,15 +2,17 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>A level: what its file holds, read, upgraded and ready to be played, edited or written again.</summary>
+/// <summary>The document of a level: everything in its file, upgraded to the current version.</summary>
 public sealed partial class ZVLevelData
 {
     public const int ColorPaletteSize = 21;
 
-    /// <summary>The level that is played or edited: the one that was read last. Reading only the settings of others leaves it alone.</summary>
+    /// <summary>
+    /// The level that is played or edited: the one that was read last. Reading only the settings of others leaves it alone.
+    /// </summary>
     public static ZVLevelData? current;
 
-    /// <summary>Every event, rows and decorations included, in the order in which they run.</summary>
+    /// <summary>All events in the order in which they run, with those that make rows and decorations.</summary>
     public List<LevelEvent_Base> levelEvents = [];
     public List<LevelEvent_MakeRow> rows = [];
     public List<LevelEvent_MakeSprite> sprites = [];
@@ -18,18 +20,20 @@ public sealed partial class ZVLevelData
     public List<BookmarkData> bookmarks = [];
     public ZVLevelSettings settings;
 
-    /// <summary>RRGGBBAA; entries that were never filled are null.</summary>
+    /// <summary>The level's colours as RRGGBBAA. Unused entries are null.</summary>
     public string?[] colorPalette = new string?[ColorPaletteSize];
     public LevelErrorName errorName = LevelErrorName.None;
 
-    /// <summary>Something in the file could not be read and is missing here: keep the old file before this is saved over it.</summary>
+    /// <summary>
+    /// A part of the file couldn't be read and is missing here. Before this document is saved over the file, the file needs a backup.
+    /// </summary>
     public bool somethingLeftOut;
     public bool usesWindowDance;
     public int windowCount = 1;
 
     public ZVLevelData() => settings = new ZVLevelSettings(ZVEditorConstants.CurrentVersion);
 
-    /// <summary>A document over lists that somebody else keeps.</summary>
+    /// <summary>Makes a document from lists that the caller keeps and may change.</summary>
     public ZVLevelData(
         ZVLevelSettings settings,
         List<LevelEvent_MakeRow> rows,
@@ -51,10 +55,12 @@ public sealed partial class ZVLevelData
 
     public string? GetFirstSongFileName() => FirstSong?.song.filename;
 
-    /// <summary>Milliseconds.</summary>
+    /// <summary>The offset of the first song, in milliseconds.</summary>
     public float GetFirstSongOffset() => FirstSong?.song.offset ?? 0;
 
-    /// <summary>The tempo of that song, else of the first one, else the first tempo set.</summary>
+    /// <summary>
+    /// The tempo of this song. When the level doesn't play it, that of its first song, or the first tempo that an event sets.
+    /// </summary>
     public float GetSongBPM(string? songName)
     {
         var song = levelEvents.OfType<LevelEvent_PlaySong>().FirstOrDefault(other => other.song.filename == songName) ?? FirstSong;

@@ -61,13 +61,13 @@ public struct ZVLevelSettings
     public string? description;
     public string? tags;
 
-    /// <summary>Of the level's label in the list, 0 to 1.</summary>
+    /// <summary>The hue of the level's label in the list, from 0 to 1.</summary>
     public float songLabelHue;
     public bool songLabelGrayscale;
     public LevelPlayMode canBePlayedOn;
     public string? separate2PLevelFilename;
 
-    /// <summary>The most mistakes that still earn rank D, C, B and A.</summary>
+    /// <summary>How many mistakes the ranks D, C, B and A allow.</summary>
     public int[]? rankMaxMistakes;
 
     /// <summary>The texts for ranks F, D, C, B, A and S.</summary>
@@ -78,17 +78,15 @@ public struct ZVLevelSettings
     public MultiplayerAppearance multiplayerAppearance;
     public FirstBeatBehavior firstBeatBehavior;
 
-    /// <summary>Words that switch behaviours on; old levels get some when they are read.</summary>
+    /// <summary>
+    /// Words that switch something on, such as "noHands". Old levels get some when they are read, so that they play as before.
+    /// </summary>
     public List<string>? mods;
     public string? inkFile;
     public float levelVolume;
 
-    // Only in the list of levels that the game keeps
-
-    // Only in the list of levels that the game keeps
+    // Saved only in the game's own list of levels.
     public string? lastModifiedTime;
-
-    // Only in the list of levels that the game keeps
     public string? firstSongFileName;
     public float firstSongoffset;
     public float bpm;
@@ -119,10 +117,10 @@ public struct ZVLevelSettings
 
     public readonly string levelName => $"{artist} - {song}";
 
-    /// <summary>The most mistakes that still earn each rank, F to S.</summary>
+    /// <summary>How many mistakes each rank allows, from F to S.</summary>
     public readonly float[] rankLowerBounds => [float.MaxValue, .. rankMaxMistakes!.Select(mistakes => (float)mistakes), 0];
 
-    /// <summary>Writes the members of the settings, one a line.</summary>
+    /// <summary>Writes the settings, one on each line.</summary>
     public readonly void Encode(LevelText text, bool includeCacheData)
     {
         void Text(string key, string? value) => Member(text, key).AddQuoted(value).Add(", ").Line();
@@ -180,7 +178,7 @@ public struct ZVLevelSettings
         text.Tabs(2).Add(']').Line();
     }
 
-    /// <summary>What is absent keeps its value or is empty; a member that has to be there and is not ends the reading.</summary>
+    /// <summary>Reads the settings. Absent ones keep their value or become empty; throws when a required one is absent.</summary>
     public void Decode(JsonValue json)
     {
         if (json.Kind != JsonKind.Object)
@@ -236,7 +234,10 @@ public struct ZVLevelSettings
             mainZVLevelRelativePath = GetStringValue(json, "mainZVLevelRelativePath");
     }
 
-    /// <summary>"" when absent. With a limit, a longer text is cut and a value that is no text fails; without one, it gives null.</summary>
+    /// <summary>
+    /// Reads a text, "" when it is absent. With a limit, longer texts are cut, and a value of another kind throws; without a limit, it
+    /// gives null.
+    /// </summary>
     public static string? GetStringValue(JsonValue json, string key, int maxLength = 0)
     {
         var value = json[key];

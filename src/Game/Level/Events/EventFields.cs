@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>One event of a file while it is read: each value found by its key once.</summary>
+/// <summary>The values of one event in a file, by their keys, while the event is read.</summary>
 public readonly ref struct EventFields
 {
     private readonly EventKeys keys;
@@ -42,7 +42,7 @@ public readonly ref struct EventFields
 
     public bool Has(string key) => this[key].Exists;
 
-    /// <summary>The value, hidden from the ordinary reading: for old forms that it would not understand.</summary>
+    /// <summary>Returns a value and hides it from the usual reading, which wouldn't understand values of old files.</summary>
     public JsonValue Take(string key)
     {
         var value = this[key];
@@ -65,7 +65,9 @@ public readonly ref struct EventFields
         return sound;
     }
 
-    /// <summary>The plain text that stands where a list is expected today, hidden from the ordinary reading; else null.</summary>
+    /// <summary>
+    /// Returns the text that old files have in place of a list, and hides it from the usual reading. Null when there is none.
+    /// </summary>
     public string? TakeText(string key) => this[key].Kind == JsonKind.Text ? Take(key).DecodeString() : null;
 
     internal JsonValue At(int slot) => Json.At(values[slot]);

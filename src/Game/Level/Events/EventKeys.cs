@@ -2,7 +2,7 @@ using System.Collections.Immutable;
 
 namespace ZVLevelEditor;
 
-/// <summary>The keys that an event of one type may hold: those of every event, then its own.</summary>
+/// <summary>The keys that an event of one type can have in a file: first those of every event, then its own.</summary>
 internal sealed class EventKeys
 {
     public const int uid = 0;
@@ -40,7 +40,7 @@ internal sealed class EventKeys
     private readonly byte[] places; // slot + 1 by the key's mark; 0 is free
     private readonly int mask;
 
-    /// <summary>Where each property of the type finds its value. An own key may bear the name of a shared one.</summary>
+    /// <summary>The number of each property's key. A property may have the same key as a value of every event.</summary>
     public readonly int[] OfProperty;
 
     public int Count => keys.Count;
@@ -69,7 +69,7 @@ internal sealed class EventKeys
         }
     }
 
-    /// <summary>The key's number, or -1 when this type has no such key.</summary>
+    /// <summary>The number of a key, or -1 when this type has no such key.</summary>
     public int Find(ReadOnlySpan<char> key)
     {
         if (key.IsEmpty)

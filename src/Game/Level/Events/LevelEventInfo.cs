@@ -5,7 +5,7 @@ using System.Reflection;
 
 namespace ZVLevelEditor;
 
-/// <summary>All that the game knows of a type of events. Made from the class at the first use of the type, then shared.</summary>
+/// <summary>Describes a type of events. It is made from the class when the type is first used, and shared by all its events.</summary>
 public sealed record LevelEventInfo
 {
     private const string ClassPrefix = "ZVLevelEditor.LevelEvent_";
@@ -29,7 +29,7 @@ public sealed record LevelEventInfo
 
     internal EventKeys Keys { get; }
 
-    /// <summary>The class loads something before the level starts.</summary>
+    /// <summary>The class overrides <see cref="LevelEvent_Base.Prepare"/>, because it loads something before the level starts.</summary>
     internal bool Prepares { get; }
 
     /// <summary>Every type that has a class.</summary>
@@ -38,7 +38,7 @@ public sealed record LevelEventInfo
     public string name { get; }
     public bool usesRow => attribute.defaultRow != LevelEvent_Base.InvalidRow;
 
-    /// <summary>Events that stand on their row's own line need no row control in the panel.</summary>
+    /// <summary>Whether the panel lets the author choose a row. Events on the line of their row don't need that.</summary>
     public bool showsRowControl =>
         usesRow
         && eventTypeEnum
@@ -68,7 +68,7 @@ public sealed record LevelEventInfo
 
     public static LevelEventInfo Of(Type eventClass) => byClass.GetOrAdd(eventClass, type => new LevelEventInfo(type));
 
-    /// <summary>Null for the two types without a class.</summary>
+    /// <summary>The description of a type. Null for the two types without a class.</summary>
     public static LevelEventInfo? Of(LevelEventType type)
     {
         if ((uint)type >= (uint)byType.Length)
@@ -76,7 +76,7 @@ public sealed record LevelEventInfo
         return byType[(int)type] ??= typeof(LevelEventInfo).Assembly.GetType(ClassPrefix + type) is { } found ? Of(found) : null;
     }
 
-    /// <summary>By the exact name that a level file gives.</summary>
+    /// <summary>The description of a type by its exact name. Null for unknown names.</summary>
     public static LevelEventInfo? Of(ReadOnlySpan<char> typeName) => typesByName.TryGetValue(typeName, out var type) ? Of(type) : null;
 
     public LevelEvent_Base NewEvent() => create();

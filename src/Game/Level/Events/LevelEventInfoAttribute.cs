@@ -7,7 +7,7 @@ public enum LevelEventExecutionTime
     OnBar,
 }
 
-/// <summary>Which rooms an event may name. Room 4 is the layer over all rooms.</summary>
+/// <summary>How many rooms an event can be for. Room 4 is the layer above all rooms.</summary>
 public enum RoomsUsage
 {
     NotUsed,
@@ -29,7 +29,7 @@ public enum Tab
     Windows,
 }
 
-/// <summary>How events of a type are placed, written and run.</summary>
+/// <summary>The settings that all events of a type share: where they are placed, what is written, when they run.</summary>
 /// <param name="sortOffset">Among events of one beat, the lower ones run first.</param>
 /// <param name="usesTargetId">The event acts on one decoration and has no line of its own.</param>
 /// <param name="defaultRow">-10: no row; -1: all rows.</param>

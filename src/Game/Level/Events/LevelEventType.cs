@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>The types of level events, as level files name them. CommentShow never had a class.</summary>
+/// <summary>The types of level events, by their names in level files. CommentShow never had a class.</summary>
 public enum LevelEventType
 {
     None,

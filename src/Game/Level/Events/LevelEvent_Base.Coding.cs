@@ -1,9 +1,8 @@
-using System.Globalization;
 using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>How events are read from and written to a level file, and copied.</summary>
+/// <summary>Reads events from level files, writes them, and copies them.</summary>
 public partial class LevelEvent_Base
 {
     // Private, so that derived classes have one of their own. The start of the game finds it by name.
@@ -14,7 +13,7 @@ public partial class LevelEvent_Base
         exitingRecursion = false;
     }
 
-    /// <summary>The event's line in the editor's snapshots; null after a change.</summary>
+    /// <summary>The text of the event in the editor's last snapshot. Null when the event has changed since.</summary>
     internal string? snapshotText;
 
     public void Decode(JsonValue json)
@@ -30,7 +29,7 @@ public partial class LevelEvent_Base
         return text.ToString();
     }
 
-    /// <summary>Types with old forms or further members read them before or after the base.</summary>
+    /// <summary>Reads the event. Types that had another form in old files override this and upgrade it.</summary>
     protected virtual void Decode(EventFields fields)
     {
         DecodeBaseProperties(fields);
@@ -57,7 +56,7 @@ public partial class LevelEvent_Base
         }
     }
 
-    /// <summary>Writes the members of the event; the last one without a comma.</summary>
+    /// <summary>Writes the event's values, without the braces around them.</summary>
     public virtual void Encode(LevelText text)
     {
         var start = text.Length;
@@ -73,7 +72,7 @@ public partial class LevelEvent_Base
             uid = Whole(id, uidKey);
         var barValue = fields.At(EventKeys.bar);
         var beatValue = fields.At(EventKeys.beat);
-        place = new BarAndBeat(
+        position = new BarAndBeat(
             usesBar && barValue.Exists ? Whole(barValue, barKey) : 1,
             usesBeat && beatValue.Exists ? beatValue.DecodeFloat() : 1
         );
@@ -81,8 +80,8 @@ public partial class LevelEvent_Base
             y = line.Kind == JsonKind.Whole ? line.DecodeInt() : 0;
         if (fields.At(EventKeys.active) is { Exists: true } on)
             active = on.DecodeBool();
-        if (fields.At(EventKeys.conditional) is { Exists: true } conditions)
-            DecodeConditionals(conditions);
+        if (fields.At(EventKeys.conditional) is { Exists: true } references)
+            conditions = EventConditions.Decode(references);
         if (fields.At(EventKeys.tag) is { Exists: true } tagValue)
         {
             tag = tagValue.DecodeString();
@@ -119,7 +118,7 @@ public partial class LevelEvent_Base
         if (usesType)
             text.EncodeString(typeKey, info.name);
         if (HasAnyConditionals)
-            text.EncodeString(conditionalKey, ConditionalText());
+            text.EncodeString(conditionalKey, conditions!.ToString());
         if (!string.IsNullOrEmpty(tag))
             text.EncodeString(tagKey, tag);
         if (tagRunNormally)
@@ -140,7 +139,7 @@ public partial class LevelEvent_Base
             text.EncodeString(targetKey, target);
     }
 
-    /// <summary>Finds the decoration that the event names; one that names none stands on the first line.</summary>
+    /// <summary>Reads the id of the event's decoration and finds its row in the editor. An unknown id gets the first row.</summary>
     private void DecodeTargetId(EventFields fields)
     {
         var value = fields.At(EventKeys.target);
@@ -152,42 +151,6 @@ public partial class LevelEvent_Base
             return;
         Log.Warning($"didn't found matching id {target}, setting to 0");
         row = 0;
-    }
-
-    /// <summary>"f&amp;1&amp;~3d2": conditions "f", 1 and not 3, within two beats. The oldest levels hold a list of ids.</summary>
-    private void DecodeConditionals(JsonValue value)
-    {
-        conditionals = [];
-        globalConditionals = [];
-        conditionalDuration = 0;
-        if (value.Kind == JsonKind.List)
-        {
-            conditionals.AddRange(value.DecodeIntArray());
-            return;
-        }
-        var parts = (value.DecodeString() ?? "").Split('d');
-        if (parts.Length < 2)
-            throw new FormatException($"The conditions {value} have no duration.");
-        foreach (var item in parts[0].Split('&', StringSplitOptions.RemoveEmptyEntries))
-        {
-            var negated = item[0] == '~';
-            var id = negated ? item[1..] : item;
-            if (int.TryParse(id, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number))
-                conditionals.Add(negated ? ~number : number);
-            else if (Conditionals.usedGlobalConditionals.Contains(id))
-                globalConditionals.Add(item);
-        }
-        conditionalDuration = NumberText.TryRead(parts[1], out var beats)
-            ? beats
-            : throw new FormatException($"The conditions {value} have no duration.");
-    }
-
-    private string ConditionalText()
-    {
-        var ids = globalConditionals.Concat(
-            conditionals.Select(id => (id < 0 ? "~" : "") + (id < 0 ? ~id : id).ToString(CultureInfo.InvariantCulture))
-        );
-        return $"{string.Join('&', ids)}d{NumberText.Write(conditionalDuration)}";
     }
 
     public void CopyBasePropertiesFrom(LevelEvent_Base other, bool copyBarAndBeat, bool copyRow)
@@ -202,7 +165,6 @@ public partial class LevelEvent_Base
         tag = other.tag;
         tagRunNormally = other.tagRunNormally;
         rooms = [.. other.rooms];
-        conditionalDuration = other.conditionalDuration;
         target = other.target;
         tab = other.tab;
         if (copyRow)
@@ -210,8 +172,14 @@ public partial class LevelEvent_Base
             row = other.row;
             roomsUsage = other.roomsUsage;
         }
-        conditionals = [.. other.conditionals];
-        globalConditionals = [.. other.globalConditionals];
+        conditions = other.conditions is { } copied
+            ? new EventConditions
+            {
+                local = [.. copied.local],
+                global = [.. copied.global],
+                duration = copied.duration,
+            }
+            : null;
     }
 
     public void CopyFrom(LevelEvent_Base other, bool copyBarAndBeat)

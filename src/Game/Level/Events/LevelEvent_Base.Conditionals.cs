@@ -1,25 +1,25 @@
 namespace ZVLevelEditor;
 
-/// <summary>Which conditions hang on an event.</summary>
+/// <summary>The conditions of an event.</summary>
 public partial class LevelEvent_Base
 {
-    public bool HasAnyConditionals => ownConditionals is { Count: > 0 } || ownGlobalConditionals is { Count: > 0 };
+    public bool HasAnyConditionals => conditions is { Any: true };
     public bool HasPositiveConditionals => conditionals.Exists(id => id >= 0) || globalConditionals.Exists(id => !id.StartsWith('~'));
     public bool HasNegativeConditionals => conditionals.Exists(id => id < 0) || globalConditionals.Exists(id => id.StartsWith('~'));
 
-    /// <summary>Null: not attached; else whether it is attached negated.</summary>
+    /// <summary>Whether the event has this condition in its negated form. Null when it doesn't have it at all.</summary>
     public bool? HasConditional(int id) =>
         conditionals.Contains(id) ? false
         : conditionals.Contains(~id) ? true
         : null;
 
-    /// <summary>Null: not attached; else whether it is attached negated.</summary>
+    /// <summary>Whether the event has this condition in its negated form. Null when it doesn't have it at all.</summary>
     public bool? HasGlobalConditional(string gid) =>
         globalConditionals.Contains(gid) ? false
         : globalConditionals.Contains("~" + gid) ? true
         : null;
 
-    /// <param name="state">Whether to attach it negated; null takes it off.</param>
+    /// <param name="state">Whether the event gets the condition in its negated form; null removes it.</param>
     public void SetConditional(int id, string? gid, bool? state)
     {
         if (string.IsNullOrEmpty(gid))
@@ -36,9 +36,6 @@ public partial class LevelEvent_Base
             globalConditionals.Add(negatedGlobal ? "~" + gid : gid);
     }
 
-    /// <summary>Every condition attached to the event: the global ones, then the level's own.</summary>
-    public List<ConditionalID> GetAllConditionals() =>
-        !HasAnyConditionals
-            ? []
-            : [.. globalConditionals.Select(gid => new ConditionalID(gid)), .. conditionals.Select(id => new ConditionalID(id))];
+    /// <summary>All conditions of the event: first those that every level has, then the level's own.</summary>
+    public List<ConditionalID> GetAllConditionals() => conditions?.All ?? [];
 }

@@ -4,16 +4,16 @@ namespace ZVLevelEditor;
 
 public partial class LevelEvent_Base
 {
-    /// <summary>The decoration that the event names. When the level has none of that id, this word tells the log who asked.</summary>
-    protected CustomSprite? FindDecoration(string? asker = null)
+    /// <summary>The decoration whose id is <see cref="target"/>, or null. Warns if a prefix is given.</summary>
+    protected CustomSprite? FindDecoration(string? warningPrefix = null)
     {
         if (game.currentLevel.sprites.TryGetValue(target ?? "", out var found) && found.Exists())
             return found;
-        if (asker is not null)
-            Log.Warning($"{asker} - didn't found matching id {target}");
+        if (warningPrefix is not null)
+            Log.Warning($"{warningPrefix} - didn't found matching id {target}");
         return null;
     }
 
-    /// <summary>Seconds from the event's beat on.</summary>
+    /// <summary>How many seconds so many beats last, counted from the event's own beat.</summary>
     protected float Seconds(float beats) => conductor.DurationBeatsToTime(beat - 1, beats);
 }

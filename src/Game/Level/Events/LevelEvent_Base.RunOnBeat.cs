@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>When an event's work is done: at once or on its beat, if its tag and its conditions allow it.</summary>
+/// <summary>Decides when the action of an event runs, and whether its tag and its conditions allow it.</summary>
 public partial class LevelEvent_Base
 {
     public const int RunOnBeatMaxDepth = 100;
@@ -10,10 +10,10 @@ public partial class LevelEvent_Base
     private static int runOnBeatRecursionDepth;
     private static bool exitingRecursion;
 
-    /// <param name="forcePrebar">Treat it as one that runs at the pre-bar.</param>
-    /// <param name="beatOverrideZI">A beat of this bar, from 0, in place of the event's own; -1 for none.</param>
-    /// <param name="forceCheckConditionsEarlier">Ask the conditions a latency ahead and act on the beat itself.</param>
-    /// <param name="forceMinusLatency">Run a latency ahead of the beat: the work is sound.</param>
+    /// <param name="forcePrebar">Treats the event as one that runs ahead of its bar.</param>
+    /// <param name="beatOverrideZI">The beat of this bar, from 0, on which the action runs; -1 for the event's own.</param>
+    /// <param name="forceCheckConditionsEarlier">Checks the conditions a latency ahead, and runs the action on the beat.</param>
+    /// <param name="forceMinusLatency">Runs the action a latency ahead of the beat, because it plays a sound.</param>
     protected void RunOnBeat(
         Action action,
         bool forcePrebar = false,
@@ -23,7 +23,7 @@ public partial class LevelEvent_Base
         bool forceMinusLatency = false
     )
     {
-        // Tags that run each other would go on for ever.
+        // Tags that run each other would never end.
         if (exitingRecursion)
             return;
         if (runOnBeatRecursionDepth + 1 >= RunOnBeatMaxDepth)
@@ -58,7 +58,7 @@ public partial class LevelEvent_Base
         }
     }
 
-    /// <summary>True when every condition attached to the event holds; those that name none are passed over.</summary>
+    /// <summary>True when all conditions of the event hold. References to conditions that don't exist are ignored.</summary>
     public bool CheckConditionals(bool checkConstantOnly = false)
     {
         if (!HasAnyConditionals)
@@ -79,41 +79,41 @@ public partial class LevelEvent_Base
     private void Schedule(Action action, bool forcePrebar, float onBeat, bool dontCount, bool checkEarlier, bool minusLatency)
     {
         var atPrebar = executionTime == LevelEventExecutionTime.OnPrebar || forcePrebar;
-        // Constant conditions were asked when the level was made; without others nothing is left to wait for.
+        // Constant conditions were checked while the level loaded. Without others there is nothing to check again.
         if (
             atPrebar
             && !(HasAnyConditionals && GetAllConditionals().Exists(static r => FetchConditional(r) is { info.attribute.isConstant: false }))
         )
         {
-            Act(action, dontCount);
+            RunAndCount(action, dontCount);
             return;
         }
-        Later(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
+        RunOnClock(() => OnBeat(action, onBeat, dontCount, checkEarlier), onBeat, minusLatency || atPrebar || checkEarlier);
     }
 
     private void OnBeat(Action action, float onBeat, bool dontCount, bool checkedEarly)
     {
         if (conditionalDuration > 0)
-            OpenWindow(() => Act(action, dontCount: true), onBeat);
+            RunWhileConditionsHold(() => RunAndCount(action, dontCount: true), onBeat);
         else if (!CheckConditionals())
             OnConditionsFailed();
         else if (checkedEarly)
-            Later(() => Act(action, dontCount), onBeat, minusLatency: false);
+            RunOnClock(() => RunAndCount(action, dontCount), onBeat, minusLatency: false);
         else
-            Act(action, dontCount);
+            RunAndCount(action, dontCount);
     }
 
-    /// <summary>The clock runs it on its beat. If it fails there, the log still names this event.</summary>
-    private void Later(Action what, float onBeat, bool minusLatency) =>
-        scrExecuteOnCertainBeat.Add(() => LevelBase.Guard(this, _ => what()), onBeat, "", minusLatency, levelEventType: type);
+    /// <summary>The song clock runs the action on this beat. When it fails, the log names this event.</summary>
+    private void RunOnClock(Action action, float onBeat, bool minusLatency) =>
+        scrExecuteOnCertainBeat.Add(() => LevelBase.Guard(this, _ => action()), onBeat, "", minusLatency, levelEventType: type);
 
-    /// <summary>The tag's run has already waited for the right beat.</summary>
+    /// <summary>Runs the action now: whoever runs a tag has already waited for the right beat.</summary>
     private void RunNow(Action action, bool dontCount)
     {
         if (conditionalDuration > 0)
         {
             var now = conductor.TimeToBeatRefreshOnBar(conductor.audioPos - conductor.startOfNextBarRefreshOnlyOnBar);
-            OpenWindow(hasTaggedSpecialMethod ? TaggedActionVariant : () => Act(action, dontCount: true), now);
+            RunWhileConditionsHold(hasTaggedSpecialMethod ? TaggedActionVariant : () => RunAndCount(action, dontCount: true), now);
             return;
         }
         var any = false;
@@ -131,11 +131,11 @@ public partial class LevelEvent_Base
             timesRun++;
         TaggedActionVariant();
         if (!hasTaggedSpecialMethod)
-            Act(action, dontCount: true);
+            RunAndCount(action, dontCount: true);
     }
 
-    /// <summary>For a number of beats the event runs in every frame in which its conditions hold.</summary>
-    private void OpenWindow(Action action, float fromBeat) =>
+    /// <summary>From now on, for the duration of the event's conditions, the action runs in every frame in which they hold.</summary>
+    private void RunWhileConditionsHold(Action action, float fromBeat) =>
         game.timedActions.Add(
             new TimedAction(
                 action,
@@ -145,7 +145,7 @@ public partial class LevelEvent_Base
             )
         );
 
-    private void Act(Action action, bool dontCount)
+    private void RunAndCount(Action action, bool dontCount)
     {
         if (!dontCount)
             timesRun++;
@@ -153,6 +153,6 @@ public partial class LevelEvent_Base
         game.currentLevel.LevelEventWasRun(this);
     }
 
-    /// <summary>The beat came and the event may not run.</summary>
+    /// <summary>Runs on the event's beat when the conditions don't hold.</summary>
     protected virtual void OnConditionsFailed() { }
 }

@@ -2,13 +2,15 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>What the running level calls; each type of events does its own work here.</summary>
+/// <summary>The methods that the running level calls. Each type of events overrides those that it needs.</summary>
 public partial class LevelEvent_Base
 {
-    /// <summary>Started from a tag, the event runs <see cref="TaggedActionVariant"/> instead of its ordinary action.</summary>
+    /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>
     public virtual bool hasTaggedSpecialMethod => false;
 
-    /// <summary>Loads what the event needs, before the level starts. Sets <see cref="prepared"/> on every way out.</summary>
+    /// <summary>
+    /// Loads what the event needs, before the level starts. Sets <see cref="prepared"/> at its end, also when loading fails.
+    /// </summary>
     public virtual IEnumerator<Wait> Prepare()
     {
         prepared = true;
@@ -21,7 +23,7 @@ public partial class LevelEvent_Base
 
     public virtual void TaggedActionVariant() { }
 
-    /// <summary>Loads these sounds; then the event is prepared.</summary>
+    /// <summary>Loads these sounds and sets <see cref="prepared"/>.</summary>
     protected IEnumerator<Wait> PrepareSounds(params IEnumerable<SoundData?> sounds)
     {
         foreach (var sound in sounds)

@@ -39,30 +39,27 @@ public partial class LevelEvent_Base : ZVClass
     public const string tabKey = "tab";
 
     // A level has tens of thousands of events, and most have neither conditions nor rooms: their lists are made when they are asked for.
-    private List<int>? ownConditionals;
-    private List<string>? ownGlobalConditionals;
+    private EventConditions? conditions;
     private int[]? ownRooms;
 
-    /// <summary>An event with a tag runs when its tag is run, unless <see cref="tagRunNormally"/>.</summary>
+    /// <summary>The event runs when this tag is run. With <see cref="tagRunNormally"/> it also runs on its own beat.</summary>
     public string? tag;
     public bool tagRunNormally;
 
-    /// <summary>For how many beats the event waits for its conditions; 0 checks them once.</summary>
-    public float conditionalDuration;
     public LevelEventExecutionTime executionTime = LevelEventExecutionTime.OnBar;
-    private BarAndBeat place = new(1, 1);
+    private BarAndBeat position = new(1, 1);
     public LevelEventType type;
 
-    /// <summary>Null only in a plain base event.</summary>
+    /// <summary>Describes the event's type. Null only when the event is of no type.</summary>
     public LevelEventInfo info = null!;
     public RoomsUsage roomsUsage;
 
-    /// <summary>Tells events apart across the editor's snapshots.</summary>
+    /// <summary>Identifies the event across the editor's snapshots.</summary>
     public int uid;
     public bool active = true;
     public bool tagActive = true;
 
-    /// <summary>For an event of a decoration, the decoration's place in the list.</summary>
+    /// <summary>The number of the event's row. For events of a decoration, the decoration's place in the list.</summary>
     public int row = InvalidRow;
 
     /// <summary>The event's line in its tab.</summary>
@@ -88,21 +85,28 @@ public partial class LevelEvent_Base : ZVClass
         usesPrepare = info.Prepares;
     }
 
-    /// <summary>Ids of the level's conditions; a negated one is stored as the complement of its id.</summary>
+    /// <summary>The event's conditions, by their ids in the level. A negated condition has the complement of its id.</summary>
     public List<int> conditionals
     {
-        get => ownConditionals ??= [];
-        set => ownConditionals = value;
+        get => (conditions ??= new()).local;
+        set => (conditions ??= new()).local = value;
     }
 
-    /// <summary>Ids of the conditions that every level has; a negated one begins with "~".</summary>
+    /// <summary>The event's conditions among those that every level has. A negated one begins with "~".</summary>
     public List<string> globalConditionals
     {
-        get => ownGlobalConditionals ??= [];
-        set => ownGlobalConditionals = value;
+        get => (conditions ??= new()).global;
+        set => (conditions ??= new()).global = value;
     }
 
-    /// <summary>0 to 3, and 4 for the layer over all rooms.</summary>
+    /// <summary>For how many beats the event's conditions are checked again; 0 checks them once.</summary>
+    public float conditionalDuration
+    {
+        get => conditions?.duration ?? 0;
+        set => (conditions ??= new()).duration = value;
+    }
+
+    /// <summary>The rooms that the event is for: 0 to 3, and 4 for the layer above all rooms.</summary>
     public int[] rooms
     {
         get => ownRooms ??= [0];
@@ -111,20 +115,20 @@ public partial class LevelEvent_Base : ZVClass
 
     public BarAndBeat barAndBeat
     {
-        get => place;
-        set => place = value;
+        get => position;
+        set => position = value;
     }
     public int bar
     {
-        get => place.bar;
-        set => place.bar = value;
+        get => position.bar;
+        set => position.bar = value;
     }
 
-    /// <summary>Events that belong to a whole bar stay at its start, however they are placed.</summary>
+    /// <summary>The beat within the bar, from 1. Events that belong to a whole bar are always on beat 1.</summary>
     public float beat
     {
-        get => !usesBeat && !isDragging ? 1 : place.beat;
-        set => place.beat = !usesBeat && !isDragging ? 1 : value;
+        get => !usesBeat && !isDragging ? 1 : position.beat;
+        set => position.beat = !usesBeat && !isDragging ? 1 : value;
     }
 
     public int room
@@ -133,7 +137,7 @@ public partial class LevelEvent_Base : ZVClass
         set => rooms = [value];
     }
 
-    /// <summary>Whether the editor shows what only experienced authors need.</summary>
+    /// <summary>Whether the editor's advanced features are on.</summary>
     protected static bool isAdvanced => ZVBase.isAdvanced;
 
     public string name => type.ToString();
@@ -142,7 +146,7 @@ public partial class LevelEvent_Base : ZVClass
     public bool usesType => info.attribute.usesType;
 
     public int sortOrder => (int)(beat * 100f + bar * 10000f + sortOrderOffset);
-    public float bar1000timesbeat => place.beat + bar * 1000f;
+    public float bar1000timesbeat => position.beat + bar * 1000f;
 
     public bool isBaseEvent => GetType() == typeof(LevelEvent_Base);
     public bool isClassicRowEvent =>
@@ -162,7 +166,7 @@ public partial class LevelEvent_Base : ZVClass
                 or LevelEventType.HideWindow;
     public bool isSpriteTabEvent => ZVEditorConstants.TabHolds(Tab.Sprites, type);
 
-    /// <summary>The tab that shows the event.</summary>
+    /// <summary>The tab of the editor that shows the event.</summary>
     public Tab defaultTab
     {
         get
@@ -178,7 +182,7 @@ public partial class LevelEvent_Base : ZVClass
 
     public void GenerateNewUID() => uid = Random.Shared.Next();
 
-    /// <summary>Takes the type's fixed values; runs once, in the constructor.</summary>
+    /// <summary>Sets the values that all events of the type begin with. Runs in the constructor.</summary>
     protected virtual void Init()
     {
         var fixedValues = info.attribute;
@@ -189,7 +193,7 @@ public partial class LevelEvent_Base : ZVClass
         row = fixedValues.defaultRow;
     }
 
-    /// <summary>The editor made this event (no file did).</summary>
+    /// <summary>Runs when the author adds the event in the editor.</summary>
     public virtual void OnCreate()
     {
         foreach (var property in info.propertiesInfo)
@@ -197,10 +201,10 @@ public partial class LevelEvent_Base : ZVClass
                 optional.SwitchOff(this);
     }
 
-    /// <summary>The editor deletes this event.</summary>
+    /// <summary>Runs when the author deletes the event in the editor.</summary>
     public virtual void OnDelete() { }
 
-    /// <summary>Brings the rooms in line with what the type allows.</summary>
+    /// <summary>Corrects the rooms when the type allows fewer or others.</summary>
     public void SanitizeRoomsData()
     {
         if (roomsUsage == RoomsUsage.NotUsed && rooms.Length > 0)
@@ -211,7 +215,9 @@ public partial class LevelEvent_Base : ZVClass
             rooms = [0];
     }
 
-    /// <summary>Beats from the start of the song. A bar past the end of the list is as long as its last one.</summary>
+    /// <summary>
+    /// Counts a position in beats from the start of the song. Bars after the end of the list are as long as the last one.
+    /// </summary>
     public static float BarAndBeatToAbsoluteBeat(BarAndBeat barAndBeat, IReadOnlyList<int> crotchetsInEachBar)
     {
         var beats = barAndBeat.beat - 1;
@@ -221,22 +227,25 @@ public partial class LevelEvent_Base : ZVClass
         return beats + Math.Max(0, barAndBeat.bar - listed) * (float)crotchetsInEachBar[^1];
     }
 
-    /// <summary>The place of a beat that counts from the start of the song.</summary>
+    /// <summary>Finds bar and beat of a position that is counted in beats from the start of the song.</summary>
     public static BarAndBeat AbsoluteBeatToBarAndBeat(float absoluteBeat, IReadOnlyList<int> crotchetsInEachBar)
     {
-        // A beat that rounding puts just before a bar belongs to the bar.
+        // A beat that rounding has put just before a bar belongs to that bar.
         const float rounding = 0.001f;
-        // Behind every song, and still a number that others can be added to.
-        const float FurthestBar = 1e9f;
-        var (bar, left) = (1, absoluteBeat + rounding);
+        // Later than the end of any song, and small enough to add to without an overflow.
+        const float LastCountedBar = 1e9f;
+        var bar = 1;
+        var left = absoluteBeat + rounding;
         for (; bar < crotchetsInEachBar.Count - 1 && left >= crotchetsInEachBar[bar]; bar++)
             left -= crotchetsInEachBar[bar];
         var lastLength = crotchetsInEachBar[Math.Min(bar, crotchetsInEachBar.Count - 1)];
-        var further = (int)Math.Min(left / lastLength, FurthestBar);
+        var further = (int)Math.Min(left / lastLength, LastCountedBar);
         return new BarAndBeat(bar + further, Math.Max(left - further * lastLength - rounding, 0) + 1);
     }
 
-    /// <summary>The palette entries that the event's colours name, one for each; marks their numbers when asked.</summary>
+    /// <summary>
+    /// The palette colours that the event uses, one for each of its properties. Also marks their numbers in <paramref name="usedFlags"/>.
+    /// </summary>
     public List<Color> GetPaletteColorsUsed(string?[] palette, bool[]? usedFlags = null)
     {
         var used = new List<Color>();

@@ -15,10 +15,10 @@ public sealed class JsonText
     {
         public int Start;
 
-        /// <summary>Where the text ends; for lists and objects the number of their elements.</summary>
+        /// <summary>Where the value's text ends. For lists and objects, the number of their elements.</summary>
         public int End;
 
-        /// <summary>The first node behind this value and all that it holds.</summary>
+        /// <summary>The first node after this value and its elements.</summary>
         public int Next;
         public JsonKind Kind;
         public bool Escaped;
@@ -26,7 +26,7 @@ public sealed class JsonText
 
     private const int CharactersPerNode = 7; // rather few, so that the nodes rarely have to move
 
-    private const int LongestShared = 32;
+    private const int MaxSharedLength = 32;
     private const char ByteOrderMark = '\uFEFF';
 
     private readonly string text;
@@ -45,7 +45,7 @@ public sealed class JsonText
         Nodes[0] = default;
     }
 
-    /// <summary>The first value of the text, or a missing one when the text cannot be read; the log says why.</summary>
+    /// <summary>Parses a text and returns its first value. When that fails, the value is missing, and the log says why.</summary>
     public static JsonValue Parse(string text)
     {
         var parsed = new JsonText(text);
@@ -55,7 +55,7 @@ public sealed class JsonText
         return default;
     }
 
-    /// <summary>Gives the memory back at once. No value of this text may be asked for anything any more.</summary>
+    /// <summary>Returns the memory to the pool. Values of this text can't be used any more.</summary>
     internal void Release()
     {
         ArrayPool<Node>.Shared.Return(Nodes);
@@ -66,12 +66,12 @@ public sealed class JsonText
 
     internal string TextOf(int node) => Nodes[node].Escaped ? Unescape(SpanOf(node)) : Shared(SpanOf(node));
 
-    /// <summary>Levels say the same few names again and again: one copy of each is enough.</summary>
+    /// <summary>Returns one shared copy of short texts, because level files repeat the same names very often.</summary>
     private string Shared(ReadOnlySpan<char> plain)
     {
         if (plain.IsEmpty)
             return "";
-        if (plain.Length > LongestShared)
+        if (plain.Length > MaxSharedLength)
             return plain.ToString();
         ref var known = ref shared[(plain[0] + plain[^1] * 7 + plain[plain.Length / 2] * 31 + plain.Length * 3) & (shared.Length - 1)];
         if (known is null || !plain.SequenceEqual(known))

@@ -48,10 +48,10 @@ public readonly struct JsonValue
     /// <summary>Elements of a list or members of an object.</summary>
     public int Count => Kind is JsonKind.List or JsonKind.Object ? text!.Nodes[index].End : 0;
 
-    /// <summary>Gives the memory of the whole text back. Nothing of it may be used any more.</summary>
+    /// <summary>Returns the memory of the whole text to the pool. Its values can't be used any more.</summary>
     internal void Release() => text?.Release();
 
-    /// <summary>From now on every value of the text knows this.</summary>
+    /// <summary>Tells all values of this text which level they belong to.</summary>
     internal void BelongsTo(LevelReading reading)
     {
         if (text is not null)
@@ -60,7 +60,7 @@ public readonly struct JsonValue
 
     internal JsonValue At(int other) => other == 0 ? default : new(text!, other);
 
-    /// <summary>The member of that name, the last one when it is given twice.</summary>
+    /// <summary>The value of this key. When an object has a key twice, the last one counts.</summary>
     public JsonValue this[string key]
     {
         get
@@ -96,7 +96,7 @@ public readonly struct JsonValue
 
     public bool DecodeBool() => IsBool ? IsTrue : throw new FormatException($"{this} is neither true nor false.");
 
-    /// <summary>A fraction goes to the nearest whole number, halves to the even one.</summary>
+    /// <summary>Reads an integer. Fractions are rounded to the nearest one, halves to the even one.</summary>
     public int DecodeInt()
     {
         switch (Kind)
@@ -118,7 +118,7 @@ public readonly struct JsonValue
 
     public float DecodeFloat() => TryFloat(out var number) ? number : throw new FormatException($"{this} is no number.");
 
-    /// <summary>False for a text that is no number; lists and objects fail.</summary>
+    /// <summary>Reads a number. False for a text that is no number; throws for lists and objects.</summary>
     public bool TryFloat(out float number)
     {
         number = 0;
@@ -142,7 +142,9 @@ public readonly struct JsonValue
         }
     }
 
-    /// <summary>A member of the enumeration in any letter case, or its number as text; anything else gives the value 0.</summary>
+    /// <summary>
+    /// Reads a member of an enumeration by its name in any letter case, or by its number in quotes. Anything else gives the member 0.
+    /// </summary>
     public T DecodeEnum<T>()
         where T : struct, Enum => IsText && Enum.TryParse<T>(DecodeString(), ignoreCase: true, out var value) ? value : default;
 
@@ -162,7 +164,7 @@ public readonly struct JsonValue
             throw new FormatException($"{this} is no list.");
     }
 
-    /// <summary>The text as it stands between the quotes: only for texts without escapes.</summary>
+    /// <summary>Gives the characters between the quotes without copying them. False when the text has escapes.</summary>
     internal bool TryPlainText(out ReadOnlySpan<char> plain)
     {
         plain = default;
@@ -172,7 +174,7 @@ public readonly struct JsonValue
         return true;
     }
 
-    /// <summary>For messages: short, whatever the value is.</summary>
+    /// <summary>A short text for messages.</summary>
     public override string ToString() =>
         Kind switch
         {

@@ -2,12 +2,12 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>The text of a level while it is written: members end with ", ", texts are escaped, lines end as on this system.</summary>
+/// <summary>Builds the text of a level file: values end with ", ", texts are escaped, and lines end as is usual on this system.</summary>
 public sealed class LevelText(int capacity = 1000)
 {
     private char[] text = new char[capacity];
 
-    /// <summary>Events write their identity too: only in the editor's snapshots.</summary>
+    /// <summary>Whether events also write their ids, as the editor's snapshots need.</summary>
     public bool KeepsUids { get; init; }
 
     public int Length { get; private set; }
@@ -59,7 +59,7 @@ public sealed class LevelText(int capacity = 1000)
 
     public LevelText Add(bool value) => Add(value ? "true" : "false");
 
-    /// <summary>In quotes and escaped; no text gives two quotes.</summary>
+    /// <summary>Adds a text in quotes, with escapes. Null gives an empty text.</summary>
     public LevelText AddQuoted(string? value)
     {
         Add('"');
@@ -89,14 +89,14 @@ public sealed class LevelText(int capacity = 1000)
         Add("], ");
     }
 
-    /// <summary>Takes back blanks and commas at the end, down to where the object began.</summary>
+    /// <summary>Removes blanks and commas from the end, but nothing before this position.</summary>
     public void TrimCommas(int start)
     {
         while (Length > start && text[Length - 1] is ' ' or ',')
             Length--;
     }
 
-    /// <summary>Takes back the comma that ends the last line, when there is one.</summary>
+    /// <summary>Removes the comma at the end of the last line, if there is one.</summary>
     public void DropLastComma()
     {
         var end = Length - Environment.NewLine.Length - 1;

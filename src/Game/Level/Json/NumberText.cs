@@ -19,7 +19,7 @@ public static class NumberText
         return text[..Write(number, text)].ToString();
     }
 
-    /// <summary>Writes the number as "G7" does, only faster; what is not a number becomes 0. Returns the length.</summary>
+    /// <summary>Writes a number like the format "G7", only faster. Infinity and NaN become 0. Returns the length.</summary>
     public static int Write(float number, Span<char> to)
     {
         if (!float.IsFinite(number))

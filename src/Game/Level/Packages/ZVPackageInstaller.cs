@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Opens level packages. A step that fails says so here instead of throwing.</summary>
+/// <summary>Unpacks level packages. When a step fails, this object has the error, and nothing is thrown.</summary>
 public static partial class ZVPackageInstaller
 {
     private const string ZipSignature = "PK";
@@ -10,7 +10,7 @@ public static partial class ZVPackageInstaller
 
     public static bool anyErrors;
 
-    /// <summary>For the player; empty after a success.</summary>
+    /// <summary>What went wrong, as a text for the player. Empty after a success.</summary>
     public static string errorMessage = "";
 
     internal static void ResetStatics() => Succeed();
@@ -32,7 +32,7 @@ public static partial class ZVPackageInstaller
         catch (Exception e)
         {
             Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
-            // Half a level is of no use to anybody.
+            // An incomplete level is of no use.
             if (target is not null && Directory.Exists(target))
                 Directory.Delete(target, recursive: true);
             return null;
@@ -58,7 +58,7 @@ public static partial class ZVPackageInstaller
         }
     }
 
-    /// <summary>The main level file of a folder: by its name, else the first one that is no backup.</summary>
+    /// <summary>Finds the main level file of a folder: by its name, otherwise the first one that is no backup.</summary>
     public static string? FindZVLevel(string folder)
     {
         Succeed();

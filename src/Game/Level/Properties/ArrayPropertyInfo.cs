@@ -3,7 +3,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>A list. Where the declaration gives a fixed length, what a file holds is cut or filled up to it.</summary>
+/// <summary>Describes a list. With a fixed length, lists in files are cut or filled up to it.</summary>
 public sealed record ArrayPropertyInfo<T> : BasePropertyInfo
 {
     private readonly Func<object, T[]> get;

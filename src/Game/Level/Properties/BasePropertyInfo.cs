@@ -6,8 +6,8 @@ using Zomvara;
 namespace ZVLevelEditor;
 
 /// <summary>
-/// All that the game knows of one saved property: its key, its bounds, when it is written, how it is read, copied and edited.
-/// Made once from the declarations at the property and shared by all events of a type.
+/// Describes one saved property: its key, its bounds, when it is written, and how it is read, copied and edited. It is made once from the
+/// attributes of the property and shared by all events of a type.
 /// </summary>
 public abstract record BasePropertyInfo
 {
@@ -20,7 +20,7 @@ public abstract record BasePropertyInfo
     public bool required { get; }
     public bool enabled { get; }
 
-    /// <summary>A text or a button of the panel: neither written nor read.</summary>
+    /// <summary>The property is only a text or a button in the panel. It isn't saved.</summary>
     public bool onlyUI { get; }
     public Func<object, bool>? enableIf { get; }
     public Func<object, bool>? saveIf { get; }
@@ -46,7 +46,7 @@ public abstract record BasePropertyInfo
         onlyUI = controlAttribute is DescriptionAttribute or ButtonAttribute;
     }
 
-    /// <summary>The descriptor of an optional value's own type, else this one.</summary>
+    /// <summary>For an optional value, the description of its type without the option. Otherwise this one.</summary>
     public virtual BasePropertyInfo NullableUnderlying => this;
 
     public abstract object? Decode(JsonValue value);
@@ -72,7 +72,7 @@ public abstract record BasePropertyInfo
         return text.ToString();
     }
 
-    // The same without boxes, for whole levels.
+    // The same without boxing, because whole levels are read and written this way.
     internal abstract void Read(object owner, JsonValue value);
 
     internal abstract void WriteValue(object owner, LevelText text);
@@ -92,7 +92,7 @@ public abstract record BasePropertyInfo
         text.Add(", ");
     }
 
-    /// <summary>Those of a class, in the order in which they are declared.</summary>
+    /// <summary>Describes the saved properties of a class, in the order of their declaration.</summary>
     public static ImmutableArray<BasePropertyInfo> DeclaredBy(Type type) =>
         [
             .. type.GetProperties(BindingFlags.Public | BindingFlags.Instance | BindingFlags.DeclaredOnly)
@@ -162,7 +162,7 @@ public abstract record BasePropertyInfo
         return PropertyAccess.Predicate(method);
     }
 
-    /// <summary>What a button of the panel does to that event.</summary>
+    /// <summary>The method of an event that runs when a button in the panel is pressed.</summary>
     public static Action GetAction(string? methodName, Type? containingType, object currentLevelEvent) =>
         FindMethod(methodName, containingType, typeof(void), "return void").CreateDelegate<Action>(currentLevelEvent);
 

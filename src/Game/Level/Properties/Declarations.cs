@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace ZVLevelEditor;
 
-/// <summary>What stands in brackets at a property. All of it is fetched at once, since the search is what takes time.</summary>
+/// <summary>The attributes of a property. They are all fetched at once, because each search is slow.</summary>
 internal static class Declarations
 {
     [ThreadStatic]

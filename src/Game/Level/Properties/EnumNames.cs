@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace ZVLevelEditor;
 
-/// <summary>The members of an enumeration, found by number and by name in any letter case.</summary>
+/// <summary>Finds the members of an enumeration by their number, or by their name in any letter case.</summary>
 internal sealed class EnumNames
 {
     private static readonly ConcurrentDictionary<Type, EnumNames> all = new();
@@ -30,7 +30,7 @@ internal sealed class EnumNames
     /// <summary>The member's name, or its number when there is no such member.</summary>
     public string NameOf(int value) => names.TryGetValue(value, out var name) ? name : value.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>Also takes numbers and several names with commas between; an unknown name is the value 0.</summary>
+    /// <summary>Reads a member by its name or number, or several with commas between them. An unknown name gives the member 0.</summary>
     public int Parse(ReadOnlySpan<char> text)
     {
         if (values.TryGetValue(text, out var value))

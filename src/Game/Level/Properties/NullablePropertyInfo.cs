@@ -3,14 +3,14 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>A value that may be switched off; then it is not written, and a missing key reads as off.</summary>
+/// <summary>Describes a value that can be switched off. Then it isn't written, and a value that is missing in a file is off.</summary>
 public abstract record NullablePropertyInfo : BasePropertyInfo
 {
     private object? switchedOn;
 
     public abstract BasePropertyInfo underlyingPropertyInfo { get; }
 
-    /// <summary>New events start without it.</summary>
+    /// <summary>Whether the value is off in new events.</summary>
     public bool offByDefault { get; }
 
     protected NullablePropertyInfo(PropertyInfo property)
@@ -22,7 +22,7 @@ public abstract record NullablePropertyInfo : BasePropertyInfo
 
     public void SwitchOff(object levelEvent) => ReadMissing(levelEvent);
 
-    /// <summary>What the editor sets when the player switches the property on.</summary>
+    /// <summary>The value that the property gets when the author switches it on.</summary>
     public object toggleOnValue =>
         switchedOn ??=
             propertyInfo.GetValue(Activator.CreateInstance(propertyInfo.DeclaringType!))

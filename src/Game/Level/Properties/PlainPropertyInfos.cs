@@ -18,7 +18,7 @@ public sealed record IntPropertyInfo(PropertyInfo property, bool whole) : ValueP
     public int min => bounds.min;
     public int max => bounds.max;
 
-    /// <summary>For what is typed; files may hold any number.</summary>
+    /// <summary>The limits of what authors can type. Values in files may be outside.</summary>
     public int Clamp(int value) => Math.Clamp(value, min, max);
 
     public override int DecodeValue(JsonValue value) => value.DecodeInt();
@@ -68,12 +68,13 @@ public sealed record Float2PropertyInfo(PropertyInfo property, bool whole) : Val
     public Float2 min => bounds.min;
     public Float2 max => bounds.max;
 
-    /// <summary>For what is typed; files may hold any number.</summary>
+    /// <summary>The limits of what authors can type. Values in files may be outside.</summary>
     public Float2 Clamp(Float2 value) => new(Math.Clamp(value.x, min.x, max.x), Math.Clamp(value.y, min.y, max.y));
 
     public override Float2 DecodeValue(JsonValue value)
     {
-        var (x, y) = (value[0], value[1]);
+        var x = value[0];
+        var y = value[1];
         return new Float2(x.DecodeFloat(), y.DecodeFloat(), !x.IsNull, !y.IsNull);
     }
 

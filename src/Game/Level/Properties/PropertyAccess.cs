@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 
 namespace ZVLevelEditor;
 
-/// <summary>Makes typed ways to get and set a property, so that reading a level needs no reflection.</summary>
+/// <summary>Makes typed delegates that get and set a property, so that reading a level needs no reflection.</summary>
 internal static class PropertyAccess
 {
     public static Func<object, T> Getter<T>(PropertyInfo property) =>
@@ -15,7 +15,7 @@ internal static class PropertyAccess
 
     public static Func<object, bool> Predicate(MethodInfo method) => Open<Func<object, bool>>(method, typeof(Func<,>), typeof(bool));
 
-    /// <summary>The same for a property whose own type passes as T: an enumeration as its number, a list of them as numbers.</summary>
+    /// <summary>The same for properties whose type is stored like T: enumerations, and lists of them, are set as numbers.</summary>
     public static Func<object, T> GetterAs<T>(PropertyInfo property) =>
         Open<Func<object, T>>(property.GetMethod!, typeof(Func<,>), property.PropertyType);
 

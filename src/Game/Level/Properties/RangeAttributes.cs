@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Bounds of a float or of a number that may be an expression; they also hold for what a file says.</summary>
+/// <summary>The limits of a float or an expression. Values in files are kept within them too.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class FloatInfoAttribute(float min = float.NegativeInfinity, float max = float.PositiveInfinity) : Attribute
 {
@@ -8,7 +8,7 @@ public sealed class FloatInfoAttribute(float min = float.NegativeInfinity, float
     public readonly float max = max;
 }
 
-/// <summary>Bounds of a whole number, for the editor only.</summary>
+/// <summary>The limits of an integer in the editor. Values in files may be outside.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class IntInfoAttribute(int min = int.MinValue, int max = int.MaxValue) : Attribute
 {
@@ -16,7 +16,7 @@ public sealed class IntInfoAttribute(int min = int.MinValue, int max = int.MaxVa
     public readonly int max = max;
 }
 
-/// <summary>Bounds of both axes of a vector; they also hold for what a file says.</summary>
+/// <summary>The limits of a vector's two values. Values in files are kept within them too.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class Vector2InfoAttribute(
     float minX = float.NegativeInfinity,
@@ -31,7 +31,7 @@ public sealed class Vector2InfoAttribute(
     public readonly float maxY = maxY;
 }
 
-/// <summary>Bounds of both axes of a pair, for the editor only.</summary>
+/// <summary>The limits of a pair's two values in the editor. Values in files may be outside.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class Float2InfoAttribute(
     float minX = float.NegativeInfinity,
@@ -50,18 +50,18 @@ public sealed class ColorInfoAttribute(bool hasAlpha) : Attribute
     public readonly bool hasAlpha = hasAlpha;
 }
 
-/// <summary>An enumeration that is written as its number.</summary>
+/// <summary>Writes a member of an enumeration as its number instead of its name.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class EnumInfoAttribute(bool asInt = false) : Attribute
 {
     public readonly bool asInt = asInt;
 }
 
-/// <summary>An optional property that is switched off in a new event.</summary>
+/// <summary>An optional property that is off in new events.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class OffAttribute : Attribute;
 
-/// <summary>A list that always has this many elements, whatever a file holds.</summary>
+/// <summary>A list that always has this many elements, however many a file contains.</summary>
 [AttributeUsage(AttributeTargets.Property)]
 public sealed class FixedLengthAttribute(int length) : Attribute
 {

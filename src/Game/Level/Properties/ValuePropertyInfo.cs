@@ -3,7 +3,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>The descriptor of a property whose values travel as T.</summary>
+/// <summary>Describes a saved property whose values are read and written as T.</summary>
 public abstract record ValuePropertyInfo<T> : BasePropertyInfo
 {
     private readonly Func<object, T>? get;

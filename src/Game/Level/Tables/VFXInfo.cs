@@ -14,7 +14,7 @@ public enum VFXOptions
     OnTop = 128,
 }
 
-/// <summary>What an effect of the rooms offers to an event. Whatever has a strength to set can also be eased in.</summary>
+/// <summary>Which values an effect of rooms has. Effects with a strength can also be eased in.</summary>
 /// <param name="defaultColor">The colour that the editor starts with.</param>
 public readonly record struct VFXInfo(VFXOptions options, Color? defaultColor = null)
 {
@@ -27,7 +27,7 @@ public readonly record struct VFXInfo(VFXOptions options, Color? defaultColor = 
     public bool hasXYSpeed => Has(VFXOptions.XYSpeed);
     public bool hasSpeed => Has(VFXOptions.Speed);
 
-    /// <summary>Offered only to a level that already uses it.</summary>
+    /// <summary>Offered by the editor only in levels that already use it.</summary>
     public bool legacy => Has(VFXOptions.Legacy);
 
     private bool Has(VFXOptions option) => (options & option) != 0;

@@ -5,7 +5,7 @@ namespace ZVLevelEditor;
 /// <summary>What the editor's pickers offer.</summary>
 public static partial class ZVEditorConstants
 {
-    /// <summary>How many looks a theme's background has; themes that are not here have one.</summary>
+    /// <summary>How many variants a theme has. Themes that aren't listed have one.</summary>
     public static readonly IReadOnlyDictionary<ZVTheme, int> ThemeVariants = new Dictionary<ZVTheme, int>
     {
         [ZVTheme.Intimate] = 2,
@@ -28,7 +28,7 @@ public static partial class ZVEditorConstants
         [ZVTheme.AthleteWard] = 2,
     };
 
-    /// <summary>How far a theme's background can be scrolled, in pixels; themes that are not here stand still.</summary>
+    /// <summary>How far the background of a theme can scroll, in pixels. Themes that aren't listed can't.</summary>
     public static readonly IReadOnlyDictionary<ZVTheme, (float min, float max)> EditorThemeBounds = new Dictionary<
         ZVTheme,
         (float min, float max)

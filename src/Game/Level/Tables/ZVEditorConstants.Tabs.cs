@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Which events stand on which tab, from the table "LevelEditorProperties" that is part of the program.</summary>
+/// <summary>The events on each tab of the editor, from the built-in table "LevelEditorProperties".</summary>
 public static partial class ZVEditorConstants
 {
     private const string TableName = "LevelEditorProperties";
@@ -11,23 +11,23 @@ public static partial class ZVEditorConstants
 
     public static readonly Dictionary<Tab, List<LevelEventType>> levelEventTabs = [];
 
-    /// <summary>Stand on a tab, but not in its list of events to choose from.</summary>
+    /// <summary>Events that a tab shows but doesn't offer for new events.</summary>
     public static readonly Dictionary<Tab, List<LevelEventType>> hiddenEvents = [];
 
-    /// <summary>Offered only while the editor's advanced features are on.</summary>
+    /// <summary>Events that the editor offers only with its advanced features on.</summary>
     public static readonly Dictionary<Tab, List<LevelEventType>> advancedEvents = [];
 
-    /// <summary>A key's name and whether shift goes with it; beside each event of <see cref="levelEventTabs"/>.</summary>
+    /// <summary>The key that adds each event of <see cref="levelEventTabs"/>, and whether Shift is held with it.</summary>
     public static readonly Dictionary<Tab, List<(string? key, bool shift)>> eventKeyCodes = [];
 
-    /// <summary>A sound type that stands for several.</summary>
+    /// <summary>The sound types that stand for a group of sounds.</summary>
     public static readonly Dictionary<GameSoundType, GameSoundType[]> gameSoundGroups = [];
 
     static ZVEditorConstants() => LoadTable();
 
     public static bool TabHolds(Tab tab, LevelEventType type) => levelEventTabs.TryGetValue(tab, out var types) && types.Contains(type);
 
-    /// <summary>The event can stand on several tabs, so files say on which.</summary>
+    /// <summary>Whether events of the type can be on several tabs. Then files say on which one.</summary>
     public static bool SharesTabs(LevelEventType type) => sharesTabs[(int)type];
 
     private static void LoadTable()

@@ -10,7 +10,7 @@ public static partial class ZVEditorConstants
     public const int CurrentVersion = 67;
     public static readonly string DisplayVersion = $"r{CurrentVersion}";
 
-    /// <summary>Level files begin with the mark of this encoding; they are read with or without it.</summary>
+    /// <summary>The encoding of level files. They are written with a byte order mark, and read with or without one.</summary>
     public static readonly Encoding DefaultLevelEncoding = new UTF8Encoding(encoderShouldEmitUTF8Identifier: true);
 
     public const string DefaultPlaySongFilename = "sndOrientalTechno";
@@ -40,7 +40,7 @@ public static partial class ZVEditorConstants
     public const int RoomCount = 4;
     public const int WindowCount = 4;
 
-    /// <summary>The number of the layer over all rooms.</summary>
+    /// <summary>The number of the layer above all rooms.</summary>
     public const int OnTopIndex = 4;
     public const int ColorPaletteSize = ZVLevelData.ColorPaletteSize;
 

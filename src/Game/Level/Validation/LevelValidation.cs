@@ -45,7 +45,7 @@ public static class LevelValidation
         .. Enumerable.Range(0, 10).Select(i => $"LPT{i}"),
     ];
 
-    /// <summary>Packages are unpacked and published through this folder.</summary>
+    /// <summary>Packages are unpacked and prepared for publishing in this folder.</summary>
     public static string TempLevelsFolder => Path.Combine(Persistence.DataPath, "Temp");
 
     public static string CustomLevelsPath => InDocuments("Levels");
@@ -54,7 +54,7 @@ public static class LevelValidation
     public static List<LevelErrorName> GetLevelErrors(string levelDirectory, ZVLevelData? data) =>
         data is null ? [LevelErrorName.LevelDataNull] : GetLevelSettingsErrors(levelDirectory, data.settings);
 
-    /// <summary>What is wrong with the settings, in the order in which the screens show it.</summary>
+    /// <summary>Finds the errors in a level's settings, in the order in which the editor shows them.</summary>
     public static List<LevelErrorName> GetLevelSettingsErrors(string levelDirectory, ZVLevelSettings settings)
     {
         if (settings.Equals(default(ZVLevelSettings)))
@@ -144,8 +144,8 @@ public static class LevelValidation
             : LevelErrorName.None;
 
     /// <summary>
-    /// Mends the settings in place and returns what is still wrong. One repair can uncover an error that the check had not reached,
-    /// so it is checked again until nothing new can be mended.
+    /// Corrects the settings and returns the errors that remain. One correction can uncover an error that the check had not reached,
+    /// so the settings are checked again until nothing more can be corrected.
     /// </summary>
     public static List<LevelErrorName> ForceSettingsValidation(string levelDirectory, ref ZVLevelSettings settings)
     {
@@ -194,7 +194,7 @@ public static class LevelValidation
         return tooLarge ? fileSizeLimitExceeded : LevelErrorName.None;
     }
 
-    /// <summary>The size at which a picture covers the recommended box.</summary>
+    /// <summary>The smallest size, in the same proportions, at which an image covers the recommended size.</summary>
     public static Vector2 GetImageFixedSize(Vector2 texture, Vector2 recommendedDimensions) =>
         texture * Math.Max(recommendedDimensions.X / texture.X, recommendedDimensions.Y / texture.Y);
 
@@ -212,7 +212,7 @@ public static class LevelValidation
         return LevelErrorName.None;
     }
 
-    /// <summary>False when this error cannot be mended.</summary>
+    /// <summary>Corrects one error. False when that isn't possible.</summary>
     private static bool Repair(ref ZVLevelSettings settings, LevelErrorName error)
     {
         switch (error)
@@ -264,7 +264,7 @@ public static class LevelValidation
         }
     }
 
-    /// <summary>As many of the tags as fit.</summary>
+    /// <summary>Returns as many of the tags as are allowed.</summary>
     private static string ShortenTags(string tags)
     {
         const string Separator = ", ";

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The kinds of requirements under which the screens describe errors.</summary>
+/// <summary>The kinds of requirements that a setting can fail.</summary>
 public enum LevelErrorType
 {
     None = -1,
@@ -17,7 +17,7 @@ public enum LevelErrorType
     FileCorruption,
 }
 
-/// <summary>One error, and the sentence that tells the player what is asked for.</summary>
+/// <summary>One error, with the text that tells the player what is required.</summary>
 public readonly record struct SettingCondition(LevelErrorName name, LevelErrorType type, bool recommended = false)
 {
     /// <param name="value">The name of the file in question.</param>

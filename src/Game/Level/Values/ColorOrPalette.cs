@@ -41,7 +41,7 @@ public readonly record struct ColorOrPalette
     public string Encode(bool hasAlpha) =>
         isPalette ? PalettePrefix + paletteIndex!.Value.ToString(CultureInfo.InvariantCulture) : (color ?? Color.black).ToHex(hasAlpha);
 
-    /// <summary>The colour now, with the palette of the level that is read or played.</summary>
+    /// <summary>The colour, with the palette of the level that is played or edited.</summary>
     public Color ToColor() => ToColor(ZVLevelData.current?.colorPalette);
 
     public Color ToColor(string?[]? palette)
@@ -53,7 +53,7 @@ public readonly record struct ColorOrPalette
         return HexToColor(palette[index] ?? "");
     }
 
-    /// <summary>RRGGBB or RRGGBBAA; shorter texts are black, and what follows the eighth letter does not count.</summary>
+    /// <summary>Reads a colour as RRGGBB or RRGGBBAA. Shorter texts are black, and longer ones are cut.</summary>
     private static Color HexToColor(string text)
     {
         if (text.Length < 6)

@@ -26,7 +26,7 @@ public record struct Float2(float x, float y, bool xUsed, bool yUsed)
 
     public readonly Vector2 ToVector2() => new(x, y);
 
-    /// <summary>Each component goes to the nearest whole number, halves to the even one.</summary>
+    /// <summary>Rounds both values to the nearest integer, halves to the even one.</summary>
     public readonly (int x, int y) ToVector2Int() => ((int)MathF.Round(x), (int)MathF.Round(y));
 
     public static implicit operator Vector2(Float2 v) => v.ToVector2();

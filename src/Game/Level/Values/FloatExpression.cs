@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>A number, or an expression that becomes one while the level runs. An expression without text stands for "not given".</summary>
+/// <summary>A number, or a formula that gives one while the level plays. An empty formula means that the value isn't given.</summary>
 public readonly record struct FloatExpression(string exp, float num, bool isExpression)
 {
     public static readonly FloatExpression EmptyInput = new("");
@@ -17,12 +17,12 @@ public readonly record struct FloatExpression(string exp, float num, bool isExpr
 
     public static implicit operator FloatExpression(float num) => new(num);
 
-    /// <summary>Scales a literal; the text of an expression stays as it is.</summary>
+    /// <summary>Multiplies a number. A formula stays as it is.</summary>
     public static FloatExpression operator *(FloatExpression e, float f) => e with { num = e.num * f };
 
     public static FloatExpression operator /(FloatExpression e, float f) => e with { num = e.num / f };
 
-    /// <summary>What a player typed.</summary>
+    /// <summary>Reads what an author has typed.</summary>
     public static FloatExpression FromString(string? input)
     {
         if (string.IsNullOrEmpty(input))
@@ -49,7 +49,7 @@ public readonly record struct FloatExpression(string exp, float num, bool isExpr
 
     public FloatExpression Clamp(float min, float max) => isLiteral ? new FloatExpression(Math.Clamp(num, min, max)) : this;
 
-    /// <summary>The value now, or none when there is no number to be had.</summary>
+    /// <summary>The value at this moment. Null when the formula gives no number.</summary>
     public float? Unbox(ILevelVariables? level)
     {
         if (isLiteral)

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Where the sound of a name comes from.</summary>
+/// <summary>Where a sound was found.</summary>
 public enum ClipPlace
 {
     LevelFile,
@@ -8,23 +8,23 @@ public enum ClipPlace
     NotFound,
 }
 
-/// <summary>What the sounds of a level need of the game that plays or edits it.</summary>
+/// <summary>Finds and loads the sounds of a level, for the game or the editor.</summary>
 public interface ILevelSounds
 {
     ClipPlace FindClip(string filename);
 
-    /// <summary>The running level has already made ready a clip of that name.</summary>
+    /// <summary>Whether the running level has already loaded a clip of this name.</summary>
     bool IsPrepared(string clipName);
 
-    /// <summary>Tells the song clock where a built-in sound begins, unless it knows.</summary>
+    /// <summary>Tells the song clock the offset of a built-in sound, unless the clock knows it.</summary>
     void AddBuiltIn(string clipName, float offsetInSeconds);
 
-    /// <summary>Loads a file of the level's folder, or of one in it; takes some frames.</summary>
+    /// <summary>Loads a file from the level's folder or a folder in it. This takes some frames.</summary>
     IEnumerator<Wait> Load(string filename, string subFolder = "");
 
-    /// <summary>Hands the loaded clip to the running level and to the song clock; false when it was not loaded.</summary>
+    /// <summary>Makes a loaded clip known to the running level and the song clock. False when it isn't loaded.</summary>
     bool AddLevelFile(string clipName, float offsetInSeconds);
 
-    /// <summary>For the ears of the editor's user.</summary>
+    /// <summary>Plays a sound in the editor, so that the author can hear it.</summary>
     void Preview(string clipName, float volume, string mixerPath, float pitch, float pan);
 }

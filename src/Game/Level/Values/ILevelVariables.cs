@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What expressions in level files need of the running level.</summary>
+/// <summary>Works out the formulas in level files, for those who don't know the running level's class.</summary>
 public interface ILevelVariables
 {
     /// <summary>Replaces every expression in curly brackets by its value; throws when one cannot be evaluated.</summary>

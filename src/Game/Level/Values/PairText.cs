@@ -2,7 +2,7 @@ namespace Zomvara;
 
 internal static class PairText
 {
-    /// <summary>Names only the components that are set.</summary>
+    /// <summary>Writes a pair of values for the editor, without those that are switched off.</summary>
     public static string Write(bool xUsed, string x, bool yUsed, string y) =>
         (xUsed, yUsed) switch
         {

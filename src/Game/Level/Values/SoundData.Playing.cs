@@ -2,12 +2,12 @@ namespace Zomvara;
 
 public partial class SoundData
 {
-    /// <summary>Set while a level is played or edited.</summary>
+    /// <summary>Finds and loads sounds. Null unless a level is played or edited.</summary>
     public static ILevelSounds? sounds;
 
     internal static void ResetStatics() => sounds = null;
 
-    /// <summary>Looks where the name leads, and remembers it.</summary>
+    /// <summary>Finds out whether the name is a file of the level or a built-in sound, and remembers it.</summary>
     public bool IsExternalClip() => externalClip = !string.IsNullOrEmpty(filename) && sounds?.FindClip(filename) == ClipPlace.LevelFile;
 
     public void PlayImmediately(string mixerPath = "GameplaySoundsParent")
@@ -16,7 +16,7 @@ public partial class SoundData
         sounds?.Preview(conductorFilename, volumePercentage, mixerPath, pitchPercentage, panPercentage);
     }
 
-    /// <summary>Makes the clip ready before the level starts. A missing file is told and leaves the sound silent.</summary>
+    /// <summary>Loads the clip before the level starts. When the file is missing, the log says so, and the sound is silent.</summary>
     public IEnumerator<Wait> Prepare()
     {
         if (!used || string.IsNullOrEmpty(filename) || sounds is not { } game)

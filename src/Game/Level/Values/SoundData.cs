@@ -25,7 +25,7 @@ public partial class SoundData
     public int pan = defaultPan;
     public int offset = defaultOffset;
 
-    /// <summary>The sound is a file of the level's folder.</summary>
+    /// <summary>Whether the sound is a file in the level's folder.</summary>
     public bool externalClip;
     public GameSoundType groupSubtype = notInGroup;
     public bool used = true;
@@ -119,7 +119,7 @@ public partial class SoundData
         used = !json.Has(usedKey) || json[usedKey].DecodeBool();
     }
 
-    /// <summary>Writes the members; the last one without a comma.</summary>
+    /// <summary>Writes the values, without the braces around them.</summary>
     public void Encode(LevelText text)
     {
         var start = text.Length;

@@ -107,7 +107,7 @@ public readonly record struct SoundDataStruct(
 
     public bool IsExternalClip() => !string.IsNullOrEmpty(filename) && SoundData.sounds?.FindClip(filename) == ClipPlace.LevelFile;
 
-    /// <summary>Built-in sounds have a name in the player's language; files keep theirs.</summary>
+    /// <summary>The name that players see: built-in sounds are translated, files keep their names.</summary>
     public string LocalizedName() =>
         Enum.IsDefined(typeof(SoundEffect), filename ?? "") ? ZVString.Get($"enum.{nameof(SoundEffect)}.{filename}") : filename ?? "";
 
@@ -152,7 +152,7 @@ public readonly record struct SoundDataStruct(
             _ => json.DecodeFloat() != 0,
         };
 
-    /// <summary>Old levels measured volumes of files on another scale and knew two beat sounds under other names.</summary>
+    /// <summary>Upgrades a sound of an old level: the volume of files had another scale, and two beat sounds had other names.</summary>
     internal static SoundDataStruct Upgraded(SoundDataStruct sound, int version)
     {
         if (version <= 9 && LevelFiles.IsAudioFile(sound.filename))

@@ -20,7 +20,9 @@ public partial class LevelBase
         return new LevelBase(data);
     }
 
-    /// <summary>Makes the level in this text. When it can't be read, the game returns to the level select, and the editor gets an empty level.</summary>
+    /// <summary>
+    /// Makes the level in this text. When it can't be read, the game returns to the level select, and the editor gets an empty level.
+    /// </summary>
     public static LevelBase? InstantiateLevelClass(string jsonText)
     {
         if (DecodeLevelData(jsonText) is { } read)
@@ -51,7 +53,9 @@ public partial class LevelBase
         return null;
     }
 
-    /// <summary>Reads a level's own character and adds it to the table. A character with errors isn't added; the errors are returned.</summary>
+    /// <summary>
+    /// Reads a level's own character and adds it to the table. A character with errors isn't added; the errors are returned.
+    /// </summary>
     public static List<JsonError> LoadCustomCharacter(
         Dictionary<string, CustomAnimationData> characterData,
         string name,

@@ -8,7 +8,9 @@ public partial class LevelBase
     private const string MimicTag = "[mimic]";
     private const string NoMimicTag = "[nomimic]";
 
-    /// <summary>Whether a row plays a beat that was written for another. Rows that copy the other one do, unless the beat's tag says otherwise.</summary>
+    /// <summary>
+    /// Whether a row plays a beat that was written for another. Rows that copy the other one do, unless the beat's tag says otherwise.
+    /// </summary>
     [LevelCall]
     public bool RowGetsBeat(int originalRow, int rowID, string? tag)
     {

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>The switches and numbers that authors of levels set: in code, by words in the level's settings, or by calls while it plays.</summary>
+/// <summary>
+/// The switches and numbers that authors of levels set: in code, by words in the level's settings, or by calls while it plays.
+/// </summary>
 public partial class LevelBase
 {
     // Presses and mistakes
@@ -169,7 +171,7 @@ public partial class LevelBase
     [LevelCall]
     public bool noPopHitstrips;
 
-    /// <summary>The picture's border doesn't flash after hits and mistakes.</summary>
+    /// <summary>The border of the screen doesn't flash after hits and mistakes.</summary>
     [LevelCall]
     public bool noHitFlashBorder;
 
@@ -187,7 +189,7 @@ public partial class LevelBase
 
     // Hands
 
-    /// <summary>There are no hands over the picture.</summary>
+    /// <summary>There are no hands on the screen.</summary>
     [LevelCall]
     public bool noHands;
 
@@ -213,7 +215,7 @@ public partial class LevelBase
     [LevelCall]
     public bool rotateShake;
 
-    /// <summary>The bass drop bends the picture less.</summary>
+    /// <summary>The bass drop distorts the screen less.</summary>
     [LevelCall]
     public bool gentleBassDrop;
 
@@ -225,7 +227,7 @@ public partial class LevelBase
     [LevelCall]
     public float shockwaveSizeMultiplier = 1;
 
-    /// <summary>How far shock waves bend the picture.</summary>
+    /// <summary>How far shock waves distort the screen.</summary>
     [LevelCall]
     public float shockwaveDistortionMultiplier = 1;
 
@@ -245,7 +247,7 @@ public partial class LevelBase
     [LevelCall]
     public float statusSignWidth = -1;
 
-    /// <summary>The speed of the picture after a fake pause.</summary>
+    /// <summary>The speed of everything on the screen after a fake pause.</summary>
     [LevelCall]
     public float specialSpeedHack;
 

@@ -18,7 +18,10 @@ public sealed partial class LevelFormulas(LevelBase level)
     private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
-    /// <summary>The value of "true", "false", or a public field or property of <see cref="LevelBase"/>. A "!" in front negates a bool. Null for unknown names.</summary>
+    /// <summary>
+    /// The value of "true", "false", or a public field or property of <see cref="LevelBase"/>. A "!" in front negates a bool. Null for
+    /// unknown names.
+    /// </summary>
     public object? GetVariable(string str)
     {
         var name = str.TrimStart('!');

@@ -18,7 +18,9 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
 
     public bool IsPrepared(string clipName) => level.preparedAudioClips.ContainsKey(clipName);
 
-    /// <summary>The offset of a built-in sound comes from the game's own table. Only a sound that lacks there gets the level's offset.</summary>
+    /// <summary>
+    /// The offset of a built-in sound comes from the game's own table. Only a sound that lacks there gets the level's offset.
+    /// </summary>
     public void AddBuiltIn(string clipName, float offsetInSeconds)
     {
         if (scrConductor.songOffsets.Get(clipName).dummy)

@@ -8,7 +8,9 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// <summary>Levels before this version space a tag's events by their beats within the bar alone.</summary>
     private const int FirstVersionWithWholeSpacing = 53;
 
-    /// <summary>Tags that run each other on the same beat would keep the frame from ending, so they are stopped after so many runs.</summary>
+    /// <summary>
+    /// Tags that run each other on the same beat would keep the frame from ending, so they are stopped after so many runs.
+    /// </summary>
     private const int MaxRunsInAFrame = 500;
 
     private int countedFrame;
@@ -85,7 +87,8 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     private void RunFromTag(LevelEvent_Base levelEvent, TaggedEventType typeToRun)
     {
         // An event may run another tag: afterwards the values of the outer run come back.
-        var (wasRunning, typeBefore) = (runningFromTag, runningTagEventType);
+        var wasRunning = runningFromTag;
+        var typeBefore = runningTagEventType;
         runningFromTag = true;
         runningTagEventType = typeToRun;
         LevelBase.Guard(levelEvent, static e => e.Run());

@@ -33,7 +33,9 @@ public static class RankRules
     /// <param name="offsets">Seconds between each press and its beat.</param>
     public static Rank WithPrecision(Rank rank, IEnumerable<float> offsets)
     {
-        var (count, precise, sloppy) = (0, 0, 0);
+        var count = 0;
+        var precise = 0;
+        var sloppy = 0;
         foreach (var offset in offsets)
         {
             count++;

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Which boxes a held beat skips.</summary>
+/// <summary>The pattern of skipped boxes in a held beat.</summary>
 public enum SetXs
 {
     NoChange,
@@ -10,7 +10,7 @@ public enum SetXs
     FourBeat,
 }
 
-/// <summary>Seven pulses; the player presses on the last one.</summary>
+/// <summary>A classic beat: seven pulses, and the player presses on the last one.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
 public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
 {
@@ -19,11 +19,11 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     [JsonProperty, FloatInfo(0), InputField("beats")]
     public float tick { get; set; } = 1;
 
-    /// <summary>From a swung pulse to the place of the next one, in beats.</summary>
+    /// <summary>Beats from a swung pulse to the next one.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableSwingIf)), InputField("beats")]
     public float swing { get; set; }
 
-    /// <summary>0: a tap; else how long the seventh beat is held, in beats.</summary>
+    /// <summary>For how many beats the player holds the seventh beat; 0 for a tap.</summary>
     [JsonProperty, InputField("beats")]
     public float hold { get; set; }
 
@@ -74,7 +74,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
 
     private SoundData? ownSound;
 
-    /// <summary>The pattern of a hold, which the file does not hold.</summary>
+    /// <summary>The pattern of skipped boxes that belongs to this held beat. The file doesn't contain it.</summary>
     public LevelEvent_SetRowXs? linkedSetRowXs;
 
     private SwingBeatType SwingType =>

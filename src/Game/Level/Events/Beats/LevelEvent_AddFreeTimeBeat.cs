@@ -2,28 +2,28 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Starts a pattern whose later pulses are placed by hand.</summary>
+/// <summary>Starts a classic beat whose later pulses are events of their own, placed by the author.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
 public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
     private const int HitPulse = 6;
 
-    /// <summary>Ends a pattern before its hit.</summary>
+    /// <summary>The action that ends the beat before its hit.</summary>
     private const int EndOfPattern = -99;
 
-    /// <summary>The box on which it starts, from 0; 6 is the hit.</summary>
+    /// <summary>The box of the first pulse, from 0; 6 is the hit.</summary>
     [JsonProperty, IntInfo(0, 6), PulsePicker]
     public int pulse { get; set; }
 
     [JsonProperty, InputField("beats")]
     public float hold { get; set; }
 
-    /// <summary>The boxes from 1, and the beats from the bar's start on which they pulse and are let go.</summary>
+    /// <summary>The number of each box, from 1, with the beats of its pulse and its release, counted from the start of the bar.</summary>
     private readonly List<int> boxes = [];
     private readonly List<float> pulseBeats = [];
     private readonly List<float> releaseBeats = [];
 
-    /// <summary>The later pulses are events of their own; which of them belong to this pattern is settled once.</summary>
+    /// <summary>Finds the later pulses of this beat, once. They are events of their own.</summary>
     public override IEnumerator<Wait> Prepare()
     {
         yield return Wait.Frame;
@@ -44,7 +44,7 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
         prepared = true;
     }
 
-    /// <summary>Whatever its tag or conditions: the beat itself asks them, pulse by pulse.</summary>
+    /// <summary>Runs whatever the event's tag and conditions are, because the beat checks them at every pulse.</summary>
     public override void Run()
     {
         var times = pulseBeats.Select(b => conductor.BeatToTime(b)).ToArray();

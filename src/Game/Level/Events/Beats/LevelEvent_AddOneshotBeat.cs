@@ -98,7 +98,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
             subdivSound = square.DecodeBool();
         if (freezeBurnMode == FreezeBurnMode.None && delay > 0)
         {
-            // Freeze shots once had no mode, counted the delay into the interval and stood where the cue began.
+            // In old files frozen oneshots have no mode, their interval includes the delay, and they are placed where the cue begins.
             freezeBurnMode = FreezeBurnMode.Freezeshot;
             interval -= delay;
             beat += interval - tick;
@@ -158,10 +158,10 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     private bool IsFreezeshot => freezeBurnMode == FreezeBurnMode.Freezeshot;
     private bool IsBurnshot => freezeBurnMode == FreezeBurnMode.Burnshot;
 
-    /// <summary>Beats from the cue to the last hit.</summary>
+    /// <summary>How many beats after the cue the last hit comes.</summary>
     private float HitPosition => tick + cueOffset + interval * loops + delay;
 
-    /// <summary>Beats over which the hits of a triangle are spread.</summary>
+    /// <summary>For a subdivided oneshot: how many beats lie between its first and its last hit.</summary>
     private float SubdivisionSpan =>
         !IsBurnshot ? tick
         : subdivTickOverride > 0 ? subdivTickOverride
@@ -179,7 +179,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         start = Math.Max(start - cueOffset, 0);
         if (cueOffset != 0)
             barAndBeat = AbsoluteBeatToBarAndBeat(start, level.crotchetsInEachBar);
-        // Loops without an interval would all be the same hit.
+        // Without an interval, all loops would fall on the same hit.
         for (var i = 1; i <= loops && interval > 0; i++)
             if (!level.AddDynamically(Loop(AbsoluteBeatToBarAndBeat(start + interval * i, level.crotchetsInEachBar))))
                 break;
@@ -191,7 +191,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     public override void RunPrebar()
     {
         prebarAudioSrcs.Clear();
-        // Started by its tag, the shot has no bar to announce it in.
+        // When its tag is run, there is no bar ahead in which the oneshot could be announced.
         if (!string.IsNullOrEmpty(tag) && !tagRunNormally || game.currentLevel.RowEvent(row) is { muteBeats: true })
             return;
         foreach (var r in game.currentLevel.RowsOf(this))
@@ -262,7 +262,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         );
     }
 
-    /// <summary>The voice says how many hits will come, and as many lights go on.</summary>
+    /// <summary>Announces a subdivided oneshot: a voice says the number of its hits, and the row shows as many lights.</summary>
     private void CountSubdivisions(Row r)
     {
         var early = subdivisions == 1 ? 0 : SubdivisionSpan * r.rowCountingVoiceSubdivOffset;

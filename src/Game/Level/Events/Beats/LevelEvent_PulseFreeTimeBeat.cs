@@ -8,7 +8,7 @@ public enum PulseAction
     Remove,
 }
 
-/// <summary>Moves the pulse of a free-time pattern on. Does nothing when it runs: the pattern before it takes it in.</summary>
+/// <summary>The next pulse of a free-time beat. It does nothing by itself: the event that started the beat takes it in.</summary>
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, defaultRow: 0)]
 public sealed class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
 {
@@ -23,7 +23,7 @@ public sealed class LevelEvent_PulseFreeTimeBeat : LevelEvent_Base
 
     public bool EnableCustomPulseIf() => action == PulseAction.Custom;
 
-    /// <summary>The pulse, from 0, to which this one leads from another.</summary>
+    /// <summary>The box, from 0, that pulses after this one.</summary>
     public int PulseAfter(int current) =>
         Math.Clamp(
             action switch

@@ -46,7 +46,7 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
         counted.rowCountingVoiceEnabled = enabled;
         if (!enabled)
             return;
-        // Oneshots are counted quickly: that voice has no short words for it.
+        // Oneshots are counted quickly, and this voice has no short words for that.
         if (counted.rowType == RowType.Oneshot && voiceSource == CountingVoiceSource.QoruCount)
             voiceSource = CountingVoiceSource.QoruCountEnglish;
         if (voiceSource == CountingVoiceSource.Custom)

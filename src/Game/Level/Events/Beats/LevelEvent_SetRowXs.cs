@@ -6,11 +6,11 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -1, defaultRow: 0, constantConditionalsOnly: true)]
 public sealed class LevelEvent_SetRowXs : LevelEvent_Base
 {
-    /// <summary>One character a box: "x" skips it, "-" is an ordinary one, "b" and "r" bend and release the line.</summary>
+    /// <summary>One character for each box: "x" skips it, "-" is a plain box, "b" bends the line and "r" releases it.</summary>
     [JsonProperty, BeatModifiers(middleClick: true, rightClick: true, syncoBeat: true)]
     public string? pattern { get; set; } = "------";
 
-    /// <summary>The syncopated box from 0, or -1.</summary>
+    /// <summary>The syncopated box, from 0; -1 for none.</summary>
     [JsonProperty, DontShow]
     public int syncoBeat { get; set; } = -1;
 
@@ -51,7 +51,7 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
 
     private string Pattern => (pattern ?? "").PadRight(Row.BeatboxCount, '-');
 
-    /// <summary>Beats of the same bar are laid out after this, so they follow the new pattern.</summary>
+    /// <summary>Runs ahead of the bar and before its beats, so that they follow the new pattern.</summary>
     public override void RunPrebar()
     {
         if (string.IsNullOrEmpty(tag))
@@ -91,7 +91,7 @@ public sealed class LevelEvent_SetRowXs : LevelEvent_Base
         r.SetBeatSkips(Row.ShowBeatsFromString(Pattern));
     }
 
-    /// <summary>One sound says that the row is syncopated from now on, another that it no longer is.</summary>
+    /// <summary>Plays one sound when the row becomes syncopated, and another when it no longer is.</summary>
     private void PlayModifierSound()
     {
         var r = game.rows[row];

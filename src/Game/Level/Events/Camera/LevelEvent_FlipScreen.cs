@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Mirrors the picture.</summary>
+/// <summary>Mirrors rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_FlipScreen : LevelEvent_Base
 {

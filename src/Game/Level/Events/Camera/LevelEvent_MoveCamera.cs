@@ -2,14 +2,14 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Moves, turns and zooms what rooms show.</summary>
+/// <summary>Moves, rotates and zooms the cameras of rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
 {
     private const float LeastPlace = -100;
-    private const float MostPlace = 200;
-    private const int MostZoom = 9999;
-    private const int MostDegrees = 9999;
+    private const float MaxPlace = 200;
+    private const int MaxZoom = 9999;
+    private const int MaxDegrees = 9999;
 
     [JsonProperty, Float2Info(-100, -100, 200, 200), PositionPicker]
     public Float2? cameraPosition { get; set; } = new Float2(50, 50);
@@ -26,7 +26,7 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Unset;
 
-    /// <summary>Moves the camera itself, not the picture that it made.</summary>
+    /// <summary>Moves the camera itself instead of the finished image, so other parts of the room come into view.</summary>
     [
         JsonProperty(
             "real",
@@ -67,28 +67,29 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
                 if (
                     number == scrVfxControl.TopCameraIndex
                     || realMovement
-                    || game.rooms.ElementAtOrDefault(number) is not { quadMaterial: { } picture }
+                    || game.rooms.ElementAtOrDefault(number) is not { quadMaterial: { } material }
                 )
                     MoveItself(Vfx.GetCamera(number));
                 else
-                    MovePicture(Vfx.GetCamera(number), picture);
+                    MoveFinishedImage(Vfx.GetCamera(number), material);
             }
         });
 
-    /// <summary>Keeps the values in their limits. A camera that really moves may go anywhere.</summary>
+    /// <summary>Keeps the values within their limits. A camera that moves itself has none.</summary>
     public void Validate()
     {
         if (zoom is { } percent)
-            zoom = Math.Clamp(percent, 1, MostZoom);
+            zoom = Math.Clamp(percent, 1, MaxZoom);
         if (angle is { } degrees)
-            angle = Math.Clamp(degrees, -MostDegrees, MostDegrees);
+            angle = Math.Clamp(degrees, -MaxDegrees, MaxDegrees);
         if (!realMovement && cameraPosition is { } at)
-            cameraPosition = at with { x = Math.Clamp(at.x, LeastPlace, MostPlace), y = Math.Clamp(at.y, LeastPlace, MostPlace) };
+            cameraPosition = at with { x = Math.Clamp(at.x, LeastPlace, MaxPlace), y = Math.Clamp(at.y, LeastPlace, MaxPlace) };
     }
 
     private void MoveItself(ZVCamera camera)
     {
-        var (seconds, options) = (Seconds(duration), new TweenOptions { ease = ease });
+        var seconds = Seconds(duration);
+        var options = new TweenOptions { ease = ease };
         if (cameraPosition is { } at)
         {
             if (legacyOnTopMovement)
@@ -110,17 +111,18 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
             camera.Zoom(percent / 100f, seconds, ease);
     }
 
-    /// <summary>The room's camera stays; its finished picture is looked at from elsewhere.</summary>
-    private void MovePicture(ZVCamera camera, Material picture)
+    /// <summary>Moves the finished image of the room; the room's camera stays in its place.</summary>
+    private void MoveFinishedImage(ZVCamera camera, Material material)
     {
-        var (seconds, options) = (Seconds(duration), new TweenOptions { ease = ease });
+        var seconds = Seconds(duration);
+        var options = new TweenOptions { ease = ease };
         if (cameraPosition is { xUsed: true } across)
-            Tween.Replace(ref camera.quad_MoveXTween, picture.TweenFloat("_PosX", across.x / 100 - 0.5f, seconds, options));
+            Tween.Replace(ref camera.quad_MoveXTween, material.TweenFloat("_PosX", across.x / 100 - 0.5f, seconds, options));
         if (cameraPosition is { yUsed: true } up)
-            Tween.Replace(ref camera.quad_MoveYTween, picture.TweenFloat("_PosY", up.y / 100 - 0.5f, seconds, options));
+            Tween.Replace(ref camera.quad_MoveYTween, material.TweenFloat("_PosY", up.y / 100 - 0.5f, seconds, options));
         if (angle is { } degrees)
-            Tween.Replace(ref camera.quad_AngleTween, picture.TweenFloat("_Angle", degrees * MathF.PI / 180, seconds, options));
+            Tween.Replace(ref camera.quad_AngleTween, material.TweenFloat("_Angle", degrees * MathF.PI / 180, seconds, options));
         if (zoom is { } percent)
-            Tween.Replace(ref camera.quad_ZoomTween, picture.TweenFloat("_Scale", percent / 100f, seconds, options));
+            Tween.Replace(ref camera.quad_ZoomTween, material.TweenFloat("_Scale", percent / 100f, seconds, options));
     }
 }

@@ -2,15 +2,15 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Lets the picture throb.</summary>
+/// <summary>Zooms rooms in and back again, once or several times.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_PulseCamera : LevelEvent_Base
 {
-    private const float LongestPulse = 0.3f;
+    private const float MaxPulseLength = 0.3f;
     private const float LeastFrequency = 0.001f;
 
-    /// <summary>More are not felt, and each is an entry in the clock's list.</summary>
-    private const int MostPulses = 1024;
+    /// <summary>More pulses than this can't be told apart, and each one is an action that the clock has to keep.</summary>
+    private const int MaxPulses = 1024;
     private static readonly float[] zooms = [0.03f, 0.1f, 0.2f];
 
     [JsonProperty, IntInfo(0, 2), Slider]
@@ -25,13 +25,14 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            var (zoom, seconds) = (zooms[Math.Clamp(strength, 0, zooms.Length - 1)], MathF.Min(frequency, LongestPulse));
+            var zoom = zooms[Math.Clamp(strength, 0, zooms.Length - 1)];
+            var seconds = MathF.Min(frequency, MaxPulseLength);
             frequency = MathF.Max(frequency, LeastFrequency);
             var nearNextBar = beat + 1 >= conductor.crotchetsPerBar && !conductor.isScrubbingRefreshOnBar;
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
-                for (var pulse = 0; pulse < Math.Min(count, MostPulses); pulse++)
+                for (var pulse = 0; pulse < Math.Min(count, MaxPulses); pulse++)
                     scrExecuteOnCertainBeat.Add(
                         () => camera.PulseCamera(zoom, seconds),
                         beat - 1 + frequency * pulse,

@@ -8,7 +8,7 @@ public enum EditorShakeType
     BassDrop,
 }
 
-/// <summary>Shakes the picture.</summary>
+/// <summary>Shakes rooms, with one of three strengths.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
 {

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Shakes the picture as strongly and as long as the author likes.</summary>
+/// <summary>Shakes rooms with a strength and a duration of the author's choice.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
 {
@@ -21,7 +21,7 @@ public sealed class LevelEvent_ShakeScreenCustom : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableFadeOutIf)), Checkbox]
     public bool fadeOut { get; set; }
 
-    /// <summary>The duration counts beats, not seconds.</summary>
+    /// <summary>Whether the duration is in beats instead of seconds.</summary>
     [JsonProperty, ToggleGroup]
     public bool useBeats { get; set; }
 

@@ -6,7 +6,7 @@ public enum StutterAction
     Cancel,
 }
 
-/// <summary>Repeats a piece of the bar, picture and sound.</summary>
+/// <summary>Repeats a short part of the bar, with its frames and its sound.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_Stutter : LevelEvent_Base
 {
@@ -30,7 +30,7 @@ public sealed class LevelEvent_Stutter : LevelEvent_Base
         Validate();
     }
 
-    /// <summary>What is repeated must have been seen by then.</summary>
+    /// <summary>The part to repeat ends no later than the event's own beat.</summary>
     public void Validate()
     {
         sourceBeat = Math.Clamp(sourceBeat, 1, beat);
@@ -46,7 +46,7 @@ public sealed class LevelEvent_Stutter : LevelEvent_Base
         return base.Prepare();
     }
 
-    /// <summary>The pictures are recorded from the source beat on, so this must not wait for the event's own.</summary>
+    /// <summary>Recording frames begins on the source beat, so this runs before the event's own beat.</summary>
     public override void Run()
     {
         foreach (var room in rooms)

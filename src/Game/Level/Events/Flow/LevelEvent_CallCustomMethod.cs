@@ -17,7 +17,7 @@ public sealed class LevelEvent_CallCustomMethod : LevelEvent_Base
 
     private CustomMethodCall? call;
 
-    /// <summary>What stands in curly brackets is settled here, and everything else at each run.</summary>
+    /// <summary>Works out the formulas in curly brackets once, before the level starts. All others are worked out at each run.</summary>
     public override IEnumerator<Wait> Prepare()
     {
         methodName = game.currentLevel.EvaluateCurlyBracketsInString(methodName ?? "");

@@ -10,10 +10,12 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
 {
     private const string CommandMark = "()=>";
 
-    /// <summary>The folder of templates that levels may make copies of.</summary>
+    /// <summary>Levels may make copies of the templates in this folder.</summary>
     private const string PublicTemplates = "PublicPrefabs/";
 
-    /// <summary>A command is known by its first letters, in this order, and does nothing with too few or too many values.</summary>
+    /// <summary>
+    /// The commands, found by the first letters of the text, in this order. With a wrong number of values a command does nothing.
+    /// </summary>
     private static readonly (string Word, int Least, int Most, Action<LevelEvent_Comment, string[]> Do)[] commands =
     [
         ("create", 3, 3, static (_, p) => Create(p[0], Number(p[1]), Number(p[2]))),
@@ -46,7 +48,7 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
             5,
             static (e, p) => MoveCamera(Room(p).cameraContainer, Number(p[1]), Number(p[2]), e.Seconds(p[3]), ZVUtils.ParseEnum<Ease>(p[4]))
         ),
-        // Windows do not dance or peek yet.
+        // Known commands without effect: the game's windows can't do this yet.
         ("windowSize", 3, 3, static (_, _) => { }),
         ("roomPeek", 2, 3, static (_, _) => { }),
     ];

@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Takes the end of the level one step further; it has three.</summary>
+/// <summary>Shows the next of the three steps in which a level ends.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_FinishLevel : LevelEvent_Base
 {

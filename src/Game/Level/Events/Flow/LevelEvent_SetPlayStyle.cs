@@ -22,7 +22,7 @@ public sealed class LevelEvent_SetPlayStyle : LevelEvent_Base
     ]
     public PlayStyleChange PlayStyle { get; set; } = PlayStyleChange.Normal;
 
-    /// <summary>A bar, or a number of bars when relative. No bar comes before the first.</summary>
+    /// <summary>The bar to jump to, or by how many bars when the jump is relative.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableNextBarIf))]
     public int NextBar
     {

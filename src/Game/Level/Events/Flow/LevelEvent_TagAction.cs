@@ -48,7 +48,7 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
         }
     }
 
-    /// <summary>Sounds run in a pass of their own, on the sound clock and a beat later.</summary>
+    /// <summary>Runs the tag's events on their beat. Sounds are run separately, by the sound clock and one beat later.</summary>
     private void RunTagOnBeat(bool soundOnly) =>
         RunOnBeat(() => RunTag(soundOnly), beatOverrideZI: soundOnly ? beat : beat - 1, forceMinusLatency: soundOnly);
 
@@ -56,7 +56,7 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
     {
         var level = game.currentLevel;
         var which = level.WithValues(Tag ?? "");
-        // A group does not start itself again while the clock scrubs.
+        // While the song clock winds forward, a tag doesn't run itself again.
         if (conductor.isScrubbingRefreshOnBar && tag == which)
             return;
         var type = soundOnly ? TaggedEventType.OnlySound : TaggedEventType.OnlyNonSound;

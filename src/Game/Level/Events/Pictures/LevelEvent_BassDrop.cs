@@ -7,7 +7,7 @@ public enum StrengthLevel
     High,
 }
 
-/// <summary>Lets the picture quake as the bass drops.</summary>
+/// <summary>Distorts the screen for a drop of the bass.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_BassDrop : LevelEvent_Base
 {

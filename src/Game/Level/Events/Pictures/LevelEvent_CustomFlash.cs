@@ -2,11 +2,13 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Fades an overlay from one colour to another. What is off is taken from the overlay as it is then.</summary>
+/// <summary>Fades an overlay from one colour to another. A value that is switched off begins as the overlay is at that moment.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
 {
-    /// <summary>Slower changes are no flashes: nobody needs them weaker.</summary>
+    /// <summary>
+    /// A change that takes longer than this isn't a flash, so it stays as it is for players who have chosen reduced flashing.
+    /// </summary>
     private const float SlowSeconds = 3;
 
     private const int HexWithAlpha = 8;
@@ -23,7 +25,7 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
     [JsonProperty, IntInfo(0, 100), SliderAlpha]
     public int? endOpacity { get; set; } = 0;
 
-    /// <summary>Dims what lies behind the rows instead of the whole picture.</summary>
+    /// <summary>Covers only what is behind the rows.</summary>
     [JsonProperty, ToggleGroup]
     public bool background { get; set; }
 
@@ -33,7 +35,7 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
-    /// <summary>How much is left of it for players who asked for less flashing.</summary>
+    /// <summary>How strong the flash is: less for players who have chosen reduced flashing.</summary>
     [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), SliderPercent, Off]
     public int? reducedStrength { get; set; } = 50;
 
@@ -48,7 +50,7 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
             endOpacity = end;
     }
 
-    /// <summary>The opacity was once part of the colour.</summary>
+    /// <summary>In old files the opacity is part of the colour.</summary>
     private static int? OldOpacity(JsonValue text, ColorOrPalette? color) =>
         text.DecodeString()?.Length == HexWithAlpha && color?.alpha is { } alpha ? (int)(alpha * 100) : null;
 

@@ -7,14 +7,14 @@ public enum SimpleDuration
     Long,
 }
 
-/// <summary>Flashes white.</summary>
+/// <summary>Flashes rooms white.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_Flash : LevelEvent_Base, IDurationHaver
 {
     [JsonProperty("duration"), ToggleGroup]
     public SimpleDuration simpleDuration { get; set; } = SimpleDuration.Short;
 
-    /// <summary>In beats; chosen, not set.</summary>
+    /// <summary>The duration in beats that belongs to the chosen length.</summary>
     public float duration
     {
         get =>

@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Turns every colour into its opposite.</summary>
+/// <summary>Inverts all colours.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_InvertColors : LevelEvent_Base
 {

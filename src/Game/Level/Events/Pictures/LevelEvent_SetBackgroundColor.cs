@@ -9,7 +9,7 @@ public enum BackgroundType
     Image,
 }
 
-/// <summary>Gives rooms a plain colour or pictures of the level's folder as background.</summary>
+/// <summary>Shows a colour or images from the level's folder behind rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHaver
 {
@@ -43,7 +43,7 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), ToggleGroup]
     public TilingType tilingType { get; set; }
 
-    /// <summary>Pixels; written as its two numbers.</summary>
+    /// <summary>The position in pixels. In files its two numbers are separate values.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIf: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
     public Float2 speed { get; set; } = Float2.zero;
 
@@ -86,7 +86,7 @@ public sealed class LevelEvent_SetBackgroundColor : LevelEvent_Base, IDurationHa
         base.Decode(fields);
         if (single is not null)
             image = [single];
-        // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
+        // Only pulsing images have an interval, and only tiled images have a kind of movement.
         if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
             tilingType = TilingType.Pulse;
     }

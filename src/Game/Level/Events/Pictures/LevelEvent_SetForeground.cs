@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Lays pictures of the level's folder over rooms.</summary>
+/// <summary>Shows images from the level's folder in front of rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRoomsAndOnTop)]
 public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
 {
@@ -30,7 +30,7 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled)), ToggleGroup]
     public TilingType tilingType { get; set; }
 
-    /// <summary>Pixels; written as its two numbers.</summary>
+    /// <summary>The position in pixels. In files its two numbers are separate values.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableIfTiled), saveIf: nameof(Never)), PositionPicker(switchUnits: false, units: "px")]
     public Float2 speed { get; set; } = Float2.zero;
 
@@ -71,7 +71,7 @@ public sealed class LevelEvent_SetForeground : LevelEvent_Base, IDurationHaver
         base.Decode(fields);
         if (single is not null)
             image = single == "" ? [] : [single];
-        // Only a pulsing picture has an interval; a picture that is not tiled does not say how it moves.
+        // Only pulsing images have an interval, and only tiled images have a kind of movement.
         if (fields.Has(nameof(interval)) && !fields.Has(nameof(tilingType)))
             tilingType = TilingType.Pulse;
     }

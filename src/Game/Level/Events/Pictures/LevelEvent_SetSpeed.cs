@@ -2,11 +2,11 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Eases the speed of all that moves.</summary>
+/// <summary>Changes the speed of everything that moves on the screen.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_SetSpeed : LevelEvent_Base, IDurationHaver
 {
-    /// <summary>One for all events: the last one decides.</summary>
+    /// <summary>The running change of speed. All events share it, because a new one replaces the last.</summary>
     private static Tween? setSpeedTween;
 
     [JsonProperty, FloatInfo(0), InputField("x")]

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Turns rooms into another place.</summary>
+/// <summary>Changes the place that rooms show.</summary>
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_SetTheme : LevelEvent_Base
 {
@@ -30,7 +30,7 @@ public sealed class LevelEvent_SetTheme : LevelEvent_Base
     [JsonProperty, Checkbox]
     public bool skipPaintEffects { get; set; } = true;
 
-    /// <summary>Levels from before version 30 expect their rows to move with the place.</summary>
+    /// <summary>In levels before version 30, the rows change their position with the place.</summary>
     public bool moveRowContainer { get; private set; }
 
     public bool ThemeHasVariants() => ZVEditorConstants.ThemeVariants.ContainsKey(preset);

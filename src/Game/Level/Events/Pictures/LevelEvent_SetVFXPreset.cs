@@ -60,13 +60,14 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
     protected override void Decode(EventFields fields)
     {
         base.Decode(fields);
-        var (floatX, floatY) = (fields["floatX"], fields["floatY"]);
+        var floatX = fields["floatX"];
+        var floatY = fields["floatY"];
         if (floatX.Exists && floatY.Exists && (EnableAmountIf() || EnableXYSpeedIf()))
             amount = new Float2(floatX.DecodeFloat(), floatY.DecodeFloat());
         if (preset == ZVThemeFX.CustomScreenScroll && !fields.Has(nameof(xySpeed)))
             xySpeed = amount;
 
-        // Before version 67 an absent value was the ordinary one; since then it means "leave as it is".
+        // In files before version 67 an absent value means the default value. Today it means that the value doesn't change.
         var old = fields.Version <= 66;
         if (!EnableThresholdIf() || (old && threshold is null))
             threshold = DefaultThreshold;
@@ -90,14 +91,14 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
         UpdateRoomsUsage();
     }
 
-    /// <summary>Not every effect can lie over all rooms.</summary>
+    /// <summary>Whether the effect can be used for the layer above all rooms.</summary>
     public void UpdateRoomsUsage()
     {
         roomsUsage = presetInfo.roomsUsage;
         SanitizeRoomsData();
     }
 
-    /// <summary>The counting voice must be on before the bar's beats are laid out.</summary>
+    /// <summary>Runs ahead of the bar, because its beats need the counting voice.</summary>
     public override void RunPrebar()
     {
         base.RunPrebar();

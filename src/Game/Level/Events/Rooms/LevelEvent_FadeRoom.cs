@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Fades a room's picture.</summary>
+/// <summary>Changes the opacity of a room.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_FadeRoom : LevelEvent_Base, IDurationHaver
 {

@@ -16,7 +16,7 @@ public enum AlphaMode
     Inverted,
 }
 
-/// <summary>Cuts a room's picture with pictures, with another room or by a colour.</summary>
+/// <summary>Shows only a part of a room: where a mask image or another room is opaque, or where a colour isn't.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_MaskRoom : LevelEvent_Base
 {
@@ -60,7 +60,7 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
         base.Decode(fields);
         if (single is not null)
             images = single == "" ? [] : [single];
-        // The event acts on its own line, unless a file names rooms.
+        // The event is for the room on whose line it is, unless the file has other rooms.
         if (fields.Has(roomsKey))
             roomsUsage = RoomsUsage.ManyRooms;
     }

@@ -2,12 +2,12 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Moves, scales and turns the picture of one room.</summary>
+/// <summary>Moves, scales and rotates one room on the screen.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
 {
     private const int Farthest = 10000;
-    private const int MostDegrees = 9999;
+    private const int MaxDegrees = 9999;
     private const int LastVersionWithWholePivots = 63;
 
     [JsonProperty, Float2Info(-10000, -10000, 10000, 10000), PositionPicker]
@@ -36,10 +36,11 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
             if (roomPosition is { } wished)
                 roomPosition = wished with { x = Math.Clamp(wished.x, -Farthest, Farthest), y = Math.Clamp(wished.y, -Farthest, Farthest) };
             if (angle is { } turned)
-                angle = Math.Clamp(turned, -MostDegrees, MostDegrees);
+                angle = Math.Clamp(turned, -MaxDegrees, MaxDegrees);
             var options = new TweenOptions { ease = ease };
             var seconds = Seconds(duration);
-            var (place, picture) = (room.renderQuadPivot, quad.transform);
+            var place = room.renderQuadPivot;
+            var image = quad.transform;
 
             if (roomPosition is { xUsed: true } across)
                 Tween.Replace(
@@ -63,12 +64,12 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
                 if (whole || point.xUsed)
                     Tween.Replace(
                         ref room.pivotTweenX,
-                        picture.TweenLocalX((room.moved.PivotX = Wide(0.5f - point.x / 100)).Value, seconds, options)
+                        image.TweenLocalX((room.moved.PivotX = Wide(0.5f - point.x / 100)).Value, seconds, options)
                     );
                 if (whole || point.yUsed)
                     Tween.Replace(
                         ref room.pivotTweenY,
-                        picture.TweenLocalY((room.moved.PivotY = High(0.5f - point.y / 100)).Value, seconds, options)
+                        image.TweenLocalY((room.moved.PivotY = High(0.5f - point.y / 100)).Value, seconds, options)
                     );
             }
             room.customTransform |=

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed class LevelEvent_ReorderRooms : LevelEvent_Base
 {
-    /// <summary>Front to back.</summary>
+    /// <summary>The numbers, from front to back.</summary>
     [JsonProperty, FixedLength(ZVEditorConstants.RoomCount), ReorderRooms]
     public int[] order { get; set; } = [0, 1, 2, 3];
 

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Sets how a room's picture fills its place.</summary>
+/// <summary>Sets how a room's image fills its area on the screen.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_SetRoomContentMode : LevelEvent_Base
 {

@@ -2,13 +2,13 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Drags the corners of a room's picture.</summary>
+/// <summary>Moves the corners of a room, which distorts it.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHaver
 {
     private const int Corners = 4;
 
-    /// <summary>Bottom left, bottom right, top left, top right, in percent of the room.</summary>
+    /// <summary>The corners in percent of the room: bottom left, bottom right, top left, top right.</summary>
     [JsonProperty, FixedLength(Corners), SetRoomPerspective(-10000, 10000)]
     public Float2[] cornerPositions { get; set; } = [new(0, 0), new(100, 0), new(0, 100), new(100, 100)];
 
@@ -32,7 +32,8 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
             {
                 if (!cornersUsed[i])
                     continue;
-                var (corner, to) = (i, cornerPositions[i]);
+                var corner = i;
+                var to = cornerPositions[i];
                 if (to.xUsed)
                     Tween.Replace(
                         ref room.vertexTweensX[i],

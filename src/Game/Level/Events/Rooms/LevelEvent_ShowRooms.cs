@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHaver
 {
-    /// <summary>Percent of the screen; a room with 0 takes its share of what the others leave.</summary>
+    /// <summary>The height of each room, in percent of the screen. Rooms with 0 share the space that the others leave.</summary>
     [JsonProperty, FixedLength(ZVEditorConstants.RoomCount), ShowRooms]
     public int[] heights { get; set; } = [0, 0, 0, 0];
 
@@ -38,7 +38,7 @@ public sealed class LevelEvent_ShowRooms : LevelEvent_Base, IDurationHaver
             game.RepositionRowsAndStrips(instant: false);
         });
 
-    /// <summary>Shares of the screen: rooms without a wish divide what the others leave, and together they fill it.</summary>
+    /// <summary>Works out each room's share of the screen. Together the rooms fill it.</summary>
     public static float[] ProcessHeights(int[] shown, float[] wished)
     {
         var result = new float[ZVEditorConstants.RoomCount];

@@ -21,7 +21,7 @@ public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
     {
         if (!string.IsNullOrEmpty(customCharacter))
             LevelEvent_MakeRow.UpdateCustomCharacter(customCharacter);
-        // Who comes in the middle of the song is read before it.
+        // The character appears in the middle of the song, so it is loaded before.
         else if (scrChar.baseCharacterAnimations.GetValueOrDefault(character)?.mainTexture is Texture2D sheet)
             for (var preparing = sheet.Prepare(); preparing.MoveNext(); )
                 yield return preparing.Current;
@@ -31,12 +31,12 @@ public sealed class LevelEvent_ChangeCharacter : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            if (game.rows.ElementAtOrDefault(row)?.ent is not { } patient)
+            if (game.rows.ElementAtOrDefault(row)?.ent is not { } shownRow)
                 return;
             var smoke = transition != TransitionType.Instant;
             if (!string.IsNullOrEmpty(customCharacter))
-                patient.ChangeCharacterCustom(customCharacter, smoke);
+                shownRow.ChangeCharacterCustom(customCharacter, smoke);
             else if (character != Character.Custom)
-                patient.ChangeCharacter(character, smoke);
+                shownRow.ChangeCharacter(character, smoke);
         });
 }

@@ -12,7 +12,7 @@ public sealed class LevelEvent_ChangePlayersRows : LevelEvent_Base
     [JsonProperty, FixedLength(GC.MaxRowCount)]
     public ZVPlayer[] players { get; set; } = ForEachRow(ZVPlayer.NoChange);
 
-    /// <summary>The character whose marker shows that the computer plays the row.</summary>
+    /// <summary>For each row, the character on the marker that shows that the computer plays it.</summary>
     [JsonProperty, FixedLength(GC.MaxRowCount)]
     public Character[] cpuMarkers { get; set; } = ForEachRow(Character.Zuda);
 

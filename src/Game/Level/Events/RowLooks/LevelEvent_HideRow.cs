@@ -14,7 +14,7 @@ public sealed class LevelEvent_HideRow : LevelEvent_Base
 
     protected override void Decode(EventFields fields)
     {
-        // Until version 16 this was yes or no.
+        // Up to version 16 this was a bool.
         var old = fields.Version <= 16 && fields[nameof(show)].IsBool ? fields.Take(nameof(show)) : default;
         base.Decode(fields);
         if (old.Exists)

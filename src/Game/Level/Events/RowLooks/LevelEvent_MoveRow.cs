@@ -8,13 +8,15 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
 {
     private const float Percent = 0.01f;
 
-    /// <summary>A move without any slowing down would end in a jump of the ease.</summary>
+    /// <summary>
+    /// The slowing-down part of a custom ease takes at least this share of the time: without any, the move would end in a jump.
+    /// </summary>
     private const float ShortestDeceleration = 0.001f;
 
     [JsonProperty, ToggleGroup]
     public new MoveRowTarget target { get; set; }
 
-    /// <summary>Off hands the row back to the layout of its room.</summary>
+    /// <summary>Switched off, the row goes back to its place in the room's layout.</summary>
     [JsonProperty(enableIfMethod: nameof(IsWholeRow)), Checkbox]
     public bool customPosition { get; set; } = true;
 
@@ -80,7 +82,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
             game.rooms[Math.Clamp(game.rows[row].room, 0, game.rooms.Length - 1)].RepositionRowsAndStrips(instant: false);
         });
 
-    /// <summary>Speeds up evenly, goes on at full speed and slows down evenly: the share of the way by the share of the time.</summary>
+    /// <summary>
+    /// An ease that speeds up evenly, keeps its speed and slows down evenly. Turns the share of the time into the share of the way.
+    /// </summary>
     public static Func<float, float> VelocityBasedEase(float accelerationSeconds, float decelerationSeconds, float duration)
     {
         var a = Math.Clamp(accelerationSeconds / duration, 0, 1);
@@ -103,7 +107,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
 
     private void SetMovingTweens(RowEntity shown)
     {
-        var (level, seconds, moves) = (game.currentLevel, Seconds(duration), shown.moves[(int)target]);
+        var level = game.currentLevel;
+        var seconds = Seconds(duration);
+        var moves = shown.moves[(int)target];
         var options = new TweenOptions
         {
             ease = ease,
@@ -116,7 +122,7 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
             MoveRowTarget.Heart => shown.heartContainer,
             _ => shown.transform,
         };
-        // The patient's place belongs to the container, size and turn to the patient.
+        // The character's container has the position. Scale and angle belong to the character itself.
         var sized = target == MoveRowTarget.Character ? shown.character.transform : part;
 
         var (x, y) = rowPosition?.Unbox(level) ?? default;

@@ -50,7 +50,7 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
         base.Decode(fields);
         if (fields.Version > 65)
             return;
-        // An absent value was the ordinary one then, not "leave as it is".
+        // In old files an absent value means the default value. Today it means that the value doesn't change.
         border ??= BorderType.None;
         tint ??= false;
         opacity ??= 100;
@@ -67,8 +67,8 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
                 tint is null ? null
                 : HasTint() ? tintColor.ToColor()
                 : Color.clear;
-            foreach (var place in rooms)
-            foreach (var arm in game.GetHandControllerFromInt(place).Targets(hands))
+            foreach (var roomIndex in rooms)
+            foreach (var arm in game.GetHandControllerFromInt(roomIndex).Targets(hands))
                 TintArm(arm, borderTo, tintTo);
         });
 

@@ -23,11 +23,11 @@ public sealed class LevelEvent_PlayExpression : LevelEvent_Base
             if (game.currentLevel.data is not { rows.Count: > 0 } document)
                 return;
             row = Math.Clamp(row, 0, document.rows.Count - 1);
-            if (game.rows[row].ent?.character is not { } patient || replace && !Replace(patient))
+            if (game.rows[row].ent?.character is not { } shown || replace && !Replace(shown))
                 return;
-            if (patient.character == Character.Boy && expression == "whaat")
+            if (shown.character == Character.Boy && expression == "whaat")
                 expression = "surprised";
-            Show(patient);
+            Show(shown);
             if (!game.currentLevel.shadowRowsCopyExpressions)
                 return;
             if (game.shadowRowStyle == ShadowRowStyle.HostToShadowIf2P)
@@ -37,13 +37,13 @@ public sealed class LevelEvent_PlayExpression : LevelEvent_Base
                     Show(copy.character);
         });
 
-    private void Show(scrChar who) => who.PlayExpression(expression ?? "", disableOverride: true, alreadyPrefixed: true);
+    private void Show(scrChar shown) => shown.PlayExpression(expression ?? "", disableOverride: true, alreadyPrefixed: true);
 
-    /// <summary>Says whether the character shows the replaced expression now.</summary>
-    private bool Replace(scrChar who)
+    /// <summary>Replaces a standard expression. True when the character is showing it at this moment.</summary>
+    private bool Replace(scrChar shown)
     {
-        ref var slot = ref who.ExpressionSlot(target);
-        var shows = who.customAnimation.currentClip?.name == slot;
+        ref var slot = ref shown.ExpressionSlot(target);
+        var shows = shown.customAnimation.currentClip?.name == slot;
         slot = expression ?? "";
         return shows;
     }

@@ -10,7 +10,7 @@ public enum RoomSelectType
     Room4,
 }
 
-/// <summary>How the other rows make room.</summary>
+/// <summary>How the other rows of the room change places.</summary>
 public enum CharacterReorderType
 {
     Smooth,

@@ -18,8 +18,8 @@ public sealed class LevelEvent_SetHandOwner : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            foreach (var place in rooms)
-            foreach (var arm in game.GetHandControllerFromInt(place).Targets(hand))
+            foreach (var roomIndex in rooms)
+            foreach (var arm in game.GetHandControllerFromInt(roomIndex).Targets(hand))
                 arm.SetToCharacter(character);
         });
 }

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Whether one hand stands alone, or where it would stand beside the other.</summary>
+/// <summary>Whether a single hand is in the middle, or where it would be beside the other one.</summary>
 public enum HandExtent
 {
     Full,
@@ -41,8 +41,8 @@ public sealed class LevelEvent_ShowHands : LevelEvent_Base
     public override void Run() =>
         RunOnBeat(() =>
         {
-            foreach (var place in rooms)
-                Show(game.GetHandControllerFromInt(place));
+            foreach (var roomIndex in rooms)
+                Show(game.GetHandControllerFromInt(roomIndex));
         });
 
     private void Show(scrHandController hands)
@@ -59,7 +59,7 @@ public sealed class LevelEvent_ShowHands : LevelEvent_Base
             meant.Toggle(action, seconds, action == HandAction.Show && extent == HandExtent.Short, forceRaise);
             return;
         }
-        // Two arms that are out leave each other room.
+        // When both arms are visible, they keep a distance from each other.
         hands.leftArm.Toggle(action, seconds, togglingBothHands: true, forceRaise);
         hands.rightArm.Toggle(action, seconds, togglingBothHands: true, forceRaise);
     }

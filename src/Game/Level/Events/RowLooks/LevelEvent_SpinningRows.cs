@@ -13,7 +13,7 @@ public enum SpinningRowsAction
     Split,
 }
 
-/// <summary>Joins rows around a main row and turns them.</summary>
+/// <summary>Connects rows with a main row and rotates them around it.</summary>
 [LevelEventInfo(defaultRow: 0)]
 public sealed class LevelEvent_SpinningRows : LevelEvent_Base, IDurationHaver
 {

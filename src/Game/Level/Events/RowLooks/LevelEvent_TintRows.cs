@@ -81,7 +81,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
             rooms = [ZVEditorConstants.OnTopIndex];
         if (fields.Version <= 65)
         {
-            // An absent value was the ordinary one then, not "leave as it is".
+            // In old files an absent value means the default value. Today it means that the value doesn't change.
             border ??= BorderType.None;
             tint ??= false;
             opacity ??= 100;
@@ -90,14 +90,14 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
         UpdateRoomsUsage();
     }
 
-    /// <summary>A single row needs no rooms.</summary>
+    /// <summary>The event uses rooms only when it is for all rows.</summary>
     public void UpdateRoomsUsage()
     {
         roomsUsage = row == AllRows ? RoomsUsage.ManyRoomsAndOnTop : RoomsUsage.NotUsed;
         SanitizeRoomsData();
     }
 
-    /// <summary>The opacity belongs to the colour today, as long as the colour can hold it.</summary>
+    /// <summary>Old files have the opacity as a value of its own. Today it is part of the colour, unless it lies outside 0 to 1.</summary>
     private static (ColorOrPalette, int) WithOpacity(ColorOrPalette color, int opacity) =>
         opacity is >= 0 and <= 100 && color.alpha == 1 ? (color.WithAlpha(opacity / 100f), 100) : (color, opacity);
 
@@ -164,7 +164,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
         }
         if (border == BorderType.None)
             box.lastGlowColor = Color.clear;
-        // A held beat gives the box a glow of its own, and then this one back.
+        // A held beat changes the glow of the box, and sets this one again at its end.
         else
             Tween.Run(seconds, _ => box.lastGlowColor = shown.shaderData.borderColor, new() { target = shown });
         scrVolumeTracker.Replace(

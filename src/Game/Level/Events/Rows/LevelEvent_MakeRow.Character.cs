@@ -7,21 +7,22 @@ public sealed partial class LevelEvent_MakeRow
 {
     private static readonly string[] voiceExtensions = [".wav", ".ogg"];
 
-    /// <summary>Loads the character into the running level. Says whether the level has it.</summary>
+    /// <summary>Loads the character from the level's folder. False when that fails.</summary>
     public static bool UpdateCustomCharacter(string name)
     {
         var loaded = game.currentLevel.customCharacterData;
         if (loaded.ContainsKey(name))
             return true;
-        var (source, folder) = (scnGame.levelToLoadSource, FolderOf(name));
-        var picture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
+        var source = scnGame.levelToLoadSource;
+        var folder = FolderOf(name);
+        var texture = ZVEditorUtils.LoadLevelTexture(source, name + ".png", folder);
         var description = ZVEditorUtils.LoadLevelText(source, name + ".json", folder);
-        if (picture is null || description == "")
+        if (texture is null || description == "")
         {
-            Log.Error($"Custom character {name} has files missing: png exists = {picture is not null}, json exists = {description != ""}");
+            Log.Error($"Custom character {name} has files missing: png exists = {texture is not null}, json exists = {description != ""}");
             return false;
         }
-        var errors = LevelBase.LoadCustomCharacter(loaded, name, description, picture, Sheet("_outline"), Sheet("_glow"), Sheet("_freeze"));
+        var errors = LevelBase.LoadCustomCharacter(loaded, name, description, texture, Sheet("_outline"), Sheet("_glow"), Sheet("_freeze"));
         if (errors.Count > 0)
             Log.Error($"Custom character {name} cannot be used: {string.Join(", ", errors)}");
         return errors.Count == 0;
@@ -29,7 +30,7 @@ public sealed partial class LevelEvent_MakeRow
         Texture2D? Sheet(string kind) => ZVEditorUtils.LoadLevelTexture(source, name + kind + ".png", folder);
     }
 
-    /// <summary>The character's voice, and one for each of its clips that has its own.</summary>
+    /// <summary>Loads the sounds of the character: one for the character itself, and one for each clip that has its own.</summary>
     private static IEnumerator<Wait> LoadVoices(string name)
     {
         var folder = FolderOf(name);

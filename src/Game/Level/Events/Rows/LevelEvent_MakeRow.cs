@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Defines one row of the level. Stands in the list of rows; its place there is the row's number.</summary>
+/// <summary>Makes one row of the level. Its place in the list of rows is the row's number.</summary>
 [LevelEventInfo(
     LevelEventExecutionTime.OnPrebar,
     sortOffset: -10,
@@ -21,10 +21,10 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
 
     public Character character = Character.Samurai;
 
-    /// <summary>The name of a character from the level's folder; then <see cref="character"/> is Custom.</summary>
+    /// <summary>The name of the level's own character, when <see cref="character"/> is Custom.</summary>
     public string? customCharacterName;
 
-    /// <summary>The row copies the beats of another one.</summary>
+    /// <summary>Whether the row copies the beats of another one.</summary>
     public bool mimicsRow;
     public SoundData pulseSound = new("Shaker", "pulseSound", "pulseSoundVolume", "pulseSoundPitch", "pulseSoundPan", "pulseSoundOffset");
 
@@ -34,7 +34,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
     [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])]
     public ZVPlayer player { get; set; }
 
-    /// <summary>The character as the file names it.</summary>
+    /// <summary>The character's name as it is written in the file.</summary>
     [JsonProperty("character"), CharacterPicker(useDefaultCharacters: true, includesCustomChars: true, showFilePicker: true)]
     public string characterText
     {
@@ -106,14 +106,14 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         pulseSound.CopyFrom(row.pulseSound);
     }
 
-    /// <summary>No beats are laid out on it.</summary>
+    /// <summary>A muted row gets no beats.</summary>
     public bool muted => muteBeats || muteIn1P && !GC.twoPlayerMode;
 
     public override IEnumerator<Wait> Prepare()
     {
         if (customCharacterName is { } own)
         {
-            // Samurai takes the place of whoever cannot come; the level file keeps the name.
+            // A character that can't be loaded is replaced by Samurai. The file keeps its name.
             if (!UpdateCustomCharacter(own))
                 character = Character.Samurai;
             else
@@ -126,7 +126,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         prepared = true;
     }
 
-    /// <summary>The row comes in before the first bar.</summary>
+    /// <summary>Shows the row, before the first bar.</summary>
     public override void Run()
     {
         if (game.rows[row].ent is not { } drawn)
@@ -164,7 +164,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
         if (character == Character.Boy && level.GetType() == typeof(LevelBase))
             slot.ent!.character.happyAnimName = "happySimple";
 
-        // The row changes its sound while it plays; the event keeps what the file says.
+        // The row gets a copy, because its sound changes while the level plays.
         var sound = new SoundData(pulseSound.filename == NoSound ? "" : pulseSound.conductorFilename);
         sound.volume = pulseSound.volume;
         sound.pan = pulseSound.pan;

@@ -21,7 +21,8 @@ public sealed class LevelEvent_PlaySong : LevelEvent_Base
         base.Decode(fields);
         song = loose ?? song;
 
-        var (version, volume) = (fields.Version, song.volume);
+        var version = fields.Version;
+        var volume = song.volume;
         if (version <= 4)
             Raise(30, "increasing volume value because version is < r5.");
         if (version <= 12)

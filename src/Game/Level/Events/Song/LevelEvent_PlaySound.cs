@@ -44,7 +44,7 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
 
     private AudioGroup? Group => ZVUtils.GetMixerGroup($"Custom{customSoundType}");
 
-    /// <summary>Music follows the speed of the level; cues keep their pitch.</summary>
+    /// <summary>The pitch of music follows the speed of the level. Cues keep theirs.</summary>
     private float Pitch => played.pitchPercentage * (customSoundType == CustomSoundType.MusicSound ? ZVTime.speed : 1);
 
     public override IEnumerator<Wait> Prepare()
@@ -66,7 +66,7 @@ public sealed class LevelEvent_PlaySound : LevelEvent_Base
             )
         );
 
-    /// <summary>The tag runs when the sound is due.</summary>
+    /// <summary>Plays the sound now, because the tag was run at the right time.</summary>
     public override void TaggedActionVariant() =>
         scrConductor.PlayImmediately(played.conductorFilename, played.volumePercentage, Group, Pitch, played.panPercentage);
 }

@@ -3,7 +3,7 @@ using static ZVLevelEditor.OneshotPhraseToSay;
 
 namespace ZVLevelEditor;
 
-/// <summary>A phrase of several words, or a single one.</summary>
+/// <summary>What the counting voice says: a phrase of several words, or a single word.</summary>
 public enum OneshotPhraseToSay
 {
     SayReaDyGetSetGoNew,
@@ -55,7 +55,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     private const int NoCue = -1;
     private const int GoCue = 3;
 
-    /// <summary>The words of each phrase, and the tick on which each is said.</summary>
+    /// <summary>The words of each phrase, and on which tick each word is said.</summary>
     private static readonly Dictionary<OneshotPhraseToSay, (OneshotPhraseToSay Word, int Tick)[]> phrases = new()
     {
         [SayReaDyGetSetGoNew] = [(JustSayRea, 0), (JustSayDy, 1), (JustSayGet, 2), (JustSaySet, 3), (JustSayGo, 4)],
@@ -65,7 +65,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
         [SayReadyGetSetGo] = [(JustSayReady, 0), (JustSayGet, 2), (JustSaySet, 3), (JustSayGo, 4)],
     };
 
-    /// <summary>How a word sounds, and which of the four cues its spotlights and singers show.</summary>
+    /// <summary>The sound of each word, and which of the four steps of the count (0 to 3) it shows.</summary>
     private static readonly Dictionary<OneshotPhraseToSay, (string? Click, string Voice, int Cue)> words = new()
     {
         [JustSayRea] = ("sndClickLow", "ZVGS_Rea", 0),
@@ -144,7 +144,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     [JsonProperty("automate", enableIfMethod: nameof(EnableAutomateIf)), Button("Automate", "editor.SayReadyGetSetGo.automate")]
     public string? automateButton => null;
 
-    /// <summary>The phrase has several words.</summary>
+    /// <summary>Whether the event says a phrase of several words.</summary>
     public bool EnableBreakIf() => phraseToSay is <= OneshotPhraseToSay.SayGetSetOne or OneshotPhraseToSay.SayReadyGetSetGo;
 
     public bool EnableAutomateIf() =>
@@ -184,7 +184,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
                 or GameVoiceSource.NurseSwing
                 or GameVoiceSource.NurseSwingCalm;
 
-    /// <summary>A phrase becomes one event a word.</summary>
+    /// <summary>Replaces a phrase by one event for each word.</summary>
     public override IEnumerator<Wait> Prepare()
     {
         var level = game.currentLevel;
@@ -207,7 +207,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
         return base.Prepare();
     }
 
-    /// <summary>What is heard.</summary>
+    /// <summary>Schedules the sound, ahead of the bar.</summary>
     public override void RunPrebar()
     {
         if (game.currentLevel.noGetSet || phrases.ContainsKey(phraseToSay))
@@ -216,7 +216,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
         RunOnBeat(Say, forcePrebar: true, forceNoIncrementTimesRun: !counts);
     }
 
-    /// <summary>What is seen.</summary>
+    /// <summary>Shows the step of the count, on the beat.</summary>
     public override void Run()
     {
         var cue = Number > 0 ? GoCue : words.GetValueOrDefault(phraseToSay, (null, "", NoCue)).Cue;
@@ -249,7 +249,7 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
             conductor.PlayBeat(prefix + voice, time, volume / 100f, ZVUtils.GetMixerGroup("ZVGSVoice"));
     }
 
-    /// <summary>Not every mood has every word: some fall back to another one, and stay with it.</summary>
+    /// <summary>Finds the sound of a word. When the voice lacks it, the event takes another voice and keeps it.</summary>
     private string? VoicePrefix()
     {
         var isCall = phraseToSay is >= JustSayAnd and <= JustSayAndStop or >= SaySwitch;

@@ -9,7 +9,7 @@ public sealed class LevelEvent_SetBeatsPerMinute : LevelEvent_Base
     [JsonProperty, FloatInfo(1, 1000), BPMCalculator]
     public float beatsPerMinute { get; set; } = 100;
 
-    /// <summary>Whatever its tag: everything else in the bar rests on it.</summary>
+    /// <summary>Runs whatever the event's tag is, because all other events of the bar are placed by the tempo.</summary>
     public override void Run()
     {
         if (MathF.Abs(beat - 1) < AtOnce)

@@ -29,11 +29,9 @@ public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
 
     protected override void Decode(EventFields fields)
     {
-        var (p1, p2, cpu) = (
-            fields.TakeLooseSound(nameof(p1Sound), "p1"),
-            fields.TakeLooseSound(nameof(p2Sound), "p2"),
-            fields.TakeLooseSound(nameof(cpuSound), "cpu")
-        );
+        var p1 = fields.TakeLooseSound(nameof(p1Sound), "p1");
+        var p2 = fields.TakeLooseSound(nameof(p2Sound), "p2");
+        var cpu = fields.TakeLooseSound(nameof(cpuSound), "cpu");
         base.Decode(fields);
         p1Sound = p1 ?? p1Sound;
         p2Sound = p2 ?? p2Sound;

@@ -42,7 +42,7 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
         UpdateExecutionTime();
     }
 
-    /// <summary>Mistakes, pops and the first explosion change right on their beat; all others ahead of the bar.</summary>
+    /// <summary>Whether the sound changes on the event's beat. All other sounds change ahead of the bar.</summary>
     private void UpdateExecutionTime()
     {
         var onBeat = soundType is >= GameSoundType.SmallMistake and <= GameSoundType.HeartExplosion;
@@ -50,7 +50,7 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
         sortOrderOffset = onBeat ? 0 : -10;
     }
 
-    /// <summary>Old files hold "soundSubtypes", or one sound as loose members that may belong to a group.</summary>
+    /// <summary>Reads the sounds of old files: a list "soundSubtypes", or a single sound whose values belong to the event itself.</summary>
     private static SoundDataStruct[]? ReadOldSounds(EventFields fields, out GameSoundType type)
     {
         type = fields[nameof(soundType)].DecodeEnum<GameSoundType>();
@@ -83,7 +83,7 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
 
     public override IEnumerator<Wait> Prepare()
     {
-        // One sound of a group's type stands for its first member only when the file names no others.
+        // A single sound is that of the group's first member, unless the file has the others too.
         var members = sounds.Length >= 2 ? ZVEditorConstants.gameSoundGroups.GetValueOrDefault(soundType) : null;
         for (var i = 0; i < sounds.Length && (members is null || i < members.Length); i++)
             if (sounds[i].used)

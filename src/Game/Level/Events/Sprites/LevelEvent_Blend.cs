@@ -8,7 +8,7 @@ public enum SpriteBlendType
     Invert,
 }
 
-/// <summary>Sets how a decoration mixes with what lies behind it.</summary>
+/// <summary>Sets how a decoration is blended with what is behind it.</summary>
 [LevelEventInfo(usesTargetId: true)]
 public sealed class LevelEvent_Blend : LevelEvent_Base
 {

@@ -4,7 +4,7 @@ using TextureFilter = Zomvara.TextureFilter;
 
 namespace ZVLevelEditor;
 
-/// <summary>Defines one decoration of the level. Stands in the list of decorations; events name it by its id.</summary>
+/// <summary>Makes one decoration of the level. Other events refer to it by its id.</summary>
 [LevelEventInfo(
     LevelEventExecutionTime.OnPrebar,
     sortOffset: -10,
@@ -16,8 +16,8 @@ namespace ZVLevelEditor;
 )]
 public sealed class LevelEvent_MakeSprite : LevelEvent_Base
 {
-    /// <summary>Describes a picture that is shown whole.</summary>
-    private const string PictureDescription = "DefaultSprite";
+    /// <summary>The description for an image without one: a single frame that shows the whole image.</summary>
+    private const string WholeImageDescription = "DefaultSprite";
 
     private const string IdLetters = "abcdefghijklmnopqrstuvwxyz0123456789";
     private const int IdLength = 7;
@@ -25,21 +25,21 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
     [JsonProperty, ToggleGroup]
     public bool visible { get; set; } = true;
 
-    /// <summary>The editor shows a small picture of it.</summary>
+    /// <summary>The editor shows a thumbnail of the decoration.</summary>
     [JsonProperty, Checkbox]
     public bool preview { get; set; } = true;
 
     [JsonProperty("id"), DontShow]
     public string? spriteId { get; set; }
 
-    /// <summary>A picture or a character of the level's folder.</summary>
+    /// <summary>The name of an image or a character in the level's folder.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableFilenameIf)), Image(multiline: false)]
     public string? filename { get; set; } = "";
 
     [JsonProperty(enableIfMethod: nameof(EnableCharacterIf)), CharacterPicker(includesCustomChars: true, showFilePicker: true)]
     public Character character { get; set; } = Character.Beans;
 
-    /// <summary>A larger one is drawn further back.</summary>
+    /// <summary>The distance to the viewer: decorations with a larger depth are drawn behind others.</summary>
     [JsonProperty]
     public int depth { get; set; } = 1;
 
@@ -85,13 +85,13 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
     {
         if (string.IsNullOrEmpty(filename) || failedLoadingCustomCharacter)
             return;
-        // Another decoration may show the same picture in its own way: the last one wins.
+        // When several decorations show the same image, the filter of the last one counts.
         if (customAnimation?.data.mainTexture is { } sheet)
             sheet.filter =
                 filter == Zomvara.TextureFilter.Bilinear ? Zomvara.Engine.TextureFilter.Bilinear : Zomvara.Engine.TextureFilter.Point;
     }
 
-    /// <summary>Loads the picture or the character that the decoration names.</summary>
+    /// <summary>Loads the image or the character that the decoration shows.</summary>
     public void UpdateCustomCharacter()
     {
         if (string.IsNullOrEmpty(filename))
@@ -138,13 +138,13 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
 
     private bool LoadPicture()
     {
-        if (ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, filename) is not { } picture)
+        if (ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, filename) is not { } texture)
             return false;
         var errors = LevelBase.LoadCustomCharacter(
             game.currentLevel.customCharacterData,
             filename!,
-            Resources.LoadText(PictureDescription) ?? "",
-            picture,
+            Resources.LoadText(WholeImageDescription) ?? "",
+            texture,
             null,
             null,
             null

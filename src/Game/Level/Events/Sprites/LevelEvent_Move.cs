@@ -8,15 +8,12 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
 {
     private const float Percent = 0.01f;
 
-    // The sheet of this character was 19 x 37 with a picture of 16 x 31 when levels of version 64 were made.
-
-    // The sheet of this character was 19 x 37 with a picture of 16 x 31 when levels of version 64 were made.
+    // Up to version 64 the frames of one character were 16 x 31 pixels. Now they are 19 x 37, so its pivots in old files are converted.
     private const float OldWidthShare = 16f / 19f;
 
-    // The sheet of this character was 19 x 37 with a picture of 16 x 31 when levels of version 64 were made.
     private const float OldHeightShare = 31f / 37f;
 
-    // The sheet of this character was 19 x 37 with a picture of 16 x 31 when levels of version 64 were made.
+    /// <summary>The middle of a frame, in percent.</summary>
     private const float Middle = 50;
 
     [JsonProperty("position"), ExpPositionPicker(percent: false)]
@@ -37,7 +34,7 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
-    /// <summary>The decoration that the event names.</summary>
+    /// <summary>The event that makes the decoration whose id is <see cref="LevelEvent_Base.target"/>.</summary>
     public LevelEvent_MakeSprite? makeSprite => ZVLevelData.current?.FindSprite(target);
 
     protected override void Decode(EventFields fields)
@@ -57,7 +54,10 @@ public sealed class LevelEvent_Move : LevelEvent_Base, IDurationHaver
         {
             if (FindDecoration("Move R") is not { } decoration)
                 return;
-            var (level, seconds, place, player) = (game.currentLevel, Seconds(duration), decoration.transform, decoration.customAnimation);
+            var level = game.currentLevel;
+            var seconds = Seconds(duration);
+            var place = decoration.transform;
+            var player = decoration.customAnimation;
             var options = new TweenOptions { ease = ease, target = decoration };
 
             var (x, y) = spritePosition?.Unbox(level) ?? default;

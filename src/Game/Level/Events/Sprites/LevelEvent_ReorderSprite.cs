@@ -24,7 +24,7 @@ public sealed class LevelEvent_ReorderSprite : LevelEvent_Base
                 decoration.transform.SetParent(room.spriteContainer, keepWorldPlace: false);
             if (sortingLayerName is { } layer)
                 decoration.renderer.sortingLayer = layer.ToSortingLayer();
-            // Before and behind everything else, what is deeper comes later.
+            // Outside the default layer, decorations with a larger depth are drawn in front.
             if (depth is { } d)
                 decoration.renderer.sortingOrder = decoration.renderer.sortingLayer == SortingLayer.Default ? -d : d;
         });

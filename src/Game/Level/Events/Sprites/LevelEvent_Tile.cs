@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Repeats a decoration's picture and moves it.</summary>
+/// <summary>Repeats a decoration's image, and scrolls it.</summary>
 [LevelEventInfo(usesTargetId: true)]
 public sealed class LevelEvent_Tile : LevelEvent_Base, IDurationHaver
 {

@@ -51,13 +51,13 @@ public sealed class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
             tintColor = tintColor.WithAlpha(tintAlpha.DecodeFloat() * 0.01f);
         if (fields.Version > 65)
             return;
-        // An absent value was the ordinary one then, not "leave as it is".
+        // In old files an absent value means the default value. Today it means that the value doesn't change.
         border ??= BorderType.None;
         tint ??= false;
         opacity ??= 100;
     }
 
-    /// <summary>The text of a colour cannot hold an alpha outside 0 to 1, so such a one stands beside it.</summary>
+    /// <summary>Writes an alpha outside 0 to 1 as a value of its own, because the text of a colour can't hold it.</summary>
     public override void Encode(LevelText text)
     {
         base.Encode(text);

@@ -7,7 +7,7 @@ public sealed class LevelEvent_AdvanceText : LevelEvent_Base, IDurationHaver
     [JsonProperty, DontShow]
     public int id { get; set; }
 
-    /// <summary>In beats; off: as long as the floating text says.</summary>
+    /// <summary>Beats until the text fades out. Switched off, the floating text's own duration counts.</summary>
     [JsonProperty(enableIfMethod: nameof(EnableFadeOutDurationIf)), InputField("beats"), Off]
     public float? fadeOutDuration { get; set; } = 0;
 

@@ -58,7 +58,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     [JsonProperty, InputField("º")]
     public float angle { get; set; }
 
-    /// <summary>The editor's timeline shows the events that go on with this text.</summary>
+    /// <summary>Whether the editor's timeline shows which events advance this text.</summary>
     [JsonProperty, Checkbox]
     public bool showChildren { get; set; } = true;
 
@@ -91,7 +91,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
         set => fadeOutDuration = value;
     }
 
-    /// <summary>Narration exists on desktops.</summary>
+    /// <summary>The player uses narration, which exists only on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
 
     public override void OnCreate()
@@ -102,7 +102,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
 
     protected override void Decode(EventFields fields)
     {
-        // "Main" is the old name of Fallback, which is also what an unknown name gives.
+        // "Main" is the old name of Fallback. Unknown names also become Fallback.
         base.Decode(fields);
         if (!fields.Has(nameof(text)))
             text = ZVString.Get(ExampleKey);
@@ -120,11 +120,12 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     /// <summary>The texts that this event made, one for each room.</summary>
     public readonly List<int> currentIds = [];
 
-    /// <summary>The first key in brackets gives way to its text.</summary>
+    /// <summary>Replaces the first key in brackets by the game's text of this key.</summary>
     public string GetLocalizedText()
     {
         var shown = text ?? "";
-        var (from, to) = (shown.IndexOf(KeyBegins, StringComparison.Ordinal), shown.IndexOf(KeyEnds, StringComparison.Ordinal));
+        var from = shown.IndexOf(KeyBegins, StringComparison.Ordinal);
+        var to = shown.IndexOf(KeyEnds, StringComparison.Ordinal);
         if (from < 0 || to <= from)
             return shown;
         var words = ZVString.GetWithCheck(shown[(from + KeyBegins.Length)..to], out var exists);
@@ -183,7 +184,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
             .AdvanceText();
     }
 
-    /// <summary>The smallest that no text of the level has.</summary>
+    /// <summary>The smallest id that no other floating text of the level has.</summary>
     private static int GenerateNewTempId()
     {
         var free = 0;

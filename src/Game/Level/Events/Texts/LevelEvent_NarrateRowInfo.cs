@@ -9,7 +9,7 @@ public enum NarrateSkipBeats
     Off,
 }
 
-/// <summary>Tells players who listen what a row is, with a sound.</summary>
+/// <summary>Tells players who use narration about a row, with its sound.</summary>
 [LevelEventInfo(sortOffset: -1, defaultRow: 0)]
 public sealed partial class LevelEvent_NarrateRowInfo : LevelEvent_Base
 {

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Speaks to players who use narration.</summary>
+/// <summary>Says a text to players who use narration.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
 {

@@ -2,13 +2,13 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Shows a dialogue: lines of its own, a text by its key, or a story.</summary>
+/// <summary>Shows a dialogue: its own lines, one of the game's texts, or a part of the level's ink file.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop)]
 public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
 {
     private const string SampleKey = "editor.ShowDialogue.sampleText";
 
-    /// <summary>The texts of other languages, by the language's name.</summary>
+    /// <summary>The same text in other languages, by the name of the language.</summary>
     public Dictionary<string, string?> localizedTexts = [];
 
     [JsonProperty, ShowDialogue]

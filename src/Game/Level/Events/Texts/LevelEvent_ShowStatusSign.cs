@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Writes on the status sign.</summary>
+/// <summary>Shows a text on the status sign.</summary>
 [LevelEventInfo]
 public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
 {
@@ -15,14 +15,14 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
     [JsonProperty, FloatInfo(0)]
     public float duration { get; set; } = 4;
 
-    /// <summary>The duration counts beats, not seconds.</summary>
+    /// <summary>Whether the duration is in beats instead of seconds.</summary>
     [JsonProperty, ToggleGroup]
     public bool useBeats { get; set; } = true;
 
     [JsonProperty(enableIfMethod: nameof(EnableNarrateIf)), ToggleGroup]
     public bool narrate { get; set; } = true;
 
-    /// <summary>Narration exists on desktops.</summary>
+    /// <summary>The player uses narration, which exists only on desktops.</summary>
     public bool EnableNarrateIf() => OperatingSystem.IsWindows() || OperatingSystem.IsMacOS() || OperatingSystem.IsLinux();
 
     protected override void Decode(EventFields fields)

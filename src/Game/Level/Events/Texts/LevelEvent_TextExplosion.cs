@@ -14,7 +14,7 @@ public enum TextExplosionDirection
     Right,
 }
 
-/// <summary>Sends a word flying across rooms many times.</summary>
+/// <summary>Lets many copies of a word fly through rooms.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_TextExplosion : LevelEvent_Base
 {

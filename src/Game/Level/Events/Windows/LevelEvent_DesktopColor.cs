@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Fades the colour of the desktop that the game draws itself.</summary>
+/// <summary>Fades the colour of the desktop that the game draws behind simulated windows.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_DesktopColor : LevelEvent_Base, IDurationHaver
 {

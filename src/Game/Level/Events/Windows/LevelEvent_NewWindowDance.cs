@@ -2,14 +2,14 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>What a window's position means: its middle, or its edges.</summary>
+/// <summary>Whether a window's position means its centre or its edges.</summary>
 public enum ReferenceType
 {
     Center,
     Edge,
 }
 
-/// <summary>Lets a window dance.</summary>
+/// <summary>Moves a window: to a place, or in a pattern.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurationHaver
 {
@@ -19,7 +19,7 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     [JsonProperty(enableIfMethod: nameof(EnablePresetBehaviorIf)), ToggleGroup]
     public SamePresetBehavior samePresetBehavior { get; set; } = SamePresetBehavior.Reset;
 
-    /// <summary>Percent of the dance area.</summary>
+    /// <summary>The position, in percent of the area in which windows move.</summary>
     [JsonProperty, PositionPicker(switchUnits: false, units: "%")]
     public Float2 position { get; set; } = new(50, 50);
 
@@ -59,7 +59,7 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
-    /// <summary>Before the Windows tab there was one window only.</summary>
+    /// <summary>Older files have no window number, because there was only one window.</summary>
     public int window => tab == Tab.Windows ? y : 0;
 
     public bool presetBehaviorIsKeep => samePresetBehavior == SamePresetBehavior.Keep;

@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo]
 public sealed partial class LevelEvent_ReorderWindows : LevelEvent_Base
 {
-    /// <summary>Front to back.</summary>
+    /// <summary>The numbers, from front to back.</summary>
     [JsonProperty, FixedLength(ZVEditorConstants.WindowCount), ReorderRooms(isWindow: true)]
     public int[] order { get; set; } = [0, 1, 2, 3];
 }

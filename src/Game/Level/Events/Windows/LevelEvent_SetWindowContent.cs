@@ -2,14 +2,14 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>OnTop is the main view.</summary>
+/// <summary>What a window shows: the layer above all rooms, or one of the rooms.</summary>
 public enum WindowContentMode
 {
     OnTop,
     Room,
 }
 
-/// <summary>Chooses what a window shows, and moves the picture in it.</summary>
+/// <summary>Chooses what a window shows, and which part of it.</summary>
 [LevelEventInfo]
 public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
 {

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Whether and how the picture in a window follows its size.</summary>
+/// <summary>How the content of a window follows the window's size.</summary>
 public enum ZoomMode
 {
     Fill,
@@ -49,7 +49,7 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
 
-    /// <summary>Before the Windows tab there was one window only.</summary>
+    /// <summary>Older files have no window number, because there was only one window.</summary>
     public int window => tab == Tab.Windows ? y : 0;
 
     public bool EnableIfScale() => scale.HasValue;

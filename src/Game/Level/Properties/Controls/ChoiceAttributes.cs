@@ -35,7 +35,7 @@ public sealed class HandAttribute() : ControlAttribute(multiline: true);
 
 public sealed class PulsePickerAttribute() : ControlAttribute(multiline: true);
 
-/// <summary>Characters, or the expressions of one.</summary>
+/// <summary>A choice among characters, or among the expressions of a character.</summary>
 public sealed class CharacterPickerAttribute(
     Character[]? availableCharacters = null,
     bool useDefaultCharacters = false,

@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>Which control of the editor's panels edits a property.</summary>
+/// <summary>The control with which the editor's panels edit a property.</summary>
 /// <param name="multiline">The label stands above the control, which takes the whole width; else beside it.</param>
 /// <param name="labelHeight">0 shows no label.</param>
 [AttributeUsage(AttributeTargets.Property)]
@@ -12,5 +12,5 @@ public class ControlAttribute(bool multiline, int labelHeight = ControlAttribute
     public readonly int labelHeight = labelHeight;
 }
 
-/// <summary>Saved, but without a row of its own in the panel.</summary>
+/// <summary>The property is saved, but has no control in the panel.</summary>
 public sealed class DontShowAttribute() : ControlAttribute(multiline: false);

@@ -22,7 +22,7 @@ public sealed class InputFieldAttribute(
     public readonly int characterLimit = characterLimit;
     public readonly int inputFieldHeight = inputFieldHeight;
 
-    /// <summary>Offers the methods that a level may call.</summary>
+    /// <summary>Whether the field suggests the methods that a level may call.</summary>
     public readonly bool autocomplete = autocomplete;
 }
 

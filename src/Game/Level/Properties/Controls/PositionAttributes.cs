@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>A place on the picture.</summary>
+/// <summary>A position on the screen.</summary>
 public sealed class PositionPickerAttribute(bool crosshair = false, bool switchUnits = true, string? units = null, bool multiline = false)
     : ControlAttribute(multiline)
 {

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>One line of text that calls a method or changes a variable: "SetRowLength(0, 3)", "i0 = 3", "room2.SetVignetteAlpha(0.5)", "b1++".</summary>
+/// <summary>
+/// One line of text that calls a method or changes a variable: "SetRowLength(0, 3)", "i0 = 3", "room2.SetVignetteAlpha(0.5)", "b1++".
+/// </summary>
 public sealed class CustomMethodCall
 {
     private enum Operation
@@ -110,7 +112,9 @@ public sealed class CustomMethodCall
     private static string[] Arguments(string list) =>
         list is ['(', .., ')'] and not "()" ? Array.ConvertAll(list.Trim('(', ')').Split(','), static a => a.Trim()) : [];
 
-    /// <summary>Finds out by its text what kind of value an argument is. Level files rely on this order of tests: "untrue" is true.</summary>
+    /// <summary>
+    /// Finds out by its text what kind of value an argument is. Level files rely on this order of tests: "untrue" is true.
+    /// </summary>
     private object Decode(string argument)
     {
         if (argument.Contains("str:", StringComparison.Ordinal))

@@ -11,7 +11,9 @@ public static class LevelCalls
 {
     private const BindingFlags DeclaredHere = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
-    /// <summary>Names of the level format that the game doesn't have yet. Who writes the member marks it and takes its name from here.</summary>
+    /// <summary>
+    /// Names of the level format that the game doesn't have yet. Who writes the member marks it and takes its name from here.
+    /// </summary>
     private static readonly Dictionary<Type, string> missing = new()
     {
         [typeof(LevelBase)] = """
@@ -32,7 +34,9 @@ public static class LevelCalls
             """,
     };
 
-    /// <summary>Names that some level files use although they would break what is running, or change the player's window and settings.</summary>
+    /// <summary>
+    /// Names that some level files use although they would break what is running, or change the player's window and settings.
+    /// </summary>
     private static readonly Dictionary<Type, string> refused = new()
     {
         [typeof(LevelBase)] = """

@@ -1,6 +1,8 @@
 namespace Zomvara;
 
-/// <summary>The level editor offers this method to authors while they type a call. It stands beside <see cref="LevelCallAttribute"/>.</summary>
+/// <summary>
+/// The level editor offers this method to authors while they type a call. It stands beside <see cref="LevelCallAttribute"/>.
+/// </summary>
 [AttributeUsage(AttributeTargets.Method)]
 public sealed class ListedMethodAttribute(bool hasDesc = true) : Attribute
 {

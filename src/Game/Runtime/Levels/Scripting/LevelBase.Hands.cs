@@ -8,7 +8,8 @@ public partial class LevelBase
     [LevelCall]
     public void ToggleHands(bool enableHand, bool instant)
     {
-        var (action, seconds) = (enableHand ? HandAction.Show : HandAction.Hide, instant ? 0 : scrHandController.MoveTime);
+        var action = enableHand ? HandAction.Show : HandAction.Hide;
+        var seconds = instant ? 0 : scrHandController.MoveTime;
         game.handController0.rightArm.Toggle(action, seconds, GC.twoPlayerMode);
         if (GC.twoPlayerMode)
             game.handController0.leftArm.Toggle(action, seconds, togglingBothHands: true);
