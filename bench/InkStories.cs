@@ -15,14 +15,19 @@ public static class InkStories
     {
         var externals = string.Concat(Enumerable.Range(0, Functions).Select(i => $"EXTERNAL function{i}(a, b)\n"));
         var inline = externals + "Nurse: Hello, {true:<b>you</b>|nobody}!\n~ function3(1, \"x\")\nPatient: Ouch. {function4(2, 3)}\n";
+        Figure.AtMost("Ink: three lines, the very first time", Measure.Best(() => Compile(inline), 1), 100, "ms");
         var lines = MakeStory(Lines);
         var json = Compile(lines).ToJson();
-
-        Figure.AtMost("Ink: three lines, compiled the first time", Measure.Best(() => Compile(inline), 1), 50, "ms");
         Figure.AtMost("Ink: three lines and 55 functions, compiled", Measure.Best(() => Compile(inline), 50), 5, "ms");
         Figure.AtMost("Ink: 2,000 lines, compiled", Measure.Best(() => Compile(lines)), 200, "ms");
         Figure.AtMost("Ink: 2,000 lines, read from JSON", Measure.Best(() => Story.FromJson(json)), 20, "ms");
         RunLines(json);
+        Figure.AtMost(
+            "Ink: a story in circles ends",
+            Measure.Best(() => Compile("-> k\n== k\n~ temp x = 1 + 2\n-> k").Continue()),
+            50,
+            "ms"
+        );
     }
 
     /// <summary>Sources and compiled stories with random damage, each played to its end.</summary>

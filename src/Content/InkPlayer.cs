@@ -5,20 +5,38 @@ using Zomvara.Ink;
 namespace Zomvara.Content;
 
 /// <summary>
-/// Plays a story in the terminal, for writers: "Zomvara.Content ink FILE", with a source or a compiled story. Choices are numbers on
-/// standard
-/// input, messages about the source go to standard error.
+/// Plays a story in the terminal, for writers, from its source or compiled. Choices are numbers on standard input. What the compiler says
+/// and what the game would be asked to do goes to standard error.
 /// </summary>
 public static class InkPlayer
 {
-    public static int Run(string file)
+    public static int Run(string file, string? knot)
     {
-        using var output = new StreamWriter(Console.OpenStandardOutput(), new UTF8Encoding(false)) { NewLine = "\n" };
+        using var output = new StreamWriter(Console.OpenStandardOutput(), new UTF8Encoding(false)) { NewLine = "\n", AutoFlush = true };
         if (Load(file) is not { } story)
             return 1;
+        foreach (var name in story.MissingFunctions.ToArray())
+            StandIn(story, name);
+        if (knot is not null && !story.MoveTo(knot))
+        {
+            Console.Error.WriteLine($"There is no knot '{knot}'.");
+            return 1;
+        }
         new Player(story, output).Play();
         return 0;
     }
+
+    /// <summary>Says what the game would be asked to do.</summary>
+    private static void StandIn(Story story, string name) =>
+        story.BindGeneralFunction(
+            name,
+            arguments =>
+            {
+                Console.Error.WriteLine($"    ({name}: {string.Join(", ", arguments)})");
+                return "";
+            },
+            isSafeToLookAhead: false
+        );
 
     private static Story? Load(string file)
     {
@@ -99,7 +117,6 @@ public static class InkPlayer
             for (var i = 0; i < story.CurrentChoices.Count; i++)
                 Write($"{i + 1}: {story.CurrentChoices[i].Text}\n");
             Write("?> ");
-            output.Flush();
         }
 
         /// <summary>Returns false at the input's end. What is no number of a choice is asked for again.</summary>

@@ -3,18 +3,23 @@ namespace Zomvara.Content;
 /// <summary>Turns the sources in content/ into the files that the game loads, and answers the questions of those who write them.</summary>
 public static class Program
 {
-    private sealed record Command(string Usage, int Arguments, Func<string[], int> Run);
+    private sealed record Command(string Usage, int Fewest, int Most, Func<string[], int> Run);
 
     /// <summary>What the first argument can ask for. Without one of these names, everything is built.</summary>
     private static readonly Dictionary<string, Command> commands = new()
     {
-        ["song"] = new("song SONG.txt OUT.wav", 2, args => SongCommand.Run(args[0], args[1])),
-        ["ink"] = new("ink STORY", 1, args => InkPlayer.Run(args[0])),
+        ["song"] = new("song SONG.txt OUT.wav", 2, 2, args => SongCommand.Run(args[0], args[1])),
+        ["ink"] = new("ink STORY [KNOT]", 1, 2, args => InkPlayer.Run(args[0], args.ElementAtOrDefault(1))),
     };
 
     public static int Main(string[] args)
     {
-        if (args.Length > 0 && commands.TryGetValue(args[0], out var command) && args.Length == command.Arguments + 1)
+        if (
+            args.Length > 0
+            && commands.TryGetValue(args[0], out var command)
+            && args.Length - 1 >= command.Fewest
+            && args.Length - 1 <= command.Most
+        )
             return command.Run(args[1..]);
         if (args.Length == 2 && !commands.ContainsKey(args[0]))
             return new Builder(args[0], args[1], StepCache.UserFolder).Run(AllSteps);

@@ -86,6 +86,27 @@ public class StoryTests
     }
 
     [Fact]
+    public void A_function_of_the_game_can_move_the_story_and_let_it_go_on()
+    {
+        var story = Stories.Compile(
+            "EXTERNAL go(deeper)\nA\n{go(false)} lost\nlost\n== k\nK1\nK2\n{go(true)}\n-> END\n== m\nM1\nM2\n-> END"
+        );
+        var inner = "";
+        story.BindExternalFunction(
+            "go",
+            (bool deeper) =>
+            {
+                story.MoveTo(deeper ? "m" : "k");
+                if (deeper)
+                    inner = story.Continue();
+            }
+        );
+
+        Assert.Equal("A/K1/K2/M2/", Stories.Play(story));
+        Assert.Equal("M1\n", inner);
+    }
+
+    [Fact]
     public void The_game_reads_and_writes_declared_variables()
     {
         var story = Stories.Compile("VAR type = \"Active\"\nVAR stays = false\nVAR count = 1\n{type} {stays} {count}\n== k\n-> END");

@@ -15,6 +15,10 @@ internal sealed class Script(Container root, Dictionary<string, ListDefinition> 
     public Container Root { get; } = root;
     public IReadOnlyDictionary<string, ListDefinition> Lists => lists;
     public int CounterCount { get; private set; }
+
+    /// <summary>Functions that the story expects from the game.</summary>
+    public HashSet<string> Externals { get; } = [];
+
     public int SymbolCount => names.Count;
 
     public string NameOf(int symbol) => names[symbol];
@@ -101,6 +105,8 @@ internal sealed class Script(Container root, Dictionary<string, ListDefinition> 
             target.Path = PathOf(target.Place);
         if (instruction.Name.Length == 0)
             return;
+        if (instruction.Op == Op.CallExternal)
+            Externals.Add(instruction.Name);
         if (!symbols.TryGetValue(instruction.Name, out instruction.Symbol))
         {
             instruction.Symbol = names.Count;

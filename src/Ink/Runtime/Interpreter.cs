@@ -421,13 +421,22 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
         var arguments = new object?[instruction.Arguments];
         for (var i = arguments.Length - 1; i >= 0; i--)
             arguments[i] = Pop().ToObject();
+        var moves = state.Moves;
+        var result = Call(instruction.Name, function, arguments);
+        if (state.Moves != moves)
+            throw new StoryMoved();
+        Push(result);
+    }
+
+    private static Value Call(string name, ExternalFunctions.Function function, object?[] arguments)
+    {
         try
         {
-            Push(Value.From(function.Call(arguments)));
+            return Value.From(function.Call(arguments));
         }
         catch (Exception e) when (e is not StoryError)
         {
-            throw new StoryError($"the function '{instruction.Name}' failed: {e.Message}");
+            throw new StoryError($"the function '{name}' failed: {e.Message}");
         }
     }
 

@@ -4,7 +4,7 @@ namespace Zomvara.Ink;
 internal static class Limits
 {
     /// <summary>For one line, with the look ahead past its end. A usual line takes less than a hundred.</summary>
-    public const int StepsPerLine = 1_000_000;
+    public const int StepsPerLine = 200_000;
 
     /// <summary>Tunnels and functions inside each other.</summary>
     public const int CallDepth = 1_000;

@@ -15,6 +15,10 @@ public sealed class Story
 
     // Reported while looking ahead. They count only if the story does not come back to this line's end.
     private readonly List<InkMessage> messages = [];
+    private int messagesAtMark;
+
+    // Which move the running Continue began behind, or -1. A function of the game can move the story while it runs.
+    private int runningMove = -1;
 
     internal Story(Script script)
     {
@@ -42,6 +46,10 @@ public sealed class Story
 
     /// <summary>Empty while the story can continue.</summary>
     public IReadOnlyList<Choice> CurrentChoices => choices;
+
+    /// <summary>What the story calls, but neither the game nor the story itself has.</summary>
+    public IEnumerable<string> MissingFunctions =>
+        script.Externals.Where(name => externals.Find(name) is null && script.Root.Find(name) is null);
 
     /// <summary>Reads a compiled story of the versions 19 to 21. If it is none, says why and returns null.</summary>
     public static Story? FromJson(string json, Action<InkMessage>? onMessage = null)
@@ -77,17 +85,23 @@ public sealed class Story
         if (place.IsNone)
             return false;
         state.End();
+        state.Forget();
+        state.Moves++;
         interpreter.BeginLine();
         interpreter.GoTo(place);
         choices.Clear();
         return true;
     }
 
-    /// <summary>Runs the story up to the end of its next line and returns that line.</summary>
+    /// <summary>
+    /// Runs the story up to the end of its next line and returns that line. If a function of the game moves the story meanwhile, the line
+    /// that called it is given up, and the story goes on from there.
+    /// </summary>
     public string Continue()
     {
-        if (!CanContinue)
-            return CurrentText = "";
+        if (!CanContinue || runningMove == state.Moves)
+            return "";
+        runningMove = state.Moves;
         state.Output.Clear();
         state.EndedWell = false;
         messages.Clear();
@@ -100,16 +114,22 @@ public sealed class Story
             if (!CanContinue)
                 CheckEnd();
         }
+        catch (StoryMoved)
+        {
+            return "";
+        }
         catch (StoryError e)
         {
             Fail(e);
         }
+        runningMove = -1;
         CurrentText = state.Output.Read(tags);
         choices.Clear();
         if (!CanContinue)
             choices.AddRange(state.Choices.Where(choice => !choice.IsFallback));
-        foreach (var message in messages)
-            OnMessage?.Invoke(message);
+        if (messages.Count > 0)
+            foreach (var message in messages.ToArray())
+                OnMessage?.Invoke(message);
         return CurrentText;
     }
 
@@ -150,8 +170,6 @@ public sealed class Story
         }
         return false;
     }
-
-    private int messagesAtMark;
 
     private void ReturnToLineEnd()
     {

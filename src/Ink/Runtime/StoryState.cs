@@ -37,6 +37,9 @@ internal sealed class StoryState(Script script)
     public uint Random = 1;
     public long Seed;
 
+    /// <summary>How often the game moved the story elsewhere.</summary>
+    public int Moves;
+
     /// <summary>The story came to an end that its writer wanted.</summary>
     public bool EndedWell;
 
