@@ -19,12 +19,12 @@ public readonly record struct ConditionalID
         str = text;
         global = !int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number);
         negated = global ? text.StartsWith('~') : number < 0;
-        numID = negated ? ~number : number;
         if (global)
-            numID = 0;
-        id =
-            !global ? numID.ToString(CultureInfo.InvariantCulture)
-            : negated ? text[1..]
-            : text;
+        {
+            id = negated ? text[1..] : text;
+            return;
+        }
+        numID = negated ? ~number : number;
+        id = numID.ToString(CultureInfo.InvariantCulture);
     }
 }

@@ -59,10 +59,12 @@ public static partial class ZVEditorUtils
     public static bool LevelHasFile(LevelSource levelSource, string name, string subFolder = "") =>
         levelSource == LevelSource.ExternalPath && FileOf(name, subFolder, fromCustomCharactersFolder: false) is not null;
 
-    private static string? FileOf(string name, string subFolder, bool fromCustomCharactersFolder) =>
-        (fromCustomCharactersFolder ? LevelValidation.CustomCharactersPath : GetCurrentLevelFolderPath()) is { } folder
-            ? LevelFiles.Find(folder, Path.Combine(subFolder, name))
-            : null;
+    private static string? FileOf(string name, string subFolder, bool fromCustomCharactersFolder)
+    {
+        if ((fromCustomCharactersFolder ? LevelValidation.CustomCharactersPath : GetCurrentLevelFolderPath()) is { } folder)
+            return LevelFiles.Find(folder, Path.Combine(subFolder, name));
+        return null;
+    }
 
     private static string ResourceOf(string name, string subFolder) =>
         Path.Combine(Path.GetDirectoryName(scnGame.currentLevelPath) ?? "", subFolder, Path.GetFileNameWithoutExtension(name))

@@ -35,10 +35,15 @@ public readonly ref struct EventFields
         }
     }
 
-    public JsonValue this[string key] =>
-        keys.Find(key) is var slot and >= 0 ? At(slot)
-        : hasOtherKeys ? Json[key]
-        : default;
+    public JsonValue this[string key]
+    {
+        get
+        {
+            if (keys.Find(key) is var slot and >= 0)
+                return At(slot);
+            return hasOtherKeys ? Json[key] : default;
+        }
+    }
 
     public bool Has(string key) => this[key].Exists;
 

@@ -8,16 +8,20 @@ public partial class LevelEvent_Base
     public bool HasNegativeConditionals => conditionals.Exists(id => id < 0) || globalConditionals.Exists(id => id.StartsWith('~'));
 
     /// <summary>Whether the event has this condition in its negated form. Null when it doesn't have it at all.</summary>
-    public bool? HasConditional(int id) =>
-        conditionals.Contains(id) ? false
-        : conditionals.Contains(~id) ? true
-        : null;
+    public bool? HasConditional(int id)
+    {
+        if (conditionals.Contains(id))
+            return false;
+        return conditionals.Contains(~id) ? true : null;
+    }
 
     /// <summary>Whether the event has this condition in its negated form. Null when it doesn't have it at all.</summary>
-    public bool? HasGlobalConditional(string gid) =>
-        globalConditionals.Contains(gid) ? false
-        : globalConditionals.Contains("~" + gid) ? true
-        : null;
+    public bool? HasGlobalConditional(string gid)
+    {
+        if (globalConditionals.Contains(gid))
+            return false;
+        return globalConditionals.Contains("~" + gid) ? true : null;
+    }
 
     /// <param name="state">Whether the event gets the condition in its negated form; null removes it.</param>
     public void SetConditional(int id, string? gid, bool? state)

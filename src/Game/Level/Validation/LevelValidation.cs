@@ -93,11 +93,18 @@ public static class LevelValidation
                 ? LevelErrorName.None
                 : LevelErrorName.SongLabelHueOutRange,
             settings.rankMaxMistakes is null ? LevelErrorName.RankMaxMistakesNull : LevelErrorName.None,
-            settings.previewSongStartTime < 0 ? LevelErrorName.PreviewSongStartTimeNegative
-            : settings.previewSongDuration is >= MinPreviewSongDuration and <= MaxPreviewSongDuration ? LevelErrorName.None
-            : LevelErrorName.PreviewSongDurationOutRange,
+            GetPreviewSongError(settings),
         ];
         return [.. found.Where(error => error != LevelErrorName.None)];
+    }
+
+    private static LevelErrorName GetPreviewSongError(ZVLevelSettings settings)
+    {
+        if (settings.previewSongStartTime < 0)
+            return LevelErrorName.PreviewSongStartTimeNegative;
+        return settings.previewSongDuration is >= MinPreviewSongDuration and <= MaxPreviewSongDuration
+            ? LevelErrorName.None
+            : LevelErrorName.PreviewSongDurationOutRange;
     }
 
     public static LevelErrorName GetSignatureImageError(string levelDirectory, ZVLevelSettings settings) =>
@@ -168,10 +175,12 @@ public static class LevelValidation
         IEnumerable<LevelErrorName> levelErrors
     ) => [.. levelErrors.Intersect(errorsToCheck)];
 
-    public static LevelErrorName CheckString(string? value, int length, LevelErrorName valueNull, LevelErrorName valueLength) =>
-        string.IsNullOrWhiteSpace(value) ? valueNull
-        : value.Length > length ? valueLength
-        : LevelErrorName.None;
+    public static LevelErrorName CheckString(string? value, int length, LevelErrorName valueNull, LevelErrorName valueLength)
+    {
+        if (string.IsNullOrWhiteSpace(value))
+            return valueNull;
+        return value.Length > length ? valueLength : LevelErrorName.None;
+    }
 
     public static LevelErrorName CheckFile(
         string levelDirectory,

@@ -77,10 +77,15 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     /// <summary>The pattern of skipped boxes that belongs to this held beat. The file doesn't contain it.</summary>
     public LevelEvent_SetRowXs? linkedSetRowXs;
 
-    private SwingBeatType SwingType =>
-        swing == 0 ? SwingBeatType.Normal
-        : legacy ? SwingBeatType.SwingCustom
-        : SwingBeatType.SwingCustomNew;
+    private SwingBeatType SwingType
+    {
+        get
+        {
+            if (swing == 0)
+                return SwingBeatType.Normal;
+            return legacy ? SwingBeatType.SwingCustom : SwingBeatType.SwingCustomNew;
+        }
+    }
 
     public override IEnumerator<Wait> Prepare()
     {

@@ -162,20 +162,22 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     private float HitPosition => tick + cueOffset + interval * loops + delay;
 
     /// <summary>For a subdivided oneshot: how many beats lie between its first and its last hit.</summary>
-    private float SubdivisionSpan =>
-        !IsBurnshot ? tick
-        : subdivTickOverride > 0 ? subdivTickOverride
-        : interval / 2;
+    private float SubdivisionSpan
+    {
+        get
+        {
+            if (!IsBurnshot)
+                return tick;
+            return subdivTickOverride > 0 ? subdivTickOverride : interval / 2;
+        }
+    }
 
     public override IEnumerator<Wait> Prepare()
     {
         Validate();
         var level = game.currentLevel;
         var start = BarAndBeatToAbsoluteBeat(barAndBeat, level.crotchetsInEachBar);
-        cueOffset =
-            IsFreezeshot || hold && holdCue != HoldCueType.Late ? interval - tick
-            : IsBurnshot ? interval
-            : 0;
+        cueOffset = CueOffset(IsFreezeshot || hold && holdCue != HoldCueType.Late);
         start = Math.Max(start - cueOffset, 0);
         if (cueOffset != 0)
             barAndBeat = AbsoluteBeatToBarAndBeat(start, level.crotchetsInEachBar);
@@ -262,14 +264,19 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         );
     }
 
+    /// <summary>By how many beats the cue is ahead of the event's own beat.</summary>
+    private float CueOffset(bool cueBeforeTick)
+    {
+        if (cueBeforeTick)
+            return interval - tick;
+        return IsBurnshot ? interval : 0;
+    }
+
     /// <summary>Announces a subdivided oneshot: a voice says the number of its hits, and the row shows as many lights.</summary>
     private void CountSubdivisions(Row r)
     {
         var early = subdivisions == 1 ? 0 : SubdivisionSpan * r.rowCountingVoiceSubdivOffset;
-        early -=
-            IsFreezeshot ? interval - tick
-            : IsBurnshot ? interval
-            : 0;
+        early -= CueOffset(IsFreezeshot);
         var at = beat - 1 - early;
         if (at is >= -1 and < 0)
             at = 0;
@@ -359,9 +366,9 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
         var early =
             holdCue == HoldCueType.Early
             || holdCue == HoldCueType.Auto && conductor.DurationBeatsToTime(beat - 1, tick) <= ShortTickSeconds;
-        return !early ? 0
-            : IsBurnshot ? interval
-            : interval - tick;
+        if (!early)
+            return 0;
+        return IsBurnshot ? interval : interval - tick;
     }
 
     private void ShowSkipshot(Row r)

@@ -24,11 +24,10 @@ public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
     public override void Run()
     {
         var (amount, seconds, strength) = levels[(int)shakeLevel];
-        if (shakeType == EditorShakeType.Normal)
-            shakeType =
-                game.currentLevel.smoothShake ? EditorShakeType.Smooth
-                : game.currentLevel.rotateShake ? EditorShakeType.Rotate
-                : shakeType;
+        if (shakeType == EditorShakeType.Normal && game.currentLevel.smoothShake)
+            shakeType = EditorShakeType.Smooth;
+        else if (shakeType == EditorShakeType.Normal && game.currentLevel.rotateShake)
+            shakeType = EditorShakeType.Rotate;
         foreach (var room in rooms)
             RunOnBeat(() =>
             {

@@ -128,15 +128,16 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
         else
         {
             var pair = presetInfo.hasXYSpeed ? xySpeed : amount;
+            var extra = presetInfo.hasSpeed ? speedPerc / 100 : null;
+            if (preset == ZVThemeFX.Bloom)
+                extra = threshold;
             level.AddThemeFX(
                 preset,
                 room,
                 pair is { xUsed: true } ? pair.Value.x : null,
                 pair is { yUsed: true } ? pair.Value.y : null,
                 intensity / 100,
-                preset == ZVThemeFX.Bloom ? threshold
-                    : presetInfo.hasSpeed ? speedPerc / 100
-                    : null,
+                extra,
                 ease,
                 Seconds(duration),
                 color?.ToColor()

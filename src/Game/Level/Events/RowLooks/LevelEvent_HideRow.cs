@@ -50,14 +50,10 @@ public sealed class LevelEvent_HideRow : LevelEvent_Base
                 shown.Hide(keepCharacterVisible: true, effects);
                 break;
             default:
-                var full = transition == TransitionType.Full && show == RowVisibilityMode.Visible;
-                shown.Show(
-                    full ? ShowAnimationType.FullAnimation
-                        : effects ? ShowAnimationType.InstantWithEffects
-                        : ShowAnimationType.InstantNoEffects,
-                    setup: false,
-                    show == RowVisibilityMode.Visible
-                );
+                var animation = effects ? ShowAnimationType.InstantWithEffects : ShowAnimationType.InstantNoEffects;
+                if (transition == TransitionType.Full && show == RowVisibilityMode.Visible)
+                    animation = ShowAnimationType.FullAnimation;
+                shown.Show(animation, setup: false, show == RowVisibilityMode.Visible);
                 break;
         }
     }

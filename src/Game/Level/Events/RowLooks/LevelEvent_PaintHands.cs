@@ -59,14 +59,12 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
     public override void Run() =>
         RunOnBeat(() =>
         {
-            Color? borderTo =
-                border is null ? null
-                : HasBorder() ? borderColor.ToColor()
-                : Color.clear;
-            Color? tintTo =
-                tint is null ? null
-                : HasTint() ? tintColor.ToColor()
-                : Color.clear;
+            Color? borderTo = null;
+            if (border is not null)
+                borderTo = HasBorder() ? borderColor.ToColor() : Color.clear;
+            Color? tintTo = null;
+            if (tint is not null)
+                tintTo = HasTint() ? tintColor.ToColor() : Color.clear;
             foreach (var roomIndex in rooms)
             foreach (var arm in game.GetHandControllerFromInt(roomIndex).Targets(hands))
                 TintArm(arm, borderTo, tintTo);

@@ -49,10 +49,9 @@ public sealed class LevelEvent_ShowHands : LevelEvent_Base
     {
         hands.lastHandAction = action;
         hands.ToggleAlignWithRoomComp(alignVisibleArea);
-        var seconds =
-            instant ? 0
-            : action is HandAction.Show or HandAction.Hide ? scrHandController.MoveTime
-            : scrHandController.ChangeYDuration;
+        var seconds = action is HandAction.Show or HandAction.Hide ? scrHandController.MoveTime : scrHandController.ChangeYDuration;
+        if (instant)
+            seconds = 0;
         var (meant, other) = hands.DoesEnumTargetLeftHand(hand) ? (hands.leftArm, hands.rightArm) : (hands.rightArm, hands.leftArm);
         if (hand != Hand.Both && (action != HandAction.Show || other.currentAction != HandAction.Show))
         {

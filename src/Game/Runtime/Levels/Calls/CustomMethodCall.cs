@@ -57,10 +57,12 @@ public sealed class CustomMethodCall
             Log.Warning($"CallCustomMethod: {member.name} {(member.refused ? "is refused to level files" : "has no effect yet")}");
 
         // With "vfx." or a room in front, the name may still be one of the level's.
-        (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits) =>
-            LevelCalls.Find(owner, name) is { } own && fits(own) ? (own, ownerObject)
-            : LevelCalls.Find(level.GetType(), name) is { } common && fits(common) ? (common, level)
-            : default;
+        (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits)
+        {
+            if (LevelCalls.Find(owner, name) is { } own && fits(own))
+                return (own, ownerObject);
+            return LevelCalls.Find(level.GetType(), name) is { } common && fits(common) ? (common, level) : default;
+        }
     }
 
     /// <summary>Calls the method or changes the field. When a value can't be worked out, nothing happens, and the log tells why.</summary>
@@ -138,13 +140,13 @@ public sealed class CustomMethodCall
     {
         if (operation == Operation.Set && value.Contains("str:", StringComparison.Ordinal))
             return value[4..];
-        return operation == Operation.Set
-            ? Convert.ChangeType(Evaluate(value), type, CultureInfo.InvariantCulture)
-            : Convert.ChangeType(
-                Convert.ToDouble(old, CultureInfo.InvariantCulture) + (operation == Operation.Increment ? 1 : -1),
-                type,
-                CultureInfo.InvariantCulture
-            );
+        if (operation == Operation.Set)
+            return Convert.ChangeType(Evaluate(value), type, CultureInfo.InvariantCulture);
+        return Convert.ChangeType(
+            Convert.ToDouble(old, CultureInfo.InvariantCulture) + (operation == Operation.Increment ? 1 : -1),
+            type,
+            CultureInfo.InvariantCulture
+        );
     }
 
     private object Evaluate(string formula) => level.EvalStringWithVariables(formula);

@@ -39,10 +39,9 @@ public static class DialogueVariants
         if (variations is [var only])
             return (knot, only);
         times = Math.Max(times, 1);
-        var forms =
-            times < variations.Length ? variations[times - 1]
-            : variations[^1] == AsTheFirst ? AsTheFirst
-            : AsTheLast;
+        var forms = variations[^1] == AsTheFirst ? AsTheFirst : AsTheLast;
+        if (times < variations.Length)
+            forms = variations[times - 1];
         return forms switch
         {
             AsTheFirst => ($"{knot}{suffix}1", variations[0]),
