@@ -18,6 +18,9 @@ internal static unsafe class Desktop
 
     /// <summary>Where the game's picture lies in the main window, between the bars.</summary>
     private static (int X, int Y, int Width, int Height) pictureArea;
+
+    /// <summary>The size that the player chose for the picture in full screen; (0, 0) for the monitor's own.</summary>
+    public static (int Width, int Height) FullScreenPicture { get; set; }
     private static volatile bool quitRequested;
     private static volatile bool hadQuitSignal;
 
@@ -151,7 +154,7 @@ internal static unsafe class Desktop
     public static Vector2 OnPicture(float x, float y)
     {
         var scale = App.window!.sizeInPixels.height / Math.Max(1, App.window.size.Y);
-        return new Vector2(x * scale - pictureArea.X, Screen.height - (y * scale - pictureArea.Y));
+        return new Vector2(x * scale - pictureArea.X, pictureArea.Height - (y * scale - pictureArea.Y)) / Stretch;
     }
 
     /// <summary>Converts a point of any window of the game.</summary>
@@ -171,8 +174,12 @@ internal static unsafe class Desktop
     public static Vector2 InWindow(Vector2 place)
     {
         var units = App.window!.size.Y / Math.Max(1, App.window.sizeInPixels.height);
-        return new Vector2(place.X + pictureArea.X, Screen.height - place.Y + pictureArea.Y) * units;
+        place *= Stretch;
+        return new Vector2(place.X + pictureArea.X, pictureArea.Height - place.Y + pictureArea.Y) * units;
     }
+
+    /// <summary>Pixels of the window for each pixel of the picture.</summary>
+    private static float Stretch => (float)pictureArea.Height / Screen.height;
 
     /// <summary>Opens an address with the program that the desktop uses for it.</summary>
     public static bool Open(string address)
@@ -247,7 +254,9 @@ internal static unsafe class Desktop
             case SDL_EventType.SDL_EVENT_WINDOW_CLOSE_REQUESTED:
                 Find(e.window.windowID)?.TellCloseRequested();
                 break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
+            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED
+            or SDL_EventType.SDL_EVENT_WINDOW_ENTER_FULLSCREEN
+            or SDL_EventType.SDL_EVENT_WINDOW_LEAVE_FULLSCREEN:
                 var resized = Find(e.window.windowID);
                 if (resized == App.window)
                     MeasureScreen();
@@ -264,14 +273,16 @@ internal static unsafe class Desktop
 
     private static GameWindow? Find(SDL_WindowID id) => windows.Find(w => w.Id == (uint)id);
 
-    private static void MeasureScreen()
+    public static void MeasureScreen()
     {
         var (width, height) = App.window!.sizeInPixels;
         if (width <= 0 || height <= 0)
             return;
         pictureArea = Screen.Fit(width, height, shape);
-        Screen.width = pictureArea.Width;
-        Screen.height = pictureArea.Height;
+        var isSmaller =
+            App.window.fullScreen && FullScreenPicture is { Width: > 0, Height: > 0 } && FullScreenPicture.Width < pictureArea.Width;
+        Screen.width = isSmaller ? FullScreenPicture.Width : pictureArea.Width;
+        Screen.height = isSmaller ? FullScreenPicture.Height : pictureArea.Height;
     }
 
     private static string[] Languages()

@@ -103,6 +103,41 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
+    public WindowMode mode
+    {
+        get
+        {
+            if (fullScreen)
+                return WindowMode.FullScreenWindow;
+            return isOpen && (SDL_GetWindowFlags(handle) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0
+                ? WindowMode.MaximizedWindow
+                : WindowMode.Windowed;
+        }
+    }
+
+    /// <summary>
+    /// Gives the main window this size. In full screen the window fills the monitor, and the game's picture gets this size and is stretched:
+    /// a small picture is drawn faster.
+    /// </summary>
+    public void SetResolution(int width, int height, WindowMode newMode)
+    {
+        if (!isOpen)
+            return;
+        if (newMode is WindowMode.ExclusiveFullScreen or WindowMode.FullScreenWindow)
+        {
+            Desktop.FullScreenPicture = (width, height);
+            fullScreen = true;
+        }
+        else
+        {
+            fullScreen = false;
+            if (mode == WindowMode.MaximizedWindow)
+                SDL_RestoreWindow(handle);
+            size = new Vector2(width, height);
+        }
+        Desktop.MeasureScreen();
+    }
+
     public bool bordered
     {
         set

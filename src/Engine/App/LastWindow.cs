@@ -9,6 +9,8 @@ internal static unsafe class LastWindow
     private const string Width = "window_width";
     private const string Height = "window_height";
     private const string State = "window_spread";
+    private const string PictureWidth = "full_screen_picture_width";
+    private const string PictureHeight = "full_screen_picture_height";
     private const SDL_WindowFlags LargeStates = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN;
 
     public static SDL_Window* Open(AppOptions options)
@@ -19,6 +21,7 @@ internal static unsafe class LastWindow
             width = options.width;
             height = options.height;
         }
+        Desktop.FullScreenPicture = (Preferences.GetInt(PictureWidth), Preferences.GetInt(PictureHeight));
         var state = (SDL_WindowFlags)Preferences.GetInt(State) & LargeStates;
         return SDL_CreateWindow(
             options.title,
@@ -34,6 +37,8 @@ internal static unsafe class LastWindow
             return;
         var state = SDL_GetWindowFlags(window.Handle) & LargeStates;
         Preferences.SetInt(State, (int)state);
+        Preferences.SetInt(PictureWidth, Desktop.FullScreenPicture.Width);
+        Preferences.SetInt(PictureHeight, Desktop.FullScreenPicture.Height);
         if (state != 0)
             return;
         // The window's own size is stored only while it is neither maximized nor in full screen.

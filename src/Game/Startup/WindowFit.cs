@@ -20,7 +20,7 @@ internal static class WindowFit
         var size = Fit(before);
         if (size != before)
         {
-            scrVfxControl.SetResolution(size.width, size.height, window.fullScreen);
+            scrVfxControl.SetResolution(size.width, size.height, window.mode);
             ZVStartup.StartupLog($"InitResolution: Size changed to {size.width}");
         }
         if (window.fullScreen || PlatformHelper.instance is not { } helper)

@@ -1,7 +1,17 @@
 namespace Zomvara;
 
-public partial class scrVfxControl
+// Pictures from the folders of levels.
+public sealed partial class scrVfxControl
 {
-    /// <summary>Pictures of the level's folder, by file; they go with the level.</summary>
-    public readonly Dictionary<string, CachedTexture> textureCache = [];
+    /// <summary>
+    /// The pictures of custom levels, by file. They outlive their scene, so that the editor doesn't read them again for each test.
+    /// </summary>
+    public static readonly Dictionary<string, CachedTexture> textureCache = [];
+
+    /// <summary>Forgets the sounds and pictures of custom levels.</summary>
+    public static void FlushCustomLevelData()
+    {
+        AudioManager.Instance?.FlushData();
+        textureCache.Clear();
+    }
 }

@@ -14,7 +14,6 @@ public sealed partial class scrVfxControl : ZVBase
     public const int CanvasHeight = 198;
 
     /// <summary>The logical picture in units.</summary>
-    /// <summary>The logical picture in units.</summary>
     public const float ZVWidth = CanvasWidth;
 
     /// <summary>The logical picture in units.</summary>
@@ -38,7 +37,6 @@ public sealed partial class scrVfxControl : ZVBase
     public OneshotSpotlights oneshotSpotlights = null!;
     public Disturbances disturbances = null!;
 
-    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     [LevelCall]
     public float flashIntensity = 1;
@@ -73,7 +71,11 @@ public sealed partial class scrVfxControl : ZVBase
     public ZVCamera hudZVCamera => gm.hudRDCamera!;
     public ZVRoom[] rooms => game.rooms;
 
-    internal static void ResetStatics() => current = null;
+    internal static void ResetStatics()
+    {
+        current = null;
+        textureCache.Clear();
+    }
 
     protected override void OnCreate()
     {
@@ -111,10 +113,7 @@ public sealed partial class scrVfxControl : ZVBase
         return new RenderTexture(width, height, depth) { name = name };
     }
 
-    public static (int Width, int Height) fullResolutionRenderTextureSize =>
-        (float)Screen.width / Screen.height > DefaultAspectRatio
-            ? ((int)MathF.Round(Screen.height * DefaultAspectRatio), Screen.height)
-            : (Screen.width, (int)MathF.Round(Screen.width / DefaultAspectRatio));
+    public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
         rooms[room].BeatboxPulsed(position, number, customText, duration);
@@ -166,19 +165,6 @@ public sealed partial class scrVfxControl : ZVBase
         hud.backgroundColor = Color.black;
     }
 
-    /// <summary>Changes the size of the game's window, or fills the screen.</summary>
-    public static void SetResolution(int width, int height, bool fullScreen)
-    {
-        Log.Info(
-            $"Changing resolution from: {Screen.width}, {Screen.height} to: {width} x {height}, {(fullScreen ? "full screen" : "window")}"
-        );
-        if (App.window is not { } window)
-            return;
-        window.fullScreen = fullScreen;
-        if (!fullScreen)
-            window.size = new(width, height);
-    }
-
     /// <summary>The picture falls into larger and larger pixels, also while the game stands still.</summary>
     public void PixelateAway(float seconds)
     {
@@ -189,12 +175,8 @@ public sealed partial class scrVfxControl : ZVBase
         filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
     }
 
-    // Nothing to do: windows do not dance, and effects are made when they are first wanted.
-    public void CheckForWindowDanceChanges() { }
-
+    // Effects are made when they are first wanted.
     public void LoadGameEffects() { }
-
-    public void FlushCustomLevelData() => AudioManager.Instance?.FlushData();
 
     private static scrQuad Shown(scrQuad quad)
     {

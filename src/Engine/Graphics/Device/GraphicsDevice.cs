@@ -100,6 +100,8 @@ public static partial class GraphicsDevice
         gl.ClearColor(0, 0, 0, 1);
         gl.Clear(ClearBufferMask.ColorBufferBit);
         gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
+        // A stretched picture would show pixels of unequal size.
+        Screen.filter = Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
         Fill(picture ?? Screen, material, opaque: true);
         if (hasPresented)
             return;

@@ -27,7 +27,7 @@ public static partial class ZVEditorUtils
             return Resources.FindTexture(ResourceOf(image, subFolder));
         if (FileOf(image, subFolder, fromCustomCharactersFolder) is not { } file)
             return null;
-        var cache = scrVfxControl.instance.textureCache;
+        var cache = scrVfxControl.textureCache;
         var written = File.GetLastWriteTimeUtc(file);
         if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written)
             return known.texture;

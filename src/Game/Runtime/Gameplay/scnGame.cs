@@ -218,6 +218,8 @@ public partial class scnGame : scnBase
         if (currentLevel is null)
             return;
         var editorIsTyping = editorMode && editor.userIsEditingAnInputField;
+        if (!editorMode)
+            scrVfxControl.CheckKeyComboForResolutionChange();
         SetLevelVolumes();
         if (!editorIsTyping)
         {

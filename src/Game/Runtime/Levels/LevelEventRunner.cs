@@ -111,7 +111,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         while (!levelEvents.TrueForAll(static e => e.prepared))
             yield return Wait.Frame;
         // A large texture that is first drawn in the middle of the song would make the game stall.
-        foreach (var cached in Vfx.textureCache.Values.ToArray())
+        foreach (var cached in scrVfxControl.textureCache.Values.ToArray())
             for (var preparing = cached.texture.Prepare(); preparing.MoveNext(); )
                 yield return preparing.Current;
         yield return Wait.Frame;

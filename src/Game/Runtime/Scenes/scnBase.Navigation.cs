@@ -70,8 +70,7 @@ public abstract partial class scnBase
 
     public static void GoToLevelSelect()
     {
-        if (Vfx.Exists())
-            Vfx.FlushCustomLevelData();
+        scrVfxControl.FlushCustomLevelData();
         GoToScene(currentLevelSelect ??= isBooth ? ExpoMenu : StoryLevels);
     }
 

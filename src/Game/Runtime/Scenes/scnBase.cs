@@ -77,8 +77,8 @@ public abstract partial class scnBase : ZVBase
     {
         base.OnCreate();
         instance = this;
-        if (this is not scnGame && Vfx.Exists())
-            Vfx.CheckForWindowDanceChanges();
+        if (this is not scnGame)
+            scrVfxControl.CheckForWindowDanceChanges();
     }
 
     protected override void OnStart()

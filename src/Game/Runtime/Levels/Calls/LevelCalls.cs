@@ -21,7 +21,7 @@ public static class LevelCalls
             """,
         [typeof(scrVfxControl)] = """
             AddObstruction AddMatrixBackgrounds SpawnParticles ShowParticlePreset ShowMaskedText HideMaskedText KillFlashTextUIAnimations
-            FlashTextUI FlashTextUIInstant TurnOnPixelPerfect ScaleIsFullResolution GetResolutionForScale GetHighestResolution set_infiniteZoom
+            FlashTextUI FlashTextUIInstant TurnOnPixelPerfect set_infiniteZoom
             debugText ScaleBackgroundsAndRows lastBackgroundOrder
             """,
         [typeof(ZVRoom)] = """
