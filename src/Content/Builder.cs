@@ -259,20 +259,18 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         Console.Error.WriteLine($"{file}{line}: error CONTENT: {e.Message}");
     }
 
-    /// <summary>Says every few seconds how far the build is.</summary>
+    /// <summary>Says every few seconds how far the build is, when that has changed.</summary>
     private sealed class Progress : IDisposable
     {
+        private readonly double whole;
         private readonly Timer timer;
         private double done;
+        private int lastPercent = -1;
 
         public Progress(double whole)
         {
-            timer = new Timer(
-                _ => Console.WriteLine($"content: {100 * done / whole:0} %"),
-                null,
-                ProgressMilliseconds,
-                ProgressMilliseconds
-            );
+            this.whole = whole;
+            timer = new Timer(_ => Print(), null, ProgressMilliseconds, ProgressMilliseconds);
         }
 
         public void Add(double weight)
@@ -282,5 +280,14 @@ public sealed class Builder(string contentFolder, string outputFolder, string? c
         }
 
         public void Dispose() => timer.Dispose();
+
+        private void Print()
+        {
+            var percent = (int)(100 * done / whole);
+            if (percent == lastPercent)
+                return;
+            lastPercent = percent;
+            Console.WriteLine($"content: {percent} %");
+        }
     }
 }
