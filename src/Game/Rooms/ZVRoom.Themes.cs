@@ -5,60 +5,34 @@ namespace Zomvara;
 // What place a room is. Each theme is made once, hidden, and kept for the room's life.
 public sealed partial class ZVRoom
 {
-    /// <summary>The colour behind everything, for themes that bring their own.</summary>
-    private static readonly Dictionary<ZVTheme, Color> grounds = new()
-    {
-        [ZVTheme.Intimate] = Color.Rgb(0xff9955),
-        [ZVTheme.IntimateSimple] = Color.Rgb(0xff9955),
-        [ZVTheme.PoliticiansRally] = Color.black,
-        [ZVTheme.Kaleidoscope] = Color.black,
-        [ZVTheme.CubesFalling] = Color.Rgb(0xe3f8ec),
-        [ZVTheme.CubesFallingNiceBlue] = Color.Rgb(0xe3f8ec),
-        [ZVTheme.FloatingHeart] = Color.Rgb(0x220000),
-        [ZVTheme.FloatingHeartWithCubes] = Color.Rgb(0x220000),
-        [ZVTheme.FloatingHeartBroken] = Color.Rgb(0x220000),
-        [ZVTheme.FloatingHeartBrokenWithCubes] = Color.Rgb(0x220000),
-        [ZVTheme.Tutorial] = Color.Rgb(0xe2ba1c),
-    };
-
-    /// <summary>How rows stand out from a place, unless the level paints them itself: in its first look, and in the others.</summary>
-    private static readonly Dictionary<ZVTheme, RowPaint[]> rowPaints = new()
-    {
-        [ZVTheme.Intimate] = [RowPaint.FaintShadow],
-        [ZVTheme.IntimateSimple] = [RowPaint.FaintShadow],
-        [ZVTheme.Tutorial] = [RowPaint.FaintShadow],
-        [ZVTheme.InsomniacDay] = [RowPaint.Shadow, RowPaint.Moonlight],
-        [ZVTheme.Sky] = [RowPaint.Shadow, RowPaint.Moonlight],
-        [ZVTheme.InsomniacNight] = [RowPaint.Moonlight],
-        [ZVTheme.NightSky] = [RowPaint.Moonlight],
-        [ZVTheme.Matrix] = [RowPaint.Neon],
-        [ZVTheme.BackAlley] = [RowPaint.Neon],
-        [ZVTheme.PoliticiansRally] = [RowPaint.BlackLine],
-    };
-
-    /// <summary>These make rows shine whatever the level says.</summary>
-    private static readonly HashSet<ZVTheme> shining =
-    [
-        ZVTheme.NeonMuseum,
-        ZVTheme.CrossesStraight,
-        ZVTheme.CrossesFalling,
-        ZVTheme.CubesFalling,
-        ZVTheme.CubesFallingNiceBlue,
-        ZVTheme.FloatingHeart,
-        ZVTheme.FloatingHeartWithCubes,
-        ZVTheme.FloatingHeartBroken,
-        ZVTheme.FloatingHeartBrokenWithCubes,
-    ];
-
     public ZVTheme currentTheme;
 
-    /// <summary>What scrolls, and how far it is from its place.</summary>
-    public Place? activeBackground;
+    /// <summary>The background sounds of the place that is shown.</summary>
+    public ZVEnvironment? currentEnvironment;
+
+    /// <summary>What <see cref="ScrollTheme"/> moves. Most themes stand still.</summary>
+    public Transform? activeBackground;
+
+    /// <summary>How far the active background has moved to the left from its home.</summary>
     public float scrolledPosition;
 
+    /// <summary>The local x of each theme's background when nothing has scrolled.</summary>
+    public readonly Dictionary<ZVTheme, float> defaultPositions = [];
+
+    /// <summary>The main ward stands so much further right in each room than in the next one.</summary>
+    public int hospitalRoomOffset = -250;
+
+    /// <summary>The layers of the themes that consist of layers.</summary>
+    private readonly Dictionary<ZVTheme, Background[]> layers = [];
     private readonly Dictionary<PlaceLook, Place> places = [];
     private readonly Dictionary<(ZVTheme Theme, int Variant), Backdrop?> backdrops = [];
+    private Background[] matrixAlt = [];
+    private scrVolumeTracker? volTrackerMatrix;
     private Tween? scrollTween;
+    private Place? shownPlace;
+
+    /// <summary>The shadows of beds are drawn differently on a pale floor.</summary>
+    public bool hasPaleFloor => shownPlace is { hasPaleFloor: true };
 
     /// <summary>Some themes draw something first, or leave the last picture there.</summary>
     private CameraClear usualClear =>
@@ -66,10 +40,13 @@ public sealed partial class ZVRoom
             ? CameraClear.DepthOnly
             : CameraClear.Color;
 
+    /// <summary>Makes what a theme shows, hidden. Levels do this while they load.</summary>
     public void PreloadTheme(ZVTheme theme, int variant = 0)
     {
+        if (LayersOf(theme, variant) is not null)
+            return;
         if (PlaceLook.Of(theme, variant) is { } look)
-            PlaceOf(look).gameObject.SetActive(activeBackground?.look == look);
+            PlaceOf(look).gameObject.SetActive(shownPlace?.look == look);
         else if (
             !backdrops.ContainsKey((theme, variant)) && (backdrops[(theme, variant)] = Backdrop.Make(theme, variant, this)) is { } made
         )
@@ -79,20 +56,24 @@ public sealed partial class ZVRoom
     [LevelCall]
     public void HideAllThemeBackgrounds()
     {
+        foreach (var theme in layers.Values)
+            LayeredThemes.Hidden(theme);
+        LayeredThemes.Hidden(matrixAlt);
         foreach (var place in places.Values)
             place.gameObject.SetActive(false);
         foreach (var backdrop in backdrops.Values)
             backdrop?.gameObject.SetActive(false);
         activeBackground = null;
+        shownPlace = null;
     }
 
     public void ShowThemeBackgrounds(
         ZVTheme theme,
-        bool disableEffects,
-        bool hideOtherBackgrounds,
-        bool affectRowContainers,
-        bool firstRowOnFloorHack,
-        bool paintRows,
+        bool disableEffects = true,
+        bool hideOtherBackgrounds = true,
+        bool affectRowContainers = true,
+        bool firstRowOnFloorHack = false,
+        bool paintRows = true,
         int variant = 0
     )
     {
@@ -105,69 +86,72 @@ public sealed partial class ZVRoom
             DisableThemeGeneralEffects(paintRows);
         if (Tweens.Kill(rowContainer) > 0)
             rowContainer.localPosition = default;
+        currentEnvironment = null;
         currentTheme = theme;
-        if (grounds.TryGetValue(theme, out var ground))
-            Vfx.BgColor(ground, index);
-        var look = PlaceLook.Of(theme, variant);
-        if (look is { } known)
+        var look = ThemeLook.Of(theme, variant);
+        Wear(look, paintRows);
+        if (LayersOf(theme, variant) is { } shown)
+            ShowLayers(shown, theme);
+        else if (PlaceLook.Of(theme, variant) is { } known)
             ShowPlace(known);
         else
             ShowBackdrop(theme, variant);
-        if (shining.Contains(theme))
-            AddThemeFX(ZVThemeFX.RowGlowWhite);
-        else if (paintRows && rowPaints.GetValueOrDefault(theme) is { } paints)
-            Paint(paints[Math.Clamp(variant, 0, paints.Length - 1)], index);
-        var offset = look?.RowOffset ?? 0;
         if (affectRowContainers)
         {
             SetRowContainerX(0);
-            SetRowContainerY(offset);
+            SetRowContainerY(look.RowOffset);
         }
         if (!firstRowOnFloorHack || firstRow is not { } row)
             return;
         Tweens.Kill(row.transform);
         row.customPosition = true;
-        row.transform.localPosition = new(GC.RowPositionX, offset + scrVfxControl.ZVHeight / 2, 0);
+        row.transform.localPosition = new(GC.RowPositionX, look.RowOffset + scrVfxControl.ZVHeight / 2, 0);
         RepositionRowsAndStrips(instant: false);
     }
 
-    /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
-    private void ShowBackdrop(ZVTheme theme, int variant)
-    {
-        if (theme == ZVTheme.HallOfMirrors)
-            camera.clear = CameraClear.DepthOnly;
-        if (!backdrops.TryGetValue((theme, variant), out var backdrop))
-            backdrops[(theme, variant)] = backdrop = Backdrop.Make(theme, variant, this);
-        if (backdrop is null)
-            return;
-        backdrop.gameObject.SetActive(true);
-        camera.clear = CameraClear.DepthOnly;
-    }
-
-    /// <summary>Moves the place behind the rows, as far as it goes.</summary>
+    /// <summary>Moves the background of the theme that is shown, as far as it goes.</summary>
     public void ScrollTheme(float xOffset, float duration, Ease ease)
     {
-        if (activeBackground is not { } place || !ZVEditorConstants.EditorThemeBounds.TryGetValue(currentTheme, out var bounds))
+        if (activeBackground is not { } scrolls || !ZVEditorConstants.EditorThemeBounds.TryGetValue(currentTheme, out var bounds))
             return;
+        if (!defaultPositions.TryGetValue(currentTheme, out var home))
+            defaultPositions[currentTheme] = home = scrolls.x;
         scrollTween?.Kill();
-        scrollTween = Tween.To(
-            () => scrolledPosition,
-            Scroll,
-            Math.Clamp(xOffset, bounds.min, bounds.max),
-            duration,
-            new() { ease = ease, target = place }
-        );
+        if (duration > 0 && scrolledPosition != 0)
+            scrolls.x = home - scrolledPosition;
+        xOffset = Math.Clamp(xOffset, bounds.min, bounds.max);
+        if (duration > 0)
+            scrollTween = scrolls.TweenLocalX(
+                home - xOffset,
+                duration,
+                new() { ease = ease, onUpdate = () => scrolledPosition = home - scrolls.x }
+            );
+        else
+        {
+            scrolledPosition = xOffset;
+            scrolls.x = home - xOffset;
+        }
     }
 
+    /// <summary>Puts the background back to its home.</summary>
     [LevelCall]
     public void TryResetScroll()
     {
         scrollTween?.Kill();
-        if (activeBackground is not null)
-            Scroll(0);
+        if (activeBackground is not null && defaultPositions.TryGetValue(currentTheme, out var home))
+            ResetScroll(home);
+        scrolledPosition = 0;
     }
 
-    /// <summary>What a theme does to camera and rows beside its pictures is over.</summary>
+    /// <summary>Puts the background to this local x. The main ward stands elsewhere in each room.</summary>
+    [LevelCall]
+    public void ResetScroll(float pos)
+    {
+        if (activeBackground is { } scrolls)
+            scrolls.x = pos + (currentTheme is ZVTheme.HospitalWard or ZVTheme.HospitalWardNight ? index * hospitalRoomOffset : 0);
+    }
+
+    /// <summary>Ends what a theme does to the camera and the rows.</summary>
     [LevelCall]
     public void DisableThemeGeneralEffects(bool paintRows)
     {
@@ -184,7 +168,7 @@ public sealed partial class ZVRoom
     public void PreloadFX()
     {
         if (
-            activeBackground is null
+            shownPlace is null
             && game.currentLevel.levelEvents.TrueForAll(e =>
                 e is not (LevelEvent_SetTheme or LevelEvent_SetBackgroundColor) || !e.rooms.Contains(index)
             )
@@ -195,21 +179,87 @@ public sealed partial class ZVRoom
     private static void Paint(in RowPaint paint, int room) =>
         Vfx.SetSpriteMode(paint.Mode, paint.Color, room, paint.Power, resetOverrides: false);
 
+    private void Wear(in ThemeLook look, bool paintRows)
+    {
+        if (look.Ground is { } ground)
+            Vfx.BgColor(ground, index);
+        if (look.RowsShine)
+            AddThemeFX(ZVThemeFX.RowGlowWhite);
+        else if (paintRows && look.Rows is { } paint)
+            Paint(paint, index);
+        if (look.Vignette)
+            SetVignette(true);
+        if (look.Rain)
+            AddThemeFX(ZVThemeFX.Rain, new(Intensity: 1));
+        if (look.Glow is { } glow)
+        {
+            var bloom = zvCamera.effects.Glow(glow.Tint, glow.Threshold, glow.Amount, glow.KernelSize);
+            bloom.MediumKernelScale = glow.MediumKernelScale;
+            bloom.LargeKernelScale = glow.LargeKernelScale;
+        }
+    }
+
+    /// <summary>The layers of a theme, made when they are first wanted. Null for a theme that shows something else.</summary>
+    private Background[]? LayersOf(ZVTheme theme, int variant)
+    {
+        var look = LayeredThemes.Look(theme, variant);
+        if (layers.TryGetValue(look, out var made))
+            return made;
+        if (LayeredThemes.Make(look, index) is not { } added)
+            return null;
+        if (look == ZVTheme.Matrix)
+            matrixAlt = LayeredThemes.Hidden(Vfx.AddMatrixLayers("MatrixAlt", index, 1, 1));
+        return layers[look] = added;
+    }
+
+    private void ShowLayers(Background[] shown, ZVTheme theme)
+    {
+        foreach (var layer in shown)
+            layer.visible = true;
+        if (theme == ZVTheme.Matrix)
+            FollowMusic(shown);
+    }
+
+    /// <summary>The louder the music, the more of the numbers can be seen.</summary>
+    private void FollowMusic(Background[] matrix)
+    {
+        const float fullAt = 5;
+        foreach (var layer in matrix)
+            layer.SetAlphaWithoutCoroutine(0);
+        volTrackerMatrix ??= scrVolumeTracker.Add(
+            loudness =>
+            {
+                foreach (var layer in matrix)
+                    layer.SetAlphaWithoutCoroutine(Math.Min(loudness, 1));
+            },
+            0,
+            fullAt
+        );
+    }
+
+    /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
+    private void ShowBackdrop(ZVTheme theme, int variant)
+    {
+        if (theme == ZVTheme.HallOfMirrors)
+            camera.clear = CameraClear.DepthOnly;
+        if (!backdrops.TryGetValue((theme, variant), out var backdrop))
+            backdrops[(theme, variant)] = backdrop = Backdrop.Make(theme, variant, this);
+        if (backdrop is null)
+            return;
+        backdrop.gameObject.SetActive(true);
+        camera.clear = CameraClear.DepthOnly;
+    }
+
     private void ShowPlace(PlaceLook look)
     {
-        activeBackground = PlaceOf(look);
-        activeBackground.gameObject.SetActive(true);
+        shownPlace = PlaceOf(look);
+        shownPlace.gameObject.SetActive(true);
+        activeBackground = shownPlace.transform;
         FitPlaceToRows(instant: true);
     }
 
     /// <summary>Rows of old levels stand lower in some places: there is room enough then.</summary>
-    private void FitPlaceToRows(bool instant) => activeBackground?.MakeRoomFor(rowContainer.y == 0 ? numberOfRows : 0, instant);
+    private void FitPlaceToRows(bool instant) => shownPlace?.MakeRoomFor(rowContainer.y == 0 ? numberOfRows : 0, instant);
 
     private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, this);
-
-    private void Scroll(float position)
-    {
-        scrolledPosition = position;
-        activeBackground!.transform.x = -MathF.Round(position);
-    }
 }

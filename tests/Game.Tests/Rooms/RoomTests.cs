@@ -85,11 +85,10 @@ public class RoomTests
             )
         ).Begin();
         var rooms = play.Scene.rooms;
-        Assert.Equal((PlaceLook.DayWard, null), (rooms[0].activeBackground?.look, rooms[1].activeBackground));
         play.RunTo(2.6 * Beat);
         Assert.Equal(
-            ("TrainDay", 176f, -176f),
-            (rooms[1].activeBackground!.look.Place, rooms[1].scrolledPosition, rooms[1].activeBackground!.transform.x)
+            (ZVTheme.TrainDay, 176f, rooms[1].defaultPositions[ZVTheme.TrainDay] - 176),
+            (rooms[1].currentTheme, rooms[1].scrolledPosition, rooms[1].activeBackground!.x)
         );
         rooms[1]
             .ShowThemeBackgrounds(

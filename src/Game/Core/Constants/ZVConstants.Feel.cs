@@ -84,9 +84,9 @@ public sealed partial class ZVConstants
     public float svt_slowDownDuration = 1;
     public float svt_slowDownTo = 0.2f;
     public Ease svt_ease = Ease.OutQuad;
-    public float intimate_skyScrollX = 2;
-    public float intimate_cityBackScrollX = 6;
-    public float intimate_cityFrontScrollX = 14;
+    public float intimate_skyScrollX = -0.05f;
+    public float intimate_cityBackScrollX = -0.15f;
+    public float intimate_cityFrontScrollX = -0.4f;
     public float intimate_shadowDelayDenominator = 4;
     public float opening_rooftopYDistance = 198;
     public float opening_rooftopYDuration = 4;

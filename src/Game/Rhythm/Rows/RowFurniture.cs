@@ -43,7 +43,7 @@ public sealed class RowFurniture : InvisibleEntity
             piece.visible = stands;
         if (!stands)
             return;
-        shadow.color = ent.room?.activeBackground is { hasPaleFloor: true } ? Color.white : veil;
+        shadow.color = ent.room is { hasPaleFloor: true } ? Color.white : veil;
         if (width != ent.GetRowWidth())
             FitToRow();
         if (feetSheet?.Find(Pose()) is { } pose)

@@ -6,13 +6,13 @@ namespace Zomvara;
 public sealed partial class ZVRoom
 {
     private const int NotesOrder = 3;
-    private const float NotesSpeed = -6;
+    private const float NotesSpeed = -0.1f;
 
     public SparklineBalloons? sparklineBalloons;
     public ShatteredGlass? glass;
     public ZVManyEyes? eyesBig;
     public ZVManyEyes? eyesSmall;
-    private DriftingLayer? notes;
+    private Background? notes;
     private Tween? notesTween;
 
     /// <summary>The levels' own way to say which eyes and balloons they mean: nothing happens where there are none.</summary>
@@ -85,7 +85,7 @@ public sealed partial class ZVRoom
         switch (fx)
         {
             case ZVThemeFX.Matrix:
-                PlaceOf(PlaceLook.FallingNumbers).gameObject.SetActive(true);
+                ShowNumbers(regular: !game.currentLevel.alternativeMatrix, alternative: game.currentLevel.alternativeMatrix);
                 break;
             case ZVThemeFX.Tutorial:
                 ShowNotes(given);
@@ -111,13 +111,12 @@ public sealed partial class ZVRoom
 
     private void HideThing(ZVThemeFX fx)
     {
-        if (fx == ZVThemeFX.Matrix && places.TryGetValue(PlaceLook.FallingNumbers, out var numbers))
-            numbers.gameObject.SetActive(activeBackground == numbers);
+        if (fx == ZVThemeFX.Matrix)
+            ShowNumbers(regular: false, alternative: false);
         if (fx == ZVThemeFX.Balloons)
             sparklineBalloons?.Clear();
         Component? thing = fx switch
         {
-            ZVThemeFX.Tutorial => notes,
             ZVThemeFX.Balloons => sparklineBalloons,
             ZVThemeFX.GlassShatter => glass,
             ZVThemeFX.EyesBig => eyesBig,
@@ -125,25 +124,35 @@ public sealed partial class ZVRoom
             _ => null,
         };
         thing?.gameObject.SetActive(false);
+        if (fx == ZVThemeFX.Tutorial && notes is not null)
+            notes.visible = false;
+    }
+
+    private void ShowNumbers(bool regular, bool alternative)
+    {
+        foreach (var layer in LayersOf(ZVTheme.Matrix, 0)!)
+            layer.visible = regular;
+        foreach (var layer in matrixAlt)
+            layer.visible = alternative;
     }
 
     private void ShowNotes(in ThemeFXValues given)
     {
-        notes ??= DriftingLayer.Make("many_notes_tile", backgroundContainerWorldspace, NotesOrder);
-        notes.gameObject.SetActive(true);
+        notes ??= Vfx.AddBg("many_notes_tile", 0, 0, room: index).SetBackgroundOrder(NotesOrder);
+        notes.visible = true;
         if (given.Intensity is { } speed)
             Tween.Replace(
                 ref notesTween,
                 Tween.To(
-                    () => notes.speed,
-                    v => notes.speed = v,
+                    () => notes.velocity,
+                    v => notes.velocity = v,
                     new Vector2(NotesSpeed * speed),
                     given.Seconds,
                     new() { ease = given.Ease, target = notes }
                 )
             );
         if (given.Color is { } color)
-            notes.layer.TweenColor(color, given.Seconds, new() { ease = given.Ease });
+            notes.tiledSprite.TweenColor(color, given.Seconds, new() { ease = given.Ease });
     }
 
     private void OpenEyes(ZVManyEyes eyes, in ThemeFXValues given)

@@ -6,7 +6,6 @@ namespace Zomvara;
 public sealed class Place : ZVBase
 {
     private const int FirstOrder = -100;
-    private const int OverPlaces = -20;
     private const int RoomForFourRows = 34;
     private const string Foreground = "Foreground";
 
@@ -142,7 +141,6 @@ public sealed class Place : ZVBase
         wall = new GameObject("Wall", transform) { transform = { localPosition = new Vector3(-look.BeginsAt, 0, 0) } }.transform;
         floor = new GameObject("Floor", transform).transform;
         var layers = look.Layers();
-        var first = look == PlaceLook.FallingNumbers ? OverPlaces : FirstOrder;
         layers.RemoveAll(static l => l.name.Contains(Alarm));
         for (var i = 0; i < layers.Count; i++)
         {
@@ -150,7 +148,7 @@ public sealed class Place : ZVBase
             var (count, step) = repeated.FirstOrDefault(r => name.StartsWith(r.Key, StringComparison.Ordinal)).Value;
             for (var copy = 0; copy < Math.Max(1, count); copy++)
             {
-                var layer = Layer(layers[i], name, wall, first + i);
+                var layer = Layer(layers[i], name, wall, FirstOrder + i);
                 layer.transform.x = copy * step;
                 parts.Add((name, layer, layers[i]));
                 layer.gameObject.SetActive(!hidden.Contains(name));
@@ -184,7 +182,7 @@ public sealed class Place : ZVBase
 
     private SpriteRenderer Layer(SpriteSheet sheet, string name, Transform parent, int order)
     {
-        var inFront = name.Contains(Foreground) && !name.StartsWith("Boss2", StringComparison.Ordinal);
+        var inFront = name.Contains(Foreground);
         var layer = new GameObject(name, parent).AddComponent<SpriteRenderer>();
         layer.sprite = sheet.frames[name == (look.Light.Contains(Open) ? Doors : Vase) ? ^1 : 0];
         layer.sortingLayer = inFront ? SortingLayer.Foreground : SortingLayer.Background;
@@ -194,7 +192,6 @@ public sealed class Place : ZVBase
             && sheet.Clips.Values.FirstOrDefault(static c => c.end == ClipEnd.Loop) is { } clip
         )
             layer.gameObject.AddComponent<SpriteAnimator>(a => (a.sheet, a.defaultClip) = (sheet, clip.name));
-        DriftingLayer.Start(layer, sheet.name[PlaceLook.Folder.Length..]);
         return layer;
     }
 }

@@ -52,81 +52,23 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day, 0, 1130, "VuzuzOffice")],
         [ZVTheme.Space] = [new("Space", Whole)],
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
-        [ZVTheme.InsomniacDay] = [new("InsomniacDay", Day), new("InsomniacNight", Day)],
-        [ZVTheme.InsomniacNight] = [new("InsomniacNight", Day)],
-        [ZVTheme.IntimateSimple] = [new("IntimateSimple", Day)],
-        [ZVTheme.Matrix] = [new("Matrix", Day)],
-        [ZVTheme.NeonMuseum] = [new("NeonMuseum", Day)],
-        [ZVTheme.PoliticiansRally] = [new("PoliticiansRally", Day, -20)],
-        [ZVTheme.BackAlley] = [new("BackAlley", Day)],
-        [ZVTheme.Sky] = [new("Sky", Day)],
-        [ZVTheme.NightSky] = [new("Sky", Day)],
-        [ZVTheme.Skyline] = [new("Skyline", Day), new("SkylineBlue", Day)],
-        [ZVTheme.SkylineBlue] = [new("SkylineBlue", Day)],
-        [ZVTheme.Vaporwave] = [new("Vaporwave", Day)],
-    };
-
-    /// <summary>Places that are layers of pictures and nothing more, back to front.</summary>
-    private static readonly Dictionary<string, string[]> layered = new()
-    {
-        ["InsomniacDay"] = ["SkySS", "TreesSS", "PagodaSS", "SakuraTreeSS"],
-        ["InsomniacNight"] =
-        [
-            "InsomniacHard_Background",
-            "InsomniacHard_Stars",
-            "InsomniacHard_PagodaUnlit",
-            "InsomniacHard_PagodaGlowAndLights",
-            "InsomniacHard_Bat",
-            "InsomniacHard_Cat",
-            "InsomniacHard_FrontPetals",
-        ],
-        ["IntimateSimple"] = ["IntimateRain"],
-        ["Matrix"] = ["Matrix/0", "Matrix/1", "Matrix/2"],
-        ["NeonMuseum"] = ["NeonMuseum"],
-        ["PoliticiansRally"] = ["PoliticianBackground"],
-        ["BackAlley"] =
-        [
-            "Boss2_Background",
-            "Boss2_Windows_and_Reflection",
-            "Boss2_Cloud_1",
-            "Boss2_Cloud_2",
-            "Boss2_Cloud_3",
-            "Boss2_Cloud_4",
-            "Boss2_Foreground",
-            "Boss2_Cafe_Sign",
-            "Boss2_Club_Sign",
-            "Boss2_Lamppost_Glow",
-        ],
-        ["Sky"] = ["SkySS"],
-        ["Skyline"] = ["Intimate_SkySS", "Intimate_CityBackSS", "Intimate_CityFrontSS"],
-        ["SkylineBlue"] = ["Intimate_SkySS_Blue", "Intimate_CityBackSS_Blue", "Intimate_CityFrontSS_Blue"],
-        ["Vaporwave"] = ["Vaporwave_BG"],
     };
 
     /// <summary>The ward by day, with the rows in its middle: where a level plays that names no place.</summary>
     public static readonly PlaceLook DayWard = new("HospitalWard", Day);
 
-    /// <summary>A place of its own, or over another one.</summary>
-    public static readonly PlaceLook FallingNumbers = new("Matrix", Day);
-
     /// <summary>None for a theme that is no drawn place.</summary>
-    public static PlaceLook? Of(ZVTheme theme, int variant)
-    {
-        // Its second look is a place of its own, its first one only a colour.
-        if (theme == ZVTheme.Intimate && variant == 1)
-            theme = ZVTheme.IntimateSimple;
-        return looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
-    }
+    public static PlaceLook? Of(ZVTheme theme, int variant) =>
+        looks.GetValueOrDefault(theme) is { } all ? all[Math.Clamp(variant, 0, all.Length - 1)] : null;
 
     /// <summary>The layers that show in this light, back to front.</summary>
     public List<SpriteSheet> Layers()
     {
-        var names = new List<string>(layered.GetValueOrDefault(Place) ?? []);
+        var names = new List<string>();
         var light = Light.Split(',');
-        if (names.Count == 0)
-            foreach (var line in (Resources.LoadText(Folder + "Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
-                if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(',')))
-                    names.Add(layer);
+        foreach (var line in (Resources.LoadText(Folder + "Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
+            if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(',')))
+                names.Add(layer);
         var ending = light[0] switch
         {
             Night => "_Night",

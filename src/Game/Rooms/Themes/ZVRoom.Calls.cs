@@ -126,9 +126,9 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void DarkenedRollerdisco(bool night)
     {
-        if (activeBackground?.look.Place != Disco)
+        if (shownPlace?.look.Place != Disco)
             return;
-        activeBackground.gameObject.SetActive(false);
+        shownPlace.gameObject.SetActive(false);
         ShowPlace(new PlaceLook(Disco, night ? PlaceLook.Night : PlaceLook.Day));
     }
 

@@ -17,17 +17,17 @@ public static class LevelCalls
     private static readonly Dictionary<Type, string> missing = new()
     {
         [typeof(LevelBase)] = """
-            SetWindowDanceTimeShift ToggleWindowDanceWrap LoadLevelAsset LoadPublicPrefab StopAmbiences StartAmbiences
+            SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
         [typeof(scrVfxControl)] = """
-            AddObstruction AddMatrixBackgrounds SpawnParticles ShowParticlePreset ShowMaskedText HideMaskedText KillFlashTextUIAnimations
+            SpawnParticles ShowParticlePreset ShowMaskedText HideMaskedText KillFlashTextUIAnimations
             FlashTextUI FlashTextUIInstant TurnOnPixelPerfect set_infiniteZoom
-            debugText ScaleBackgroundsAndRows lastBackgroundOrder
+            debugText ScaleBackgroundsAndRows
             """,
         [typeof(ZVRoom)] = """
             StadiumBaseballRain StadiumGlitchyLights SetWardScroll IncrementWardScrollOffset SetWardScrollOffsetSmooth ParentRowToWard
             ParentSpriteToWard SetWardSeamless FlowingDiamonds SpawnParticle ShowBossStageText SetScrollSpeed SetScrollOffset
-            SetRollerdiscoScrollSpeed SetRollerdiscoScrollOffset ResetScroll PeekWindowModeUpdate PreloadEmbers
+            SetRollerdiscoScrollSpeed SetRollerdiscoScrollOffset PeekWindowModeUpdate PreloadEmbers
             donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed
             moveRoomPivotUsed moveRoomAngle finalAngle _peekWindowMode customPeekScale bloomThreshold bloomIntensity mKaleidoscopeModeCross
             mKaleidoscopeModeEmbers mSpaceMode
