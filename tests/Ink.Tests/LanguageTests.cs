@@ -20,6 +20,7 @@ public class LanguageTests
     // Alternatives
     [InlineData("-> k ->\n-> k ->\n-> k ->\n== k\n{a|b} {&c|d} {!e|f} {$g|h}<>,\n->->", "a c e g,/b d f h,/b c h,/")]
     [InlineData("VAR x = 2\n{x:\n- 1: one\n- 2: two\n- else: more\n}\n{\n- x > 5: big\n- else:\n small\n}", "two/small/")]
+    [InlineData("VAR s = \"\"\n~ s = \"{a|b} or {true:{f()}}\"\n{s}\n== function f\nnot\n~ return", "a or not/")]
     // Lists
     [InlineData("LIST l = a, (b), c = 7, d\n{l} {LIST_ALL(l)} {LIST_INVERT(l)} {LIST_VALUE(d)} {l(7)}", "b a, b, c, d a, c, d 8 c/")]
     [InlineData("LIST l = a, b, c\n~ l += (a, c)\n{l}{l ? a: has a}\n~ l -= a\n{l}\n~ l--\n{l}{LIST_COUNT(l)}", "a, c has a/c/b1/")]

@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Zomvara.Ink;
 
-/// <summary>What ends a piece of text before its line does. "|" and "}" always do, except in quotes.</summary>
+/// <summary>What ends a piece of text before its line does. "}" always does, and "|" except in quotes.</summary>
 internal enum ContentEnd : byte
 {
     Line,
@@ -20,6 +20,7 @@ internal sealed class ContentParser
 
     // What is known of the text that the parser is in. Braces inside it follow the same rules.
     private ContentEnd end;
+    private bool endsAtBar;
 
     public ContentParser(ParserContext context)
     {
@@ -32,17 +33,21 @@ internal sealed class ContentParser
     public ExpressionParser Expressions { get; }
     public LogicParser Logic { get; }
 
-    public List<Node> Parse(ContentEnd until)
+    public List<Node> Parse(ContentEnd until) => Parse(until, endsAtBar: until != ContentEnd.Quote);
+
+    /// <summary>A part between "|" or braces, which also ends where the text around it does.</summary>
+    public List<Node> ParsePart() => Parse(end, endsAtBar: true);
+
+    private List<Node> Parse(ContentEnd until, bool endsAtBar)
     {
-        var outer = end;
-        end = until;
-        var nodes = ParsePart();
-        end = outer;
+        var outer = (end, this.endsAtBar);
+        (end, this.endsAtBar) = (until, endsAtBar);
+        var nodes = ParseNodes();
+        (end, this.endsAtBar) = outer;
         return nodes;
     }
 
-    /// <summary>A part between "|" or braces, which ends where the text around it does.</summary>
-    public List<Node> ParsePart()
+    private List<Node> ParseNodes()
     {
         var nodes = new List<Node>();
         var isTagOpen = false;
@@ -198,7 +203,7 @@ internal sealed class ContentParser
         scanner.Next switch
         {
             '{' or '}' or '#' => true,
-            '|' => end != ContentEnd.Quote,
+            '|' => endsAtBar,
             '[' or ']' => end == ContentEnd.Choice,
             '"' => end == ContentEnd.Quote,
             '-' => end != ContentEnd.Quote && scanner.Peek(1) == '>',

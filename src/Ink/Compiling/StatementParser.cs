@@ -177,13 +177,9 @@ internal sealed class StatementParser
             choice.ChoiceOnly = content.Parse(ContentEnd.Choice);
             if (!scanner.Take(']'))
                 context.Error($"expected a closing bracket ']' of the choice, but saw {scanner.Rest}");
-            choice.Inner = content.Parse(ContentEnd.Line);
+            choice.Inner = content.Parse(ContentEnd.Choice);
         }
-        else
-        {
-            ContentParser.TrimEnd(choice.Start, scanner.IsAt("->") ? " " : "");
-            content.ParseDiverts(choice.Inner);
-        }
+        content.ParseDiverts(choice.Inner);
         choice.IsFallback = choice.Start.Count == 0 && choice.ChoiceOnly.Count == 0 && !hasBrackets;
         if (choice.IsFallback && choice.Inner.Count == 0)
             messages.Warn(line, "this choice is empty. If it is the way out when no other is left, write '* ->'");
@@ -192,8 +188,6 @@ internal sealed class StatementParser
         // The arrow of "* ->" only says that the choice is never shown.
         if (choice.Inner.Count > 0 && choice.Inner[^1] is DivertNode { Path.Length: 0, Kind: DivertKind.Divert })
             choice.Inner.RemoveAt(choice.Inner.Count - 1);
-        if (choice.Inner.Count > 0 && choice.Inner[^1] is not DivertNode)
-            ContentParser.TrimEnd(choice.Inner);
         nodes.Add(choice);
         // Behind "* ->" its text can begin in the same line.
         if (!choice.IsFallback)
@@ -319,8 +313,21 @@ internal sealed class StatementParser
         {
             CallExpression => true,
             OperatorExpression sum => HasCall(sum.Left) || HasCall(sum.Right),
+            TextExpression text => HasCall(text.Content),
             _ => false,
         };
+
+    private static bool HasCall(List<Node> nodes) =>
+        nodes.Exists(node =>
+            node switch
+            {
+                PrintNode print => HasCall(print.Value),
+                ConditionNode condition => HasCall(condition.Subject)
+                    || condition.Branches.Exists(branch => HasCall(branch.Condition) || HasCall(branch.Body)),
+                SequenceNode sequence => sequence.Parts.Exists(HasCall),
+                _ => false,
+            }
+        );
 
     private bool TakeDeclaration(List<Node> nodes, SourceLine line)
     {

@@ -12,6 +12,9 @@ internal static class Limits
     /// <summary>Characters of a line or of a text in a variable.</summary>
     public const int TextLength = 1_000_000;
 
+    /// <summary>Starts and ends of tags, and texts in quotes that are open at once.</summary>
+    public const int MarksPerLine = 1_000;
+
     /// <summary>Braces, brackets and quotes inside each other, and choices inside each other.</summary>
     public const int Nesting = 100;
 

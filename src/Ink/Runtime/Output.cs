@@ -244,6 +244,8 @@ internal sealed class Output
 
     private void Add(MarkKind kind)
     {
+        if (markCount == Limits.MarksPerLine)
+            throw new StoryError($"a line has more than {Limits.MarksPerLine} tags or texts inside each other");
         if (markCount == marks.Length)
             Array.Resize(ref marks, markCount * 2);
         marks[markCount] = new Mark(kind, Now);
