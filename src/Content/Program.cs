@@ -37,5 +37,6 @@ public static class Program
             .. PictureSteps.List(source),
             .. LevelSteps.List(source),
             .. TextSteps.List(source),
+            .. DialogueSteps.List(source),
         ];
 }

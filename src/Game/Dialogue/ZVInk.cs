@@ -1,30 +1,559 @@
+using Zomvara.Ink;
+
 namespace Zomvara;
 
-/// <summary>Drives one dialogue.</summary>
-public class ZVInk : ZVBase
+/// <summary>
+/// Drives the dialogues: runs a story line by line, types the lines, offers its choices, and lets the song wait meanwhile. Each scene has
+/// one, which its game manager holds.
+/// </summary>
+public sealed partial class ZVInk : ZVBase
 {
-    /// <summary>A dialogue waits for the player: the beats do not count.</summary>
+    public const string ActionToken = "DOTHIS";
+    public const string SwitchToken = "[NX]";
+    public const string XboxToken = "[XBOX]";
+    public const string GamepadToken = "[GAMEPAD]";
+    public const string DesktopToken = "[DESKTOP]";
+    public const string MobileToken = "[MOBILE]";
+    public const string BoothToken = "[BOOTH]";
+    public const string CustomButtonToken = "[CUSTOMBUTTON]";
+    public const string OnePlayerModeToken = "[1P]";
+    public const string TwoPlayerModeToken = "[2P]";
+
+    // Dialogue seconds
+    public const float DelayForInterruptingText = 0.15f;
+    public const float DelayForInterruptingTextPassive = 0.5f;
+    public const float HidePanelDuration = DialoguePanel.HideSeconds;
+
+    /// <summary>No pause in a line or between two lines is longer.</summary>
+    public const float MaxPause = 60;
+
+    private const float SwitchWindowSeconds = 0.5f;
+    private const float LateTextSeconds = 0.65f;
+
+    /// <summary>An active dialogue waits for the player: beats don't count meanwhile.</summary>
     public static bool activeDialoguePresent;
+
+    // The story
+    public Story? story;
+    public string file = "";
+    public string currentKnot = "";
+
+    // The run
+    public ZVInkType type;
+    public bool isPlaying;
+    public Routine? currentCoroutine;
+    public Action? onComplete;
+    public PlayStyleChange exitPlayStyleCache = PlayStyleChange.None;
+
+    /// <summary>The pause that functions of the story asked for, and whether the next line waits for it.</summary>
+    public float waitTime;
+    public bool shouldWait;
+
+    // The panel
+    public bool visible;
+    public bool stickyPanel;
+    public bool isFirstPanel;
+
+    /// <summary>0: the panel lies at the lower edge, 1: at the upper one.</summary>
+    public float anchorY;
+
+    /// <summary>The room whose picture the panel follows; -1 for the whole screen.</summary>
+    public int room = -1;
+    public bool startingFromPlayerAction;
+    public bool isEditorTutorial;
+    public bool weightlifterInGameDialogue;
+
+    // The current line
+    public float timePerChar = 0.05f;
+    public float speedMultiplier = 1;
+
+    /// <summary>Dialogue seconds that are not yet used up by typed characters and waits.</summary>
+    public float playbackTime;
+    public bool isWordByWord;
+    public TextAnchor textAlignment;
+    public Color colorToShow = Color.white;
+    public float letterShakeRadius = 1;
+    public float letterWaveFrequency = 1;
+    public float letterWaveHeight = 1;
+    public float letterSwirlFrequency = 1;
+    public float letterSwirlRadius = 1;
+    public string lastNarrationChar = "";
+    public int finishedDialogueFrame;
+
+    /// <summary>The bar for which the last jump of the song was added to the typing.</summary>
+    public int lastBarScrubbed = -1;
+
+    /// <summary>What happens in the level editor instead of leaving a cutscene.</summary>
+    public Action? onEndCutsceneInEditor;
+
+    internal DialoguePanel panel = null!;
+    internal SpeechVoice voice = null!;
+    private DialogueChoices choices = null!;
+    private LineTyper typer = null!;
+    private StoryFunctions functions = null!;
+    private SystemLanguage loadedLanguage;
 
     internal static void ResetStatics() => activeDialoguePresent = false;
 
-    public bool isPlaying;
-    public bool visible;
-
-    /// <summary>Opens a file of dialogues.</summary>
-    public virtual void Load(string inkFile) { }
-
-    /// <summary>0: the panel lies at the bottom, 1: at the top.</summary>
-    public float anchorY;
-
-    /// <summary>The room that the panel belongs to; -1 for the whole picture.</summary>
-    public int room = -1;
-
-    /// <summary>Says what stands under a name. Without dialogues to say, it has ended at once.</summary>
-    public virtual void Run(string knot, Action? onComplete = null) => onComplete?.Invoke();
-
-    public virtual void Stop(bool instant) { }
+    public static ZVInk? mainDialogue => scrGameManager.instance?.inkDialogue;
 
     /// <summary>Real seconds of this frame, faster with the level; 0 in a pause.</summary>
     public static float deltaTimeForDialogues => ZVTime.deltaTimeIndependentPauseAffected * ZVTime.speed;
+
+    public float DefaultTimePerChar => TimePerChar(ZVString.isCJK);
+
+    public bool isNotification
+    {
+        get => panel.isNotification;
+        set => panel.isNotification = value;
+    }
+
+    public AudioSource speechSource => voice.source;
+    public CustomPortrait customPortrait => panel.customPortrait;
+
+    public static ZVInk Make(Canvas canvas) =>
+        GameObject.Assemble(() =>
+        {
+            var ink = new GameObject("DialogueDriver", canvas.transform).AddComponent<ZVInk>();
+            ink.panel = DialoguePanel.Make(canvas.transform);
+            ink.choices = DialogueChoices.Make(canvas.transform);
+            return ink;
+        });
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        voice = new SpeechVoice(gameObject.AddComponent<AudioSource>());
+        typer = new LineTyper(this);
+        functions = new StoryFunctions(this);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (game.Exists() && game.paused)
+            return;
+        if (choices.isShown)
+            FollowChoices();
+        voice.Advance();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (room >= 0 && visible)
+            UpdatePanelPosition();
+    }
+
+    // Running a dialogue
+
+    public ZVInk Run(
+        string? file,
+        string knot,
+        Action? onComplete = null,
+        Dictionary<string, object>? variables = null,
+        bool keepExitPlayStyle = false
+    )
+    {
+        Stop(instant: false);
+        if (!keepExitPlayStyle)
+            exitPlayStyleCache = PlayStyleChange.None;
+        return Begin(Play(file, knot, onComplete, variables));
+    }
+
+    public ZVInk Run(string knot, Action? onComplete = null, Dictionary<string, object>? variables = null, bool keepExitPlayStyle = false)
+    {
+        printe("calling " + knot);
+        return Run(null, knot, onComplete, variables, keepExitPlayStyle);
+    }
+
+    public ZVInk RunNotification(string? file, string knot, Action? onComplete = null, Dictionary<string, object>? variables = null) =>
+        Run(file, knot, onComplete, variables);
+
+    public void RunOnBeat(string knot, Action? onComplete, float beat, bool keepExitPlayStyle = false) =>
+        scrExecuteOnCertainBeat.Add(() => Run(knot, onComplete, null, keepExitPlayStyle), beat);
+
+    /// <summary>For routines that go on when the dialogue has ended. It isn't stopped by <see cref="Stop"/>.</summary>
+    public IEnumerator<Wait> RunAndWait(
+        string? file,
+        string knot,
+        Action? onComplete = null,
+        Dictionary<string, object>? variables = null,
+        PanelSide panelSide = PanelSide.Bottom
+    )
+    {
+        Stop(instant: false);
+        exitPlayStyleCache = PlayStyleChange.None;
+        return Play(file, knot, onComplete, variables);
+    }
+
+    /// <summary>Shows lines that belong to no story.</summary>
+    public ZVInk RunFromText(string text, PanelSide panelSide, PortraitSide portraitSide, bool keepExitPlayStyle = false)
+    {
+        Stop(instant: false);
+        SetPanelSide(panelSide);
+        SetPortraitSide(portraitSide);
+        if (!keepExitPlayStyle)
+            exitPlayStyleCache = PlayStyleChange.None;
+        return Begin(PlayText(text));
+    }
+
+    /// <summary>Runs a story that stands in a level file.</summary>
+    public void RunInlineInk(string text)
+    {
+        if (DialogueFiles.CompileInline(text) is not { } inline)
+        {
+            Log.Warning("story wasn't compiled properly");
+            return;
+        }
+        Use(inline, "");
+        Run("Dialogue", static () => printes("we finished!"));
+    }
+
+    public void Stop(bool instant)
+    {
+        if (currentCoroutine is null)
+            return;
+        currentCoroutine.Stop();
+        currentCoroutine = null;
+        DialogueEnded(instant);
+    }
+
+    /// <summary>The song jumped ahead: typing and waits catch up, once a bar.</summary>
+    public void FastForward(float seconds)
+    {
+        if (currentCoroutine is null)
+            return;
+        if (conductor.lastBarScrubbed == lastBarScrubbed)
+        {
+            printe($"<color=red>not adding more fast forwards because we already added on this bar {lastBarScrubbed}</color>");
+            return;
+        }
+        lastBarScrubbed = conductor.lastBarScrubbed;
+        playbackTime += seconds;
+    }
+
+    // The story
+
+    /// <summary>Loads a story, unless it is loaded already in the player's language.</summary>
+    public void Load(string file)
+    {
+        if (file == this.file && loadedLanguage == ZVString.language)
+        {
+            printe(file + " was already loaded, skipping.");
+            return;
+        }
+        printe("Loading " + file);
+        if (DialogueFiles.Load(file) is { } loaded)
+            Use(loaded, file);
+        else
+            story = null;
+    }
+
+    public void LoadFromExternalFile(string path) => Use(DialogueFiles.LoadFromExternalFile(path), "");
+
+    public void LoadFromJSONText(string json) => Use(Story.FromJson(json, DialogueFiles.Report), "");
+
+    /// <summary>Moves the story there. Returns false if it has no such knot.</summary>
+    public bool SetKnot(string knot)
+    {
+        currentKnot = knot;
+        return story?.MoveTo(knot) == true;
+    }
+
+    public void SetType(string name) => SetType(ZVUtils.ParseEnum(name, ZVInkType.Passive));
+
+    public void SetType(ZVInkType newType)
+    {
+        type = newType;
+        activeDialoguePresent = newType == ZVInkType.Active;
+    }
+
+    // The song waits for the dialogue
+
+    public ZVInk Freeze(PlayStyleChange changeAtStart, PlayStyleChange changeAfterDialogue)
+    {
+        printe($"<color=cyan>changeAtStart {changeAtStart}, changeAfterDialogue {changeAfterDialogue}</color>");
+        conductor.SetPlayStyle(changeAtStart);
+        exitPlayStyleCache = changeAfterDialogue;
+        return this;
+    }
+
+    public ZVInk Prolong(int bars)
+    {
+        Freeze(PlayStyleChange.Prolong, PlayStyleChange.OnNextBar);
+        conductor.playStyleTempCounter = bars;
+        return this;
+    }
+
+    public ZVInk Loop() => Freeze(PlayStyleChange.Loop, PlayStyleChange.OnNextBar);
+
+    public ZVInk WaitForNextBarOnEnd() => OnEnd(PlayStyleChange.OnNextBar);
+
+    public ZVInk JumpOnEnd() => OnEnd(PlayStyleChange.Immediately);
+
+    public ZVInk LoopOnEnd() => OnEnd(PlayStyleChange.Loop);
+
+    public ZVInk BeatLoopOnlyOnEnd() => OnEnd(PlayStyleChange.BeatLoopOnly);
+
+    // What the functions of stories ask for
+
+    public string SetSpeed(float speed)
+    {
+        printe($"speed changed to {speed}");
+        if (speed > 0)
+            timePerChar = DefaultTimePerChar / speed;
+        return "";
+    }
+
+    public void WaitForAnimation(float seconds) => waitTime = Math.Max(waitTime, Math.Min(seconds, MaxPause));
+
+    public void WaitBeforeLine(float seconds)
+    {
+        waitTime = Math.Clamp(seconds, 0, MaxPause);
+        shouldWait = true;
+    }
+
+    public void HideTemporarily(float seconds)
+    {
+        HidePanel(instant: false);
+        WaitBeforeLine(seconds);
+    }
+
+    public void ChangeToNotification(string imageName)
+    {
+        SetNotificationImage(imageName);
+        isNotification = true;
+    }
+
+    public void SetNotificationImage(string name)
+    {
+        panel.notification_image.sprite = Resources.LoadSprite("Notifications/" + name);
+        panel.notification_image.gameObject.SetActive(panel.notification_image.sprite is not null);
+    }
+
+    /// <summary>Leaves a cutscene for the ward.</summary>
+    public void EndCutscene()
+    {
+        if (editorMode)
+        {
+            onEndCutsceneInEditor?.Invoke();
+            return;
+        }
+        HidePanel(instant: false);
+        printe("endCutscene");
+        Timer.Add(
+            static () =>
+            {
+                Vfx.FadeOut(1, scrVfxControl.TopCameraIndex);
+                conductor.StopSong(1);
+                Timer.Add(scnBase.GoToLevelSelect, 1.2f);
+            },
+            HidePanelDuration
+        );
+    }
+
+    /// <summary>Dialogues of a level may be typed without a sound.</summary>
+    public void EnableSpeech(bool enabled) => voice.enabled = enabled;
+
+    internal void ResetLetterMovement()
+    {
+        letterShakeRadius = 1;
+        letterWaveFrequency = 1;
+        letterWaveHeight = 1;
+        letterSwirlFrequency = 1;
+        letterSwirlRadius = 1;
+    }
+
+    private ZVInk OnEnd(PlayStyleChange change)
+    {
+        exitPlayStyleCache = change;
+        return this;
+    }
+
+    private float TimePerChar(bool isCJK)
+    {
+        var c = ZVConstants.data;
+        var time = type == ZVInkType.Active ? c.ink_baseTimePerCharacterActive : c.ink_baseTimePerCharacterPassive;
+        return isCJK ? time * c.ink_baseTime_CJK_multiplier : time;
+    }
+
+    private void Use(Story? loaded, string name)
+    {
+        story = loaded;
+        file = name;
+        loadedLanguage = ZVString.language;
+        if (loaded is not null)
+            functions.BindTo(loaded);
+    }
+
+    private ZVInk Begin(IEnumerator<Wait> dialogue)
+    {
+        var routine = StartRoutine(dialogue);
+        // A dialogue without lines has ended already.
+        if (isPlaying)
+            currentCoroutine = routine;
+        return this;
+    }
+
+    private IEnumerator<Wait> Play(string? file, string knot, Action? onComplete, Dictionary<string, object>? variables)
+    {
+        Prepare(onComplete);
+        panel.SetActiveText(null);
+        if (!string.IsNullOrEmpty(file))
+            Load(file);
+        timePerChar = DefaultTimePerChar;
+        if (!FindKnot(knot))
+        {
+            printe($"<color=yellow>Knot {knot} not found, not playing it.</color>");
+            DialogueEnded(instant: false);
+            yield break;
+        }
+        foreach (var (name, value) in variables ?? [])
+            if (!story!.Variables.TrySet(name, value))
+                Log.Warning($"[ZVInk] The story {this.file} has no variable {name}");
+        story!.Variables.TrySet("vuzuzStays", Persistence.GetVuzuzEnding());
+        SetType(story.Variables["type"] as string ?? "");
+        timePerChar = DefaultTimePerChar;
+        colorToShow = Color.white;
+        panel.dialogueText = "";
+        for (var lines = RefreshView(); lines.MoveNext(); )
+            yield return lines.Current;
+    }
+
+    private void Prepare(Action? onComplete)
+    {
+        Punctuation.Load();
+        isNotification = false;
+        isPlaying = true;
+        panel.ShowName(null, default);
+        this.onComplete = onComplete;
+        choices.Hide();
+    }
+
+    /// <summary>A knot may have a form of its own for two players or for a device.</summary>
+    private bool FindKnot(string knot)
+    {
+        var suffix =
+            GC.twoPlayerMode ? "_2p"
+            : ZVC.booth ? "_expo"
+            : scnBase.isDesktop ? "_desktop"
+            : scnBase.isSwitch ? "_nx"
+            : "";
+        return SetKnot(knot + suffix) || SetKnot(knot);
+    }
+
+    private IEnumerator<Wait> PlayText(string text)
+    {
+        Prepare(onComplete: null);
+        if (game.Exists() && game.currentLevel is { } level && (level.activeDialogues || level.activeDialoguesImmediately))
+            SetType(ZVInkType.Active);
+        panel.SetActiveText(text);
+        colorToShow = Color.white;
+        timePerChar = TimePerChar(ZVString.GetAppropiateFontPackForString(text).isCJK);
+        playbackTime = 0;
+        foreach (var line in text.Split('\n', StringSplitOptions.RemoveEmptyEntries))
+            for (var saying = SayInPanel(line); saying.MoveNext(); )
+                yield return saying.Current;
+        var isLate = playbackTime > LateTextSeconds;
+        if (!isLate && type == ZVInkType.Passive)
+            yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
+        DialogueEnded(isLate);
+    }
+
+    /// <summary>Goes through the story up to its end or its next choice.</summary>
+    private IEnumerator<Wait> RefreshView()
+    {
+        var tokens = PlatformLines.Current();
+        playbackTime = 0;
+        while (story!.CanContinue)
+        {
+            var wasNotification = isNotification;
+            var next = story.Continue();
+            if (isNotification != wasNotification && visible)
+            {
+                (var wanted, isNotification) = (isNotification, wasNotification);
+                HidePanel(instant: false);
+                yield return Wait.RealSeconds(SwitchWindowSeconds);
+                isNotification = wanted;
+            }
+            if (shouldWait)
+            {
+                panel.downArrow.gameObject.SetActive(false);
+                shouldWait = false;
+                var pause = waitTime;
+                waitTime = 0;
+                yield return new WaitForSecondsForDialogueCharacters(pause);
+            }
+            if (PlatformLines.Filter(next, tokens) is not { Length: > 0 } line || line.Contains(ActionToken, StringComparison.Ordinal))
+                continue;
+            if (!isNotification)
+                panel.SetActiveText(null);
+            for (var saying = SayInPanel(panel.usingPixelText ? line : line.Replace('’', '\'')); saying.MoveNext(); )
+                yield return saying.Current;
+        }
+        if (story.CurrentChoices.Count > 0)
+        {
+            choices.Show(story.CurrentChoices, isOverPanel: anchorY < 0.5f);
+            currentCoroutine = null;
+            yield break;
+        }
+        if (type == ZVInkType.Passive)
+            yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
+        DialogueEnded(instant: false);
+    }
+
+    private IEnumerator<Wait> SayInPanel(string line)
+    {
+        panel.downArrow.gameObject.SetActive(false);
+        ClearPanel();
+        if (!visible)
+        {
+            isFirstPanel = true;
+            ShowPanel();
+        }
+        for (var saying = typer.Say(line); saying.MoveNext(); )
+            yield return saying.Current;
+    }
+
+    private void FollowChoices()
+    {
+        if (ZVInput.downPress)
+            choices.Select(choices.index + 1);
+        else if (ZVInput.upPress)
+            choices.Select(choices.index - 1);
+        else if (InputNext())
+        {
+            PlayPress();
+            OnClickChoiceButton(choices.index);
+        }
+    }
+
+    private void OnClickChoiceButton(int index)
+    {
+        story!.Choose(index);
+        choices.Hide();
+        Begin(RefreshView());
+    }
+
+    private void DialogueEnded(bool instant)
+    {
+        isPlaying = false;
+        currentCoroutine = null;
+        if (exitPlayStyleCache != PlayStyleChange.None && conductor.Exists())
+        {
+            printe($"Unfreeze {exitPlayStyleCache}");
+            conductor.SetPlayStyle(exitPlayStyleCache);
+        }
+        choices.Hide();
+        if (!stickyPanel && visible)
+            HidePanel(instant || weightlifterInGameDialogue);
+        stickyPanel = activeDialoguePresent = false;
+        if (!isEditorTutorial)
+            ZVInput.touchBlocked = true;
+        // The callback may start the next dialogue, which has a callback of its own.
+        var callback = onComplete;
+        onComplete = null;
+        callback?.Invoke();
+    }
 }

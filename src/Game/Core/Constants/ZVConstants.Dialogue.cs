@@ -18,7 +18,9 @@ public sealed partial class ZVConstants
 
     public float ink_fastforward = 4;
     public float ink_baseTime_CJK_multiplier = 2;
-    public float ink_punctuationMarkFastMultiplier = 0.25f;
+
+    /// <summary>The speed of the typing clock in a pause after a punctuation mark, also when a press has sped up the line.</summary>
+    public float ink_punctuationMarkFastMultiplier = 1;
     public float ink_vslow_Dialogue_Speed = 0.3f;
     public float ink_slow_Dialogue_Speed = 0.6f;
     public float ink_normal_Dialogue_Speed = 1;

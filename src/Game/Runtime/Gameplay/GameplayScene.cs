@@ -42,6 +42,7 @@ public static class GameplayScene
             game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
             game.hpBarController = HPBarController.Make(game.canvas.transform);
             game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
+            manager.inkDialogue = ZVInk.Make(MakeCanvas("Dialogue", interfaceCamera, ZVLayer.UI, game.transform, order: -5));
             // These lie one over the other: the results at the back, then the curtain, then the signs that ask for the first press.
             var signs = MakeCanvas("Signs", interfaceCamera, ZVLayer.UI, game.transform, order: 30);
             game.blades = LoadingBlades.Make(MakeCanvas("Blades", interfaceCamera, ZVLayer.UI, game.transform));

@@ -31,7 +31,7 @@ public sealed partial class LevelEvent_MakeRow
     }
 
     /// <summary>Loads the sounds of the character: one for the character itself, and one for each clip that has its own.</summary>
-    private static IEnumerator<Wait> LoadVoices(string name)
+    public static IEnumerator<Wait> PrepareCustomCharacter(string name)
     {
         var folder = FolderOf(name);
         string[] voices = [name, .. game.currentLevel.customCharacterData[name].clips.Keys.Select(clip => $"{name}_{clip}")];

@@ -117,7 +117,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
             if (!UpdateCustomCharacter(own))
                 character = Character.Samurai;
             else
-                for (var voices = LoadVoices(own); voices.MoveNext(); )
+                for (var voices = PrepareCustomCharacter(own); voices.MoveNext(); )
                     yield return voices.Current;
         }
         for (var loading = pulseSound.Prepare(); loading.MoveNext(); )

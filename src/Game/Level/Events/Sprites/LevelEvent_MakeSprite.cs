@@ -97,7 +97,7 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
         if (string.IsNullOrEmpty(filename))
             return;
         failedLoadingCustomCharacter = !(
-            LevelFiles.IsImageFile(filename) && LoadPicture()
+            LevelFiles.IsImageFile(filename) && LoadPicture(filename)
             || LevelEvent_MakeRow.UpdateCustomCharacter(Path.GetFileNameWithoutExtension(filename))
         );
     }
@@ -136,13 +136,14 @@ public sealed class LevelEvent_MakeSprite : LevelEvent_Base
             : level.customCharacterData.GetValueOrDefault(filename!)
                 ?? level.customCharacterData.GetValueOrDefault(Path.GetFileNameWithoutExtension(filename!));
 
-    private bool LoadPicture()
+    /// <summary>Makes a picture of the level's folder a character with one clip, under its file name. Returns false if there is no such picture.</summary>
+    internal static bool LoadPicture(string filename)
     {
         if (ZVEditorUtils.LoadLevelTexture(scnGame.levelToLoadSource, filename) is not { } texture)
             return false;
         var errors = LevelBase.LoadCustomCharacter(
             game.currentLevel.customCharacterData,
-            filename!,
+            filename,
             Resources.LoadText(WholeImageDescription) ?? "",
             texture,
             null,

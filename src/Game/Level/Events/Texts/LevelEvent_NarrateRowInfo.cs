@@ -11,8 +11,10 @@ public enum NarrateSkipBeats
 
 /// <summary>Tells players who use narration about a row, with its sound.</summary>
 [LevelEventInfo(sortOffset: -1, defaultRow: 0)]
-public sealed partial class LevelEvent_NarrateRowInfo : LevelEvent_Base
+public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
 {
+    private const string SoundGroup = "CuesoundsParent";
+
     [JsonProperty]
     public NarrateInfoType infoType { get; set; }
 
@@ -41,4 +43,63 @@ public sealed partial class LevelEvent_NarrateRowInfo : LevelEvent_Base
     public bool EnablePatternIf() => EnableSkipBeatsIf() && narrateSkipBeats == NarrateSkipBeats.Custom;
 
     public bool EnableRowLengthIf() => isAdvanced || customRowLength.HasValue;
+
+    public override bool hasTaggedSpecialMethod => true;
+
+    private static bool IsSilent => conductor.isScrubbing || !Narration.IsEnabled;
+
+    private Row? Named => game.rows.ElementAtOrDefault(row);
+
+    private float Pan =>
+        customPlayer == ZVPlayer.AutoDetect
+            ? Named?.rowSoundPanAdjustedFor2P ?? 0
+            : ZVUtils.OverridePanFor2P(customPlayer, Named?.rowSoundPan ?? 0);
+
+    public override void RunPrebar()
+    {
+        if (!IsSilent)
+            RunOnBeat(
+                () => conductor.PlayBeatInCrotchets(GetSoundName(), beat - 1, 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Pan),
+                forcePrebar: true,
+                forceNoIncrementTimesRun: true
+            );
+    }
+
+    public override void Run()
+    {
+        if (!IsSilent)
+            RunOnBeat(NarrateNow);
+    }
+
+    /// <summary>From a tag, the sound and the words come at once.</summary>
+    public override void TaggedActionVariant()
+    {
+        if (IsSilent)
+            return;
+        scrConductor.PlayImmediately(GetSoundName(), 1, ZVUtils.GetMixerGroup(SoundGroup), 1, Named?.rowSoundPanAdjustedFor2P ?? 0);
+        NarrateNow();
+    }
+
+    public string GetSoundName() =>
+        infoType switch
+        {
+            NarrateInfoType.Connect => "sndPatientConnect",
+            NarrateInfoType.Update => "sndPatientUpdate",
+            NarrateInfoType.Disconnect => "sndPatientDisconnect",
+            NarrateInfoType.Online => "sndZudaActivate",
+            NarrateInfoType.Offline => "sndZudaDeactivate",
+            _ => "sndError",
+        };
+
+    public void NarrateNow() =>
+        Narration.NarrateRowInfo(
+            Named,
+            infoType,
+            soundOnly,
+            narrateSkipBeats != NarrateSkipBeats.Off,
+            narrateSkipBeats == NarrateSkipBeats.Custom ? customPattern : null,
+            skipsUnstable,
+            customPlayer,
+            customRowLength
+        );
 }

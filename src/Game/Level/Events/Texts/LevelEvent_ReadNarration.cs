@@ -4,7 +4,7 @@ namespace ZVLevelEditor;
 
 /// <summary>Says a text to players who use narration.</summary>
 [LevelEventInfo]
-public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
+public sealed class LevelEvent_ReadNarration : LevelEvent_Base
 {
     private const string ExampleKey = "editor.ReadNarration.exampleText";
 
@@ -33,5 +33,14 @@ public sealed partial class LevelEvent_ReadNarration : LevelEvent_Base
         base.Decode(fields);
         if (!fields.Has(nameof(text)))
             text = ZVString.Get(ExampleKey);
+    }
+
+    public override void Run()
+    {
+        if (conductor.isScrubbing || !Narration.CheckCategoryEnabled(category))
+            return;
+        var spoken = string.Join(' ', (text ?? "").Split('|').Select(static piece => LevelEvent_ShowStatusSign.Translated(piece)));
+        spoken = game.currentLevel.WithValues(spoken.RemoveRichTextColorTags());
+        RunOnBeat(() => Narration.Say(spoken, category));
     }
 }

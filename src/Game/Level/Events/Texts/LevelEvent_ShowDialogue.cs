@@ -4,9 +4,16 @@ namespace ZVLevelEditor;
 
 /// <summary>Shows a dialogue: its own lines, one of the game's texts, or a part of the level's ink file.</summary>
 [LevelEventInfo(roomsUsage: RoomsUsage.OneRoomOrOnTop)]
-public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
+public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
 {
     private const string SampleKey = "editor.ShowDialogue.sampleText";
+    private const string KeyBegins = "[[";
+    private const string InkBegins = "[[ink:";
+    private const string ReferenceEnds = "]]";
+
+    /// <summary>Where a knot without a file stands.</summary>
+    private const string CutsceneFile = "diaCutscenes";
+    private const string ThisText = "this";
 
     /// <summary>The same text in other languages, by the name of the language.</summary>
     public Dictionary<string, string?> localizedTexts = [];
@@ -68,6 +75,128 @@ public sealed partial class LevelEvent_ShowDialogue : LevelEvent_Base
     {
         base.CopyFromInternal(other);
         localizedTexts = new Dictionary<string, string?>(((LevelEvent_ShowDialogue)other).localizedTexts);
+    }
+
+    private bool IsInk => text?.StartsWith(InkBegins, StringComparison.Ordinal) == true;
+
+    /// <summary>Takes the text of the player's language, and loads whoever speaks in it.</summary>
+    public override IEnumerator<Wait> Prepare()
+    {
+        prepared = IsInk;
+        if (prepared)
+            yield break;
+        if (localized && localizedTexts.GetValueOrDefault(ZVString.language.ToString()) is { Length: > 0 } translated)
+            text = translated;
+        foreach (var line in (text ?? "").Split('\n').TakeWhile(static line => line.Contains(':')))
+            for (var loading = LoadSpeaker(line[..line.IndexOf(':')].Trim()); loading.MoveNext(); )
+                yield return loading.Current;
+        prepared = true;
+    }
+
+    public override void Run()
+    {
+        if (IsInk)
+            RunOnBeat(RunStory);
+        else
+            RunOnBeat(RunLines);
+    }
+
+    /// <summary>A picture of the level can speak too. It becomes a character with one clip.</summary>
+    private static IEnumerator<Wait> LoadSpeaker(string name)
+    {
+        var loaded = game.currentLevel.customCharacterData;
+        if (LevelFiles.IsImageFile(name))
+        {
+            if (!loaded.ContainsKey(name))
+                LevelEvent_MakeSprite.LoadPicture(name);
+            yield break;
+        }
+        name = name.Split('_')[0];
+        // Most texts with a colon name nobody: only a description in the level's folder makes a character of the word.
+        if (loaded.ContainsKey(name) || !HasDescription(name) || !LevelEvent_MakeRow.UpdateCustomCharacter(name))
+            yield break;
+        for (var loading = LevelEvent_MakeRow.PrepareCustomCharacter(name); loading.MoveNext(); )
+            yield return loading.Current;
+    }
+
+    private static bool HasDescription(string name) =>
+        name != ""
+        && !Enum.IsDefined(typeof(Character), name)
+        && (
+            ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json")
+            || ZVEditorUtils.LevelHasFile(scnGame.levelToLoadSource, name + ".json", name)
+        );
+
+    private void RunLines()
+    {
+        if (text is { } key && key.StartsWith(KeyBegins, StringComparison.Ordinal) && key.EndsWith(ReferenceEnds, StringComparison.Ordinal))
+            text = ZVString.Get(game.currentLevel.WithValues(key)[KeyBegins.Length..^ReferenceEnds.Length]);
+        ink.SetType(ZVInkType.Passive);
+        SwitchSounds();
+        ink.room = rooms[0];
+        ink.RunFromText(text ?? "", panelSide, portraitSide);
+        if (game.currentLevel.activeDialogues)
+            ink.Freeze(PlayStyleChange.Prolong, PlayStyleChange.OnNextBar);
+        if (game.currentLevel.activeDialoguesImmediately)
+            ink.Freeze(PlayStyleChange.Prolong, PlayStyleChange.Immediately);
+    }
+
+    private void RunStory()
+    {
+        var end = text!.IndexOf(ReferenceEnds, StringComparison.Ordinal);
+        if (end < 0)
+        {
+            Log.Warning($"[ShowDialogue] The reference has no end: {text}");
+            return;
+        }
+        var items = game.currentLevel.WithValues(text[InkBegins.Length..end]).Split(',', StringSplitOptions.TrimEntries).ToList();
+        var isInline = items[0] == ThisText;
+        ink.room = rooms[0];
+        ink.SetPanelSide(panelSide);
+        ink.SetPortraitSide(portraitSide);
+        SwitchSounds();
+        if (isInline)
+        {
+            ink.RunInlineInk(text[(end + ReferenceEnds.Length)..]);
+            // Counted as if a knot were named
+            items.Insert(1, "");
+        }
+        else if (items.Count > 1)
+            ink.Run(items[0], items[1]);
+        else
+            ink.Run(CutsceneFile, items[0]);
+        ChangePlayStyle(items);
+    }
+
+    /// <summary>The third and fourth item of a reference say what the song does during the dialogue, and after it.</summary>
+    private static void ChangePlayStyle(List<string> items)
+    {
+        var isActive = ink.type == ZVInkType.Active;
+        if (items.Count == 2 && !isActive)
+            return;
+        var atStart = isActive ? PlayStyleChange.Prolong : PlayStyleChange.OnNextBar;
+        switch (items.Count)
+        {
+            case 3:
+                ink.Freeze(atStart, Style(items[2], PlayStyleChange.OnNextBar));
+                break;
+            case 4:
+                ink.Freeze(Style(items[2], atStart), Style(items[3], PlayStyleChange.OnNextBar));
+                break;
+            default:
+                ink.Freeze(atStart, isActive ? PlayStyleChange.OnNextBar : PlayStyleChange.None);
+                break;
+        }
+    }
+
+    private static PlayStyleChange Style(string name, PlayStyleChange otherwise) =>
+        name.Equals("Immediate", StringComparison.OrdinalIgnoreCase) ? PlayStyleChange.Immediately : ZVUtils.ParseEnum(name, otherwise);
+
+    private void SwitchSounds()
+    {
+        if (!playTextSounds)
+            ink.speechSource.Stop();
+        ink.EnableSpeech(playTextSounds);
     }
 
     private static string LanguageKey(string language) => "text" + language;

@@ -43,7 +43,8 @@ public sealed class LevelEvent_ShowStatusSign : LevelEvent_Base, IDurationHaver
         );
     }
 
-    private static string Translated(string piece) =>
+    /// <summary>The text of a key in double square brackets; any other text stays.</summary>
+    internal static string Translated(string piece) =>
         piece.StartsWith(KeyBegins, StringComparison.Ordinal)
         && piece.EndsWith(KeyEnds, StringComparison.Ordinal)
         && piece.Length >= KeyBegins.Length + KeyEnds.Length

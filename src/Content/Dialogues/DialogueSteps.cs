@@ -1,0 +1,49 @@
+using System.Text;
+using Zomvara.Ink;
+
+namespace Zomvara.Content;
+
+/// <summary>
+/// Compiles the dialogues: content/dialogue/NAME.ink is the English story, content/dialogue/LANGUAGE/NAME.ink the same story in another
+/// language.
+/// </summary>
+public static class DialogueSteps
+{
+    private const string Folder = "dialogue/";
+    private const string Output = "Dialogues/Auto/";
+
+    /// <summary>The declarations of all functions that the game gives to stories. Stories in level files get them as text.</summary>
+    private const string Functions = "ZVFunctions";
+
+    public static IEnumerable<Step> List(Source source)
+    {
+        foreach (var file in source.In(Folder, ".ink"))
+        {
+            var name = Path.GetFileNameWithoutExtension(file);
+            var parts = file[Folder.Length..].Split('/');
+            var language = parts.Length > 1 ? parts[0] : "English";
+            yield return name == Functions
+                ? new Step(
+                    "dialogue functions",
+                    [file],
+                    typeof(DialogueSteps),
+                    output => output.Write($"{Output}{name}.txt", source.Bytes(file))
+                )
+                : new Step(
+                    $"dialogue {name} {language}",
+                    [file],
+                    typeof(DialogueSteps),
+                    output => output.Write($"{Output}{name}_{language}.json", Compile(file, Encoding.UTF8.GetString(source.Bytes(file))))
+                );
+        }
+    }
+
+    private static byte[] Compile(string file, string text)
+    {
+        var messages = new List<InkMessage>();
+        var story = Compiler.Compile(text, messages.Add, file);
+        if (messages.Find(static m => m.Severity == InkSeverity.Error) is { Text.Length: > 0 } error)
+            throw new ContentError(file, error.Line, error.Text);
+        return Encoding.UTF8.GetBytes(story!.ToJson());
+    }
+}

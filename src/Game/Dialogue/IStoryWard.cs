@@ -1,0 +1,17 @@
+namespace Zomvara;
+
+/// <summary>What stories can do in the ward, where the player chooses levels. Its scene answers to this.</summary>
+public interface IStoryWard
+{
+    /// <summary>Machines do the staff's work while Vuzuz is away.</summary>
+    bool doingRobots { get; }
+
+    void ShakeCamera();
+    void CancelSongCall();
+    void RestartMusic();
+    void StartAmbiences(float fadeDuration);
+    void StopAmbiences(float fadeDuration);
+    void MoveVuzuzToVendingMachine();
+    void DoAthleteWardTransition();
+    void DoAct5Intro();
+}

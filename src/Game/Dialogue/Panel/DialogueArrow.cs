@@ -1,0 +1,22 @@
+namespace Zomvara;
+
+/// <summary>The arrow that asks for a press. It bobs every half beat.</summary>
+public sealed class DialogueArrow : ZVBase
+{
+    private const float QuietSeconds = 0.3f;
+
+    private Image image = null!;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        image = GetComponent<Image>()!;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        var half = conductor.Exists() && conductor.crotchet > 0 ? conductor.crotchet / 2 : QuietSeconds;
+        image.sprite = Theme.Frame((int)(Time.unscaledTime / half) % 2 == 0 ? "more_1" : "more_2");
+    }
+}

@@ -1,0 +1,44 @@
+using Zomvara.Ink;
+
+namespace Zomvara;
+
+/// <summary>The answers that a story offers, one of which is selected.</summary>
+public sealed class DialogueChoices : Component
+{
+    private readonly List<ZVChoiceControl> mChoices = [];
+
+    public int index { get; private set; }
+    public bool isShown => mChoices.Count > 0;
+
+    public static DialogueChoices Make(Transform parent) =>
+        RectTransform.Make("Choices", parent).Fill().gameObject.AddComponent<DialogueChoices>();
+
+    public void Show(IReadOnlyList<Choice> offered, bool isOverPanel)
+    {
+        Hide();
+        for (var i = 0; i < offered.Count; i++)
+        {
+            var row = ZVChoiceControl.Make(transform);
+            row.choice = offered[i];
+            row.text.text = offered[i].Text.Trim();
+            row.Put(i, offered.Count, isOverPanel);
+            mChoices.Add(row);
+        }
+        Select(0);
+    }
+
+    /// <summary>After the last row comes the first.</summary>
+    public void Select(int row)
+    {
+        index = (row + mChoices.Count) % mChoices.Count;
+        for (var i = 0; i < mChoices.Count; i++)
+            mChoices[i].Show(i == index);
+    }
+
+    public void Hide()
+    {
+        foreach (var row in mChoices)
+            row.gameObject.Destroy();
+        mChoices.Clear();
+    }
+}

@@ -1,0 +1,335 @@
+using System.Globalization;
+
+namespace Zomvara;
+
+/// <summary>Shows one line of a dialogue: finds out who speaks, types the text letter by letter, and waits until it is read.</summary>
+public sealed class LineTyper(ZVInk ink)
+{
+    private const string VoiceOfFolder = ".wav" + GC.ExternalSoundSuffix;
+    private const float WordSeconds = 1;
+    private const float WeightlifterFactor = 2.5f;
+    private const float InstantFactor = 1000;
+
+    // Where old stories write a number in brackets, it counts thirds of a second.
+    private const float NumberPause = 1 / 3f;
+
+    private LineMarkup line = null!;
+    private float baseSpeedMultiplier;
+
+    private DialoguePanel panel => ink.panel;
+
+    public IEnumerator<Wait> Say(string text)
+    {
+        text = FindSpeaker(text);
+        if (ZVBase.game.Exists() && ZVBase.game.currentLevel is { } level)
+            text = level.WithValues(text);
+        line = new LineMarkup(text);
+        panel.dialogue.color = ink.colorToShow == Color.white ? Theme.Ink : ink.colorToShow;
+        panel.dialogueText = "";
+        Narrate();
+        MoveLetters();
+        ink.voice.Clear();
+        panel.downArrow.gameObject.SetActive(false);
+        ink.colorToShow = Color.white;
+        panel.dialogueTextLatinPixel.alignment = panel.dialogueTextVector.alignment = ink.textAlignment;
+
+        for (var typing = Type(); typing.MoveNext(); )
+            yield return typing.Current;
+        panel.dialogueText = line.ProcessTextWithColor(line.colorlessText.Length);
+        ink.isWordByWord = false;
+        for (var reading = ink.type == ZVInkType.Passive ? Read() : WaitForPress(); reading.MoveNext(); )
+            yield return reading.Current;
+    }
+
+    /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
+    public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
+    {
+        var level = ZVBase.game.Exists() ? ZVBase.game.currentLevel : null;
+        var parts = fullName.Split('_', 2);
+        isInternal = false;
+        // A picture of the level speaks under its whole file name.
+        charName = level?.customCharacterData.ContainsKey(fullName) == true ? fullName : parts[0];
+        expression = charName == fullName || parts.Length < 2 ? GC.NeutralExpression : parts[1];
+        if (level?.customCharacterData.ContainsKey(charName) == true)
+            return true;
+        return isInternal =
+            charName.Length > 0 && !char.IsDigit(charName[0]) && Enum.TryParse<Character>(charName, ignoreCase: true, out _);
+    }
+
+    /// <summary>Returns the line without its speaker.</summary>
+    private string FindSpeaker(string text)
+    {
+        baseSpeedMultiplier = 1;
+        var colon = text.IndexOf(':');
+        if (colon < 0 || !ParsePortrait(text[..colon].Trim(), out var isInternal, out var name, out var expression))
+        {
+            panel.ShowName(null, default);
+            panel.ShowPortrait(shown: false);
+            ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter();
+            return ZVString.samuraiMode ? ZVString.SamuraiModeText : text;
+        }
+        if (isInternal)
+            ShowCharacter(Enum.Parse<Character>(name, ignoreCase: true), expression);
+        else
+            ShowCustomCharacter(name, expression);
+        return ZVString.samuraiMode ? ZVString.SamuraiModeText : text[(colon + 1)..].Trim();
+    }
+
+    private void ShowCharacter(Character speaker, string expression)
+    {
+        if (speaker == Character.Janitor && (scnBase.instance as IStoryWard)?.doingRobots == true)
+            speaker = Character.ZodiriJanitorReal;
+        var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
+        var hasPortrait = speaker != Character.Weightlifter && panel.customPortrait.Setup(shown, expression);
+        panel.ShowPortrait(hasPortrait);
+        panel.ShowName(ShortName(speaker), speaker);
+        ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown, expression);
+        baseSpeedMultiplier = speaker switch
+        {
+            Character.Vuzuz => ZVConstants.data.ink_vuzuz_Dialogue_Speed,
+            Character.Zir => ZVConstants.data.ink_zir_Dialogue_Speed,
+            _ => 1,
+        };
+    }
+
+    private void ShowCustomCharacter(string name, string expression)
+    {
+        var data = ZVBase.game.currentLevel.customCharacterData[name];
+        panel.customPortrait.Setup(name, expression);
+        panel.ShowPortrait(shown: true);
+        panel.ShowName(string.IsNullOrEmpty(data.name) ? null : data.name, Character.Custom);
+        ink.speechSource.clip = Enum.TryParse<Character>(data.voice, ignoreCase: true, out var voice)
+            ? ZVUtils.GetSpeechTickerSoundForCharacter(voice, expression)
+            : VoiceInFolder(name, expression);
+    }
+
+    private static AudioClip? VoiceInFolder(string name, string expression)
+    {
+        var full = $"{name}_{expression}";
+        string[] keys =
+        [
+            full + VoiceOfFolder,
+            full + ".ogg" + GC.ExternalSoundSuffix,
+            name + VoiceOfFolder,
+            name + ".ogg" + GC.ExternalSoundSuffix,
+        ];
+        foreach (var key in keys)
+            if (AudioManager.Instance?.audioLib.GetValueOrDefault(key) is { } clip)
+                return clip;
+        Log.Warning($"Could not find file: \"{keys[0]}\". Please make sure it is in the level folder.");
+        return ZVUtils.GetSpeechTickerSoundForCharacter();
+    }
+
+    private static string ShortName(Character speaker) =>
+        ZVString.Get($"enum.Character.{speaker}.short").Split('-')[0].Split('(')[0].Trim();
+
+    private void Narrate()
+    {
+        if (ZVBase.conductor.Exists() && ZVBase.conductor.isScrubbing)
+            return;
+        var name = panel.characterNameBackground.gameObject.activeSelf ? panel.characterName.text : null;
+        var spoken = line.colorlessText;
+        if (name is not null && name != ink.lastNarrationChar)
+            spoken = ZVString.Get("narration.dialogue").Replace("[character]", name).Replace("[text]", spoken);
+        ink.lastNarrationChar = name ?? "";
+        var flip = ink.isFirstPanel ? ink.startingFromPlayerAction : ink.type == ZVInkType.Active;
+        Narration.Say(spoken, NarrationCategory.Dialogue, flip);
+        ink.isFirstPanel = ink.startingFromPlayerAction = false;
+    }
+
+    private void MoveLetters()
+    {
+        var letters = panel.dialogue.GetComponent<LetterMovementController>()!;
+        letters.ClearAllChars();
+        // The plain text counts each character of the string, tags included, so its letters move only when no colour comes before them.
+        for (var i = 0; i < line.colorlessText.Length; i++)
+        {
+            if (char.IsWhiteSpace(line.colorlessText[i]))
+                continue;
+            ink.stickyPanel = false;
+            ink.ResetLetterMovement();
+            var movement = LetterMovementType.None;
+            foreach (var tag in line.tags)
+                if (tag.Covers(i))
+                    movement = ApplyMovement(tag, movement);
+            float[] multipliers = movement switch
+            {
+                LetterMovementType.Shake => [ink.letterShakeRadius],
+                LetterMovementType.Wave => [ink.letterWaveFrequency, ink.letterWaveHeight],
+                _ => [ink.letterSwirlFrequency, ink.letterSwirlRadius],
+            };
+            letters.AddCharIndex(i, movement, multipliers);
+        }
+    }
+
+    private LetterMovementType ApplyMovement(TagInfo tag, LetterMovementType current)
+    {
+        if (!float.TryParse(tag.value, CultureInfo.InvariantCulture, out var value))
+            value = 1;
+        switch (tag.name)
+        {
+            case "shake":
+                return LetterMovementType.Shake;
+            case "wave":
+                return LetterMovementType.Wave;
+            case "swirl":
+                return LetterMovementType.Swirl;
+            case "static":
+                return LetterMovementType.None;
+            case "shakeRadius":
+                ink.letterShakeRadius = value;
+                break;
+            case "waveHeight":
+                ink.letterWaveHeight = value;
+                break;
+            case "waveSpeed":
+                ink.letterWaveFrequency = value;
+                break;
+            case "swirlSpeed":
+                ink.letterSwirlFrequency = value;
+                break;
+            case "swirlRadius":
+                ink.letterSwirlRadius = value;
+                break;
+        }
+        return current;
+    }
+
+    private IEnumerator<Wait> Type()
+    {
+        var text = line.colorlessText;
+        var times = Punctuation.Times(line, ink.timePerChar);
+        var index = 0;
+        var lastIndex = -1;
+        var isDialogueMadeFaster = false;
+        while (true)
+        {
+            if (index != lastIndex)
+            {
+                var pause = EnterPlace(index);
+                if (pause > 0)
+                    yield return new WaitForSecondsForDialogueCharacters(pause);
+            }
+            lastIndex = index;
+            isDialogueMadeFaster |=
+                ink.type == ZVInkType.Active && index > 0 && ink.finishedDialogueFrame != ZVTime.currentFrame && ink.InputNext();
+            ink.playbackTime += Speed(index, isDialogueMadeFaster) * ZVInk.deltaTimeForDialogues;
+            while (index < text.Length && ink.playbackTime > times[index])
+            {
+                ink.playbackTime -= times[index];
+                index++;
+                panel.dialogueText = line.ProcessTextWithColor(index);
+                if (!char.IsWhiteSpace(text[index - 1]))
+                    ink.voice.Tick();
+                else if (ink.isWordByWord && index < text.Length)
+                    yield return new WaitForSecondsForDialogueCharacters(WordSeconds);
+            }
+            if (index == text.Length && ink.playbackTime > times[index])
+            {
+                ink.playbackTime -= times[index];
+                yield break;
+            }
+            yield return Wait.Frame;
+        }
+    }
+
+    private float Speed(int index, bool isDialogueMadeFaster)
+    {
+        if (index > 0 && Punctuation.IsAnyPunctuationMark(line.colorlessText, index - 1) && !IsInstant)
+            return ZVConstants.data.ink_punctuationMarkFastMultiplier;
+        var speed = ink.speedMultiplier;
+        if (ink.weightlifterInGameDialogue)
+            speed *= WeightlifterFactor;
+        if (isDialogueMadeFaster)
+            speed *= ZVConstants.data.ink_fastforward;
+        return IsInstant ? speed * InstantFactor : speed;
+    }
+
+    private bool IsInstant => DebugSettings.instance.InstantDialogue && ink.type == ZVInkType.Active;
+
+    /// <summary>Runs the actions and tags of the character that comes next. Returns the seconds that the typing must wait.</summary>
+    private float EnterPlace(int index)
+    {
+        ink.speedMultiplier = baseSpeedMultiplier;
+        ink.voice.Reset();
+        var pause = 0f;
+        foreach (var action in line.actions)
+            if (action.position == index)
+                pause += Run(action.action);
+        foreach (var tag in line.tags)
+            if (tag.Covers(index))
+                ApplyTag(tag);
+        return pause;
+    }
+
+    private static float Run(string action)
+    {
+        var c = ZVConstants.data;
+        switch (action)
+        {
+            case "shout":
+                ZVBase.Vfx.ShoutEffect();
+                return 0;
+            case "flash":
+                ZVBase.Vfx.Flash(scrVfxControl.TopCameraIndex, 0.5f, 1);
+                return 0;
+            case "bigPause":
+                return c.ink_bigPause / c.ink_fastforward;
+            case "smallPause":
+                return c.ink_smallPause / c.ink_fastforward;
+        }
+        if (float.TryParse(action, NumberStyles.Float, CultureInfo.InvariantCulture, out var seconds))
+            return Math.Clamp(seconds * NumberPause, 0, ZVInk.MaxPause);
+        Log.Warning($"Using obsolete tag! [{action}]");
+        return 0;
+    }
+
+    private void ApplyTag(TagInfo tag)
+    {
+        ink.voice.Apply(tag.name, tag.value);
+        if (tag.name == "sticky")
+            ink.stickyPanel = true;
+        else if (tag.name == "speed" && float.TryParse(tag.value, CultureInfo.InvariantCulture, out var speed) && speed > 0)
+            ink.speedMultiplier = speed;
+    }
+
+    /// <summary>A dialogue that goes on by itself leaves time to read.</summary>
+    private IEnumerator<Wait> Read()
+    {
+        var c = ZVConstants.data;
+        var length = line.colorlessText.Length;
+        var seconds = Math.Clamp(
+            (c.ink_passiveReadingTimePerCharacter - ink.DefaultTimePerChar / ink.speedMultiplier) * length,
+            c.ink_minTimeBetweenLinesPassive,
+            c.ink_maxTimeBetweenLinesPassive
+        );
+        while (ink.playbackTime < seconds)
+        {
+            yield return Wait.Frame;
+            ink.playbackTime += ZVInk.deltaTimeForDialogues;
+        }
+        ink.playbackTime -= seconds;
+    }
+
+    private IEnumerator<Wait> WaitForPress()
+    {
+        while (ink.playbackTime < ZVInk.DelayForInterruptingText && !ink.InputNext())
+        {
+            yield return Wait.Frame;
+            ink.playbackTime += ZVInk.deltaTimeForDialogues;
+        }
+        ink.playbackTime = 0;
+        panel.downArrow.gameObject.SetActive(true);
+        if (Narration.IsEnabled)
+            ZVBase.PlaySound("sndPressToContinue", 1, ZVUtils.GetMixerGroup("InterfaceSoundsParent"));
+        if (!(DebugSettings.instance.Debug && Input.GetKey(Key.LeftControl)))
+        {
+            while (ink.InputNext())
+                yield return Wait.Frame;
+            while (!ink.InputNext())
+                yield return Wait.Frame;
+        }
+        ink.finishedDialogueFrame = ZVTime.currentFrame;
+        ink.PlayPress();
+    }
+}

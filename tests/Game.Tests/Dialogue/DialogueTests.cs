@@ -1,0 +1,107 @@
+using System.Text.Json;
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Dialogue;
+
+/// <summary>Dialogues in a level that plays. A beat lasts half a second.</summary>
+public class DialogueTests
+{
+    private const string Row =
+        "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\", \"pulseSound\": \"Shaker\" }";
+
+    private static ZVInk Ink => ZVInk.mainDialogue!;
+    private static string Shown => new LineMarkup(Ink.panel.dialogueText).colorlessText;
+
+    private static Play Say(string text, bool pictures = false, string more = "")
+    {
+        var play = new Play(
+            LevelTexts.Write(
+                67,
+                "{ \"bar\": 1, \"type\": \"PlaySong\", \"song\": { \"filename\": \"None\" }, \"bpm\": 120 }, "
+                    + $"{{ \"bar\": 1, \"beat\": 2, \"type\": \"ShowDialogue\", \"text\": {JsonSerializer.Serialize(text)} {more} }}",
+                Row
+            ),
+            pictures
+        );
+        return play.Begin();
+    }
+
+    [Fact]
+    public void Lines_of_a_level_are_typed_and_go_on_by_themselves()
+    {
+        using var play = Say("Zir_happy: There's a draught.\nNobody: stays in the text");
+        Assert.True(play.Until(static () => Ink.visible, 2));
+        Assert.Equal(0.5, play.Now, 0.05);
+        Assert.Equal("Zir", Ink.panel.characterName.text);
+        Assert.Equal("happy", Ink.customPortrait.customAnimation.currentClip!.name);
+        Assert.Equal("There's a draught.", Shown);
+        Assert.True(play.Until(static () => Shown.StartsWith("Nobody", StringComparison.Ordinal), 5));
+        Assert.False(Ink.panel.hasPortrait);
+        Assert.True(play.Until(static () => !Ink.isPlaying, 8));
+        Assert.False(Ink.visible);
+        Assert.Empty(play.Complaints);
+    }
+
+    [Fact]
+    public void A_story_in_the_level_offers_choices_and_remembers_them()
+    {
+        using var play = Say("[[ink:this]]~ setDialogueType(\"Active\")\nGently?\n* [No.]\n  Loud.\n* [Yes.]\n  Soft.\n- -> END");
+        Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
+        Assert.True(ZVInk.activeDialoguePresent);
+        play.Tap(Key.Space);
+        Assert.True(play.Until(static () => Ink.story!.CurrentChoices.Count == 2, 2));
+        play.Tap(Key.Down);
+        play.Tap(Key.Space);
+        Assert.True(play.Until(static () => Shown == "Soft.", 2));
+        Assert.True(play.Until(static () => Ink.panel.downArrow.gameObject.activeSelf, 5));
+        play.Tap(Key.Space);
+        Assert.True(play.Until(static () => !Ink.isPlaying && !ZVInk.activeDialoguePresent, 3));
+        Assert.Empty(play.Complaints);
+    }
+
+    [Theory]
+    [InlineData("[[ink:diaIntro,nowhere]]")]
+    [InlineData("[[ink:diaNowhere,part1]]")]
+    [InlineData("[[ink:this]]{ broken")]
+    public void A_dialogue_that_cannot_run_ends_at_once(string text)
+    {
+        using var play = Say(text);
+        play.RunTo(2);
+        Assert.False(Ink.isPlaying);
+        var ended = false;
+        Ink.Run("nowhere", () => ended = true);
+        Assert.True(ended);
+    }
+
+    [Fact]
+    public void A_story_calls_functions_once_and_only_what_levels_may_call()
+    {
+        using var play = Say("[[ink:this]]One.\n~ runLevelMethod(\"SkipLevelNow\")\n~ translate(\"Rooms\", 5, 0, 0)\nTwo.");
+        var before = GameObject.Find("Rooms")!.transform.localPosition.X;
+        Assert.True(play.Until(static () => Shown == "Two.", 8));
+        Assert.Equal(before + 5, GameObject.Find("Rooms")!.transform.localPosition.X);
+        Assert.Contains(play.Complaints, static line => line.Contains("Method SkipLevelNow doesn't exist"));
+    }
+
+    [Theory]
+    [InlineData("[DESKTOP]Press a key.", "Press a key.")]
+    [InlineData("[GAMEPAD]Press a button.", null)]
+    [InlineData("[!DESKTOP]Tap.", null)]
+    [InlineData("[!NX]Hello.", "Hello.")]
+    [InlineData("[DESKTOP][1P] Alone. ", "Alone.")]
+    public void Lines_are_for_some_devices(string line, string? expected) =>
+        Assert.Equal(expected, PlatformLines.Filter(line, [ZVInk.DesktopToken, ZVInk.OnePlayerModeToken]));
+
+    [Fact]
+    public void Markup_is_parted_from_the_text()
+    {
+        var line = new LineMarkup("[shout]A <bold>wild</bold> <speed = 2>hen[fast]!");
+        Assert.Equal("A wild hen!", line.colorlessText);
+        Assert.Equal([new InlineAction("shout", 0)], line.actions);
+        Assert.Contains(line.tags, static t => t is { name: "bold", start: 2, length: 4 });
+        Assert.Contains(line.tags, static t => t is { name: "speed", value: "2", start: 7, length: 4 });
+        Assert.Contains(line.tags, static t => t is { name: "speed", value: "1.5", start: 10 });
+        Assert.Equal("A <color=#EE3350>wi</color><color=#0000>ld hen!</color>", line.ProcessTextWithColor(4));
+    }
+}
