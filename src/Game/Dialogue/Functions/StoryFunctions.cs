@@ -128,13 +128,12 @@ public sealed partial class StoryFunctions(ZVInk ink)
         var value = index < arguments.Length ? arguments[index] : null;
         object? converted = value switch
         {
-            null => null,
             T => value,
-            float number when typeof(T) == typeof(int) => (int)MathF.Round(number),
-            long number when typeof(T) == typeof(int) => (int)number,
-            long number when typeof(T) == typeof(float) => (float)number,
-            long number when typeof(T) == typeof(bool) => number != 0,
+            null => null,
             _ when typeof(T) == typeof(string) => Convert.ToString(value, CultureInfo.InvariantCulture),
+            string => null,
+            // Rounds halves to the even number
+            IConvertible number => Convert.ChangeType(number, typeof(T), CultureInfo.InvariantCulture),
             _ => null,
         };
         if (converted is T result)
