@@ -63,7 +63,7 @@ internal sealed class ExpressionWriter(Scope scope, Names names, Messages messag
 
     public bool IsVariable(string name) => scope.HasTemporary(name) || scope.Root.HasTemporary(name) || names.IsVariable(name);
 
-    public Target? FindPlace(string path, SourceLine line)
+    private Target? FindPlace(string path, SourceLine line)
     {
         if (scope.Find(path) is { } found)
             return found.Target;

@@ -3,6 +3,9 @@ namespace Zomvara.Ink;
 /// <summary>Carries out the instructions of a story, one after another.</summary>
 internal sealed class Interpreter(Script script, StoryState state, ExternalFunctions externals, Action<InkSeverity, string> report)
 {
+    // Copying so many takes about as long as a usual step.
+    private const int CharactersPerStep = 64;
+
     private int stepsLeft;
     private Place diverted;
 
@@ -179,7 +182,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
                 if (state.Frame.IsInExpression)
                     Push(instruction.Value.Kind == ValueKind.Pointer ? PointTo(instruction.Symbol) : instruction.Value);
                 else if (instruction.Value.Kind == ValueKind.Text)
-                    state.Output.Write(instruction.Value.Text, state.Thread);
+                    Write(instruction.Value.Text);
                 break;
             case Op.Glue:
                 state.Output.WriteGlue();
@@ -215,7 +218,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
                 break;
             case Op.Print:
                 if (state.Values.Count > 0 && Pop() is { Kind: not ValueKind.Void } printed)
-                    state.Output.Write(printed.ToString(), state.Thread);
+                    Write(printed.ToString());
                 break;
             case Op.Drop:
                 Pop();
@@ -228,7 +231,7 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
                 state.Frame.IsInExpression = false;
                 break;
             case Op.EndText:
-                Push(Value.Of(state.Output.EndText() ?? throw new StoryError("a text ends that has not begun")));
+                Push(EndText());
                 state.Frame.IsInExpression = true;
                 break;
             case Op.BeginTag:
@@ -310,15 +313,42 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
         }
     }
 
+    private void Write(string text)
+    {
+        SpendOn(text);
+        state.Output.Write(text, state.Thread);
+    }
+
+    private Value EndText()
+    {
+        var text = state.Output.EndText() ?? throw new StoryError("a text ends that has not begun");
+        SpendOn(text);
+        return Value.Of(text);
+    }
+
+    private void SpendOn(string text) => Spend(text.Length / CharactersPerStep);
+
     private Value Operate(Op op)
     {
         var last = Pop();
-        var result = Operators.CountOf(op) == 1 ? Operators.Apply(op, last) : Operators.Apply(op, Pop(), last);
-        if (result.Kind == ValueKind.List)
-            Spend(result.List.Count);
-        else if (result.Kind == ValueKind.Text)
-            Spend(result.Text.Length / 16);
+        SpendOn(last);
+        var result = Operators.CountOf(op) == 1 ? Operators.Apply(op, last) : Operate(op, Pop(), last);
+        SpendOn(result);
         return result;
+    }
+
+    private Value Operate(Op op, Value first, Value last)
+    {
+        SpendOn(first);
+        return Operators.Apply(op, first, last);
+    }
+
+    private void SpendOn(Value value)
+    {
+        if (value.Kind == ValueKind.List)
+            Spend(value.List.Count);
+        else if (value.Kind == ValueKind.Text)
+            SpendOn(value.Text);
     }
 
     private void Push(Value value) => state.Values.Add(value);
