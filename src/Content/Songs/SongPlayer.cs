@@ -93,8 +93,12 @@ public sealed class SongPlayer
         var gate = track.Get("gate", .95);
         var sounds = new List<(int Start, StereoSound Sound)>();
         SongNote? last = null;
+        var words = track.Word("words").Select(vowel => Singing(voice, vowel)).ToArray();
+        var word = -1;
         foreach (var n in Repeated(notes))
         {
+            if (words.Length > 0 && last?.Beat != n.Beat)
+                voice = words[++word % words.Length];
             var start = song.Sample(n.Beat);
             var seconds = (double)(song.Sample(n.Beat + n.Beats * gate) - start) / StereoSound.Rate;
             var joined = last is { } l && Math.Abs(l.Beat + l.Beats - n.Beat) < .02;
@@ -102,6 +106,13 @@ public sealed class SongPlayer
             last = n;
         }
         return sounds;
+    }
+
+    private static SoundSettings Singing(SoundSettings voice, char vowel)
+    {
+        var singing = new SoundSettings(voice);
+        singing.Set("vowel", vowel.ToString());
+        return singing;
     }
 
     private IEnumerable<SongNote> Repeated(List<SongNote> notes) =>

@@ -23,7 +23,7 @@ public static class WaveVoice
         if (p["noise"] > 0)
             AddNoise(sound, p["noise"], p.Get("noisedecay", 9), noise);
         if (p.Has("vowel"))
-            Speak(sound, vowels[p.Word("vowel")], p.Get("mouth", 1), (float)p.Get("plain", .03));
+            Speak(sound, p);
         if (p["cut"] > 0)
             MoveFilter(sound, p, hertz, strength);
         if (p["sub"] > 0)
@@ -114,18 +114,49 @@ public static class WaveVoice
         }
     }
 
-    /// <param name="mouth">How wide the vowel's bands are: wide ones keep a high tune even.</param>
-    /// <param name="plain">How much of the wave stays as it was.</param>
-    private static void Speak(StereoSound sound, (double Hertz, float Level)[] formants, double mouth, float plain)
+    /// <summary>Sings a vowel. Until the mouth is open the note is still a "u", which gives it a consonant.</summary>
+    private static void Speak(StereoSound sound, SoundSettings p)
+    {
+        var opening = Math.Min(sound.Length, (int)(p["open"] * StereoSound.Rate));
+        var closed = sound.Slice(0, opening);
+        Sing(sound, vowels[p.Word("vowel")], p);
+        if (opening == 0)
+            return;
+        Sing(closed, vowels["u"], p);
+        for (var i = 0; i < opening; i++)
+        {
+            var open = (float)i / opening;
+            sound.Left[i] = open * sound.Left[i] + (1 - open) * closed.Left[i];
+            if (!sound.IsMono)
+                sound.Right[i] = open * sound.Right[i] + (1 - open) * closed.Right[i];
+        }
+    }
+
+    /// <summary>
+    /// Puts a vowel's bands over the wave. "mouth" says how wide they are (wide ones keep a high tune even), "throat" how much higher than a
+    /// man's, "plain" how much of the wave stays as it was. With "even" every vowel and every height is as loud as the wave.
+    /// </summary>
+    private static void Sing(StereoSound sound, (double Hertz, float Level)[] formants, SoundSettings p)
     {
         var dry = sound.Slice(0, sound.Length);
-        sound.Scale(plain);
-        foreach (var (hertz, level) in formants)
+        sound.Scale((float)p.Get("plain", .03));
+        foreach (var (middle, level) in formants)
         {
+            var hertz = middle * p.Get("throat", 1);
             var band = dry.Slice(0, dry.Length);
-            Biquad.BandPass(hertz, hertz / (90 + hertz * .04) / mouth).Run(band);
+            Biquad.BandPass(hertz, hertz / (90 + hertz * .04) / p.Get("mouth", 1)).Run(band);
             sound.Add(band, 0, 4 * level, 4 * level);
         }
+        if (p["even"] > 0)
+            sound.Scale(MathF.Sqrt(Power(dry.Left) / Math.Max(Power(sound.Left), 1e-9f)));
+    }
+
+    private static float Power(float[] samples)
+    {
+        float sum = 0;
+        foreach (var v in samples)
+            sum += v * v;
+        return sum;
     }
 
     private static void MoveFilter(StereoSound sound, SoundSettings p, double hertz, double strength)
