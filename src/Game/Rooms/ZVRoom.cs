@@ -9,6 +9,9 @@ namespace Zomvara;
 public sealed partial class ZVRoom : ZVBase
 {
     public const float RoomsXOffset = 3000;
+
+    /// <summary>The words of a song that belong to this room.</summary>
+    public LyricsGame? lyrics;
     private const string RoomPrefix = "Room ";
     private const int StripOrder = -10;
     private const int BackgroundOverlayOrder = 50;

@@ -6,8 +6,14 @@ namespace Zomvara;
 public sealed partial class scrVfxControl
 {
     private const int TextOrder = 150;
-    private const int MostTexts = 50;
+    private const int MostTexts = 1000;
     private const float TextDistance = 4;
+    private const float TextDistanceStep = 0.001f;
+    private const int SongTextSize = 16;
+    private const int SingerTextSize = 8;
+
+    /// <summary>From the lower edge of the picture.</summary>
+    private const float SongTextHeight = 10;
     private const float PixelOutline = 8;
     private const float VectorOutline = 12;
     private const int ClusterTexts = 20;
@@ -41,23 +47,25 @@ public sealed partial class scrVfxControl
         bool hasTag
     )
     {
-        var place = Canvas.Make(
+        var pack = ZVString.GetAppropiateFontPackForString(text);
+        var lyrics = MakeText(
             "Lyrics " + id,
             followCam ? GetCamera(roomIndex).transform
                 : roomIndex == TopCameraIndex ? topObjects
-                : rooms[roomIndex].transform
+                : rooms[roomIndex].transform,
+            roomIndex,
+            pack,
+            size
         );
-        place.mode = CanvasMode.World;
-        place.camera = GetCamera(roomIndex).camera;
-        place.rectTransform.SetSize(CanvasWidth, CanvasHeight);
-        place.transform.localPosition =
-            followCam || roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance) : new Vector3(CanvasWidth / 2, CanvasHeight / 2, 0);
+        var place = lyrics.transform;
         // Later ones lie over earlier ones.
         var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MostTexts;
-        place.sortingLayer = SortingLayer.Foreground;
-        place.sortingOrder = TextOrder + made;
-        var pack = ZVString.GetAppropiateFontPackForString(text);
-        var words = Text.Make(place.transform, "Text", "", alignment, color);
+        place.localPosition =
+            followCam ? new Vector3(0.5f, 0, TextDistance)
+            : roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance)
+            : new Vector3((CanvasWidth + 1) / 2f, CanvasHeight / 2f, 0);
+        place.z -= made * TextDistanceStep;
+        var words = lyrics.textDisplay;
         words.font = font switch
         {
             TextFont.Pixel => pack.pixelFont.font,
@@ -65,25 +73,66 @@ public sealed partial class scrVfxControl
             TextFont.Flash => pack.flashFont.font,
             _ => game.currentLevel.useFlashFontForFloatingText ? pack.flashFont.font : pack.font,
         };
-        words.fontSize = size;
+        words.alignment = alignment;
         words.rectTransform.Put(TextAnchor.MiddleCenter, position.X, position.Y, CanvasWidth, CanvasWidth);
         words.rectTransform.pivot = RectTransform.Point(alignment);
         words.transform.angle = angle;
-        var border = words.gameObject.AddComponent<FourSidedOutline>();
-        border.useGraphicAlpha = false;
-        border.effectDistance = new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline));
-        var lyrics = place.gameObject.AddComponent<LyricsGame>();
-        lyrics.textDisplay = words;
-        lyrics.outline = border;
         lyrics.baseColor = color;
         lyrics.outlineColor = outlineColor;
+        lyrics.manualAdvance = true;
         lyrics.fadeTime = fadeOutSeconds;
         lyrics.suddenDisappearance = suddenAppeareance;
         lyrics.dontDestroyOnComplete = hasTag;
+        lyrics.LoadLinesAndTimes(text, null, multilineMode: false);
+        return allLyrics[id] = lyrics;
+    }
+
+    /// <summary>The words of a song, which come in time with it. They belong to a room, or stand over a singer.</summary>
+    public LyricsGame MakeLyrics(string filename, bool multilineMode, int roomIndex, Transform? parent, float offset)
+    {
+        var isSmall = parent is not null;
+        var lyrics = MakeText(
+            "Lyrics",
+            parent ?? GetCamera(roomIndex).transform,
+            roomIndex,
+            ZVString.currentFontPack,
+            isSmall ? SingerTextSize : SongTextSize
+        );
+        lyrics.textDisplay.alignment = TextAnchor.LowerCenter;
+        lyrics.textDisplay.rectTransform.Put(TextAnchor.LowerCenter, 0, SongTextHeight, CanvasWidth, CanvasHeight / 2f);
+        lyrics.fadeTime = isSmall ? 1 : 3;
+        lyrics.dontDestroyOnComplete = true;
+        lyrics.Setup(filename, multilineMode, offset);
+        if (isSmall)
+            lyrics.transform.localPosition = new Vector3(0.5f, CanvasHeight / 2f, 0);
+        else
+            lyrics.SetupFollowCam(roomIndex);
+        if (roomIndex != TopCameraIndex)
+            rooms[roomIndex].lyrics = lyrics;
+        return lyrics;
+    }
+
+    private static LyricsGame MakeText(string name, Transform parent, int roomIndex, FontPack pack, int size)
+    {
+        var place = Canvas.Make(name, parent);
+        place.mode = CanvasMode.World;
+        place.camera = Vfx.GetCamera(roomIndex).camera;
+        place.rectTransform.SetSize(CanvasWidth, CanvasHeight);
+        place.sortingLayer = SortingLayer.Foreground;
+        place.sortingOrder = TextOrder;
+        var words = Text.Make(place.transform, "Text", "", TextAnchor.MiddleCenter, Color.white);
+        words.font = pack.font;
+        words.fontSize = size;
+        var border = words.gameObject.AddComponent<FourSidedOutline>();
+        border.useGraphicAlpha = false;
+        border.effectDistance = new Vector2(size / (pack.usePixelFont ? PixelOutline : VectorOutline));
         if (roomIndex == TopCameraIndex)
             place.gameObject.layer = words.gameObject.layer = GC.GameHUDLayer;
-        lyrics.LoadLines(text);
-        return allLyrics[id] = lyrics;
+        return place.gameObject.AddComponent<LyricsGame>(l =>
+        {
+            l.textDisplay = words;
+            l.outline = border;
+        });
     }
 
     [LevelCall]

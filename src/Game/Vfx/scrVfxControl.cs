@@ -23,7 +23,6 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>In place of pixels a unit: as many as the screen has.</summary>
     public const int FullResolutionRenderTexture = 0;
     private const int OverlayOrder = 201;
-    private const int LowHealthOrder = 202;
     private const float CoarsestPixels = 8;
 
     private static scrVfxControl? current;
@@ -45,6 +44,10 @@ public sealed partial class scrVfxControl : ZVBase
     [LevelCall]
     public float backgroundDimming = 1;
 
+    /// <summary>Some levels set this, so that backgrounds fit the picture. They always do.</summary>
+    [LevelCall]
+    public bool ScaleBackgroundsAndRows;
+
     [LevelCall]
     public bool hiResVideoBloom = true;
 
@@ -56,8 +59,6 @@ public sealed partial class scrVfxControl : ZVBase
 
     [LevelCall]
     public float scrollYMultiplier = 1;
-
-    private scrQuad lowHealthOverlay = null!;
 
     public static scrVfxControl instance
     {
@@ -84,7 +85,6 @@ public sealed partial class scrVfxControl : ZVBase
         topObjects = CreateIfNotFound("TopObjects").transform;
         topObjects.localPosition = new Vector3(CanvasWidth / 2f, CanvasHeight / 2f, -200);
         hudCameraOverlay = TopQuad("FullscreenOverlay", Color.black, OverlayOrder);
-        lowHealthOverlay = TopQuad("LowHealthOverlay", Color.clear, LowHealthOrder);
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
         oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, isRoomSpotlight: false);
@@ -155,7 +155,11 @@ public sealed partial class scrVfxControl : ZVBase
     public void ResetEffects() => globalShaderData = new();
 
     /// <summary>The last life: everything turns red.</summary>
-    public void ShowLowHealth(bool show) => lowHealthOverlay.SetColor(show ? Color.red.WithAlpha(0.2f) : Color.clear);
+    public void ShowLowHealth(bool show)
+    {
+        game.frontOfAllOverlay.color = Color.red.WithAlpha(0.2f);
+        game.frontOfAllOverlay.gameObject.SetActive(show);
+    }
 
     public void SetHudClear(bool opaque)
     {
@@ -173,6 +177,21 @@ public sealed partial class scrVfxControl : ZVBase
         var filter = camera.GetFilter("Pixelate");
         filter.enabled = true;
         filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
+    }
+
+    /// <summary>Some levels ask for whole pixels, which pictures always have.</summary>
+    [LevelCall]
+    public void TurnOnPixelPerfect() { }
+
+    /// <summary>Moves something to the middle of the picture.</summary>
+    public static void CenterThis(Transform thing) => thing.position = thing.position with { X = CanvasWidth / 2f, Y = CanvasHeight / 2f };
+
+    /// <summary>Gives a canvas the size of the picture, and puts the camera on its middle.</summary>
+    public static void MatchCanvasToCamera(Canvas canvas, Camera camera)
+    {
+        canvas.rectTransform.SetSize(CanvasWidth, CanvasHeight);
+        canvas.rectTransform.anchoredPosition = new Vector2(CanvasWidth, CanvasHeight) / 2;
+        camera.transform.y = CanvasHeight / 2f;
     }
 
     // Effects are made when they are first wanted.

@@ -42,7 +42,7 @@ public sealed class WipeTests : IDisposable
     [Fact]
     public void Bubbles_appear_only_inside_the_shapes_or_only_outside()
     {
-        var mask = BubbleMask.Make(new GameObject("Room").transform);
+        var mask = new GameObject("Mask").AddComponent<BubbleMask>();
         var circle = new GameObject("Circle", mask.transform)
         {
             transform = { localPosition = new Vector3(176, 99, 0) },

@@ -83,7 +83,7 @@ internal sealed class CanvasPainter
                     return;
                 inner = inner with { Clip = clip };
             }
-            var mask = r.Graphic as Image is { isMask: true } m && m.Enabled ? m : null;
+            var mask = r.Graphic is { isMask: true, Enabled: true } m ? m : null;
             if (mask is not null)
                 inner = inner with { Masked = true };
             VisitChildren(t, inner);
@@ -117,7 +117,7 @@ internal sealed class CanvasPainter
         if (!near.Overlaps(context.Clip))
             return;
         var use = context.Masked ? ShapeUse.Inside : ShapeUse.None;
-        Append(graphic, r, context, graphic is Image { isMask: true } ? ShapeUse.Shape : use);
+        Append(graphic, r, context, graphic.isMask ? ShapeUse.Shape : use);
     }
 
     private void Append(Graphic graphic, RectTransform r, in Context context, ShapeUse use)

@@ -12,6 +12,7 @@ public abstract class Graphic : Component
     private Material? material_;
     private bool shapeIsOld = true;
     private bool catches = true;
+    private bool mask;
     private int lettersVersion;
 
     public RectTransform rectTransform => (RectTransform)transform;
@@ -50,6 +51,17 @@ public abstract class Graphic : Component
                 return;
             catches = value;
             rectTransform.MarkDirty();
+        }
+    }
+
+    /// <summary>True for a mask. It isn't visible itself, and its children show only where its picture or its letters are opaque.</summary>
+    public bool isMask
+    {
+        get => mask;
+        set
+        {
+            mask = value;
+            MarkShapeDirty();
         }
     }
 

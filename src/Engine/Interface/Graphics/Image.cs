@@ -37,7 +37,6 @@ public class Image : Graphic
     private float multiplier = 1;
     private FillOrigin origin;
     private bool keepAspect;
-    private bool mask;
 
     public Sprite? sprite
     {
@@ -100,17 +99,6 @@ public class Image : Graphic
         set
         {
             multiplier = MathF.Max(value, .01f);
-            MarkShapeDirty();
-        }
-    }
-
-    /// <summary>True for a mask. It isn't visible itself, and its children show only where its sprite is opaque.</summary>
-    public bool isMask
-    {
-        get => mask;
-        set
-        {
-            mask = value;
             MarkShapeDirty();
         }
     }

@@ -28,8 +28,8 @@ public sealed class Row : ZVClass
     public bool[] show = [true, true, true, true, true, true];
     public int rowLengthForNarration = PulseCount;
 
-    /// <summary>The patient is reflected in the floor.</summary>
-    public bool hasReflection;
+    /// <summary>The reflection of the patient in the floor. Null until the row is reflected for the first time.</summary>
+    public SpriteReflection? reflection;
 
     // Who plays the row, alone and with two players, and who will do so after a change that has been announced.
 
@@ -89,6 +89,9 @@ public sealed class Row : ZVClass
     public bool rowCountingVoiceEnabled;
     public SoundData?[] countingSounds = new SoundData?[PulseCount];
     public float rowCountingVoiceSubdivOffset = 0.5f;
+
+    /// <summary>The patient's comes first.</summary>
+    private readonly List<SpriteReflection> reflections = [];
 
     public Row(int index)
     {
@@ -236,7 +239,27 @@ public sealed class Row : ZVClass
         return false;
     }
 
-    public void ToggleReflections(bool enable) => hasReflection = enable;
+    /// <summary>Shows or hides the reflection of the patient and the bed.</summary>
+    public void ToggleReflections(bool enable)
+    {
+        if (!reflection.Exists())
+        {
+            if (!enable || ent is null)
+                return;
+            reflections.Clear();
+            reflections.AddRange(ent.MakeReflections());
+            reflection = reflections[0];
+        }
+        foreach (var part in reflections)
+            part.gameObject.SetActive(enable);
+    }
+
+    /// <summary>The row was put somewhere else. Its reflections take that for the floor, and not for a jump.</summary>
+    public void UpdateReflectionOrigin()
+    {
+        foreach (var part in reflections)
+            part.updateOriginY = true;
+    }
 
     private void Each(Action<SoundData> change)
     {

@@ -4,6 +4,9 @@ namespace Zomvara;
 public sealed partial class RowEntity
 {
     private const float ComputerBlack = 0.5f;
+
+    /// <summary>How far the feet of the bed are below the row's middle.</summary>
+    private const float FloorDepth = 21;
     private const int ParticleOrder = 50;
     private const int ShadowOrder = -1;
 
@@ -28,6 +31,19 @@ public sealed partial class RowEntity
         }
         else if (!isEntrance)
             shaderData.black = playerBox.shaderData.black = 0;
+    }
+
+    /// <summary>Mirrors the patient, the bed and the boxes in the floor. The patient comes first.</summary>
+    internal IEnumerable<SpriteReflection> MakeReflections()
+    {
+        yield return Reflect(character.sprite, characterContainer, FloorDepth + characterContainer.y);
+        SheetSprite[] unseen = [character.sprite, furniture.shadow, characterMarker, holdBar.sprite, holdBar.border];
+        foreach (var piece in GetComponentsInChildren<SheetSprite>(includeInactive: true))
+            if (!unseen.Contains(piece))
+                yield return Reflect(piece, transform, FloorDepth);
+
+        SpriteReflection Reflect(SheetSprite piece, Transform standing, float height) =>
+            SpriteReflection.Make(piece, standing, height, rowID, transform.parent);
     }
 
     public void SetRowMarkerCorner(bool right) => characterMarker.transform.x = right ? 7 : -9;

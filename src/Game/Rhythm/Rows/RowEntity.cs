@@ -135,6 +135,8 @@ public sealed partial class RowEntity : InvisibleEntity
         game.hitStripManager.PingRow(row);
         TintIfCPU(isEntrance: true);
         UpdatePlayerSprites();
+        if (game.currentLevel.rowReflections)
+            row.ToggleReflections(enable: true);
     }
 
     protected override void OnFrame()

@@ -40,29 +40,45 @@ public sealed record Shower(string[] Pictures, float Rate, float FromY, Vector3 
         [ZVThemeFX.Diamonds] = new(["Diamonds"], 0, Above, new(0, -40, 0), 6),
     };
 
+    /// <summary>Showers that levels start by name. Those of the effects have the names of the effects.</summary>
+    private static readonly Dictionary<string, Shower> presets = new()
+    {
+        ["leaves1"] = new(["Leaves1"], 1.5f, Above, new(-18, -30, 0), 8, 0),
+        ["leaves2"] = new(["Leaves2"], 1.5f, Above, new(-22, -26, 0), 9, 0),
+        ["leaves3"] = new(["Leaves3"], 1.5f, Above, new(-14, -34, 0), 7, 0),
+    };
+
+    internal static void Register()
+    {
+        foreach (var (name, shower) in presets.Concat(all.Select(static s => new KeyValuePair<string, Shower>(s.Key.ToString(), s.Value))))
+            Templates.Register(scrVfxControl.ParticlePresetPath + name, shower.Build);
+    }
+
     public static bool Has(ZVThemeFX fx) => all.ContainsKey(fx);
 
     /// <summary>Particles over the whole width of a room.</summary>
     public static ParticleSystem Make(ZVThemeFX fx, Transform parent)
     {
-        var shower = all[fx];
-        var place = new GameObject(fx.ToString(), parent)
-        {
-            transform = { localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, shower.FromY, 0) },
-        };
+        var place = new GameObject(fx.ToString(), parent);
+        all[fx].Build(place);
+        place.SetActive(false);
+        return place.GetComponent<ParticleSystem>()!;
+    }
+
+    private void Build(GameObject place)
+    {
+        place.transform.localPosition = new Vector3(scrVfxControl.CanvasWidth / 2f, FromY, 0);
         var particles = place.AddComponent<ParticleSystem>();
-        particles.sprites = [.. shower.Pictures.SelectMany(static p => Resources.LoadSheet(PlaceLook.Folder + p).frames)];
+        particles.sprites = [.. Pictures.SelectMany(static p => Resources.LoadSheet(PlaceLook.Folder + p).frames)];
         particles.shape = EmitShape.Line;
         particles.shapeSize = new Vector3(scrVfxControl.CanvasWidth * 1.4f, 0, 0);
-        particles.rate = shower.Rate;
-        particles.startVelocity = shower.Velocity;
+        particles.rate = Rate;
+        particles.startVelocity = Velocity;
         particles.startSpeed = (-8, 8);
-        particles.lifetime = (shower.Seconds * 0.8f, shower.Seconds);
-        particles.gravity = new Vector3(0, shower.Gravity, 0);
+        particles.lifetime = (Seconds * 0.8f, Seconds);
+        particles.gravity = new Vector3(0, Gravity, 0);
         particles.sortingLayer = SortingLayer.ForegroundParticles;
         particles.sortingOrder = Order;
-        place.SetActive(false);
-        return particles;
     }
 
     /// <summary>Is there as if it had been falling for a while.</summary>

@@ -78,6 +78,38 @@ public sealed partial class ZVRoom
             Eyes(isSmall)?.EyesToggle(share);
     }
 
+    /// <summary>Throws particles once. The place is in percent of the picture.</summary>
+    [LevelCall, ListedMethod]
+    public void SpawnParticle(string particleName, float x, float y, float scale)
+    {
+        if (conductor.isScrubbing || ParticleBurst.Make(particleName, gm.parentContainer) is not { } thrown)
+            return;
+        thrown.transform.localPosition += new Vector3(
+            index * RoomsXOffset + x / 100 * scrVfxControl.ZVWidth,
+            y / 100 * scrVfxControl.ZVHeight,
+            0
+        );
+        thrown.transform.localScale *= scale;
+    }
+
+    /// <summary>The title before a boss fight, in a colour like "ff0000".</summary>
+    [LevelCall, ListedMethod]
+    public void ShowBossStageText(float xOffset, float yOffset, string colorHex)
+    {
+        const float leftOfMiddle = 25;
+        if (conductor.isScrubbing)
+            return;
+        var color = RXUtils.HexToColor(colorHex);
+        var title = ZVBossStageText.Make(gm.parentContainer);
+        title.transform.localPosition = new Vector3(
+            index * RoomsXOffset + scrVfxControl.ZVWidth / 2 + xOffset - leftOfMiddle,
+            scrVfxControl.ZVHeight / 2 + yOffset,
+            20
+        );
+        title.SetColor(color);
+        title.Play(1, 1, 1);
+    }
+
     private ZVManyEyes? Eyes(bool isSmall) => isSmall ? eyesSmall : eyesBig;
 
     private void ShowThing(ZVThemeFX fx, in ThemeFXValues given)

@@ -1,18 +1,36 @@
+using System.Globalization;
+using System.Numerics;
 using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Shows lines piece by piece: each time more of one, which then fades until the next piece is asked for.</summary>
+/// <summary>
+/// Shows lines piece by piece: each time more of one, which then fades. The pieces come with the song, or when somebody asks for them.
+/// </summary>
 public sealed class LyricsGame : ZVBase
 {
     public const char LyricsSeparator = '/';
     public const char LyricsSeparatorCJK = '／';
 
     private const string ColorEnds = "</color>";
+    private const string LineBreakInPiece = "[linebreak]";
     private const char Escape = '\\';
+
+    /// <summary>Lyrics that say the same within this time are heard once.</summary>
+    private const double SyncLeniencySeconds = 0.5;
+
+    /// <summary>A line that should have begun longer ago isn't spoken any more.</summary>
+    private const double SkipLeniencySeconds = 0.5;
 
     public Text textDisplay = null!;
     public FourSidedOutline outline = null!;
+    public CanvasGroup canvasGroup = null!;
+
+    /// <summary>Seconds that are added to the time of the song.</summary>
+    public float offset;
+
+    /// <summary>The pieces don't come with the song.</summary>
+    public bool manualAdvance;
     public float fadeTime;
 
     /// <summary>A piece stays for the fade time and is gone at once.</summary>
@@ -23,14 +41,33 @@ public sealed class LyricsGame : ZVBase
     /// <summary>The last piece may be asked for again.</summary>
     public bool dontDestroyOnComplete;
 
+    /// <summary>Each line is spoken when its first piece shows.</summary>
+    public bool autoNarration;
+
+    /// <summary>Lyrics that are sung at the same time.</summary>
+    public List<LyricsGame> syncedLyrics = [];
+
     /// <summary>The piece shown last; -1 before the first.</summary>
     public int snapshotIndex { get; private set; } = -1;
 
+    /// <summary>The time of each piece in seconds.</summary>
+    public IReadOnlyList<double> timeSnapshots => times;
+    public IReadOnlyList<string> narrationText => spoken;
+
+    /// <summary>The first piece of each spoken line.</summary>
+    public IReadOnlyList<int> narrationTimeIndex => spokenFrom;
+
     /// <summary>Each piece shows its line up to there: whole copies of a line of many pieces would fill the memory.</summary>
     private readonly List<(string Line, int End)> textSnapshots = [];
+    private readonly List<double> times = [];
+    private readonly List<string> spoken = [];
+    private readonly List<int> spokenFrom = [];
+    private int lastLineIndexNarrated = -1;
     private Tween? delayedInstantFade;
     private Tween? outlineTween;
     private Tween? fillTween;
+
+    private static bool levelSetsAlpha => game is { currentLevel.manualLyricAlpha: true };
 
     /// <summary>What one piece after the other adds to a line. The mark with a backslash before it is a letter like others.</summary>
     public static List<string> SplitLyricsLines(string line, bool useLinebreak)
@@ -58,15 +95,38 @@ public sealed class LyricsGame : ZVBase
         return parts;
     }
 
-    public void LoadLines(string lines)
+    /// <summary>Loads the words and times of a song, by the name of their file: "SONG_lyrics_SINGER".</summary>
+    public void Setup(string lyricsFileName, bool multilineMode, float offset)
     {
-        foreach (var line in lines.ReplaceLineEndings("\n").Split('\n'))
-        {
-            var (parts, end) = (SplitLyricsLines(line, useLinebreak: false), 0);
-            var whole = string.Concat(parts);
-            foreach (var part in parts)
-                textSnapshots.Add((whole, end += part.Length));
-        }
+        this.offset = offset;
+        var parts = lyricsFileName.Split('_');
+        var song = parts is [_, "dog", ..] ? "level.ZomvaDog." : "level.Diduza.";
+        name = "Lyrics " + parts[^1];
+        LoadLinesAndTimes(ZVString.Get(song + parts[^1]), Resources.LoadText("Lyrics/" + lyricsFileName), multilineMode);
+    }
+
+    /// <param name="timesString">Seconds, one number a line.</param>
+    /// <param name="multilineMode">Earlier lines stay while later ones appear.</param>
+    public void LoadLinesAndTimes(string linesString, string? timesString, bool multilineMode)
+    {
+        linesString = linesString.ReplaceLineEndings("\n");
+        if (multilineMode)
+            AddPages(linesString);
+        else
+            foreach (var line in linesString.Split('\n'))
+            {
+                spokenFrom.Add(textSnapshots.Count);
+                spoken.Add(AddPieces(SplitLyricsLines(line, useLinebreak: false)));
+            }
+        foreach (var time in timesString?.ReplaceLineEndings("\n").Split('\n', StringSplitOptions.RemoveEmptyEntries) ?? [])
+            times.Add(double.Parse(time, CultureInfo.InvariantCulture));
+    }
+
+    /// <summary>Moves with the picture of a room; -1 for the whole screen.</summary>
+    public void SetupFollowCam(int roomIndex)
+    {
+        transform.SetParent(Vfx.GetCamera(roomIndex).transform);
+        transform.localPosition = new Vector3(0, 0, 1);
     }
 
     /// <summary>Shows the next piece; it fades in its own time, or in this one.</summary>
@@ -75,12 +135,13 @@ public sealed class LyricsGame : ZVBase
         if (++snapshotIndex >= textSnapshots.Count)
             return;
         KillTweens();
-        gameObject.SetActive(true);
         var (line, end) = textSnapshots[snapshotIndex];
         var shown = line[..end];
-        textDisplay.text =
-            ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown) ? ZVString.SamuraiModeText : game.currentLevel.WithValues(shown);
-        if (game.currentLevel.manualLyricAlpha)
+        if (ZVString.samuraiMode && !string.IsNullOrWhiteSpace(shown))
+            shown = ZVString.SamuraiModeText;
+        textDisplay.text = game is { currentLevel: { } level } ? level.WithValues(shown) : shown;
+        canvasGroup.alpha = 1;
+        if (levelSetsAlpha)
         {
             Show(0, 0);
             return;
@@ -88,13 +149,16 @@ public sealed class LyricsGame : ZVBase
         Show(1, 1);
         var seconds = customFadeTime ?? fadeTime;
         if (suddenDisappearance)
-            delayedInstantFade = Tween.Call(seconds, OnFaded, new() { target = this });
+            delayedInstantFade = Tween.Call(seconds, Vanish, new() { target = this });
         else
             Fade(0, seconds);
+        if (autoNarration)
+            Narrate();
     }
 
     public void Fade(float alpha, float duration)
     {
+        canvasGroup.alpha = 1;
         Tween.Replace(
             ref fillTween,
             Tween.To(
@@ -116,11 +180,15 @@ public sealed class LyricsGame : ZVBase
                 {
                     ease = Ease.OutQuad,
                     target = this,
-                    onComplete = OnFaded,
+                    // A text that has faded in must stay.
+                    onComplete = alpha > 0 ? null : Vanish,
                 }
             )
         );
     }
+
+    /// <summary>Shows nothing until the next piece.</summary>
+    public void SetBlank() => textDisplay.color = textDisplay.color.WithAlpha(0);
 
     /// <summary>Back to before the first piece.</summary>
     public void Reset()
@@ -128,16 +196,91 @@ public sealed class LyricsGame : ZVBase
         KillTweens();
         Show(0, 0);
         snapshotIndex = -1;
+        lastLineIndexNarrated = -1;
     }
 
-    private void OnFaded()
+    /// <summary>Forgets all pieces, so that others can be loaded.</summary>
+    public void ResetSnapshots()
     {
-        if (game.currentLevel.manualLyricAlpha)
+        textSnapshots.Clear();
+        times.Clear();
+        spoken.Clear();
+        spokenFrom.Clear();
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        canvasGroup = gameObject.GetOrAddComponent<CanvasGroup>();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (manualAdvance)
             return;
+        while (snapshotIndex < times.Count - 1 && times[snapshotIndex + 1] < SongTime + offset)
+            AdvanceText();
+    }
+
+    private static double SongTime => conductor.songFileTimeVisual * ZVTime.speed;
+
+    /// <summary>All lines form one text that grows. A line is spoken when its end is known.</summary>
+    private void AddPages(string text)
+    {
+        const string inPiece = "\u0001";
+        text = text.Replace(LineBreakInPiece + "\n", inPiece).Replace(LineBreakInPiece, inPiece);
+        var parts = SplitLyricsLines(text.Replace("\n", "\n" + LyricsSeparator).Replace(inPiece, "\n"), useLinebreak: false);
+        var (first, line) = (textSnapshots.Count, new StringBuilder());
+        spokenFrom.Add(first);
+        for (var i = 0; i < parts.Count; i++)
+        {
+            line.Append(parts[i]);
+            if (!parts[i].EndsWith('\n'))
+                continue;
+            spoken.Add(line.ToString());
+            spokenFrom.Add(first + i + 1);
+            line.Clear();
+        }
+        AddPieces(parts);
+    }
+
+    private string AddPieces(List<string> parts)
+    {
+        var (whole, end) = (string.Concat(parts), 0);
+        foreach (var part in parts)
+            textSnapshots.Add((whole, end += part.Length));
+        return whole;
+    }
+
+    private void Narrate()
+    {
+        var next = lastLineIndexNarrated + 1;
+        if (next >= spokenFrom.Count || spokenFrom[next] != snapshotIndex)
+            return;
+        lastLineIndexNarrated = next;
+        if (next >= spoken.Count)
+            return;
+        var time = times.ElementAtOrDefault(snapshotIndex);
+        var isLate = time != 0 && SongTime + offset > time + SkipLeniencySeconds;
+        if (!isLate && !syncedLyrics.Exists(other => other != this && other.HasJustSaid(spoken[next], time)))
+            Narration.Say(spoken[next], NarrationCategory.Subtitles);
+    }
+
+    private bool HasJustSaid(string line, double time) =>
+        lastLineIndexNarrated >= 0
+        && spoken.ElementAtOrDefault(lastLineIndexNarrated) == line
+        && Math.Abs(time - times.ElementAtOrDefault(snapshotIndex)) < SyncLeniencySeconds;
+
+    private void Vanish()
+    {
+        if (levelSetsAlpha)
+            return;
+        // The object stays active, because the next piece may come by its time.
         if (snapshotIndex >= textSnapshots.Count - 1 && !dontDestroyOnComplete)
             gameObject.Destroy();
         else
-            gameObject.SetActive(false);
+            canvasGroup.alpha = 0;
     }
 
     private void Show(float fill, float border)

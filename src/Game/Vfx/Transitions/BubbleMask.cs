@@ -13,10 +13,7 @@ public sealed class BubbleMask : ZVBase
 
     /// <summary>New bubbles a second for each place that could hold one. So many are there that nothing shows between them.</summary>
     private const float RatePerPlace = 6;
-    private static readonly Template template = Templates.Register(
-        "Levels/ZVAthleteWard/Injury/BubbleMask",
-        static o => o.AddComponent<BubbleMask>()
-    );
+    private const string TemplateName = "Levels/ZVAthleteWard/Injury/BubbleMask";
 
     /// <summary>Bubbles side by side over the picture's width.</summary>
     public int resolution = 10;
@@ -46,7 +43,7 @@ public sealed class BubbleMask : ZVBase
         }
     }
 
-    public static BubbleMask Make(Transform parent) => template.Make<BubbleMask>(parent);
+    internal static void Register() => Templates.Register(TemplateName, static o => o.AddComponent<BubbleMask>());
 
     protected override void OnCreate()
     {

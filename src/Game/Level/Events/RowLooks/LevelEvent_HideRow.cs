@@ -37,6 +37,8 @@ public sealed class LevelEvent_HideRow : LevelEvent_Base
             Show(shown, transition != TransitionType.Instant);
             if (wasHidden != (shown.appearance == RowVisibilityMode.Hidden))
                 game.RepositionRowsAndStrips(instant: false);
+            if (wasHidden && shown.appearance != RowVisibilityMode.Hidden && game.currentLevel.rowReflectionsJumping)
+                game.rows[row].UpdateReflectionOrigin();
         });
 
     private void Show(RowEntity shown, bool effects)

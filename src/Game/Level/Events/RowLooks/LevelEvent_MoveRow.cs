@@ -13,6 +13,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
     /// </summary>
     private const float ShortestDeceleration = 0.001f;
 
+    /// <summary>In beats. A shorter move is a jump to another place.</summary>
+    private const float ShortestMove = 0.001f;
+
     [JsonProperty, ToggleGroup]
     public new MoveRowTarget target { get; set; }
 
@@ -66,6 +69,9 @@ public sealed class LevelEvent_MoveRow : LevelEvent_Base, IDurationHaver
         {
             if (game.rows.ElementAtOrDefault(row)?.ent is not { } shown)
                 return;
+            // A jump to another place is no jump from the floor.
+            if (target != MoveRowTarget.Heart && duration <= ShortestMove && game.currentLevel.rowReflectionsJumping)
+                game.rows[row].UpdateReflectionOrigin();
             if (!IsWholeRow())
             {
                 SetMovingTweens(shown);

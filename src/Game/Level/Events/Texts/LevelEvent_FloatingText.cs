@@ -162,8 +162,8 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
     {
         currentIds.Add(number);
         var place = new Vector2(
-            MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)),
-            MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f))
+            MathF.Floor(scrVfxControl.ZVWidth * (textPosition.x / 100 - 0.5f)) - 0.5f,
+            MathF.Floor(scrVfxControl.ZVHeight * (textPosition.y / 100 - 0.5f)) - 0.5f
         );
         Vfx.MakeLyrics(
                 text ?? "",

@@ -8,7 +8,6 @@ public sealed class RivarEye(int closedFrame)
     private const float BlinkSeconds = 0.25f;
 
     /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
-    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
     public Vector2 position;
 
     /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
@@ -20,7 +19,8 @@ public sealed class RivarEye(int closedFrame)
 
     public bool closed { get; private set; }
 
-    public void DoBlink(bool closed, bool instant)
+    /// <summary>Returns the running blink, whose speed the caller may change.</summary>
+    public Tween DoBlink(bool closed, bool instant)
     {
         this.closed = closed;
         Tween.Replace(
@@ -33,6 +33,7 @@ public sealed class RivarEye(int closedFrame)
                 new() { ease = Ease.Linear }
             )
         );
+        return blinkTween!;
     }
 
     public void ToggleBlink() => DoBlink(!closed, instant: false);

@@ -20,13 +20,11 @@ public static class LevelCalls
             SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
         [typeof(scrVfxControl)] = """
-            SpawnParticles ShowParticlePreset ShowMaskedText HideMaskedText KillFlashTextUIAnimations
-            FlashTextUI FlashTextUIInstant TurnOnPixelPerfect set_infiniteZoom
-            debugText ScaleBackgroundsAndRows
+            set_infiniteZoom
             """,
         [typeof(ZVRoom)] = """
             StadiumBaseballRain StadiumGlitchyLights SetWardScroll IncrementWardScrollOffset SetWardScrollOffsetSmooth ParentRowToWard
-            ParentSpriteToWard SetWardSeamless FlowingDiamonds SpawnParticle ShowBossStageText SetScrollSpeed SetScrollOffset
+            ParentSpriteToWard SetWardSeamless FlowingDiamonds SetScrollSpeed SetScrollOffset
             SetRollerdiscoScrollSpeed SetRollerdiscoScrollOffset PeekWindowModeUpdate PreloadEmbers
             donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed
             moveRoomPivotUsed moveRoomAngle finalAngle _peekWindowMode customPeekScale bloomThreshold bloomIntensity mKaleidoscopeModeCross

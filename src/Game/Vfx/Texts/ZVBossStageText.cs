@@ -1,0 +1,154 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// The title before a boss fight: two words that slide in from both sides and out again. In its glitch variant the game seems to crash while
+/// they come in.
+/// </summary>
+public sealed class ZVBossStageText : ZVBase
+{
+    /// <summary>How far from its place each word starts.</summary>
+    public const float distance = 200;
+
+    private const string TemplateName = "Levels/ZVBossStageText/ZVBossStageText";
+    private const float EnterSeconds = 1.3f;
+    private const float ExitSeconds = 1.3f;
+    private const float ExitPlace = 800;
+    private const int LetterSize = 40;
+    private const int Order = 160;
+    private static readonly Color shadowColor = Color.Rgb(0x2a1240);
+
+    public TextMesh upperText = null!;
+    public TextMesh lowerText = null!;
+
+    /// <summary>Set before <see cref="Play"/>.</summary>
+    public bool glitchMode;
+    public bool noFlash;
+
+    /// <summary>1 while the game waits for a key, 2 after it.</summary>
+    public int glitchPhase;
+    private float centerPositionBossText;
+    private float centerPositionStageText;
+
+    internal static void Register() => Templates.Register(TemplateName, Build);
+
+    public static ZVBossStageText Make(Transform? parent) => Templates.Find(TemplateName)!.Make<ZVBossStageText>(parent);
+
+    public void SetColor(Color col)
+    {
+        upperText.color = col;
+        lowerText.color = col;
+    }
+
+    public void Play(float enterSpeed, float waitSpeed, float exitSpeed)
+    {
+        if (glitchMode)
+        {
+            StartRoutine(Crash());
+            return;
+        }
+        Narrate("status.bossStage", NarrationCategory.Notification);
+        StartRoutine(SlideThrough(EnterSeconds / enterSpeed, 1 / waitSpeed, ExitSeconds / exitSpeed));
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        centerPositionBossText = upperText.transform.x;
+        centerPositionStageText = lowerText.transform.x;
+        upperText.transform.x -= distance;
+        lowerText.transform.x += distance;
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (glitchMode && glitchPhase == 1 && (scnBase.isBooth || ZVInput.anyKeyDown))
+            StartRoutine(ShowLoading());
+    }
+
+    private IEnumerator<Wait> SlideThrough(float enter, float wait, float exit)
+    {
+        upperText.transform.TweenLocalX(centerPositionBossText, enter);
+        lowerText.transform.TweenLocalX(centerPositionStageText, enter);
+        yield return Wait.Seconds(enter);
+        if (!noFlash && game is not { reducedFlash: true })
+            Vfx.Flash(scrVfxControl.TopCameraIndex, 0.5f, 1);
+        yield return Wait.Seconds(wait);
+        upperText.transform.TweenLocalX(ExitPlace, exit);
+        lowerText.transform.TweenLocalX(-ExitPlace, exit);
+        yield return Wait.Seconds(exit);
+        gameObject.SetActive(false);
+    }
+
+    /// <summary>The words come in on the beats, jump back, and everything stands still.</summary>
+    private IEnumerator<Wait> Crash()
+    {
+        const float shareOfWayBack = 0.6f;
+        var beat = conductor.unscaledCrotchet;
+        yield return Wait.Seconds(3 * beat);
+        Narrate("status.bossStage", NarrationCategory.Notification);
+        var upperStop = float.Lerp(centerPositionBossText, upperText.transform.x, shareOfWayBack);
+        var lowerStop = float.Lerp(centerPositionStageText, lowerText.transform.x, shareOfWayBack);
+        upperText.transform.TweenLocalX(centerPositionBossText, 2 * beat, new() { ease = Ease.InQuad });
+        lowerText.transform.TweenLocalX(centerPositionStageText, 2 * beat, new() { ease = Ease.InQuad });
+        yield return Wait.Seconds(5 * beat - 0.5f);
+        upperText.transform.x = upperStop;
+        lowerText.transform.x = lowerStop;
+        yield return Wait.Seconds(0.6f);
+        conductor.Pause(true);
+        scnGame.pauseBlocked = true;
+        glitchPhase = 1;
+    }
+
+    private IEnumerator<Wait> ShowLoading()
+    {
+        const float turnSeconds = 1;
+        glitchPhase = 2;
+        scrConductor.PlayImmediately("sndInsomniacError", 1, ZVUtils.GetMixerGroup("LevelCutscene"), ignoreListenerPause: true);
+        game.frontOfAllOverlay.gameObject.SetActive(true);
+        game.frontOfAllOverlay.color = Color.white.WithAlpha(0);
+        game.frontOfAllOverlay.TweenAlpha(0.5f, 1.5f);
+        yield return Wait.Seconds(0.5f);
+        Narrate("status.loading", NarrationCategory.Notification);
+        yield return Wait.Seconds(1);
+        game.activityIndicator.gameObject.SetActive(true);
+        yield return Wait.Seconds(scnBase.isBooth ? 1 : 3);
+        game.activityIndicatorPivot.TweenRotateBy(-360, turnSeconds, new() { ease = Ease.Linear, loops = -1 });
+        Narrate("InsomniacHard.desc1", NarrationCategory.Description);
+        yield return Wait.Seconds(0.5f);
+        conductor.Pause(false);
+    }
+
+    private static void Narrate(string key, NarrationCategory category) => Narration.Say(ZVString.Get(key), category);
+
+    private static void Build(GameObject root)
+    {
+        var title = root.AddComponent<ZVBossStageText>();
+        title.upperText = Word("UpperText", "bossStage.upper", -28, 20);
+        title.lowerText = Word("LowerText", "bossStage.lower", 28, -20);
+
+        TextMesh Word(string name, string key, float x, float y)
+        {
+            var words = ZVString.Get(key);
+            var word = Letters(root.transform, name, words, Order + 1);
+            word.transform.localPosition = new Vector3(x, y, 0);
+            // A hard shadow keeps the letters readable over any place.
+            var shadow = Letters(word.transform, "Shadow", words, Order);
+            shadow.transform.localPosition = new Vector3(4, -4, 0);
+            shadow.color = shadowColor;
+            return word;
+        }
+
+        static TextMesh Letters(Transform parent, string name, string words, int order)
+        {
+            var letters = TextMesh.Make(parent, name, words, TextAnchor.MiddleCenter);
+            letters.font = ZVString.GetAppropiateFlashFontForString(words);
+            letters.fontSize = LetterSize;
+            letters.sortingLayer = SortingLayer.Foreground;
+            letters.sortingOrder = order;
+            return letters;
+        }
+    }
+}

@@ -1,0 +1,94 @@
+namespace Zomvara;
+
+// Words over the whole picture: those that boss levels flash, and those through whose letters a room is seen.
+public sealed partial class scrVfxControl
+{
+    private const string EmptyMask = "[blank]";
+    private const float TitleLineSpacing = 0.77f;
+
+    private scrExecuteOnCertainBeat? flashTextUIStartExecute;
+    private scrExecuteOnCertainBeat? flashTextUIEndExecute;
+    private Tween? maskedTextTween;
+
+    /// <summary>Developers see this line in debug mode.</summary>
+    [LevelCall]
+    public string debugText = "";
+
+    /// <summary>Shows a word from one beat of this bar to another; without an end if that is 0.</summary>
+    [LevelCall]
+    public void FlashTextUI(string text, float startBeat, float endBeat, int size, bool flash)
+    {
+        if (conductor.isScrubbing)
+            return;
+        flashTextUIStartExecute = scrExecuteOnCertainBeat.Add(
+            () =>
+            {
+                game.flashTextUI.font = ZVString.currentFontPack.flashFont.font;
+                game.flashTextUI.gameObject.SetActive(true);
+                FlashTextUIInstant(text, size, flash);
+                if (endBeat != 0)
+                    flashTextUIEndExecute = scrExecuteOnCertainBeat.Add(HideTextUI, endBeat);
+            },
+            startBeat
+        );
+    }
+
+    /// <summary>Changes the word that shows.</summary>
+    [LevelCall]
+    public void FlashTextUIInstant(string text, int size, bool flash)
+    {
+        game.flashTextUI.text = text;
+        game.flashTextUI.fontSize = Math.Clamp(size, 1, CanvasHeight);
+        flashTextUIEndExecute?.Remove();
+        if (flash)
+            GetRoomOverlay(TopCameraIndex).Flash(0.25f, 0.5f);
+    }
+
+    [LevelCall]
+    public void KillFlashTextUIAnimations()
+    {
+        flashTextUIStartExecute?.Remove();
+        flashTextUIEndExecute?.Remove();
+        game.flashTextUI.gameObject.SetActive(false);
+    }
+
+    /// <summary>Covers the screen with black. Only through the letters is the first room seen, or what the level has put there.</summary>
+    /// <param name="ZVoc">The style of titles.</param>
+    [LevelCall]
+    public void ShowMaskedText(string text, int size, float duration, bool ZVoc)
+    {
+        if (game is not { } scene)
+            return;
+        maskedTextTween?.Kill(complete: true);
+        scene.maskFlash.SetActive(text != "");
+        scene.textMask.lineSpacing = ZVoc ? TitleLineSpacing : 1;
+        scene.textMaskTexture.color = ZVoc ? ZVUtils.ARGBToColor(ZVPresetColors.Teal) : Color.white;
+        if (text == "")
+            return;
+        scene.textMask.text = text == EmptyMask ? "" : text;
+        scene.textMask.font = ZVString.GetAppropiateFlashFontForString(text);
+        scene.textMask.fontSize = Math.Clamp(size, 1, CanvasHeight);
+        scene.textMaskTexture.picture ??= rooms[0].renderTexture;
+        maskedTextTween = Tween.Call(duration, () => scene.maskFlash.SetActive(false), new() { target = scene.maskFlash });
+    }
+
+    [LevelCall]
+    public void HideMaskedText()
+    {
+        maskedTextTween?.Kill(complete: true);
+        game?.maskFlash.SetActive(false);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (debugText != "" && DebugSettings.instance.Debug)
+            DebugLabels.Show("DebugVar | " + debugText);
+    }
+
+    private static void HideTextUI()
+    {
+        game.flashTextUI.text = "";
+        game.flashTextUI.gameObject.SetActive(false);
+    }
+}
