@@ -11,6 +11,7 @@ public class LanguageTests
     [InlineData("a \\{b\\} \\# c // not this\nd /* nor\nthis */ e", "a {b} # c/d/e/")]
     [InlineData("{f()} eggs\n== function f\n{false: no}\nfive", "five eggs/")]
     [InlineData("~ f()\nend\n== function f\n~ return 1", "end/")]
+    [InlineData("A\n{f()} B\n== function f\n~ temp s = \"x{1}\"", "A/B/")]
     // Values
     [InlineData("{7 / 2} {7 / 2.0} {7 mod 4} {2 * 3 + 1} {1 + 1 == 2} {\"a\" + 1}", "3 3.5 3 7 true a1/")]
     [InlineData("{3 * 5 / 2} {7 - 3 + 2} {not 1 == 0} {\"hello\" ? \"ell\"}", "6 6 true true/")]

@@ -206,9 +206,10 @@ internal sealed class Output
             return;
         solid = length;
         lineEnd = -1;
+        if (WritesFor(thread.Top))
+            thread.EndFunctionStarts();
         while (markCount > 0 && marks[markCount - 1].Kind == MarkKind.Glue)
             markCount--;
-        thread.EndFunctionStarts();
     }
 
     private void Append(ReadOnlySpan<char> text)
@@ -222,17 +223,20 @@ internal sealed class Output
         pieces++;
     }
 
-    /// <summary>After glue, and while a function has written nothing yet. A text that begins inside the function has line ends again.</summary>
-    private bool SwallowsLineEnds(Frame frame)
+    /// <summary>Line ends go after glue, and while a function has written nothing yet.</summary>
+    private bool SwallowsLineEnds(Frame frame) => FindBreak() is >= 0 and var mark && marks[mark].Kind == MarkKind.Glue || WritesFor(frame);
+
+    /// <summary>Whether this is the first that a function writes. A text for a variable that begins inside of it is not its own.</summary>
+    private bool WritesFor(Frame frame) =>
+        frame.IsAtFunctionStart && (FindBreak() is var mark && mark < frame.OutputStart.Marks || marks[mark].Kind == MarkKind.Glue);
+
+    /// <summary>The last glue or begin of a text, or -1.</summary>
+    private int FindBreak()
     {
-        for (var i = markCount - 1; i >= 0; i--)
-        {
-            if (marks[i].Kind == MarkKind.Glue)
-                return true;
-            if (marks[i].Kind == MarkKind.Text)
-                return frame.IsAtFunctionStart && i < frame.OutputStart.Marks;
-        }
-        return frame.IsAtFunctionStart;
+        var mark = markCount - 1;
+        while (mark >= 0 && marks[mark].Kind is not (MarkKind.Glue or MarkKind.Text))
+            mark--;
+        return mark;
     }
 
     private void Begin(MarkKind kind)
