@@ -21,6 +21,7 @@ public static class Program
         ("play pictures", LevelPlay.RunPictures),
         ("play headless", LevelPlay.RunFast),
         ("play loading", LevelPlay.RunLoading),
+        ("dialogue", Dialogues.Run),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),
         ("content edit", ContentSongs.RunEdit),

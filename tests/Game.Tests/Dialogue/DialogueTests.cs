@@ -102,6 +102,7 @@ public class DialogueTests
         Assert.Contains(line.tags, static t => t is { name: "bold", start: 2, length: 4 });
         Assert.Contains(line.tags, static t => t is { name: "speed", value: "2", start: 7, length: 4 });
         Assert.Contains(line.tags, static t => t is { name: "speed", value: "1.5", start: 10 });
-        Assert.Equal("A <color=#EE3350>wi</color><color=#0000>ld hen!</color>", line.ProcessTextWithColor(4));
+        Assert.Equal("A <color=#EE3350>wild</color> hen!", line.coloredText);
+        Assert.Equal('h', line.coloredText[line.PlaceOf(7)]);
     }
 }

@@ -79,9 +79,8 @@ public sealed class DialoguePanel : Component
         get => dialogue.text;
         set
         {
-            dialogue.text = value;
-            if (isNotification)
-                notification_textUI.text = value;
+            dialogue.text = notification_textUI.text = value;
+            ShowUpTo(int.MaxValue);
         }
     }
 
@@ -91,6 +90,13 @@ public sealed class DialoguePanel : Component
             var root = RectTransform.Make("Dialogue", parent).Fill();
             return root.gameObject.AddComponent<DialoguePanel>(static p => p.Build());
         });
+
+    /// <summary>Hides the text from this character on, counted with its tags.</summary>
+    public void ShowUpTo(int character)
+    {
+        var text = isNotification ? notification_textUI : dialogue;
+        text.GetComponent<TypedLetters>()!.ShowUpTo(character);
+    }
 
     /// <summary>Shows whoever speaks beside the text, or nobody.</summary>
     public void ShowPortrait(bool shown)
@@ -240,8 +246,8 @@ public sealed class DialoguePanel : Component
         paper = UI.Panel(dialogue_panelUI, "Paper", "speech_teal");
         dialogueTextLatinPixel = Text.Make(paper.transform, "Text", "", TextAnchor.UpperLeft, Theme.Ink);
         dialogueTextVector = RichText.Make(paper.transform, "VectorText", "", TextAnchor.UpperLeft, Theme.Ink);
-        AddLetterMovement(dialogueTextLatinPixel);
-        AddLetterMovement(dialogueTextVector);
+        AddLetters(dialogueTextLatinPixel);
+        AddLetters(dialogueTextVector);
         foreach (var text in (ReadOnlySpan<Text>)[dialogueTextLatinPixel, dialogueTextVector])
         {
             text.wrap = true;
@@ -260,6 +266,7 @@ public sealed class DialoguePanel : Component
         notification_image.preserveAspect = true;
         notification_image.rectTransform.Fill(left: 12, right: 12, top: 10, bottom: 44);
         notification_textUI = Text.Make(notification_panelUI, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
+        notification_textUI.gameObject.AddComponent<TypedLetters>();
         notification_textUI.wrap = true;
         notification_textUI.rectTransform.Fill(left: TextInset, right: TextInset, top: 78);
         notification_downArrow = Arrow(notification_panelUI);
@@ -273,8 +280,9 @@ public sealed class DialoguePanel : Component
         return window;
     }
 
-    private static void AddLetterMovement(Text text)
+    private static void AddLetters(Text text)
     {
+        text.gameObject.AddComponent<TypedLetters>();
         var letters = text.gameObject.AddComponent<LetterMovementController>();
         if (text is RichText)
             text.gameObject.AddComponent<LetterMovementTMP>(m => m.movementController = letters);

@@ -13,7 +13,7 @@ public sealed partial class LineMarkup
     // Inks that can be read on paper
     private const string WhisperColor = "#5b3374a0";
     private const string EmphasisColor = "#EE3350";
-    private const string Hidden = "#0000";
+    private const string ColorEnd = "</color>";
 
     /// <summary>The old actions with a number, which is in percent.</summary>
     private static readonly string[] inPercent =
@@ -27,6 +27,8 @@ public sealed partial class LineMarkup
         "swirlSpeed",
         "swirlRadius",
     ];
+
+    private int[] places = [];
 
     public LineMarkup(string line)
     {
@@ -54,43 +56,17 @@ public sealed partial class LineMarkup
         colorlessText = plain.ToString();
         PairTags(found);
         ConvertObsoleteActions(actions);
+        coloredText = ColorText();
     }
 
     /// <summary>What is read: the line without its markup.</summary>
     public string colorlessText { get; }
 
+    /// <summary>What is shown: the plain text with the colours of its tags.</summary>
+    public string coloredText { get; }
+
     public List<TagInfo> tags { get; } = [];
     public List<InlineAction> actions { get; } = [];
-
-    /// <summary>
-    /// What is shown when so many characters are typed. The rest follows invisibly, so that no word jumps to the next line while it is typed.
-    /// </summary>
-    public string ProcessTextWithColor(int count)
-    {
-        var shown = new StringBuilder(colorlessText.Length + 32);
-        var open = new Stack<int>();
-        for (var i = 0; i < count; i++)
-        {
-            CloseColors(shown, open, i);
-            foreach (var tag in tags)
-                if (tag.start == i && tag.length > 0 && ColorOf(tag) is { } color)
-                {
-                    shown.Append("<color=").Append(color).Append('>');
-                    open.Push(tag.end);
-                }
-            shown.Append(colorlessText[i]);
-        }
-        for (; open.Count > 0; open.Pop())
-            shown.Append("</color>");
-        if (count < colorlessText.Length)
-            shown
-                .Append("<color=")
-                .Append(Hidden)
-                .Append('>')
-                .Append(colorlessText, count, colorlessText.Length - count)
-                .Append("</color>");
-        return shown.ToString();
-    }
 
     /// <summary>
     /// Turns the actions of old stories into tags. Actions that stand behind one that is none of these stay in the list too: the log then
@@ -114,13 +90,34 @@ public sealed partial class LineMarkup
         all.AddRange(kept);
     }
 
-    private static void CloseColors(StringBuilder shown, Stack<int> open, int at)
+    /// <summary>The place in <see cref="coloredText"/> of a character of the plain text, or of its end.</summary>
+    public int PlaceOf(int index) => places[index];
+
+    private string ColorText()
     {
-        while (open.TryPeek(out var end) && end <= at)
+        places = new int[colorlessText.Length + 1];
+        var shown = new StringBuilder(colorlessText.Length);
+        var ends = new Stack<int>();
+        for (var i = 0; i < colorlessText.Length; i++)
         {
-            open.Pop();
-            shown.Append("</color>");
+            while (ends.TryPeek(out var end) && end <= i)
+            {
+                ends.Pop();
+                shown.Append(ColorEnd);
+            }
+            foreach (var tag in tags)
+                if (tag.start == i && tag.length > 0 && ColorOf(tag) is { } color)
+                {
+                    shown.Append("<color=").Append(color).Append('>');
+                    ends.Push(tag.end);
+                }
+            places[i] = shown.Length;
+            shown.Append(colorlessText[i]);
         }
+        places[^1] = shown.Length;
+        for (; ends.Count > 0; ends.Pop())
+            shown.Append(ColorEnd);
+        return shown.ToString();
     }
 
     private static string? ColorOf(TagInfo tag) =>

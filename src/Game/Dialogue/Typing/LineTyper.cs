@@ -25,7 +25,8 @@ public sealed class LineTyper(ZVInk ink)
             text = level.WithValues(text);
         line = new LineMarkup(text);
         panel.dialogue.color = ink.colorToShow == Color.white ? Theme.Ink : ink.colorToShow;
-        panel.dialogueText = "";
+        panel.dialogueText = line.coloredText;
+        panel.ShowUpTo(0);
         Narrate();
         MoveLetters();
         ink.voice.Clear();
@@ -35,7 +36,7 @@ public sealed class LineTyper(ZVInk ink)
 
         for (var typing = Type(); typing.MoveNext(); )
             yield return typing.Current;
-        panel.dialogueText = line.ProcessTextWithColor(line.colorlessText.Length);
+        panel.ShowUpTo(line.coloredText.Length);
         ink.isWordByWord = false;
         for (var reading = ink.type == ZVInkType.Passive ? Read() : WaitForPress(); reading.MoveNext(); )
             yield return reading.Current;
@@ -83,7 +84,7 @@ public sealed class LineTyper(ZVInk ink)
         var hasPortrait = speaker != Character.Weightlifter && panel.customPortrait.Setup(shown, expression);
         panel.ShowPortrait(hasPortrait);
         panel.ShowName(ShortName(speaker), speaker);
-        ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown, expression);
+        ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
         baseSpeedMultiplier = speaker switch
         {
             Character.Vuzuz => ZVConstants.data.ink_vuzuz_Dialogue_Speed,
@@ -99,7 +100,7 @@ public sealed class LineTyper(ZVInk ink)
         panel.ShowPortrait(shown: true);
         panel.ShowName(string.IsNullOrEmpty(data.name) ? null : data.name, Character.Custom);
         ink.speechSource.clip = Enum.TryParse<Character>(data.voice, ignoreCase: true, out var voice)
-            ? ZVUtils.GetSpeechTickerSoundForCharacter(voice, expression)
+            ? ZVUtils.GetSpeechTickerSoundForCharacter(voice)
             : VoiceInFolder(name, expression);
     }
 
@@ -141,7 +142,6 @@ public sealed class LineTyper(ZVInk ink)
     {
         var letters = panel.dialogue.GetComponent<LetterMovementController>()!;
         letters.ClearAllChars();
-        // The plain text counts each character of the string, tags included, so its letters move only when no colour comes before them.
         for (var i = 0; i < line.colorlessText.Length; i++)
         {
             if (char.IsWhiteSpace(line.colorlessText[i]))
@@ -158,7 +158,8 @@ public sealed class LineTyper(ZVInk ink)
                 LetterMovementType.Wave => [ink.letterWaveFrequency, ink.letterWaveHeight],
                 _ => [ink.letterSwirlFrequency, ink.letterSwirlRadius],
             };
-            letters.AddCharIndex(i, movement, multipliers);
+            // The pixel text counts its letters with the tags, the vector text without them.
+            letters.AddCharIndex(panel.usingPixelText ? line.PlaceOf(i) : i, movement, multipliers);
         }
     }
 
@@ -218,7 +219,7 @@ public sealed class LineTyper(ZVInk ink)
             {
                 ink.playbackTime -= times[index];
                 index++;
-                panel.dialogueText = line.ProcessTextWithColor(index);
+                panel.ShowUpTo(line.PlaceOf(index));
                 if (!char.IsWhiteSpace(text[index - 1]))
                     ink.voice.Tick();
                 else if (ink.isWordByWord && index < text.Length)

@@ -39,8 +39,7 @@ public static class Punctuation
     }
 
     public static bool IsAnyPunctuationMark(string text, int index) =>
-        delays.ContainsKey(text[index])
-        && !(text[index] == '.' && exceptions.Exists(word => text.AsSpan(0, index).EndsWith(word, StringComparison.Ordinal)));
+        delays.ContainsKey(text[index]) && !(text[index] == '.' && EndsInException(text.AsSpan(0, index)));
 
     /// <summary>
     /// The seconds before each character, and after the last one before the line counts as typed. Marks that follow each other make one
@@ -61,6 +60,14 @@ public static class Punctuation
             if (action.action == "0")
                 times[action.position] = timePerChar;
         return times;
+    }
+
+    private static bool EndsInException(ReadOnlySpan<char> text)
+    {
+        foreach (var word in exceptions)
+            if (text.EndsWith(word, StringComparison.Ordinal))
+                return true;
+        return false;
     }
 
     private static bool IsEllipsisInWord(string text, int last)

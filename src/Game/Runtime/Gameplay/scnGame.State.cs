@@ -86,13 +86,15 @@ public partial class scnGame
         && Persistence.GetStateFromLevel(LevelSelector.LevelFromString(levelIdentifier)) != LevelState.Passed
         && Persistence.GetTriesToClearLevel(levelIdentifier) < 1;
 
-    // What the dialogue and the dancing windows do for the scene, once they are there.
-
-    /// <summary>The song clock jumped over the end of the running dialogue.</summary>
-    public virtual void StopActiveDialogue() { }
+    /// <summary>The song clock jumped over the end of a dialogue that waits for the player.</summary>
+    public void StopActiveDialogue()
+    {
+        if (ZVInk.mainDialogue is { type: ZVInkType.Active } dialogue)
+            dialogue.Stop(instant: false);
+    }
 
     /// <summary>The main dialogue goes on as if so many seconds had passed.</summary>
-    public virtual void FastForwardDialogue(double seconds) { }
+    public void FastForwardDialogue(double seconds) => ZVInk.mainDialogue?.FastForward((float)seconds);
 
     /// <summary>The song clock jumped ahead: time spans of conditions end earlier, and the dialogue goes on from a later point.</summary>
     public virtual void MoveBackTimedActions(double moveBackBy)

@@ -1,0 +1,69 @@
+using System.Text.RegularExpressions;
+using Xunit;
+using Zomvara.Ink;
+
+namespace Zomvara.Game.Tests.Dialogue;
+
+/// <summary>The written dialogues: everybody who speaks exists, every line fits the panel, and charts name knots that are there.</summary>
+public sealed partial class DialogueContentTests : IDisposable
+{
+    // The text of the panel beside a portrait, in units
+    private const float Width = 236;
+    private const int MaxLines = 3;
+
+    private readonly Headless game = new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, false, AudioMode.NotesOnly, []);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void Whoever_speaks_exists_and_every_line_fits_its_panel()
+    {
+        var faults = new List<string>();
+        var text = Text.Make(Canvas.Make("Canvas").transform, "Text", "", TextAnchor.UpperLeft, Color.white);
+        text.wrap = true;
+        text.rectTransform.SetSize(Width, 100);
+        foreach (var file in Directory.GetFiles(Path.Combine(BuiltContent.Sources, "dialogue"), "*.ink", SearchOption.AllDirectories))
+        foreach (var (line, number) in File.ReadLines(file).Select(static (line, i) => (line.Trim(), i + 1)))
+        {
+            if (Spoken().Match(line) is not { Success: true } spoken)
+                continue;
+            var where = $"{Path.GetFileName(file)}({number})";
+            var expression = spoken.Groups["expression"].Value is { Length: > 0 } named ? named : GC.NeutralExpression;
+            if (!Enum.TryParse<Character>(spoken.Groups["name"].Value, ignoreCase: true, out var speaker))
+                faults.Add($"{where}: there is no {spoken.Groups["name"].Value}");
+            else if (!scrChar.baseCharacterAnimations[speaker].clips.ContainsKey(expression))
+                faults.Add($"{where}: {speaker} has no face {expression}");
+            text.text = new LineMarkup(Braces().Replace(spoken.Groups["text"].Value, "Space")).colorlessText;
+            if (text.lineCount > MaxLines)
+                faults.Add($"{where}: too long for the panel");
+        }
+        Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void Charts_name_knots_that_exist()
+    {
+        var faults = new List<string>();
+        foreach (var chart in Directory.GetFiles(BuiltContent.Folder, "*.zvlevel", SearchOption.AllDirectories))
+        foreach (Match match in Reference().Matches(File.ReadAllText(chart)))
+        {
+            var items = match.Groups[1].Value.Split(',', StringSplitOptions.TrimEntries);
+            if (items[0] == "this")
+                continue;
+            var (file, knot) = items.Length > 1 ? (items[0], items[1]) : ("diaCutscenes", items[0]);
+            var json = Path.Combine(BuiltContent.Folder, DialogueFiles.DialoguesBasePath, file + "_English.json");
+            if (!File.Exists(json) || Story.FromJson(File.ReadAllText(json))?.HasPath(knot) != true)
+                faults.Add($"{Path.GetFileName(chart)}: {file} has no knot {knot}");
+        }
+        Assert.Empty(faults);
+    }
+
+    [GeneratedRegex(@"^(?:[-*+\s]|\{[^}]*\})*(?:\[\w+\])?(?<name>[A-Z]\w*?)(?:_(?<expression>\w+))?: (?<text>.*)$")]
+    private static partial Regex Spoken();
+
+    [GeneratedRegex(@"\{[^}]*\}")]
+    private static partial Regex Braces();
+
+    [GeneratedRegex(@"\[\[ink:([^\]]*)\]\]")]
+    private static partial Regex Reference();
+}
