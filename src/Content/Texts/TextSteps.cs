@@ -43,7 +43,7 @@ public static partial class TextSteps
         var texts = source.In(Folder, ".txt");
         if (texts.Length > 0)
             yield return new Step("texts", texts, typeof(TextSteps), output => Make(source, output));
-        foreach (var table in source.In(DataFolder, ".json"))
+        foreach (var table in source.In(DataFolder, ".json").Concat(source.In(DataFolder, ".txt")))
             yield return new Step(
                 "table " + table,
                 [table],

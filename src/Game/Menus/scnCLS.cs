@@ -5,5 +5,15 @@ public class scnCLS : scnBase
 {
     public static new scnCLS? instance;
 
+    /// <summary>What the link said with which the game was started. The browser follows it when it opens.</summary>
+    public static string urlProtocolArg = "";
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        instance = null;
+        urlProtocolArg = "";
+    }
+
     protected override bool hasSamuraiMode => false;
 }

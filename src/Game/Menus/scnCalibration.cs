@@ -14,7 +14,17 @@ public class scnCalibration : scnBase
 
     public static new scnCalibration? instance;
 
+    /// <summary>Where the player goes afterwards. An empty name is the first level of a new story.</summary>
+    public static string nextSceneName = "";
+
     public CalibrationPage page;
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        instance = null;
+        nextSceneName = "";
+    }
 
     public override InputContext inputContext => new(mousePresses: page == CalibrationPage.Input, padPresses: true, padPauses: true);
 }

@@ -14,6 +14,10 @@ public static class UrlProtocolHandler
             WriteRegistry();
     }
 
+    /// <summary>What the link says with which the game was started, without its protocol. Empty if there was none.</summary>
+    public static string GetArgument() =>
+        App.arguments.FirstOrDefault(static a => a.StartsWith(Protocol, StringComparison.Ordinal))?.Replace(Protocol + "://", "") ?? "";
+
     /// <summary>A method of its own, so that other systems never load the types of the registry.</summary>
     [SupportedOSPlatform("windows")]
     private static void WriteRegistry()

@@ -8,8 +8,17 @@ public sealed partial class FolderTests
 {
     private static readonly string[] upperFolders = ["Story", "Menus", "Editor", "Minigames"];
 
-    /// <summary>The shortcuts of the base classes, the start of the game, and the ways from scene to scene.</summary>
-    private static readonly string[] allowed = ["Core/Bases/", "Startup/", "Runtime/Scenes/scnBase.Navigation.cs"];
+    /// <summary>
+    /// The shortcuts of the base classes, the start of the game, the ways from scene to scene, and a list of the texts' sections, one of
+    /// which is called like the credits.
+    /// </summary>
+    private static readonly string[] allowed =
+    [
+        "Core/Bases/",
+        "Startup/",
+        "Runtime/Scenes/scnBase.Navigation.cs",
+        "Text/Sheets/LangSection.cs",
+    ];
 
     [GeneratedRegex(
         @"^(?:public |internal |static |abstract |sealed |partial |readonly |record )*(?:class|struct|enum|interface|record) (\w+)",

@@ -41,6 +41,17 @@ public class PauseMenu : ZVBase
     public Camera pauseMenuCamera = null!;
     public bool showing;
 
+    /// <summary>The page that the menu opens with.</summary>
+    public PauseModeName firstModeName = PauseModeName.Game;
+
+    /// <summary>Told true when the menu opens, and false when it closes.</summary>
+    public ToggleVisibility toggleVisibility = static _ => { };
+
+    /// <summary>Seconds in which the menu slides in or out.</summary>
+    public float toggleAnimDuration = SlideSeconds;
+
+    public delegate void ToggleVisibility(bool show);
+
     private sealed record Entry(Image Back, Text Label, Action Choose);
 
     /// <summary>Builds the menu. It stays hidden until it is shown.</summary>
@@ -87,6 +98,7 @@ public class PauseMenu : ZVBase
         phoneRect.gameObject.SetActive(true);
         Slide(CurtainX, Ease.OutCubic);
         DarkenPicture(1);
+        toggleVisibility(true);
         Play(OpenSnd);
         Select(0);
     }
@@ -98,6 +110,7 @@ public class PauseMenu : ZVBase
         showing = false;
         Slide(HiddenX, Ease.InCubic, () => phoneRect.gameObject.SetActive(false));
         DarkenPicture(0);
+        toggleVisibility(false);
         Play(CloseSnd);
     }
 
@@ -152,6 +165,12 @@ public class PauseMenu : ZVBase
         foreach (var row in rows)
             row.Back.gameObject.Destroy();
         rows.Clear();
+        if (firstModeName != PauseModeName.Game)
+        {
+            Add("Continue", "play", Hide);
+            Add("Fullscreen", "expand", static () => scrVfxControl.SetFullscreen(App.window is { fullScreen: false }));
+            return;
+        }
         Add("Continue", "play", () => game.TogglePauseGame());
         if (game.levelIsRestartable)
         {

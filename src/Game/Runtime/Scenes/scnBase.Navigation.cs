@@ -26,8 +26,8 @@ public abstract partial class scnBase
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;
         AudioManager.Instance?.DestroyAllAudioSources();
-        // A scene that doesn't exist yet leads back to the first one.
-        Scenes.Load(Scenes.IsRegistered(name) ? name : GC.SceneSplash);
+        // A scene that doesn't exist yet leads back to the main menu.
+        Scenes.Load(Scenes.IsRegistered(name) ? name : MainMenu);
     }
 
     /// <summary>Chooses the level for the gameplay scene: a file or package by its path, or a story level by its name.</summary>

@@ -3,7 +3,8 @@ namespace Zomvara;
 /// <summary>The first picture of the game: a heart that listens to itself.</summary>
 public class scnSplash : ZVBase
 {
-    private const string FirstLevel = "Sample";
+    /// <summary>This level is read here, because the first level that is read takes longer than the later ones.</summary>
+    private const string FirstReadLevel = "Sample";
     private const float FadeSeconds = 2;
     private const float SecondsABeat = 0.6f;
 
@@ -57,22 +58,12 @@ public class scnSplash : ZVBase
         logo.sprite = frames[(int)(Time.unscaledTime / SecondsABeat) % frames.Length];
     }
 
-    public void GoToLogo()
-    {
-        if (Scenes.IsRegistered(GC.SceneLogo))
-            Scenes.Load(GC.SceneLogo);
-        else
-        {
-            // There is no main menu yet, so the game starts with its first level.
-            scnBase.GoToLevel(FirstLevel);
-        }
-    }
+    public void GoToLogo() => scnBase.GoToScene(GC.SceneLogo);
 
     private IEnumerator<Wait> Show()
     {
         yield return Wait.For(Fade(1));
-        // This level is read now, because the first level that is read takes longer than the later ones.
-        if (Resources.LoadText($"InternalLevels/{FirstLevel}/{FirstLevel}") is { } text)
+        if (Resources.LoadText($"InternalLevels/{FirstReadLevel}/{FirstReadLevel}") is { } text)
             LevelBase.DecodeLevelData(text);
         yield return Wait.For(Fade(0));
         GoToLogo();

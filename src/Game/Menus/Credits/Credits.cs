@@ -1,0 +1,129 @@
+using System.Text;
+
+namespace Zomvara;
+
+/// <summary>
+/// Builds the text of the credits from a table with the columns key, name and note. A key without a name begins a section; "::" before a
+/// key begins a list with one line for each row.
+/// </summary>
+public sealed class Credits : ZVBase
+{
+    private const string LineMark = "::";
+    private const string Grey = "<color=#aaa>";
+    private const string SectionColor = "<color=#FB3C68>";
+    private const string EndColor = "</color>";
+    private const float SmoothFontLift = 1.8f;
+    private const float SmoothFontLiftInStory = 1.5f;
+
+    /// <summary>Each row of these sections is one line: what it is for, and the name.</summary>
+    private static readonly string[] listSections = ["credits.tools", "credits.localization"];
+
+    public string asset = "credits";
+
+    /// <summary>The colours of the roles, in turn.</summary>
+    public List<Color> colors = [Theme.Yellow, Color.Rgb(0x1FC4A0), Color.Rgb(0xF45AA5), Color.Rgb(0xFF7D26)];
+
+    /// <summary>By how much the text lies higher in a smooth font.</summary>
+    public float extraY;
+
+    /// <summary>This text belongs to the end of a story level.</summary>
+    public bool isHelpingHands;
+    public RectTransform rect = null!;
+    public Text text = null!;
+
+    private readonly StringBuilder sb = new(10_000);
+    private string?[,] grid = new string?[0, 0];
+    private SystemLanguage lastLanguage = SystemLanguage.English;
+    private bool firstTime = true;
+    private float initialY;
+
+    public static Credits Make(Transform parent, float width)
+    {
+        var text = Text.Make(parent, "Credits", "", TextAnchor.UpperCenter, Theme.Paper);
+        text.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, width, 1);
+        var credits = text.gameObject.AddComponent<Credits>();
+        credits.text = text;
+        credits.rect = text.rectTransform;
+        return credits;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        initialY = rect.anchoredY;
+        grid = new CSVReader(Resources.LoadText(asset) ?? "").grid;
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (!firstTime && lastLanguage == Persistence.GetLanguage())
+            return;
+        firstTime = false;
+        lastLanguage = Persistence.GetLanguage();
+        UpdateCredits();
+    }
+
+    /// <summary>Writes the whole text again.</summary>
+    public void UpdateCredits()
+    {
+        sb.Clear();
+        var section = "";
+        var written = 0;
+        for (var row = 1; row < grid.GetLength(1) - 1; row++)
+        {
+            if (grid[0, row] is not { Length: > 0 } key)
+                continue;
+            var name = grid[1, row] ?? "";
+            var startsLines = key.StartsWith(LineMark, StringComparison.Ordinal);
+            if (name.Length == 0)
+                section = key;
+            if (name.Length == 0 && !startsLines)
+            {
+                sb.Append($"\n\n\n{SectionColor}{TextOf(key).ToUpperInvariant()}{EndColor}");
+                if (listSections.Contains(section))
+                    sb.Append('\n');
+                continue;
+            }
+            var color = colors[written++ % colors.Count];
+            var inLines = section.StartsWith(LineMark, StringComparison.Ordinal) && !startsLines && name.Length > 0;
+            if (listSections.Contains(section) || inLines)
+                sb.Append($"\n{TextOf(key)} {Grey}{name}{EndColor}");
+            else if (key == grid[0, row - 1])
+                AppendName(name, grid[2, row]);
+            else
+            {
+                sb.Append($"\n\n<color={RXUtils.ToHex(color)}>{TextOf(startsLines ? key[LineMark.Length..] : key)}{EndColor}");
+                if (name.Length > 0)
+                    sb.Append('\n').Append(name);
+            }
+        }
+        text.text = sb.ToString();
+        UpdateFont();
+    }
+
+    /// <summary>Lays the text out for the font of the language.</summary>
+    public void UpdateFont()
+    {
+        var isSmooth = ZVString.isCJK || Persistence.GetReducePixelFontUsage();
+        text.font = isSmooth ? ZVString.currentLanguageFont : Fonts.Plain;
+        extraY = 0;
+        if (isSmooth)
+            extraY = isHelpingHands ? SmoothFontLiftInStory : SmoothFontLift;
+        rect.anchoredY = initialY + extraY;
+        rect.sizeDelta = rect.sizeDelta with { Y = text.preferredHeight };
+    }
+
+    private void AppendName(string name, string? note)
+    {
+        sb.Append('\n').Append(name);
+        if (!string.IsNullOrEmpty(note))
+            sb.Append($" {Grey}{note}{EndColor}");
+    }
+
+    private static string TextOf(string key)
+    {
+        var found = ZVString.GetWithCheck(key, out var exists);
+        return exists ? found : key;
+    }
+}

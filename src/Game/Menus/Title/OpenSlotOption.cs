@@ -1,0 +1,9 @@
+namespace Zomvara;
+
+/// <summary>What is chosen in an open save slot.</summary>
+public enum OpenSlotOption
+{
+    SelectSlot,
+    EraseSlot,
+    CopySlot,
+}

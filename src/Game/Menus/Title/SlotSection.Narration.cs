@@ -1,0 +1,88 @@
+namespace Zomvara;
+
+// What the narration says about the save slots.
+public sealed partial class SlotSection
+{
+    /// <param name="includeSlotSelection">The message begins with what can be done here.</param>
+    /// <param name="actionSuccess">What has just been done, or nothing.</param>
+    public void NarrateSlot(bool includeSlotSelection, string actionSuccess)
+    {
+        if (includeSlotSelection)
+            Narration.Set(
+                ZVString
+                    .Get("narration.slotSelection")
+                    .Replace("[actionSuccess]", actionSuccess)
+                    .Replace("[selectSlot]", ZVString.Get("slotMenu.instructions.selectSlot")),
+                ElementType.HorizontalList,
+                slots.Length
+            );
+        Say(
+            ZVString
+                .Get("narration.slotDescription")
+                .Replace("[index]", $"{currentSlotIndex + 1}")
+                .Replace("[slotsLength]", $"{slots.Length}")
+                .Replace("[starsNumber]", current.stars.text)
+                .Replace("[scrollsNumber]", current.scrolls.text)
+                .Replace("[percentage]", current.percent.text.TrimEnd('%')),
+            NarrationActionName.ToSelect,
+            NarrationActionName.ToNavigateHorizontal,
+            NarrationActionName.ToGoBack
+        );
+    }
+
+    private void NarrateOption(bool cameFromSlot)
+    {
+        if (openSlotSelectedOption == OpenSlotOption.SelectSlot)
+        {
+            var success = justErasedSlot ? ZVString.Get("narration.eraseSuccess").Replace("[index]", $"{currentSlotIndex + 1}") : "";
+            justErasedSlot = false;
+            Say(
+                ZVString
+                    .Get("narration.slotSelected")
+                    .Replace("[actionSuccess]", success)
+                    .Replace("[index]", $"{currentSlotIndex + 1}")
+                    .Replace("[pressToConfirm]", slotInstructions.text),
+                NarrationActionName.ToCopyOrEraseSaveFile,
+                NarrationActionName.ToGoBack
+            );
+            return;
+        }
+        if (cameFromSlot)
+            Narration.Set(ZVString.Get("narration.copyOrErase"), ElementType.HorizontalList, 2);
+        var isCopy = openSlotSelectedOption == OpenSlotOption.CopySlot;
+        Say(
+            ZVString
+                .Get("narration.slotAction")
+                .Replace("[slotAction]", (isCopy ? copy : erase).text)
+                .Replace("[actionDescription]", slotInstructions.text),
+            NarrationActionName.ToConfirm,
+            NarrationActionName.ToNavigateHorizontal,
+            isCopy ? NarrationActionName.ToCancelCopy : NarrationActionName.ToCancelErase,
+            NarrationActionName.ToGoBack
+        );
+    }
+
+    private void NarrateQuestion()
+    {
+        Narration.Set(eraseMessage.text, ElementType.HorizontalList, 2);
+        Say(eraseCancel.text, NarrationActionName.ToCancelSpace, NarrationActionName.ToEraseSlot, NarrationActionName.ToGoBack);
+    }
+
+    private void NarrateAnswer()
+    {
+        if (confirmUIOption == EraseCancel)
+            Say(eraseCancel.text, NarrationActionName.ToConfirm, NarrationActionName.ToEraseSlot, NarrationActionName.ToGoBack);
+        else
+            Say(eraseConfirm.text, NarrationActionName.ToConfirm, NarrationActionName.ToGoBack);
+    }
+
+    private void NarrateCopyTarget() =>
+        Say(
+            slotInstructions.text + Narration.ShortPause + ZVString.Get("slotMenu.instructions.selectConfirm"),
+            NarrationActionName.ToNavigateHorizontal,
+            NarrationActionName.ToGoBack
+        );
+
+    private static void Say(string text, params NarrationActionName[] actions) =>
+        Narration.Say(text, NarrationCategory.Navigation, actions: actions);
+}

@@ -1,0 +1,543 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// The save slots in the cellar: the player opens one to play its story, to copy it over another, or to erase it after a question.
+/// </summary>
+public sealed partial class SlotSection : ZVBase
+{
+    private const float FirstX = -108;
+    private const float StepX = 112;
+    private const float ClosedY = -28;
+    private const float OpenX = 1;
+    private const float OpenY = -10;
+    private const float AwayX = 400;
+    private const float slotOptionsPosY_visible = 42;
+    private const float slotOptionsPosY_hidden = -10;
+    private const float OptionsSpan = 330;
+    private const float ButtonGap = 14;
+    private const float ButtonsLower = 28;
+    private const float SignMargin = 38;
+    private const int EraseCancel = 0;
+    private const int EraseConfirm = 1;
+
+    /// <summary>Where the machines stand over which the player can copy.</summary>
+    public float[] copySlotPositionsX = [-70, 70];
+
+    public SlotUI[] slots = [];
+    public Text slotInstructions = null!;
+    public RectTransform slotOptions = null!;
+    public MenuButton erase = null!;
+    public MenuButton copy = null!;
+    public MenuButton eraseCancel = null!;
+    public MenuButton eraseConfirm = null!;
+    public Text eraseMessage = null!;
+
+    /// <summary>Notes on both sides of the instructions, with a frame for the time between beats and one for the beat.</summary>
+    public Text leftNote = null!;
+    public Text rightNote = null!;
+
+    public int currentSlotIndex;
+    public bool slotOpen;
+    public OpenSlotOption openSlotSelectedOption;
+    public bool selectingSlotToCopy;
+    public bool confirmingSlotToErase;
+
+    /// <summary>The chosen answer to the question before erasing: 0 keeps the slot, 1 erases it.</summary>
+    public int confirmUIOption;
+    public int copySlotIndex;
+    public bool justCopiedSlot;
+    public bool justErasedSlot;
+
+    private RectTransform sign = null!;
+
+    private SlotUI current => slots[currentSlotIndex];
+
+    /// <summary>Builds the section on its page.</summary>
+    public static SlotSection Make(RectTransform page)
+    {
+        var section = page.gameObject.AddComponent<SlotSection>();
+        section.sign = MenuStage.Block(page, "Sign", Theme.Ink, 0, 0, 100, 17).rectTransform;
+        section.sign.Put(TextAnchor.UpperCenter, 0, -4, 100, 17);
+        var paper = MenuStage.Block(section.sign, "Paper", Theme.Paper, 0, 0, 1, 1);
+        paper.rectTransform.Fill(1, 1, 1, 1);
+        section.slotInstructions = MenuWords.Make(page, "slotInstructions", 26, 9, 300, Theme.Ink);
+        section.leftNote = MenuWords.Make(section.sign, "leftNote", 6, 5, 8, Theme.Red);
+        section.rightNote = MenuWords.Make(section.sign, "rightNote", 0, 5, 8, Theme.Red);
+        section.rightNote.rectTransform.Put(TextAnchor.UpperRight, -6, -2, 8, MenuWords.LineHeight);
+        section.leftNote.text = section.rightNote.text = "♪";
+        var row = MenuStage.Page(page, "Slots");
+        section.slots = [.. Enumerable.Range(0, Persistence.SlotCount).Select(i => SlotUI.Make(row, i, FirstX + i * StepX))];
+        foreach (var card in section.slots)
+            card.rectTransform.anchoredY = ClosedY;
+        section.eraseMessage = MenuWords.Make(page, "eraseMessage", 164, 80, 128, Theme.Yellow, TextAnchor.UpperLeft, height: 56);
+        section.slotOptions = RectTransform
+            .Make("slotOptions", page)
+            .Put(TextAnchor.LowerCenter, 0, slotOptionsPosY_hidden, OptionsSpan, UI.ButtonHeight);
+        section.copy = MenuButton.Make(section.slotOptions, "copy");
+        section.erase = MenuButton.Make(section.slotOptions, "erase");
+        section.eraseCancel = MenuButton.Make(section.slotOptions, "eraseCancel");
+        section.eraseConfirm = MenuButton.Make(section.slotOptions, "eraseConfirm");
+        return section;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        ShowQuestion(on: false);
+        ShowSlotOptions(on: false, animated: false);
+        ListenToMouse();
+    }
+
+    public void Localize()
+    {
+        foreach (var card in slots)
+            card.Localize();
+        Label(copy, "slotMenu.copy", erase, "slotMenu.erase");
+        Label(eraseCancel, "slotMenu.eraseCancel", eraseConfirm, "slotMenu.eraseConfirm");
+        MenuWords.Set(eraseMessage, ZVString.Get("slotMenu.eraseMessage"));
+        Instruct("selectSlot");
+    }
+
+    public void OnBeat(bool on)
+    {
+        foreach (var card in slots)
+            card.OnBeat(on);
+        leftNote.rectTransform.anchoredY = rightNote.rectTransform.anchoredY = on ? 0 : -2;
+    }
+
+    // What the player does
+
+    /// <summary>Acts on the keys of this frame.</summary>
+    public void ReadInput()
+    {
+        if (!slotOpen)
+        {
+            if (ZVInput.rightPress)
+                HighlightSlot(currentSlotIndex + 1, sound: true);
+            else if (ZVInput.leftPress)
+                HighlightSlot(currentSlotIndex - 1, sound: true);
+            else if (ZVInput.cancelPress)
+            {
+                menu.PlayHammer();
+                menu.GoToSection(MenuSection.MainMenu);
+            }
+            else if (ZVInput.anyPlayerPress)
+                OpenSlot();
+            return;
+        }
+        if (ZVInput.cancelPress)
+            GoBack();
+        else if (ZVInput.anyPlayerPress)
+            Confirm();
+        else if (ZVInput.downPress)
+            MoveDown();
+        else if (ZVInput.upPress)
+            MoveUp();
+        else if (ZVInput.leftPress)
+            MoveSideways(-1);
+        else if (ZVInput.rightPress)
+            MoveSideways(1);
+    }
+
+    public void HighlightSlot(int slotIndex, bool sound)
+    {
+        currentSlotIndex = (slotIndex % slots.Length + slots.Length) % slots.Length;
+        if (sound)
+            menu.PlayCursor(currentSlotIndex, slots.Length);
+        foreach (var card in slots)
+            card.SetFocused(card == current);
+        if (menu.hasSaidTitle)
+            NarrateSlot(includeSlotSelection: false, "");
+    }
+
+    private void OpenSlot()
+    {
+        menu.PlayButton(3);
+        slotOpen = true;
+        ShowCurrentSlotAsSelected();
+    }
+
+    private void GoBack()
+    {
+        if (confirmingSlotToErase)
+        {
+            menu.PlayHammer(5);
+            ShowEraseConfirmUI(on: false);
+        }
+        else if (selectingSlotToCopy)
+        {
+            menu.PlayHammer(5);
+            selectingSlotToCopy = false;
+            ShowCurrentSlotAsSelected();
+        }
+        else
+        {
+            menu.PlayHammer(3);
+            CloseSlot();
+            current.SetOpen(on: false);
+            ShowSlotOptions(on: false, animated: true);
+            MoveSlotsToOriginalPositions();
+        }
+    }
+
+    private void MoveDown()
+    {
+        if (selectingSlotToCopy || confirmingSlotToErase || openSlotSelectedOption != OpenSlotOption.SelectSlot)
+            return;
+        menu.PlayValue();
+        SelectOpenSlotOption(OpenSlotOption.CopySlot);
+    }
+
+    private void MoveUp()
+    {
+        if (selectingSlotToCopy || confirmingSlotToErase || openSlotSelectedOption == OpenSlotOption.SelectSlot)
+            return;
+        menu.PlayCursorSound(MixerPath.MainMenu);
+        SelectOpenSlotOption(OpenSlotOption.SelectSlot);
+    }
+
+    private void MoveSideways(int way)
+    {
+        if (selectingSlotToCopy)
+            MoveCopyTarget(way);
+        else if (confirmingSlotToErase)
+            ChooseAnswer(way < 0 ? EraseCancel : EraseConfirm);
+        else if (openSlotSelectedOption == OpenSlotOption.CopySlot && way > 0)
+        {
+            menu.PlayNamed("sndLevelDetailsDeleteHover");
+            SelectOpenSlotOption(OpenSlotOption.EraseSlot);
+        }
+        else if (openSlotSelectedOption == OpenSlotOption.EraseSlot && way < 0)
+        {
+            menu.PlayValue();
+            SelectOpenSlotOption(OpenSlotOption.CopySlot);
+        }
+        else if (openSlotSelectedOption != OpenSlotOption.SelectSlot)
+            menu.PlayBorder();
+    }
+
+    private void Confirm()
+    {
+        if (openSlotSelectedOption == OpenSlotOption.SelectSlot)
+            StartStory();
+        else if (openSlotSelectedOption == OpenSlotOption.CopySlot && selectingSlotToCopy)
+            Copy();
+        else if (openSlotSelectedOption == OpenSlotOption.CopySlot)
+            ChooseCopyTarget();
+        else if (!confirmingSlotToErase)
+        {
+            menu.PlayButton(5);
+            menu.PlayNamed("sndLevelDetailsDeleteWarning");
+            ShowEraseConfirmUI(on: true);
+        }
+        else if (confirmUIOption == EraseCancel)
+        {
+            menu.PlayButton(7);
+            ShowEraseConfirmUI(on: false);
+        }
+        else
+            Erase();
+    }
+
+    /// <summary>
+    /// Plays on with this slot. A new story begins with its first level. Who never measured their timing does so before.
+    /// </summary>
+    private void StartStory()
+    {
+        Persistence.currentSlotIndex = currentSlotIndex;
+        SpeedrunValues.inGame = true;
+        current.PressButton();
+        scnBase.currentLevelSelect = GC.SceneLevelSelect;
+        if (!Scenes.IsRegistered(GC.SceneLevelSelect))
+        {
+            // There is no ward yet from which the player could choose a level.
+            menu.FadeOut(static () => scnBase.GoToLevelWithEnum(Level.OrientalTechno));
+            return;
+        }
+        var isNew = Persistence.GetFirstTimePlaying();
+        if (Persistence.GetDidCalibration())
+        {
+            menu.TransitionToScene(isNew ? nameof(Level.Intro) : GC.SceneLevelSelect);
+            return;
+        }
+        scnCalibration.nextSceneName = isNew ? "" : GC.SceneLevelSelect;
+        menu.TransitionToScene(GC.SceneCalibration);
+    }
+
+    // Opening and closing
+
+    public void ShowSlotOptions(bool on, bool animated)
+    {
+        Tweens.Kill(slotOptions);
+        slotOptions.TweenAnchoredY(
+            (on ? slotOptionsPosY_visible : slotOptionsPosY_hidden) - ButtonsLower - UI.ButtonHeight / 2,
+            SecondsToMove(on, animated),
+            new() { ease = on ? Ease.OutExpo : Ease.InQuint, unscaled = true }
+        );
+    }
+
+    public void ShowCurrentSlotAsSelected()
+    {
+        foreach (var card in slots)
+        {
+            if (card == current)
+                Move(card, new(OpenX, OpenY), 0.28f, Ease.InQuad);
+            else
+                Move(card, new(card.originalPosX + (card.slot < currentSlotIndex ? -AwayX : AwayX), ClosedY), 0.28f, Ease.InQuad);
+        }
+        current.SetOpen(on: true);
+        SelectOpenSlotOption(OpenSlotOption.SelectSlot);
+        ShowSlotOptions(on: true, animated: true);
+    }
+
+    public void SelectOpenSlotOption(OpenSlotOption option)
+    {
+        var before = openSlotSelectedOption;
+        openSlotSelectedOption = option;
+        copy.SetPointed(option == OpenSlotOption.CopySlot);
+        erase.SetPointed(option == OpenSlotOption.EraseSlot);
+        Instruct(
+            option switch
+            {
+                OpenSlotOption.CopySlot => "copy",
+                OpenSlotOption.EraseSlot => "erase",
+                _ => "selectConfirm",
+            }
+        );
+        NarrateOption(cameFromSlot: before == OpenSlotOption.SelectSlot);
+    }
+
+    /// <summary>The arrows of the options are the raised buttons; on the way to the slots none is raised.</summary>
+    public void ShowArrows(bool on)
+    {
+        if (!on)
+            foreach (var button in (MenuButton[])[copy, erase])
+                button.SetPointed(on: false);
+    }
+
+    public void MoveSlotsToOriginalPositions()
+    {
+        foreach (var card in slots)
+            Move(card, new(card.originalPosX, ClosedY), 0.4f, Ease.OutQuad);
+        var success = justCopiedSlot ? ZVString.Get("narration.copySuccess") : "";
+        justCopiedSlot = false;
+        NarrateSlot(includeSlotSelection: true, success);
+    }
+
+    private void CloseSlot()
+    {
+        slotOpen = false;
+        openSlotSelectedOption = OpenSlotOption.SelectSlot;
+        Instruct("selectSlot");
+    }
+
+    // Copying
+
+    private void ChooseCopyTarget()
+    {
+        menu.PlayButton(5);
+        selectingSlotToCopy = true;
+        copySlotIndex = currentSlotIndex == 0 ? 1 : 0;
+        MoveSlotsToCopyPositions();
+        current.SetOpen(on: false);
+        MoveCurrentSlotOnTopOfCopySlot();
+        ShowSlotOptions(on: false, animated: true);
+    }
+
+    public void MoveSlotsToCopyPositions()
+    {
+        foreach (var card in slots)
+            if (card != current)
+                Move(card, new(CopyPlaceOf(card.slot), ClosedY), 0.4f, Ease.OutQuad);
+    }
+
+    public void MoveCurrentSlotOnTopOfCopySlot()
+    {
+        Move(current, new Vector2(CopyPlaceOf(copySlotIndex) + 15, ClosedY - 15), 0.1f, Ease.OutCubic);
+        current.transform.SetAsLastSibling();
+        Instruct("copyConfirm");
+        NarrateCopyTarget();
+    }
+
+    private void MoveCopyTarget(int way)
+    {
+        do copySlotIndex = (copySlotIndex + way + slots.Length) % slots.Length;
+        while (copySlotIndex == currentSlotIndex);
+        menu.PlayCursor(copySlotIndex, slots.Length);
+        MoveCurrentSlotOnTopOfCopySlot();
+    }
+
+    private void Copy()
+    {
+        menu.PlayButton(7);
+        Persistence.Copy(currentSlotIndex, copySlotIndex, copySleeveSprites: true);
+        justCopiedSlot = true;
+        selectingSlotToCopy = false;
+        CloseSlot();
+        slots[copySlotIndex].LoadSlotData();
+        slots[copySlotIndex].Flash();
+        MoveSlotsToOriginalPositions();
+    }
+
+    private float CopyPlaceOf(int slot) => copySlotPositionsX[slot > currentSlotIndex ? slot - 1 : slot];
+
+    // Erasing
+
+    public void ShowEraseConfirmUI(bool on)
+    {
+        confirmingSlotToErase = on;
+        ShowQuestion(on);
+        PointAtAnswer(EraseCancel);
+        if (on)
+            NarrateQuestion();
+        else
+            NarrateOption(cameFromSlot: true);
+    }
+
+    private void ChooseAnswer(int answer)
+    {
+        if (answer == confirmUIOption)
+        {
+            menu.PlayBorder();
+            return;
+        }
+        if (answer == EraseConfirm)
+            menu.PlayNamed("sndLevelDetailsDeleteHover");
+        else
+            menu.PlayValue();
+        PointAtAnswer(answer);
+        NarrateAnswer();
+    }
+
+    private void Erase()
+    {
+        Persistence.DeleteSlotData(currentSlotIndex);
+        current.Flash();
+        current.LoadSlotData();
+        confirmingSlotToErase = false;
+        ShowQuestion(on: false);
+        justErasedSlot = true;
+        SelectOpenSlotOption(OpenSlotOption.SelectSlot);
+        menu.PlayNamed("sndMistakeBig");
+        menu.PlayHammer(-4);
+    }
+
+    private void PointAtAnswer(int answer)
+    {
+        confirmUIOption = answer;
+        eraseCancel.SetPointed(answer == EraseCancel);
+        eraseConfirm.SetPointed(answer == EraseConfirm);
+    }
+
+    private void ShowQuestion(bool on)
+    {
+        copy.gameObject.SetActive(!on);
+        erase.gameObject.SetActive(!on);
+        eraseMessage.gameObject.SetActive(on);
+        eraseCancel.gameObject.SetActive(on);
+        eraseConfirm.gameObject.SetActive(on);
+        current.ShowSummary(!on);
+    }
+
+    // The mouse does what the keys can do at that moment.
+
+    private void ListenToMouse()
+    {
+        foreach (var card in slots)
+        {
+            card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
+            card.target.onClick = () => ClickSlot(card);
+        }
+        Listen(copy, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
+        Listen(erase, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
+        Listen(eraseCancel, () => confirmingSlotToErase, () => PointAtAnswer(EraseCancel));
+        Listen(eraseConfirm, () => confirmingSlotToErase, () => PointAtAnswer(EraseConfirm));
+
+        void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
+            button.target.onClick = () =>
+                Click(
+                    slotOpen && !selectingSlotToCopy && canBeUsed(),
+                    () =>
+                    {
+                        select();
+                        Confirm();
+                    }
+                );
+
+        static void Click(bool possible, Action action)
+        {
+            if (possible)
+                menu.OnClickIn(MenuSection.SlotMenu, action);
+        }
+    }
+
+    private void ClickSlot(SlotUI card) =>
+        menu.OnClickIn(
+            MenuSection.SlotMenu,
+            () =>
+            {
+                if (!slotOpen)
+                    OpenSlot();
+                else if (selectingSlotToCopy && card != current)
+                {
+                    copySlotIndex = card.slot;
+                    Copy();
+                }
+                else if (selectingSlotToCopy)
+                    Copy();
+                else if (!confirmingSlotToErase)
+                {
+                    SelectOpenSlotOption(OpenSlotOption.SelectSlot);
+                    Confirm();
+                }
+            }
+        );
+
+    // Texts and places
+
+    /// <summary>Puts two buttons side by side into the middle.</summary>
+    private static void Label(MenuButton left, string leftKey, MenuButton right, string rightKey)
+    {
+        left.SetText(ZVString.Get(leftKey), OptionsSpan / 2 - ButtonGap);
+        right.SetText(ZVString.Get(rightKey), OptionsSpan / 2 - ButtonGap);
+        var (a, b) = (left.rectTransform.sizeDelta.X, right.rectTransform.sizeDelta.X);
+        var start = MathF.Round(-(a + ButtonGap + b) / 2);
+        left.rectTransform.anchoredPosition = new(start + a / 2, 0);
+        right.rectTransform.anchoredPosition = new(start + a + ButtonGap + b / 2, 0);
+    }
+
+    private void Instruct(string key)
+    {
+        var words = ZVString
+            .Get("slotMenu.instructions." + key)
+            .Replace("[number1]", $"{currentSlotIndex + 1}")
+            .Replace("[number2]", $"{copySlotIndex + 1}");
+        MenuWords.Set(slotInstructions, words);
+        sign.sizeDelta = new(slotInstructions.preferredWidth + SignMargin, 17);
+    }
+
+    private static void Move(SlotUI card, Vector2 to, float seconds, Ease ease)
+    {
+        // The size of the card may be changing too, so this ends only the movement.
+        card.moveTween?.Kill();
+        card.moveTween = card.rectTransform.TweenAnchoredPosition(
+            to,
+            seconds,
+            new()
+            {
+                ease = ease,
+                unscaled = true,
+                snap = true,
+            }
+        );
+    }
+
+    private static float SecondsToMove(bool on, bool animated)
+    {
+        if (!animated)
+            return 0;
+        return on ? 0.4f : 0.2f;
+    }
+}

@@ -1,0 +1,144 @@
+namespace Zomvara;
+
+/// <summary>
+/// Warns of flashing pictures before the main menu. Who starts the game for the first time chooses the most important settings before.
+/// </summary>
+public class scnLogo : scnBase
+{
+    public const float fadeDuration = 0.5f;
+    private const float MenuFadeSeconds = 0.15f;
+    private const float MonitorFadeSeconds = 1;
+    private const float SecondsAPose = 0.6f;
+
+    public static new scnLogo? instance;
+
+    public Image canvasFader = null!;
+    public Text titleText = null!;
+    public Text descriptionText = null!;
+    public Text continueText = null!;
+    public Image warningIcon = null!;
+
+    /// <summary>The sign with the texts.</summary>
+    public CanvasGroup monitor = null!;
+    public Image sun = null!;
+    public PauseMenu firstTimeSetupMenu = null!;
+    public Image firstTimeSetupMenuBackground = null!;
+    public bool lockInput;
+    public bool showingFirstTimeSetup;
+
+    private IReadOnlyList<Sprite> sunFrames = [];
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics() => instance = null;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+        sunFrames = Resources.LoadSheet("Menus/logo/warning_sun").frames;
+        Localize();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Vfx.hudCameraOverlay.gameObject.SetActive(false);
+        var needsSetup = !Persistence.GetDidCalibration() || Persistence.GetForceFirstTimeSetup();
+        if (needsSetup)
+        {
+            Narration.ForceNarrationOn(feedback: false);
+            firstTimeSetupMenu.Initialize();
+            firstTimeSetupMenu.toggleVisibility += OnToggleSettings;
+            firstTimeSetupMenu.Show();
+        }
+        else
+            PlayInitialNarration();
+        if (!Persistence.GetDefaultResolution())
+        {
+            scrVfxControl.SetDefaultFullscreenResolution(
+                DebugSettings.instance.RunningOnSteamDeck && SteamIntegration.IsSteamInBigPictureMode
+            );
+            Persistence.SetDefaultResolution(true);
+        }
+        if (needsSetup || Persistence.GetShowStartupWarnings())
+            canvasFader.color = Color.black.WithAlpha(0);
+        else
+            Exit();
+    }
+
+    protected override void OnFrame()
+    {
+        if (!GC.gameHasFocus)
+            return;
+        base.OnFrame();
+        sun.sprite = sunFrames[(int)(Time.unscaledTime / SecondsAPose) % sunFrames.Count];
+        if (lockInput || showingFirstTimeSetup || !(Engine.Input.anyKeyDown || ZVInput.anyPlayerPress || ZVInput.selectPress))
+            return;
+        lockInput = true;
+        PlaySound("sndPagerButton", 1, ZVUtils.GetMixerGroup(MixerPath.MainMenu));
+        canvasFader.TweenAlpha(1, fadeDuration, new() { unscaled = true, onComplete = Exit });
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this)
+            instance = null;
+    }
+
+    /// <summary>Goes on to the main menu, or to the browser of levels if the game was started by a link to a level.</summary>
+    public void Exit()
+    {
+        var link = UrlProtocolHandler.GetArgument();
+        if (link.Length == 0)
+        {
+            GoToMainMenu();
+            return;
+        }
+        scnCLS.urlProtocolArg = link;
+        GoToCustomLevelSelect();
+    }
+
+    public void OnToggleSettings(bool show)
+    {
+        showingFirstTimeSetup = show;
+        Tweens.Kill(firstTimeSetupMenuBackground);
+        firstTimeSetupMenuBackground.TweenAlpha(show ? 0.5f : 0, MenuFadeSeconds, new() { unscaled = true });
+        if (show)
+        {
+            FadeMonitorContent(0, 0);
+            return;
+        }
+        PlayInitialNarration();
+        Persistence.SetForceFirstTimeSetup(false);
+        FadeMonitorContent(1, MonitorFadeSeconds);
+    }
+
+    public void FadeMonitorContent(float target, float duration)
+    {
+        Tweens.Kill(monitor);
+        monitor.TweenAlpha(target, duration, new() { unscaled = true });
+    }
+
+    public override void Localize()
+    {
+        base.Localize();
+        MenuWords.Set(titleText, ZVString.Get("logo.warning.title"));
+        MenuWords.Set(descriptionText, ZVString.Get("logo.warning.description"), bold: false);
+        MenuWords.Set(continueText, ZVString.Get("logo.warning.continue"));
+    }
+
+    private void PlayInitialNarration()
+    {
+        Narration.Set(
+            ZVString.Get("narration.titleAndVersion").Replace("[versionNumber]", ZVVersionText.Version),
+            -1,
+            -1,
+            ElementType.None
+        );
+        Narration.Set(titleText.text, -1, -1, ElementType.None);
+        Narration.Set(descriptionText.text, -1, -1, ElementType.None);
+        Narration.Say(continueText.text, NarrationCategory.Notification);
+        Narration.SetInstructions(continueText.text);
+    }
+}

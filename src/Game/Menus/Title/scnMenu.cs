@@ -1,0 +1,221 @@
+namespace Zomvara;
+
+/// <summary>
+/// The main menu. A press on the title screen leads to the options; from there the player goes down to the save slots, left to the credits
+/// and right to the settings.
+/// </summary>
+public partial class scnMenu : scnBase
+{
+    public const int songBPM = 82;
+    public const string songName = "sndIntro2";
+    public const float minWardX = 750;
+    public const float maxWardX = 1860;
+    public const float MainCameraStartXPos = MenuStage.Width / 2;
+    private const int BarsOfSong = 17;
+    private const float BeatShare = 0.25f;
+    private const string Sounds = MixerPath.MainMenu;
+
+    public static new scnMenu? instance;
+
+    /// <summary>The scene before closed its blind, and the menu opens it.</summary>
+    public static bool doBarTransitionOnStart;
+
+    /// <summary>The positions of the logo on the title screen and beside the options.</summary>
+    public float[] logoPositionsX = [0, -56, -80];
+    public Key[] titleScreenKeys = [];
+    public Key[] mainMenuKeys = [Key.Space, Key.Escape];
+
+    /// <summary>Units a second. The ward turns round when its end is reached.</summary>
+    public float wardScrollingSpeed = 1;
+
+    public RectTransform mainMenu = null!;
+    public RectTransform slotMenu = null!;
+    public RectTransform creditsTransform = null!;
+    public CreditsScroller[] creditsPages = [];
+    public TitleOptions options = null!;
+    public SlotSection slotSection = null!;
+    public Logo logo = null!;
+    public RectTransform logoInstructions = null!;
+    public Text logoInstructionsText = null!;
+    public Image overlay = null!;
+    public PauseMenu settingsMenu = null!;
+    public BarTransition barTransition = null!;
+    public TitleWard mainWard = null!;
+    public SpriteRenderer washing = null!;
+    public CreditsNight creditsNight = null!;
+    public AudioSource? song;
+
+    public MenuSection section;
+
+    /// <summary>One of these blocks the player's input.</summary>
+    public bool transitioningToAnotherScene;
+    public bool changingSection;
+    public bool showingPauseMenu;
+
+    public bool showingSettings;
+    public int currentCreditPageIndex;
+
+    private double lastBeatTime = -100;
+    private bool onBeatRecentlyCalled;
+    private bool saidFirstText;
+
+    /// <summary>The title was read aloud. Nothing else is before that.</summary>
+    public bool hasSaidTitle => saidFirstText;
+
+    private static float canvasHeight => MenuStage.Height;
+
+    /// <summary>The width of the screen in units. The picture always has the same shape, so it never changes.</summary>
+    private static float ratioDistance => MenuStage.Width;
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        instance = null;
+        doBarTransitionOnStart = false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+        options.onPointed = PointAt;
+        options.onClick = () => OnClickIn(MenuSection.MainMenu, SelectOption);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Localize();
+        slotSection.HighlightSlot(0, sound: false);
+        settingsMenu.Initialize();
+        Vfx.hudCameraOverlay.gameObject.SetActive(false);
+        conductor.SetBPM(songBPM);
+        conductor.crotchetsPerBar = 4;
+        PlaySong();
+        settingsMenu.toggleVisibility += OnToggleSettings;
+        if (doBarTransitionOnStart)
+        {
+            doBarTransitionOnStart = false;
+            barTransition.Hide(null);
+        }
+        KeyInfoPanel.instance?.UpdateShortcutsRow(titleScreenKeys);
+        mainWard.EnableBackgroundCharacters();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (options.currentOption < 0)
+        {
+            HighlightOption(0, animated: false, sound: false);
+            return;
+        }
+        SayFirstText();
+        if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
+            OnBeatInternal(on: false);
+        ScrollWard();
+        if (transitioningToAnotherScene || showingPauseMenu || changingSection)
+            return;
+        switch (section)
+        {
+            case MenuSection.TitleScreen:
+                ReadTitleScreen();
+                break;
+            case MenuSection.MainMenu:
+                ReadMainMenu();
+                break;
+            case MenuSection.SlotMenu:
+                slotSection.ReadInput();
+                break;
+            case MenuSection.Credits:
+                FollowCredits();
+                break;
+        }
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this)
+            instance = null;
+    }
+
+    public override void OnSongOfTheSeaCheat() => GoToLevelWithEnum(Level.SongOfTheSea);
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        OnBeatInternal(on: true);
+    }
+
+    public override void OnPreBar()
+    {
+        base.OnPreBar();
+        var bar = conductor.barNumber;
+        if (!transitioningToAnotherScene && bar > 3 && (bar - 1) % BarsOfSong == 0)
+            PlaySong();
+    }
+
+    public override void Localize()
+    {
+        base.Localize();
+        MenuWords.Set(logoInstructionsText, ZVString.Get("mainMenu.pressAnyButton"));
+        FitInstructions();
+        options.Localize();
+        slotSection.Localize();
+        KeyInfoPanel.instance?.UpdateShortcutsRow(mainMenuKeys);
+    }
+
+    // Sounds, with the pitch in semitones
+
+    public void PlayButton(float semitones = 0) => PlayButtonSound(Sounds, ZVUtils.PitchSemitonesToPercent(semitones));
+
+    public void PlayHammer(float semitones = 0) => PlayHammerSound(Sounds, ZVUtils.PitchSemitonesToPercent(semitones));
+
+    public void PlayValue() => PlayValueSound(Sounds);
+
+    public void PlayBorder() => PlayBorderSound(Sounds);
+
+    /// <summary>Plays the sound of a cursor that moves through a list: high at the first entry, low at the last.</summary>
+    public void PlayCursor(int index, int count) =>
+        PlayCursorSound(Sounds, ZVUtils.PitchSemitonesToPercent(4 - 10f * index / Math.Max(1, count - 1)));
+
+    public void PlayNamed(string sound) => PlaySound(sound, 1, ZVUtils.GetMixerGroup(Sounds));
+
+    public void PlayConfirmSound() => PlayNamed("sndMenuSelect");
+
+    private void PlaySong() => song = conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
+
+    private void OnBeatInternal(bool on)
+    {
+        if (on)
+            lastBeatTime = Time.unscaledTime;
+        onBeatRecentlyCalled = on;
+        logo.OnBeat(on);
+        mainWard.OnBeat(on);
+        options.OnBeat(on);
+        slotSection.OnBeat(on);
+        washing.sprite = Resources.LoadSprite("Menus/menu/washing", on ? "1" : "0");
+        if (on)
+            creditsNight.OnBeat();
+        logoInstructionsText.enabled = !on;
+    }
+
+    private void ScrollWard()
+    {
+        var x = mainWard.x + wardScrollingSpeed * Time.unscaledDeltaTime;
+        if (x is < minWardX or > maxWardX)
+        {
+            wardScrollingSpeed = -wardScrollingSpeed;
+            x = Math.Clamp(x, minWardX, maxWardX) + wardScrollingSpeed * Time.unscaledDeltaTime;
+        }
+        mainWard.x = x;
+    }
+
+    /// <summary>The sign is as wide as its text.</summary>
+    private void FitInstructions()
+    {
+        const float Margin = 16;
+        logoInstructions.sizeDelta = logoInstructions.sizeDelta with { X = logoInstructionsText.preferredWidth + Margin };
+    }
+}

@@ -1,0 +1,64 @@
+namespace Zomvara;
+
+/// <summary>
+/// Texts of menus at exact places. A text that is too wide for its place takes a narrower font, so that no language needs a layout of its
+/// own.
+/// </summary>
+public static class MenuWords
+{
+    /// <summary>The height of a line, with room for accents above the capitals.</summary>
+    public const float LineHeight = 13;
+    private const float AboveCapitals = 3;
+    private const int PixelSize = 8;
+    private const int SmallestVectorSize = 5;
+
+    /// <summary>Adds a text that is one line high.</summary>
+    /// <param name="y">The upper edge of the capitals, counted from the upper edge of the parent.</param>
+    public static Text Make(
+        Transform parent,
+        string name,
+        float x,
+        float y,
+        float width,
+        Color color,
+        TextAnchor alignment = TextAnchor.MiddleCenter,
+        float height = LineHeight
+    )
+    {
+        var text = Text.Make(parent, name, "", alignment, color);
+        text.rectTransform.Put(TextAnchor.UpperLeft, x, AboveCapitals - y, width, height);
+        return text;
+    }
+
+    /// <summary>Sets the text in bold letters, or in the largest ones that fit into its rectangle.</summary>
+    /// <param name="scale">2 for letters twice as high, if these fit.</param>
+    public static void Set(Text text, string words, int scale = 1, bool bold = true)
+    {
+        text.text = words;
+        text.wrap = text.rectTransform.height > LineHeight * 2 * scale;
+        var pixelFont = !ZVString.isCJK && !Persistence.GetReducePixelFontUsage() && ZVString.LatinPixelFontSupports(words);
+        for (; scale > 0; scale--)
+        {
+            text.fontSize = PixelSize * scale;
+            text.font = PixelFont(bold);
+            if (Fits(text))
+                return;
+        }
+        text.font = PixelFont(strong: false);
+        if (Fits(text))
+            return;
+        text.font = pixelFont ? Fonts.Vector : text.font;
+        while (text.fontSize > SmallestVectorSize && !Fits(text))
+            text.fontSize--;
+
+        Font PixelFont(bool strong)
+        {
+            if (!pixelFont)
+                return ZVString.currentLanguageFont;
+            return strong ? Fonts.Bold : Fonts.Plain;
+        }
+    }
+
+    private static bool Fits(Text text) =>
+        text.wrap ? text.preferredHeight <= text.rectTransform.height + 1 : text.preferredWidth <= text.rectTransform.width;
+}
