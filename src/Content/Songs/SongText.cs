@@ -21,6 +21,7 @@ public sealed class SongText
 
     private readonly Dictionary<string, List<(SourceLine Line, string Word)>> tuneWords = [];
     private readonly Dictionary<int, double> barOfLine = [];
+    private readonly Dictionary<string, string> kindOf = [];
     private double bar = 8;
 
     public SongText(string name, IEnumerable<SourceLine> lines)
@@ -60,6 +61,9 @@ public sealed class SongText
     {
         var words = line.Words;
         barOfLine[line.Number] = bar;
+        // A section says only the name: a bass that shares it with a drum pattern would play the drums.
+        if (words[0] is "tune" or "steps" or "beat" && !kindOf.TryAdd(words[1], words[0]) && kindOf[words[1]] != words[0])
+            throw line.Error($"\"{words[1]}\" is already the name of a {kindOf[words[1]]}");
         switch (words[0])
         {
             case "track":

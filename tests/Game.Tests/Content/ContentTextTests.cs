@@ -15,6 +15,7 @@ public class ContentTextTests
     [InlineData(3, "track lead tick", "section A 4", "  lead nothing", "order A")]
     [InlineData(2, "section A 4", "  lead hold", "order A")]
     [InlineData(1, "track lead")]
+    [InlineData(2, "steps a 1 1...", "beat a 1", "  kick x...")]
     public void A_fault_in_a_song_names_its_line(int line, params string[] text) =>
         AssertLine(line, () => SongArranger.Read("song", SoundSource.Lines("song", text)));
 
