@@ -18,7 +18,18 @@ public static class Places
     private static readonly string[] Tiled = ["Matrix", "MatrixAlt"];
 
     // Things that fly about have no corner of their own: they are anchored in their middle.
-    private static readonly string[] Flying = ["particle", "falls", "thrown,rain", "balloon", "border", "mask", "pupil", "at,every,tip"];
+    private static readonly string[] Flying =
+    [
+        "particle",
+        "falls",
+        "thrown",
+        "thrown,rain",
+        "balloon",
+        "border",
+        "mask",
+        "pupil",
+        "at,every,tip",
+    ];
 
     private readonly record struct Corner(string Place, int X, int Y, string When);
 

@@ -32,7 +32,7 @@ public sealed partial class ZVRoom
     private Place? shownPlace;
 
     /// <summary>The shadows of beds are drawn differently on a pale floor.</summary>
-    public bool hasPaleFloor => shownPlace is { hasPaleFloor: true };
+    public bool hasPaleFloor => hospitalWard is { gameObject.activeSelf: true, isDay: true };
 
     /// <summary>Some themes draw something first, or leave the last picture there.</summary>
     private CameraClear usualClear =>
@@ -43,7 +43,7 @@ public sealed partial class ZVRoom
     /// <summary>Makes what a theme shows, hidden. Levels do this while they load.</summary>
     public void PreloadTheme(ZVTheme theme, int variant = 0)
     {
-        if (LayersOf(theme, variant) is not null)
+        if (LayersOf(theme, variant) is not null || ControllerOf(theme) is not null)
             return;
         if (PlaceLook.Of(theme, variant) is { } look)
             PlaceOf(look).gameObject.SetActive(shownPlace?.look == look);
@@ -59,6 +59,8 @@ public sealed partial class ZVRoom
         foreach (var theme in layers.Values)
             LayeredThemes.Hidden(theme);
         LayeredThemes.Hidden(matrixAlt);
+        foreach (var controller in controllers)
+            controller.gameObject.SetActive(false);
         foreach (var place in places.Values)
             place.gameObject.SetActive(false);
         foreach (var backdrop in backdrops.Values)
@@ -88,10 +90,13 @@ public sealed partial class ZVRoom
             rowContainer.localPosition = default;
         currentEnvironment = null;
         currentTheme = theme;
+        customBackground?.sortingOrder = 0;
         var look = ThemeLook.Of(theme, variant);
         Wear(look, paintRows);
         if (LayersOf(theme, variant) is { } shown)
             ShowLayers(shown, theme);
+        else if (ControllerOf(theme) is { } place)
+            ShowController(place, theme, variant);
         else if (PlaceLook.Of(theme, variant) is { } known)
             ShowPlace(known);
         else
@@ -101,6 +106,7 @@ public sealed partial class ZVRoom
             SetRowContainerX(0);
             SetRowContainerY(look.RowOffset);
         }
+        FitPlaceToRows(instant: true);
         if (!firstRowOnFloorHack || firstRow is not { } row)
             return;
         Tweens.Kill(row.transform);
@@ -163,17 +169,13 @@ public sealed partial class ZVRoom
         camera.clear = CameraClear.Color;
     }
 
-    /// <summary>A level that gives a room no ground of its own plays in the ward.</summary>
+    /// <summary>Makes what the level's effects show in this room, hidden.</summary>
     [LevelCall]
     public void PreloadFX()
     {
-        if (
-            shownPlace is null
-            && game.currentLevel.levelEvents.TrueForAll(e =>
-                e is not (LevelEvent_SetTheme or LevelEvent_SetBackgroundColor) || !e.rooms.Contains(index)
-            )
-        )
-            ShowPlace(PlaceLook.DayWard);
+        foreach (var effect in game.currentLevel.levelEvents.OfType<LevelEvent_SetVFXPreset>())
+            if (effect.preset == ZVThemeFX.Matrix && effect.rooms.Contains(index))
+                PreloadTheme(ZVTheme.Matrix);
     }
 
     private static void Paint(in RowPaint paint, int room) =>
@@ -255,11 +257,9 @@ public sealed partial class ZVRoom
         shownPlace = PlaceOf(look);
         shownPlace.gameObject.SetActive(true);
         activeBackground = shownPlace.transform;
-        FitPlaceToRows(instant: true);
     }
 
-    /// <summary>Rows of old levels stand lower in some places: there is room enough then.</summary>
-    private void FitPlaceToRows(bool instant) => shownPlace?.MakeRoomFor(rowContainer.y == 0 ? numberOfRows : 0, instant);
+    private void FitPlaceToRows(bool instant) => hospitalWard?.wall.MakeRoomFor(numberOfRows, rowContainer.y != 0, instant);
 
     private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, this);
 }

@@ -1,10 +1,7 @@
 namespace Zomvara;
 
-/// <summary>
-/// Which drawn place a theme shows, in which light, and how far its rows stand from the middle. A corner of a larger place names where in
-/// it the picture begins, and what else stands there.
-/// </summary>
-public readonly record struct PlaceLook(string Place, string Light, float RowOffset = 0, int BeginsAt = 0, string? Corner = null)
+/// <summary>Which drawn place a theme shows, and in which light. Only for places that have no controller of their own yet.</summary>
+public readonly record struct PlaceLook(string Place, string Light)
 {
     /// <summary>Where the sheets of all places lie.</summary>
     public const string Folder = "Places/";
@@ -20,17 +17,7 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
     /// <summary>By theme, its first look and the others.</summary>
     private static readonly Dictionary<ZVTheme, PlaceLook[]> looks = new()
     {
-        [ZVTheme.HospitalWard] = [new("HospitalWard", Day, -40), new("HospitalWard", Night, -40)],
-        [ZVTheme.HospitalWardNight] = [new("HospitalWard", Night, -40)],
         [ZVTheme.Tutorial] = [new("Tutorial", Day)],
-        [ZVTheme.OrientalTechno] = [new("OrientalTechno", "open,lit"), new("OrientalTechno", Day)],
-        [ZVTheme.OrientalTechnoClosed] = [new("OrientalTechno", Day)],
-        [ZVTheme.CoffeeShop] = [new("CoffeeShop", Day), new("CoffeeShop", Night)],
-        [ZVTheme.CoffeeShopNight] = [new("CoffeeShop", Night)],
-        [ZVTheme.BoyWard] = [new("BoyWard", Day)],
-        [ZVTheme.GirlWard] = [new("GirlWard", Day)],
-        [ZVTheme.Garden] = [new("Garden", Day), new("Garden", Night)],
-        [ZVTheme.GardenNight] = [new("Garden", Night)],
         [ZVTheme.Rooftop] = [new("Rooftop", "Rooftop"), new("Rooftop", "RooftopSummer"), new("Rooftop", "RooftopAutumn")],
         [ZVTheme.RooftopSummer] = [new("Rooftop", "RooftopSummer")],
         [ZVTheme.RooftopAutumn] = [new("Rooftop", "RooftopAutumn")],
@@ -40,22 +27,9 @@ public readonly record struct PlaceLook(string Place, string Light, float RowOff
         [ZVTheme.DesertNight] = [new("TrainDay", Night)],
         [ZVTheme.ZadiWardNight] = [new("ZadiWard", Night), new("ZadiWard", "sunrise")],
         [ZVTheme.ZadiWardSunrise] = [new("ZadiWard", "sunrise")],
-        [ZVTheme.Basement] = [new("Basement", Whole)],
-        [ZVTheme.AthleteWard] = [new("AthleteWard", Day, -6), new("AthleteWard", Night, -6)],
-        [ZVTheme.AthleteWardNight] = [new("AthleteWard", Night, -6)],
-        [ZVTheme.Stadium] = [new("Stadium", Day, -6), new("Stadium", "storm", -6)],
-        [ZVTheme.StadiumStormy] = [new("Stadium", "storm", -6)],
-        [ZVTheme.RollerDisco] = [new("RollerDisco", Night)],
-        [ZVTheme.RecordsRoom] = [new("RecordsRoom", Day)],
-        [ZVTheme.Airport] = [new("Airport", Day)],
-        [ZVTheme.AbandonedWard] = [new("AbandonedWard", Day)],
-        [ZVTheme.VuzuzOffice] = [new("HospitalWard", Day, 0, 1130, "VuzuzOffice")],
         [ZVTheme.Space] = [new("Space", Whole)],
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
     };
-
-    /// <summary>The ward by day, with the rows in its middle: where a level plays that names no place.</summary>
-    public static readonly PlaceLook DayWard = new("HospitalWard", Day);
 
     /// <summary>None for a theme that is no drawn place.</summary>
     public static PlaceLook? Of(ZVTheme theme, int variant) =>

@@ -32,6 +32,9 @@ public sealed class SevenThings : InvisibleEntity
 
     public override void OnBeat()
     {
+        // A level may have taken them over.
+        if (!enabled)
+            return;
         Fall();
         // The eighth beat is a breath: nothing moves.
         var beat = (int)MathF.Round(conductor.currentBeat) % Bar;

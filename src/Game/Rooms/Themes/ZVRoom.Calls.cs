@@ -1,75 +1,175 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 // What levels do to places by name. Nothing happens while the room has no such place.
 public sealed partial class ZVRoom
 {
-    private const string Cafe = "CoffeeShop";
-    private const string Ward = "HospitalWard";
-    private const string Abandoned = "AbandonedWard";
-    private const string Samurai = "OrientalTechno";
-    private const string Athlete = "AthleteWard";
-    private const string Disco = "RollerDisco";
-
-    private static readonly string[] lanterns =
-    [
-        "SamuraiWard_LanternGlow",
-        "SamuraiWard_Lantern2",
-        "SamuraiWard_LanternTurnOn",
-        "SamuraiWard_LanternIdle",
-        "SamuraiWard_LanternTail",
-    ];
-    private static readonly string[] viewBehindDoors = ["SamuraiWard_Landscape", "SamuraiWard_Particle"];
-
-    /// <summary>How far lanterns hang down.</summary>
-    private const float LanternDrop = 40;
-
     [LevelCall, ListedMethod]
-    public void CafeDoor(bool open) => In(Cafe, p => p.Play("CoffeeShop_Door_", open ? "CoffeeShop_Door_open" : "CoffeeShop_Door_close"));
-
-    [LevelCall, ListedMethod]
-    public void VuzuzDoor(bool open) =>
-        In(Ward, p => p.Play("MainWard_OfficeDoor", open ? "MainWard_OfficeDoor_Open" : "MainWard_OfficeDoor_Close"));
-
-    [LevelCall, ListedMethod]
-    public void AbandonedDoor(bool open) =>
-        In(Abandoned, p => p.Play("AbandonedWard_Door", open ? "AbandonedWard_Door_Open" : "AbandonedWard_Door_Close"));
-
-    [LevelCall, ListedMethod]
-    public void AbandonedElevator(bool open) =>
-        In(Abandoned, p => p.Play("AbandonedWard_Elevator", open ? "AbandonedWard_Elevator_Open" : "AbandonedWard_Elevator_Close"));
+    public void CafeDoor(bool open) => coffeeShop?.OpenDoor(open, slow: false);
 
     /// <summary>A pattern of the string of lights; below 0 they run by themselves.</summary>
     [LevelCall, ListedMethod]
-    public void CafeLight(int patternID) =>
-        In(
-            Cafe,
-            p =>
-            {
-                if (patternID < 0)
-                    p.Play("CoffeeShop_Lights", p.isNight ? "CoffeeShop_LightsNight" : "CoffeeShop_Lights");
-                else
-                    p.Pose(
-                        "CoffeeShop_Lights",
-                        p.isNight ? patternID / 2
-                            : patternID == 0 ? 7
-                            : patternID - 1
-                    );
-            }
-        );
-
-    [LevelCall, ListedMethod]
-    public void CafeLightColor(string colHex, float opacity, float durationInBeats)
+    public void CafeLight(int patternID)
     {
-        var color = RXUtils.HexToColor(colHex).WithAlpha(opacity);
-        Move(
-            Cafe,
-            "CoffeeShop_Lights",
-            l => l.TweenColor(color, conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true))
-        );
+        if (patternID < 0)
+            coffeeShop?.LetLightsRun(true);
+        else
+            coffeeShop?.SetLights(patternID);
     }
 
+    [LevelCall, ListedMethod]
+    public void CafeLightColor(string colHex, float opacity, float durationInBeats) =>
+        coffeeShop?.SetLightColor(RXUtils.HexToColor(colHex), opacity, SecondsFromBar(durationInBeats));
+
     [LevelCall]
-    public void FadeCafeFG(float opPerc, float secs) => Move(Cafe, "CoffeeShop_Foreground", l => l.TweenAlpha(opPerc / 100, secs));
+    public void FadeCafeFG(float opPerc, float secs)
+    {
+        foreach (var sprite in coffeeShop?.fgSprites ?? [])
+            sprite.TweenAlpha(opPerc / 100, secs);
+    }
+
+    [LevelCall, ListedMethod]
+    public void VuzuzDoor(bool open) => hospitalWard?.SetOfficeDoorOpened(open);
+
+    [LevelCall, ListedMethod]
+    public void ToggleWardTVs(bool enabled) => hospitalWard?.ToggleTVs(enabled);
+
+    [LevelCall, ListedMethod]
+    public void SetWardSeamless(bool seamless) => hospitalWard?.ToggleSeamless(seamless);
+
+    [LevelCall, ListedMethod]
+    public void SetWardScroll(float speed, float durationInBeats, string easeString)
+    {
+        if (hospitalWard is { } ward)
+            Tween.To(() => ward.scrollSpeed, v => ward.scrollSpeed = v, speed, Seconds(durationInBeats), Eased(ward, easeString));
+    }
+
+    [LevelCall, ListedMethod]
+    public void IncrementWardScrollOffset(float xDistance, float durationInBeats, string easeString)
+    {
+        if (hospitalWard is { } ward)
+            MoveWard(ward, ward.scrollOffsetX + xDistance, Seconds(durationInBeats), Eased(ward, easeString));
+    }
+
+    /// <summary>Moves the ward at a constant speed, except at the start and at the end.</summary>
+    [LevelCall, ListedMethod]
+    public void SetWardScrollOffsetSmooth(float targetX, float durationInBeats, float accelerationBeats, float decelerationBeats)
+    {
+        if (hospitalWard is not { } ward)
+            return;
+        var beat = conductor.currentBeat;
+        var starts = Seconds(accelerationBeats);
+        var middle = conductor.DurationBeatsToTime(durationInBeats - accelerationBeats - decelerationBeats, beat + accelerationBeats);
+        var stops = conductor.DurationBeatsToTime(decelerationBeats, beat + durationInBeats - decelerationBeats);
+        var seconds = starts + middle + stops;
+        MoveWard(ward, targetX, seconds, new() { easing = LevelEvent_MoveRow.VelocityBasedEase(starts, stops, seconds), target = ward });
+    }
+
+    /// <summary>Lets a row move with the ward, or puts it back among the others.</summary>
+    [LevelCall]
+    public void ParentRowToWard(int rowID, bool parentToWard)
+    {
+        if (hospitalWard is { } ward && game.rows.ElementAtOrDefault(rowID)?.ent is { } row)
+            row.transform.SetParent(parentToWard ? ward.objectsContainer : rowContainer, keepWorldPlace: false);
+    }
+
+    /// <summary>Lets a decoration move with the ward, or puts it back.</summary>
+    [LevelCall]
+    public void ParentSpriteToWard(int spriteIndex, bool parentToWard)
+    {
+        if (hospitalWard is { } ward && game.currentLevel.sprites.Values.ElementAtOrDefault(spriteIndex) is { } sprite)
+            sprite.transform.SetParent(parentToWard ? ward.objectsContainer : spriteContainer, keepWorldPlace: false);
+    }
+
+    [LevelCall, ListedMethod]
+    public void AbandonedDoor(bool open) => abandonedWard?.SetDoorOpened(open, 1);
+
+    [LevelCall, ListedMethod]
+    public void AbandonedElevator(bool open) => abandonedWard?.SetElevatorOpened(open, 1);
+
+    [LevelCall, ListedMethod]
+    public void EnableTypingZir(bool enable) => basement?.typingZir.SetActive(enable);
+
+    [LevelCall, ListedMethod]
+    public void PhysioRivar(bool show) => athleteWard?.physioRivar.gameObject.SetActive(show);
+
+    [LevelCall, ListedMethod]
+    public void PhysioLights(bool on) => athleteWard?.TweenPhysioLightingAlpha(on ? 1 : 0, 0);
+
+    [LevelCall, ListedMethod]
+    public void StadiumLightning(bool showTeam) => athleteWard?.AnimateLightning(showTeam);
+
+    [LevelCall, ListedMethod]
+    public void StadiumGlitchyLights(bool enabled)
+    {
+        if (athleteWard is { } stadium)
+            stadium.glitchyLights = enabled;
+    }
+
+    /// <summary>The hall as cleaners know it, or by night.</summary>
+    [LevelCall, ListedMethod]
+    public void DarkenedRollerdisco(bool night) => rollerDisco?.SetNightMode(night);
+
+    [LevelCall]
+    public void SetScrollSpeed(float speed, float durationInBeats, string ease) => SetRollerdiscoScrollSpeed(speed, durationInBeats, ease);
+
+    [LevelCall]
+    public void SetScrollOffset(float xDistance, float durationInBeats, string ease) =>
+        SetRollerdiscoScrollOffset(xDistance, durationInBeats, ease);
+
+    [LevelCall, ListedMethod]
+    public void SetRollerdiscoScrollSpeed(float speed, float durationInBeats, string ease)
+    {
+        if (rollerDisco is { } disco)
+            Tween.To(
+                () => disco.scrollSpeed,
+                v => disco.scrollSpeed = v,
+                speed,
+                SecondsFromBar(durationInBeats),
+                EasedOrLinear(disco, ease)
+            );
+    }
+
+    [LevelCall, ListedMethod]
+    public void SetRollerdiscoScrollOffset(float xDistance, float durationInBeats, string ease)
+    {
+        if (rollerDisco is { } disco)
+            Tween.To(
+                () => disco.xOffset,
+                v => disco.xOffset = v,
+                disco.xOffset + xDistance,
+                SecondsFromBar(durationInBeats),
+                EasedOrLinear(disco, ease)
+            );
+    }
+
+    /// <summary>Slides the doors of the samurai's room, even while the room itself is hidden.</summary>
+    [LevelCall, ListedMethod]
+    public void SamuraiDoor(bool open, bool instant, bool updateLanterns)
+    {
+        if (samuraiWard is { } samurai)
+            game.StartRoutine(samurai.OpenDoors(open, instant, updateLanterns));
+    }
+
+    [LevelCall, ListedMethod]
+    public void SamuraiLanterns(bool show, float duration, string easeStr) =>
+        samuraiWard?.MoveLanterns(show, Seconds(duration), EaseOrUnset(easeStr));
+
+    [LevelCall, ListedMethod]
+    public void SamuraiTransparentBG(bool enabled) => samuraiWard?.SetToEmptyVersion(enabled);
+
+    [LevelCall, ListedMethod]
+    public void TintRecordsRoom(bool tintForeground, string colorHex, float opacity, float beats, string easeStr)
+    {
+        if (recordsRoom is not { } records)
+            return;
+        var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
+        var color = RXUtils.HexToColor(colorHex);
+        var sprite = tintForeground ? records.foreground : records.background;
+        Tween.To(() => sprite.overlayColor, v => sprite.overlayColor = v, color, Seconds(beats), options.On(sprite));
+        sprite.TweenAlpha(opacity, Seconds(beats), options);
+    }
 
     /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
     [LevelCall, ListedMethod]
@@ -82,18 +182,6 @@ public sealed partial class ZVRoom
                 p.Pose("ZadiWard_Light", index);
             }
         );
-
-    [LevelCall, ListedMethod]
-    public void EnableTypingZir(bool enable) => In("Basement", p => p.Show("Basement_TypingZir", enable));
-
-    [LevelCall, ListedMethod]
-    public void PhysioRivar(bool show) => In(Athlete, p => p.Show("AthleteWard_Rivar", show));
-
-    [LevelCall, ListedMethod]
-    public void PhysioLights(bool on) => In(Athlete, p => p.Show("AthleteWard_Light", on));
-
-    [LevelCall, ListedMethod]
-    public void ToggleWardTVs(bool enabled) => In(Ward, p => p.Show("HospitalWard_TV", enabled));
 
     [LevelCall, ListedMethod]
     public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
@@ -111,107 +199,15 @@ public sealed partial class ZVRoom
             }
         );
 
-    [LevelCall, ListedMethod]
-    public void StadiumLightning(bool showTeam) =>
-        In(
-            "Stadium",
-            p =>
-            {
-                p.Play("Stadium_Lightning", "Stadium_Lightning");
-                p.Show("Stadium_Team", showTeam);
-            }
-        );
-
-    /// <summary>The hall by night, or as cleaners know it.</summary>
-    [LevelCall, ListedMethod]
-    public void DarkenedRollerdisco(bool night)
-    {
-        if (shownPlace?.look.Place != Disco)
-            return;
-        shownPlace.gameObject.SetActive(false);
-        ShowPlace(new PlaceLook(Disco, night ? PlaceLook.Night : PlaceLook.Day));
-    }
-
-    [LevelCall, ListedMethod]
-    public void SamuraiDoor(bool open, bool instant, bool updateLanterns) =>
-        In(
-            Samurai,
-            p =>
-            {
-                Slide("SamuraiWard_BackgroundDoorsEmpty", open ? 3 : 0);
-                Slide("SamuraiWard_VaseSS", open ? 0 : 3);
-                if (updateLanterns)
-                    p.Show("SamuraiWard_LanternGlow", open);
-
-                void Slide(string part, int lastFrame)
-                {
-                    if (instant)
-                        p.Pose(part, lastFrame);
-                    else
-                        p.Play(part, open ? part : part + "_Reverse");
-                }
-            }
-        );
-
-    [LevelCall, ListedMethod]
-    public void SamuraiLanterns(bool show, float duration, string easeStr)
-    {
-        var options = new TweenOptions { ease = EaseOrUnset(easeStr) };
-        foreach (var lantern in lanterns)
-            Move(Samurai, lantern, l => l.transform.TweenLocalY(show ? 0 : LanternDrop, conductor.DurationBeatsToTime(duration), options));
-    }
-
-    [LevelCall, ListedMethod]
-    public void SamuraiTransparentBG(bool enabled)
-    {
-        foreach (var part in viewBehindDoors)
-            In(Samurai, p => p.Show(part, !enabled));
-    }
-
-    [LevelCall, ListedMethod]
-    public void TintRecordsRoom(bool tintForeground, string colorHex, float opacity, float beats, string easeStr)
-    {
-        var options = new TweenOptions { ease = Enum.Parse<Ease>(easeStr) };
-        var (color, seconds) = (RXUtils.HexToColor(colorHex), conductor.DurationBeatsToTime(beats));
-        Move(
-            "RecordsRoom",
-            tintForeground ? "RecordsRoom_Foreground" : "RecordsRoom_Background",
-            l =>
-            {
-                var look = l.look ??= new SpriteLook();
-                Tween.To(() => look.overlay, v => look.overlay = v, color, seconds, options.On(l));
-                l.TweenAlpha(opacity, seconds, options);
-            }
-        );
-    }
-
     [LevelCall]
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
-        In(
-            "ProceduralTree",
-            p =>
-                p.tree!.Edit(
-                    propertyName,
-                    toValue,
-                    conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
-                    EaseOrUnset(easeString)
-                )
-        );
+        In("ProceduralTree", p => p.tree!.Edit(propertyName, toValue, SecondsFromBar(durationInBeats), EaseOrUnset(easeString)));
 
     [LevelCall]
     public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
     {
         var color = RXUtils.HexToColor(colHex);
-        In(
-            "ProceduralTree",
-            p =>
-                p.tree!.EditColor(
-                    pulseColor,
-                    color,
-                    conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
-                    EaseOrUnset(easeString)
-                )
-        );
+        In("ProceduralTree", p => p.tree!.EditColor(pulseColor, color, SecondsFromBar(durationInBeats), EaseOrUnset(easeString)));
     }
 
     [LevelCall, ListedMethod]
@@ -275,21 +271,17 @@ public sealed partial class ZVRoom
 
     private static Ease EaseOrUnset(string name) => Enum.TryParse<Ease>(name, out var ease) ? ease : Ease.Unset;
 
-    /// <summary>Starts movements of a place's parts in place of those that still run.</summary>
-    private void Move(string place, string part, Action<SpriteRenderer> start) =>
-        In(
-            place,
-            p =>
-                p.Each(
-                    part,
-                    drawn =>
-                    {
-                        Tweens.Kill(drawn);
-                        Tweens.Kill(drawn.transform);
-                        start(drawn);
-                    }
-                )
-        );
+    private static float Seconds(float beats) => conductor.DurationBeatsToTime(beats);
+
+    private static float SecondsFromBar(float beats) => conductor.DurationBeatsToTime(beats, calledCloseToNextBarMaybe: true);
+
+    private static TweenOptions Eased(object target, string ease) => new() { ease = EaseOrUnset(ease), target = target };
+
+    private static TweenOptions EasedOrLinear(object target, string ease) =>
+        new() { ease = Enum.TryParse<Ease>(ease, ignoreCase: true, out var found) ? found : Ease.Linear, target = target };
+
+    private static void MoveWard(ZVMainWard ward, float to, float seconds, TweenOptions options) =>
+        Tween.To(() => ward.scrollOffsetX, v => ward.scrollOffsetX = v, to, seconds, options);
 
     private void In(string place, Action<Place> change)
     {

@@ -23,9 +23,7 @@ public static class LevelCalls
             set_infiniteZoom
             """,
         [typeof(ZVRoom)] = """
-            StadiumBaseballRain StadiumGlitchyLights SetWardScroll IncrementWardScrollOffset SetWardScrollOffsetSmooth ParentRowToWard
-            ParentSpriteToWard SetWardSeamless FlowingDiamonds SetScrollSpeed SetScrollOffset
-            SetRollerdiscoScrollSpeed SetRollerdiscoScrollOffset PeekWindowModeUpdate PreloadEmbers
+            StadiumBaseballRain FlowingDiamonds PeekWindowModeUpdate PreloadEmbers
             donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed
             moveRoomPivotUsed moveRoomAngle finalAngle _peekWindowMode customPeekScale bloomThreshold bloomIntensity mKaleidoscopeModeCross
             mKaleidoscopeModeEmbers mSpaceMode

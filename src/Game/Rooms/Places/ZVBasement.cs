@@ -1,0 +1,44 @@
+namespace Zomvara;
+
+/// <summary>The basement: dials that count the beats, a boiler that breathes, and Zir's desk further right.</summary>
+public sealed class ZVBasement : ZVEnvironment
+{
+    /// <summary>The middle of the drawn place.</summary>
+    public const float HomeX = 320;
+    private const int DialStep = 24;
+
+    /// <summary>Zir at his typewriter, and Vuzuz on the stairs. Both are hidden at first.</summary>
+    public GameObject typingZir = null!;
+    public GameObject vuzuz = null!;
+
+    internal static void Register() =>
+        Templates.Register(
+            LevelBase.LevelAssetName<ZVBasement>(),
+            static root =>
+            {
+                var place = new PlaceBuilder(root, HomeX);
+                root.AddComponent<ZVBasement>(basement => basement.Furnish(place));
+            }
+        );
+
+    private void Furnish(PlaceBuilder place)
+    {
+        place.Layer("Basement_Wall");
+        var dials = new SpriteRenderer[7];
+        for (var i = 0; i < dials.Length - 1; i++)
+        {
+            dials[i] = place.Layer("Basement_Dial");
+            dials[i].transform.x = i * DialStep;
+        }
+        dials[^1] = place.Layer("Basement_HeartDial");
+        gameObject.AddComponent<SevenThings>(s => s.things = dials);
+        place.Nodding("Basement_Boiler", perBeat: 1);
+        typingZir = place.Nodding("Basement_TypingZir", perBeat: 4).gameObject;
+        place.Layer("Basement_Desk");
+        vuzuz = place.Layer("Basement_Vuzuz").gameObject;
+        place.Layer("Basement_Lamp");
+        typingZir.SetActive(false);
+        vuzuz.SetActive(false);
+        place.Ambience("sndAmbienceBasement", this);
+    }
+}

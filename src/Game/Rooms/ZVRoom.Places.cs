@@ -1,0 +1,137 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+// The places that themes show. Each is made when a level asks for it, once for a room, and kept.
+public sealed partial class ZVRoom
+{
+    private const int LastVersionOfOldSamuraiWard = 41;
+
+    /// <summary>Where the main ward would stand in room 2, and the office in every room, from the room's left edge.</summary>
+    private const float WardX = 1024;
+    private const float OfficeX = 394;
+
+    public ZVCoffeeShop? coffeeShop;
+    public ZVSamuraiWard? samuraiWard;
+    public ZVGarden? garden;
+    public ZVMainWard? hospitalWard;
+    public ZVBoyWard? boyWard;
+    public ZVGirlWard? girlWard;
+    public ZVBasement? basement;
+    public ZVRollerDisco? rollerDisco;
+    public ZVAthleteWard? athleteWard;
+    public ZVRecordsRoom? recordsRoom;
+    public ZVAirport? airport;
+    public ZVAbandonedWard? abandonedWard;
+
+    /// <summary>All of the above that were made.</summary>
+    private readonly List<ZVBase> controllers = [];
+
+    /// <summary>The controller of a theme's place. Null for a theme that shows something else.</summary>
+    private ZVBase? ControllerOf(ZVTheme theme) =>
+        theme switch
+        {
+            ZVTheme.CoffeeShop or ZVTheme.CoffeeShopNight => coffeeShop ??= Load<ZVCoffeeShop>(),
+            ZVTheme.OrientalTechno or ZVTheme.OrientalTechnoClosed => samuraiWard ??= Load<ZVSamuraiWard>(),
+            ZVTheme.Garden or ZVTheme.GardenNight => garden ??= Load<ZVGarden>(),
+            ZVTheme.HospitalWard or ZVTheme.HospitalWardNight or ZVTheme.VuzuzOffice => hospitalWard ??= LoadWard(),
+            ZVTheme.BoyWard => boyWard ??= Load<ZVBoyWard>(),
+            ZVTheme.GirlWard => girlWard ??= Load<ZVGirlWard>(),
+            ZVTheme.Basement => basement ??= Load<ZVBasement>(),
+            ZVTheme.RollerDisco => rollerDisco ??= Load<ZVRollerDisco>(),
+            ZVTheme.Stadium or ZVTheme.StadiumStormy or ZVTheme.AthleteWard or ZVTheme.AthleteWardNight => athleteWard ??=
+                Load<ZVAthleteWard>(),
+            ZVTheme.RecordsRoom => recordsRoom ??= Load<ZVRecordsRoom>(),
+            ZVTheme.Airport => airport ??= Load<ZVAirport>(),
+            ZVTheme.AbandonedWard => abandonedWard ??= Load<ZVAbandonedWard>(),
+            _ => null,
+        };
+
+    /// <summary>Makes a place, hidden. Its template says where it stands in the first room.</summary>
+    private T Load<T>()
+        where T : ZVBase
+    {
+        var made = game.currentLevel.LoadLevelAsset<T>();
+        made.transform.x += index * RoomsXOffset;
+        made.gameObject.SetActive(false);
+        controllers.Add(made);
+        return made;
+    }
+
+    private ZVMainWard LoadWard()
+    {
+        var ward = Load<ZVMainWard>();
+        ward.ShowVendingMachine(scnGame.levelToLoadSource == LevelSource.CutscenesPath);
+        return ward;
+    }
+
+    /// <summary>Shows a place in the light and the state that belong to the theme.</summary>
+    private void ShowController(ZVBase place, ZVTheme theme, int variant)
+    {
+        var wasActive = place.gameObject.activeSelf;
+        place.gameObject.SetActive(true);
+        var isSecondLook = variant == 1;
+        switch (place)
+        {
+            case ZVCoffeeShop cafe:
+                cafe.SetNight(theme == ZVTheme.CoffeeShopNight || isSecondLook);
+                break;
+            case ZVSamuraiWard samurai:
+                ShowSamuraiWard(samurai, theme == ZVTheme.OrientalTechno && variant == 0, instant: conductor.isScrubbing || !wasActive);
+                break;
+            case ZVGarden pond:
+                pond.SetNightMode(theme == ZVTheme.GardenNight || isSecondLook);
+                break;
+            case ZVMainWard ward:
+                ShowWard(ward, theme, theme == ZVTheme.HospitalWardNight || isSecondLook);
+                break;
+            case ZVBasement cellar:
+                cellar.typingZir.SetActive(false);
+                cellar.vuzuz.SetActive(false);
+                SetCustomBackgroundDepth(-100);
+                break;
+            case ZVRollerDisco disco:
+                disco.scrollSpeed = 0;
+                disco.UpdatePosition();
+                break;
+            case ZVAthleteWard athletes:
+                athletes.SetStadium(theme is ZVTheme.Stadium or ZVTheme.StadiumStormy);
+                athletes.SetNightMode(theme == ZVTheme.AthleteWardNight || theme == ZVTheme.AthleteWard && isSecondLook);
+                athletes.SetStorm(theme == ZVTheme.StadiumStormy || theme == ZVTheme.Stadium && isSecondLook, animate: false);
+                break;
+        }
+        currentEnvironment = place is ZVAthleteWard { stadiumContainer.activeSelf: true } stadium
+            ? stadium.stadiumEnvironment
+            : place as ZVEnvironment;
+        activeBackground = ZVEditorConstants.EditorThemeBounds.ContainsKey(theme) || place is ZVMainWard ? place.transform : null;
+    }
+
+    private void ShowSamuraiWard(ZVSamuraiWard samurai, bool open, bool instant)
+    {
+        samurai.legacyLanternBehavior = false;
+        game.StartRoutine(samurai.OpenDoors(open, instant));
+        if (instant)
+            samurai.MoveLanternsInstant(open);
+        else
+            samurai.ToggleLanternPositions(open, fast: true);
+        if (game.currentLevel.data is { settings.version: <= LastVersionOfOldSamuraiWard })
+            samurai.SetOldVersion(old: true);
+    }
+
+    /// <summary>The office is the right end of the main ward.</summary>
+    private void ShowWard(ZVMainWard ward, ZVTheme theme, bool night)
+    {
+        var isOffice = theme == ZVTheme.VuzuzOffice;
+        ward.SetNightMode(night && !isOffice);
+        ward.scrollRoom = index;
+        ward.officeDesk.SetActive(isOffice);
+        var left = index * RoomsXOffset;
+        ward.transform.localPosition = new(
+            left + (isOffice ? OfficeX : WardX + hospitalRoomOffset * (index - 2)),
+            scrVfxControl.ZVHeight / 2,
+            -50
+        );
+        if (!isOffice)
+            defaultPositions[theme] = left + WardX - 2 * hospitalRoomOffset;
+    }
+}

@@ -1,0 +1,153 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Rooms;
+
+public class PlaceTests
+{
+    [Fact]
+    public void Places_fill_the_picture_wherever_they_are_scrolled()
+    {
+        using var play = new Play(RoomLevel.Text([0]), pictures: true).Begin();
+        var room = play.Scene.rooms[0];
+        var bare = new List<string>();
+        foreach (var (theme, (min, max)) in ZVEditorConstants.EditorThemeBounds)
+        {
+            if (theme is ZVTheme.TrainDay or ZVTheme.TrainNight or ZVTheme.DesertDay or ZVTheme.DesertNight)
+                continue;
+            room.ShowThemeBackgrounds(theme);
+            Vfx.BgColor(new Color(1, 0, 1), 0);
+            foreach (var position in (ReadOnlySpan<float>)[min, max])
+            {
+                room.ScrollTheme(position, 0, Ease.Linear);
+                play.Frame();
+                if (BarePixels(play.Picture) is > 0 and var count)
+                    bare.Add($"{theme} at {position}: {count}");
+            }
+        }
+        Assert.Empty(bare);
+    }
+
+    [Theory]
+    [InlineData(0, 1524, 1524, 1524)]
+    [InlineData(1, 4274, 4524, 4274)]
+    [InlineData(3, 9000 + 1024 - 250, 9000 + 1524, 9000 + 1024 - 250)]
+    public void The_ward_shows_another_stretch_in_each_room(int room, float shown, float home, float reset)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var shows = play.Scene.rooms[room];
+        shows.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        Assert.Equal((shown, home), (shows.activeBackground!.x, shows.defaultPositions[ZVTheme.HospitalWard]));
+        shows.ScrollTheme(100, 0, Ease.Linear);
+        Assert.Equal(home - 100, shows.activeBackground.x);
+        shows.TryResetScroll();
+        Assert.Equal(reset, shows.activeBackground.x);
+    }
+
+    [Fact]
+    public void A_ward_that_scrolls_on_repeats_its_middle_without_end()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var ward = play.Scene.currentLevel.LoadLevelAsset<ZVMainWard>();
+        ward.scrollSpeed = 1000;
+        play.RunTo(play.Now + 0.7);
+        Assert.False(ward.isSeamless);
+        play.RunTo(play.Now + 0.5);
+        Assert.True(ward.isSeamless);
+        for (var i = 0; i < 30; i++)
+        {
+            play.Frame();
+            Assert.InRange(ward.x, 995, 995 + 510);
+        }
+        Assert.False(ward.leftEnd.activeSelf);
+        Assert.True(ward.seamlessExtra.activeSelf);
+    }
+
+    [Fact]
+    public void A_place_can_be_loaded_twice_and_each_one_has_a_light_of_its_own()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var (one, other) = (play.Scene.currentLevel.LoadLevelAsset<ZVCoffeeShop>(), play.Scene.currentLevel.LoadLevelAsset<ZVCoffeeShop>());
+        one.TransitionToNight();
+        play.RunTo(play.Now + 5);
+        var names = new[] { one, other }.Select(static c => c.countertopBackground.GetComponent<SheetSprite>()!.sprite);
+        Assert.Equal([Frame("CoffeeShop_CountertopBackground_Night"), Frame("CoffeeShop_CountertopBackground")], names);
+    }
+
+    [Fact]
+    public void Levels_choose_the_lights_of_the_cafe()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var cafe = play.Scene.currentLevel.LoadLevelAsset<ZVCoffeeShop>();
+        cafe.SetLights(0);
+        play.RunTo(play.Now + 1);
+        Assert.Equal(Frame("CoffeeShop_Lights", "7"), cafe.lights.GetComponent<SheetSprite>()!.sprite);
+        cafe.SetNight(true);
+        cafe.SetLights(5);
+        play.RunTo(play.Now + 1);
+        Assert.Equal(Frame("CoffeeShop_LightsNight", "2"), cafe.lights_night.GetComponent<SheetSprite>()!.sprite);
+    }
+
+    [Fact]
+    public void Guests_leave_the_cafe_and_come_back()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var cafe = play.Scene.currentLevel.LoadLevelAsset<ZVCoffeeShop>();
+        cafe.ShowOrHideCustomers(2, 9, hide: true, 0.5f);
+        play.RunTo(play.Now + 0.6);
+        Assert.Equal([true, false, false, false], cafe.customers.Select(static c => c.gameObject.activeSelf));
+        cafe.ShowOrHideCustomers(3, 3, hide: false, 0);
+        Assert.Equal((true, 0.8f), (cafe.customers[2].gameObject.activeSelf, cafe.customers[2].color.a));
+    }
+
+    [Fact]
+    public void Doors_that_stand_as_they_should_do_not_move()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var ward = play.Scene.currentLevel.LoadLevelAsset<ZVSamuraiWard>();
+        play.Scene.StartRoutine(ward.OpenDoors(opened: true, instant: true));
+        Assert.Equal(Frame("SamuraiWard_BackgroundDoorsEmpty", "3"), ward.backgroundDoors.GetComponent<SheetSprite>()!.sprite);
+        play.Scene.StartRoutine(ward.OpenDoors());
+        Assert.False(ward.backgroundDoors.isPlaying);
+        play.Scene.StartRoutine(ward.OpenDoors(opened: false));
+        Assert.True(ward.backgroundDoors.isPlaying);
+        play.RunTo(play.Now + 1);
+        Assert.Equal(Frame("SamuraiWard_VaseSS", "3"), ward.vase.GetComponent<SheetSprite>()!.sprite);
+    }
+
+    [Fact]
+    public void The_scoreboard_counts_balls_strikes_and_points()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var stadium = play.Scene.currentLevel.LoadLevelAsset<ZVAthleteWard>();
+        stadium.trackingScore = true;
+        for (var i = 0; i < 105; i++)
+            stadium.AddScore(home: true);
+        Assert.Equal((SevSegLight.charTo7Seg['0'], SevSegLight.charTo7Seg['5']), (Shown(11), Shown(12)));
+        stadium.AddBall();
+        stadium.AddBall();
+        Assert.Equal([true, true, false], stadium.otherLights.Take(3).Select(static l => l.activeSelf));
+        stadium.AddStrike();
+        stadium.AddStrike();
+        stadium.AddStrike();
+        play.RunTo(play.Now + 2);
+        // The third strike is an out, and its lamps go dark after they have blinked.
+        Assert.Equal([false, false, true, false], stadium.otherLights.Skip(3).Select(static l => l.activeSelf));
+
+        int Shown(int digit) => stadium.homeLights[digit].lights.Select(static (l, bit) => l.activeSelf ? 1 << bit : 0).Sum();
+    }
+
+    private static scrVfxControl Vfx => ZVBase.Vfx;
+
+    private static Sprite Frame(string sheet, string? frame = null) => Resources.LoadSprite(PlaceBuilder.Folder + sheet, frame);
+
+    private static int BarePixels(byte[] picture)
+    {
+        var count = 0;
+        for (var i = 0; i < picture.Length; i += 4)
+            if (picture[i] == 255 && picture[i + 1] == 0 && picture[i + 2] == 255)
+                count++;
+        return count;
+    }
+}
