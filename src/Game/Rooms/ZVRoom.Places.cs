@@ -81,6 +81,7 @@ public sealed partial class ZVRoom
                 break;
             case ZVGarden pond:
                 pond.SetNightMode(theme == ZVTheme.GardenNight || isSecondLook);
+                game.currentLevel.EnableRowReflections(index);
                 break;
             case ZVMainWard ward:
                 ShowWard(ward, theme, theme == ZVTheme.HospitalWardNight || isSecondLook);

@@ -167,6 +167,7 @@ public sealed partial class ZVRoom
         zvCamera.effects.StopGlowing();
         zvCamera.effects.Remove(ZVThemeFX.Rain);
         camera.clear = CameraClear.Color;
+        game.currentLevel.DisableRowReflections(index);
     }
 
     /// <summary>Makes what the level's effects show in this room, hidden.</summary>

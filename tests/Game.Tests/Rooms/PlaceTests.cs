@@ -122,9 +122,10 @@ public class PlaceTests
         using var play = new Play(RoomLevel.Text([0])).Begin();
         var stadium = play.Scene.currentLevel.LoadLevelAsset<ZVAthleteWard>();
         stadium.trackingScore = true;
+        // The last two digits of 105
         for (var i = 0; i < 105; i++)
             stadium.AddScore(home: true);
-        Assert.Equal((SevSegLight.charTo7Seg['0'], SevSegLight.charTo7Seg['5']), (Shown(11), Shown(12)));
+        Assert.Equal((119, 107), (Shown(11), Shown(12)));
         stadium.AddBall();
         stadium.AddBall();
         Assert.Equal([true, true, false], stadium.otherLights.Take(3).Select(static l => l.activeSelf));

@@ -22,6 +22,9 @@ public sealed partial class ZVAthleteWard
     private const int HIT_LIGHTS_INDEX = 11;
     private const int ERR_LIGHT_INDEX = 13;
     private const int AllSegments = 128;
+    private const int LampsTop = 22;
+    private const int SmallLampRadius = 5;
+    private const int BigLampRadius = 7;
 
     /// <summary>What the lamps count: how many lamps there are, where they begin, and how many make it full.</summary>
     private static readonly (int Lamps, int First, int Full)[] counts = [(3, 0, 4), (2, 3, 3), (2, 5, 3)];
@@ -292,29 +295,38 @@ public sealed partial class ZVAthleteWard
 
     private void MakeLights()
     {
-        const int top = 22;
         const int homeTop = 31;
         const int guestTop = 46;
         homeLights = Digits(homeTop);
         guestLights = Digits(guestTop);
-        var (small, big) = (
-            Resources.LoadSprite(PlaceBuilder.Folder + "ScoreboardLamp_Small"),
-            Resources.LoadSprite(PlaceBuilder.Folder + "ScoreboardLamp_Big")
-        );
         otherLights = new GameObject[lampCorners.Length];
         for (var i = 0; i < otherLights.Length; i++)
         {
             var isLast = i == otherLights.Length - 1;
-            otherLights[i] = SevSegLight.Lamp(isLast ? big : small, scoreboardLights, lightsOrder);
-            otherLights[i].transform.localPosition = new Vector3(lampCorners[i], -(isLast ? top - 7 : top - 5), 0);
+            var lamp = new GameObject("Lamp", scoreboardLights)
+            {
+                transform = { localPosition = new Vector3(lampCorners[i], (isLast ? BigLampRadius : SmallLampRadius) - LampsTop, 0) },
+            };
+            lamp.AddComponent<SheetSprite>(s =>
+            {
+                s.sprite = Resources.LoadSprite(PlaceBuilder.Folder + (isLast ? "ScoreboardLamp_Big" : "ScoreboardLamp_Small"));
+                s.sortingLayer = SortingLayer.Background;
+                s.sortingOrder = lightsOrder;
+            });
+            lamp.SetActive(false);
+            otherLights[i] = lamp;
         }
+    }
 
-        SevSegLight[] Digits(int y) =>
-            [
-                .. Enumerable
-                    .Range(0, ERR_LIGHT_INDEX + 1)
-                    .Select(i => SevSegLight.Make(scoreboardLights, new Vector2(DigitX(i), -y), lightsOrder)),
-            ];
+    private SevSegLight[] Digits(int top)
+    {
+        var digits = new SevSegLight[ERR_LIGHT_INDEX + 1];
+        for (var i = 0; i < digits.Length; i++)
+        {
+            digits[i] = SevSegLight.Make(scoreboardLights, lightsOrder);
+            digits[i].transform.localPosition = new Vector3(DigitX(i), -top, 0);
+        }
+        return digits;
     }
 
     /// <summary>There is a gap before the runs, the score and the errors.</summary>

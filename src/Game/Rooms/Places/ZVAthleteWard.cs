@@ -100,6 +100,15 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
             AnimateClouds();
         else if (storm)
             stormClouds.StandOn(WholeClouds);
+        isStormy = storm;
+        foreach (var ball in baseballDict.Values)
+            ball.gameObject.GetComponent<Perspective2DSprite>()!.renderShadow = !storm;
+        foreach (var ball in rain.objList)
+        {
+            var drawn = ball.GetComponent<Perspective2DSprite>()!;
+            drawn.renderShadow = !storm;
+            drawn.sprite.color = (storm ? stormTint : Color.white).WithAlpha(drawn.sprite.color.a);
+        }
     }
 
     /// <summary>Hides the physiotherapist at once, or lets him appear.</summary>
@@ -173,6 +182,7 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
             hidden.GetComponent<SheetSprite>()!.sprite = null;
         var sounds = place.Group("Sounds", all);
         stadiumEnvironment = sounds.gameObject.AddComponent<ZVEnvironment>(e => place.Ambience("sndCrowdAmbienceLoop", e));
+        BuildPerspective(place, all);
         SetStorm(storm: false, animate: false);
         stadiumContainer.SetActive(false);
     }

@@ -131,7 +131,7 @@ public sealed partial class ZVMainWard
         }
         blinds[^1] = place.Layer("HospitalWard_WideBlind", piece);
         piece.gameObject.AddComponent<SevenThings>(s => s.things = blinds);
-        clocks.Add(WallClock.Make(place, piece));
+        clocks.Add(MakeClock(place, piece));
         AddLamp(place, piece, 0);
         place.NightLayer("HospitalWard_FloorLight", piece);
         Decorate(place, piece, "Seamless");
@@ -154,7 +154,7 @@ public sealed partial class ZVMainWard
         dogWardLeft = place.Layer("HospitalWard_Dog_LeftEnd", piece).gameObject;
         basementDoor = place.Clip("MainWard_BasementDoor_Open", piece);
         elevator = place.Clip("MainWard_Elevator_Open", piece);
-        clocks.Add(WallClock.Make(place, piece, -847));
+        clocks.Add(MakeClock(place, piece, -847));
         Decorate(place, piece, "LeftEnd");
         AddForeground(place, piece, "HospitalWard_LeftEnd_Foreground");
     }
@@ -173,7 +173,7 @@ public sealed partial class ZVMainWard
         tvs.Add(tv);
         vendingMachineSprites.Add(place.Layer("HospitalWard_VendingMachine", piece));
         vendingMachineSprites.Add(vendingMachineLights = place.Layer("HospitalWard_VendingMachineLights", piece));
-        clocks.Add(WallClock.Make(place, piece, 548));
+        clocks.Add(MakeClock(place, piece, 548));
         AddLamp(place, piece, LampsAreApart);
         rooftopBlockade = place.Layer("HospitalWard_RooftopBlockade", piece).gameObject;
         sleepingVuzuz = place.Clip("HospitalWard_SleepingVuzuz", piece, "HospitalWard_SleepingVuzuz").gameObject;
@@ -187,6 +187,21 @@ public sealed partial class ZVMainWard
         place.Front("VuzuzOffice_Desk", desk);
         officeDesk = desk.gameObject;
         officeDesk.SetActive(false);
+    }
+
+    /// <param name="shift">How far right the clock hangs from where it was drawn.</param>
+    private static WallClock MakeClock(PlaceBuilder place, Transform piece, float shift = 0)
+    {
+        var clock = place.Group("WallClock", piece);
+        clock.localPosition = new Vector3(shift, 0, 0);
+        return clock.gameObject.AddComponent<WallClock>(c =>
+        {
+            c.spriteRenderer = place.Layer("WallClock_Face", clock);
+            c.hourRenderer = place.Layer("WallClock_Hour", clock);
+            c.minuteRenderer = place.Layer("WallClock_Minute", clock);
+            c.hourSprites = [.. Resources.LoadSheet(PlaceBuilder.Folder + "WallClock_Hour").frames];
+            c.minuteSprites = [.. Resources.LoadSheet(PlaceBuilder.Folder + "WallClock_Minute").frames];
+        });
     }
 
     private void AddLamp(PlaceBuilder place, Transform piece, float shift)

@@ -97,6 +97,16 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void PhysioLights(bool on) => athleteWard?.TweenPhysioLightingAlpha(on ? 1 : 0, 0);
 
+    /// <summary>Balls a second; below 0 those that are falling disappear.</summary>
+    [LevelCall, ListedMethod]
+    public void StadiumBaseballRain(float baseballsPerSecond)
+    {
+        if (baseballsPerSecond < 0)
+            athleteWard?.KillRain();
+        else
+            athleteWard?.SetRain(baseballsPerSecond);
+    }
+
     [LevelCall, ListedMethod]
     public void StadiumLightning(bool showTeam) => athleteWard?.AnimateLightning(showTeam);
 

@@ -23,7 +23,7 @@ public static class LevelCalls
             set_infiniteZoom
             """,
         [typeof(ZVRoom)] = """
-            StadiumBaseballRain FlowingDiamonds PeekWindowModeUpdate PreloadEmbers
+            FlowingDiamonds PeekWindowModeUpdate PreloadEmbers
             donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed
             moveRoomPivotUsed moveRoomAngle finalAngle _peekWindowMode customPeekScale bloomThreshold bloomIntensity mKaleidoscopeModeCross
             mKaleidoscopeModeEmbers mSpaceMode
