@@ -22,12 +22,8 @@ public static class InkStories
         Figure.AtMost("Ink: 2,000 lines, compiled", Measure.Best(() => Compile(lines)), 200, "ms");
         Figure.AtMost("Ink: 2,000 lines, read from JSON", Measure.Best(() => Story.FromJson(json)), 20, "ms");
         RunLines(json);
-        Figure.AtMost(
-            "Ink: a story in circles ends",
-            Measure.Best(() => Compile("-> k\n== k\n~ temp x = 1 + 2\n-> k").Continue()),
-            50,
-            "ms"
-        );
+        const string Circles = "-> k\n== k\n~ temp x = 1 + 2\n-> k";
+        Figure.AtMost("Ink: a story in circles ends", Measure.Best(() => Compiler.Compile(Circles, _ => { })!.Continue()), 50, "ms");
     }
 
     /// <summary>Sources and compiled stories with random damage, each played to its end.</summary>
