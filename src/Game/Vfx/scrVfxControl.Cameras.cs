@@ -16,6 +16,7 @@ public sealed partial class scrVfxControl
     public GameObject letterboxTop = null!;
 
     public GameObject letterboxBottom = null!;
+    private bool letterboxIsShown;
 
     public GameObject spotlight = null!;
     public float defaultSpotlightWidth;
@@ -140,8 +141,10 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void ShowLetterbox(bool show, float percentCovered)
     {
-        if (letterboxTop.activeSelf == show && letterboxBottom.activeSelf == show)
+        // Bars that are sliding out are still there, and must come back when they are shown again.
+        if (letterboxIsShown == show)
             return;
+        letterboxIsShown = show;
         var covered = MathF.Round(CanvasHeight * percentCovered * 0.5f);
         Slide(letterboxTop, CanvasHeight, -covered);
         Slide(letterboxBottom, -CanvasHeight, covered);

@@ -94,6 +94,19 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void ZoomBackToNormal() => ZoomScreen(1, 0, 0, TopCameraIndex);
 
+    /// <summary>Lets bright parts of a camera's picture glow.</summary>
+    /// <param name="tint">Red, green, blue and alpha, a byte each.</param>
+    public void SetBloomParams(float threshold, float intensity, float kernelSize, uint tint, VideoBloom.BlendingMode bmode, int room)
+    {
+        var bloom = GetCamera(room).bloom;
+        bloom.enabled = true;
+        bloom.Threshold = threshold;
+        bloom.MasterAmount = intensity;
+        bloom.KernelSize = kernelSize;
+        bloom.Tint = ZVUtils.RGBAToColor(tint);
+        bloom.BlendMode = bmode;
+    }
+
     /// <summary>At their neutral values filters cost nothing: they may stay on.</summary>
     private void Set(int roomIndex, string filter, params ReadOnlySpan<(string Name, float Value)> values)
     {

@@ -196,7 +196,7 @@ public sealed partial class scrVfxControl
         );
         if (room != AllRooms)
         {
-            rooms[room].UseMaterial(mode == SpriteMode.None ? null : look);
+            FindRoom(room)?.UseMaterial(look);
             return;
         }
         if (resetOverrides && game is not null)

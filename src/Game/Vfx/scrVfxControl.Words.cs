@@ -10,6 +10,26 @@ public sealed partial class scrVfxControl
     private scrExecuteOnCertainBeat? flashTextUIEndExecute;
     private Tween? maskedTextTween;
 
+    /// <summary>A glitch over the interface, hidden at first.</summary>
+    public GameObject uiFxGlitch
+    {
+        get
+        {
+            if (field.Exists())
+                return field;
+            var glitch = Image.Make(game.frontOfAllOverlay.transform.parent, "Glitch");
+            glitch.rectTransform.Fill();
+            glitch.catchesPointer = false;
+            field = glitch.gameObject;
+            var frames = field.AddComponent<SpriteAnimation>();
+            frames.currentAnimationData = new() { sprites = [.. Resources.LoadSheet("Places/Glitch").frames] };
+            frames.singleSpriteDuration = game.reducedFlash ? 1 / 8f : 1 / 60f;
+            frames.Play();
+            field.SetActive(false);
+            return field;
+        }
+    }
+
     /// <summary>Developers see this line in debug mode.</summary>
     [LevelCall]
     public string debugText = "";

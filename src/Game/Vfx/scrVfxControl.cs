@@ -36,6 +36,12 @@ public sealed partial class scrVfxControl : ZVBase
     public OneshotSpotlights oneshotSpotlights = null!;
     public Disturbances disturbances = null!;
 
+    /// <summary>Noise over the whole screen.</summary>
+    public Background fxNoise => disturbances.LayerOf(ZVThemeFX.Noise);
+
+    /// <summary>A glitch over the whole screen.</summary>
+    public Background fxGlitch => disturbances.LayerOf(ZVThemeFX.GlitchObstruction);
+
     /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
     [LevelCall]
     public float flashIntensity = 1;
@@ -88,22 +94,23 @@ public sealed partial class scrVfxControl : ZVBase
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
         oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, isRoomSpotlight: false);
-        disturbances = new Disturbances(topObjects, OverlayOrder - 1, GC.GameHUDLayer);
+        disturbances = new Disturbances(TopCameraIndex);
         MakeLetterbox();
         MakeSpotlight();
     }
 
     /// <summary>A room's camera, or that over all rooms.</summary>
     [LevelCall]
-    public ZVCamera GetCamera(int room) => room == TopCameraIndex ? hudZVCamera : rooms[room].zvCamera;
+    public ZVCamera GetCamera(int room) => room == TopCameraIndex ? hudZVCamera : FindRoom(room)?.zvCamera ?? unseenCamera;
 
     /// <summary>What lies over everything in a room, or over the whole screen.</summary>
     [LevelCall]
-    public scrQuad GetRoomOverlay(int roomIndex) => Shown(roomIndex == TopCameraIndex ? hudCameraOverlay : rooms[roomIndex].overlay);
+    public scrQuad GetRoomOverlay(int roomIndex) =>
+        Shown(roomIndex == TopCameraIndex ? hudCameraOverlay : FindRoom(roomIndex)?.overlay ?? unseenQuad);
 
     /// <summary>What lies over a room's place and under its rows.</summary>
     [LevelCall]
-    public scrQuad GetRoomBackgroundOverlay(int roomIndex) => Shown(rooms[roomIndex].backgroundOverlay);
+    public scrQuad GetRoomBackgroundOverlay(int roomIndex) => Shown(FindRoom(roomIndex)?.backgroundOverlay ?? unseenQuad);
 
     /// <summary>A picture with so many pixels a unit; 0 is the largest of the right shape that fits the screen.</summary>
     public static RenderTexture CreateRenderTexture(int scale, string name, int depth)
@@ -113,10 +120,13 @@ public sealed partial class scrVfxControl : ZVBase
         return new RenderTexture(width, height, depth) { name = name };
     }
 
+    public static RenderTexture CreateRenderTexture((int width, int height) size, string name, int depth) =>
+        new(size.width, size.height, depth) { name = name };
+
     public static (int Width, int Height) fullResolutionRenderTextureSize => WindowSizes.LargestOn((Screen.width, Screen.height));
 
     public void BeatboxPulsed(Vector3 position, int number, string customText, float duration, int room) =>
-        rooms[room].BeatboxPulsed(position, number, customText, duration);
+        FindRoom(room)?.BeatboxPulsed(position, number, customText, duration);
 
     /// <summary>A short word over the press of a row, for so many beats. It may light up the row's room.</summary>
     [LevelCall]
@@ -146,10 +156,10 @@ public sealed partial class scrVfxControl : ZVBase
     }
 
     [LevelCall]
-    public void SetVignette(bool enabled, int roomIndex) => rooms[roomIndex].SetVignette(enabled);
+    public void SetVignette(bool enabled, int roomIndex) => FindRoom(roomIndex)?.SetVignette(enabled);
 
     [LevelCall]
-    public void SetVignetteAlpha(float alpha, int roomIndex) => rooms[roomIndex].SetVignetteAlpha(alpha);
+    public void SetVignetteAlpha(float alpha, int roomIndex) => FindRoom(roomIndex)?.SetVignetteAlpha(alpha);
 
     /// <summary>A level begins: rows look as they are drawn.</summary>
     public void ResetEffects() => globalShaderData = new();
@@ -172,11 +182,20 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>The picture falls into larger and larger pixels, also while the game stands still.</summary>
     public void PixelateAway(float seconds)
     {
-        if (GetCamera(TopCameraIndex) is not { } camera)
-            return;
-        var filter = camera.GetFilter("Pixelate");
-        filter.enabled = true;
-        filter.Tween("_Offset", CoarsestPixels, seconds, new() { ease = Ease.Linear, unscaled = true });
+        var effect = hudCamera.gameObject.GetOrAddComponent<ZVImageEffectPixelate>();
+        effect.enabled = true;
+        Tween.To(
+            () => effect.time,
+            v => effect.time = v,
+            CoarsestPixels,
+            seconds,
+            new()
+            {
+                ease = Ease.Linear,
+                unscaled = true,
+                target = effect,
+            }
+        );
     }
 
     /// <summary>Some levels ask for whole pixels, which pictures always have.</summary>
@@ -196,6 +215,36 @@ public sealed partial class scrVfxControl : ZVBase
 
     // Effects are made when they are first wanted.
     public void LoadGameEffects() { }
+
+    /// <summary>Null for a number that no room has. That is logged, and the effect does nothing.</summary>
+    private ZVRoom? FindRoom(int index)
+    {
+        if (index >= 0 && index < rooms.Length)
+            return rooms[index];
+        Log.Error($"[scrVfxControl] There is no room {index}");
+        return null;
+    }
+
+    /// <summary>Takes effects that were meant for a room that doesn't exist.</summary>
+    private ZVCamera unseenCamera =>
+        field ??= GameObject.Assemble(() =>
+        {
+            var nowhere = new GameObject("Nowhere", topObjects);
+            nowhere.AddComponent<Camera>().enabled = false;
+            return nowhere.AddComponent<ZVCamera>();
+        });
+
+    private scrQuad unseenQuad
+    {
+        get
+        {
+            if (field is not null)
+                return field;
+            field = scrQuad.Make("Nowhere", topObjects);
+            field.transform.localScale = default;
+            return field;
+        }
+    }
 
     private static scrQuad Shown(scrQuad quad)
     {

@@ -58,9 +58,26 @@ public sealed class ScreenEffectTests : IDisposable
         Vfx.ShowLetterbox(show: true, 0.8f);
         play.RunTo(3.2);
         Assert.Equal((178f, -178f), (Vfx.letterboxTop.transform.y, Vfx.letterboxBottom.transform.y));
+        // Shown again while they slide out, they come back.
         Vfx.ShowLetterbox(show: false, 0.2f);
-        play.RunTo(4.4);
+        play.RunTo(3.6);
+        Vfx.ShowLetterbox(show: true, 0.2f);
+        play.RunTo(5);
+        Assert.Equal((true, 178f), (Vfx.letterboxTop.activeSelf, Vfx.letterboxTop.transform.y));
+        Vfx.ShowLetterbox(show: false, 0.2f);
+        play.RunTo(6.2);
         Assert.False(Vfx.letterboxTop.activeSelf || Vfx.letterboxBottom.activeSelf);
+    }
+
+    [Fact]
+    public void Effects_for_a_room_that_does_not_exist_are_logged_and_change_nothing()
+    {
+        play.Begin().RunTo(0.2);
+        Vfx.SetVignette(enabled: true, 9);
+        Vfx.Flash(7, 0.1f, 1);
+        Vfx.ShakeCamSmooth(0.1f, 3, -2);
+        play.RunTo(0.4);
+        Assert.Equal(["Error", "Error", "Error"], play.Complaints.Select(static c => c.Split(':')[0]));
     }
 
     [Fact]

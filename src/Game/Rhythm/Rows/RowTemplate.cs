@@ -94,8 +94,8 @@ public static class RowTemplate
         row.subdivisionSpotlightController = BuildSpotlights(root.transform);
         row.smokes =
         [
-            BuildElectricity(body, "ElectricLine", Start + 3 * Step, 6 * Step),
-            BuildElectricity(body, "ElectricHitLine", HitStart + HitMiddle, HitWidth),
+            BuildElectricity(body, row, "ElectricLine", Start + 3 * Step, 6 * Step),
+            BuildElectricity(body, row, "ElectricHitLine", HitStart + HitMiddle, HitWidth),
         ];
     }
 
@@ -276,7 +276,7 @@ public static class RowTemplate
     }
 
     /// <summary>Sparks on the cloth of an electric row.</summary>
-    private static GameObject BuildElectricity(Transform parent, string name, float x, float width)
+    private static GameObject BuildElectricity(Transform parent, RowEntity row, string name, float x, float width)
     {
         var sparks = Sparks(parent, name, HeartOrder, x, ["spark1", "spark2", "spark3"], 15);
         sparks.shape = EmitShape.Box;
@@ -284,6 +284,8 @@ public static class RowTemplate
         sparks.gravity = Vector3.Zero;
         sparks.startColor = Color.Rgb(0x9fe8ff);
         sparks.rate = width / 3;
+        sparks.gameObject.AddComponent<ZVChangeParticleAlpha>(f => f.rowEntity = row);
+        sparks.gameObject.AddComponent<ZVChangeParticleColor>(f => f.rowEntity = row);
         sparks.gameObject.SetActive(false);
         return sparks.gameObject;
     }

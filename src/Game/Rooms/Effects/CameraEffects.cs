@@ -94,7 +94,6 @@ public sealed class CameraEffects(ZVCamera camera)
     /// <summary>Switched on and not off since: their next change starts from where they are.</summary>
     private readonly HashSet<ZVThemeFX> used = [];
     private readonly Dictionary<string, Tween?> tweens = [];
-    private VideoBloom? bloom;
 
     /// <summary>Switches an effect on, or changes it. False for one that is no filter.</summary>
     public bool Add(ZVThemeFX fx, in ThemeFXValues given, bool startsNeutral = true)
@@ -159,15 +158,13 @@ public sealed class CameraEffects(ZVCamera camera)
     /// <summary>What a new place takes away from the picture.</summary>
     public void StopGlowing()
     {
-        if (bloom is not null)
-            bloom.enabled = false;
+        camera.StopGlowing();
     }
 
     /// <summary>Bright parts shine in a colour.</summary>
     public VideoBloom Glow(Color tint, float threshold, float amount, float kernelSize)
     {
-        if (bloom is null)
-            camera.camera.AddEffect(bloom = new VideoBloom());
+        var bloom = camera.bloom;
         bloom.enabled = true;
         bloom.Tint = tint;
         bloom.Threshold = threshold;
@@ -184,7 +181,7 @@ public sealed class CameraEffects(ZVCamera camera)
             Glow(Color.Rgb(0x2641fb), 0.14f, 3.36f, 74.9f);
         else
         {
-            var shines = starts || bloom is null ? Glow(Color.white, 4, 0, 50) : bloom;
+            var shines = starts ? Glow(Color.white, 4, 0, 50) : camera.bloom;
             shines.enabled = true;
             if (given.Extra is { } threshold)
                 Drive("Threshold", () => shines.Threshold, v => shines.Threshold = v, threshold, given);

@@ -1,48 +1,42 @@
 namespace Zomvara;
 
-/// <summary>Flickering pictures before everything else that a camera shows.</summary>
-/// <param name="parent">Stands in the middle of the picture.</param>
-public sealed class Disturbances(Transform parent, int order, int layer)
+/// <summary>Flickering pictures before everything else that a camera shows: noise and glitches.</summary>
+/// <param name="room">-1 for the whole screen.</param>
+public sealed class Disturbances(int room)
 {
-    private const int FastFrames = 60;
-    private const int SlowFrames = 8;
+    private const int Order = 200;
+    private const int FastFps = 60;
+    private const int SlowFps = 8;
 
-    private static readonly Dictionary<ZVThemeFX, string> pictures = new()
+    private static readonly Dictionary<ZVThemeFX, (string Picture, int[] Frames)> pictures = new()
     {
-        [ZVThemeFX.Noise] = "Noise",
-        [ZVThemeFX.GlitchObstruction] = "Glitch",
+        [ZVThemeFX.Noise] = ("Noise", [0, 1, 2, 3]),
+        [ZVThemeFX.GlitchObstruction] = ("Glitch", [0, 1]),
     };
 
-    private readonly Dictionary<ZVThemeFX, GameObject> made = [];
+    private readonly Dictionary<ZVThemeFX, Background> made = [];
+
+    /// <summary>The layer of such an effect. It is made hidden.</summary>
+    public Background LayerOf(ZVThemeFX fx)
+    {
+        if (made.TryGetValue(fx, out var known))
+            return known;
+        var (picture, frames) = pictures[fx];
+        var fps = ZVBase.game is { reducedFlash: true } ? SlowFps : FastFps;
+        var layer = ZVBase.Vfx.AddBgSingle(picture, frames, fps, room, isForeground: true).SetRoom(room).SetBackgroundOrder(Order);
+        if (room == scrVfxControl.TopCameraIndex)
+            layer.SetLayer(GC.GameHUDLayer);
+        layer.visible = false;
+        return made[fx] = layer;
+    }
 
     /// <summary>False for an effect that is none of these.</summary>
     public bool Show(ZVThemeFX fx, bool on)
     {
-        if (!pictures.TryGetValue(fx, out var picture))
+        if (!pictures.ContainsKey(fx))
             return false;
-        if (!made.TryGetValue(fx, out var shown) && on)
-            made[fx] = shown = Make(picture);
-        shown?.SetActive(on);
+        if (on || made.ContainsKey(fx))
+            LayerOf(fx).visible = on;
         return true;
-    }
-
-    private GameObject Make(string picture)
-    {
-        var place = new GameObject(picture, parent)
-        {
-            layer = layer,
-            transform = { localPosition = new(-scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, 10) },
-        };
-        var sprite = place.AddComponent<SpriteRenderer>();
-        sprite.sortingLayer = SortingLayer.Foreground;
-        sprite.sortingOrder = order;
-        place.AddComponent<SpriteAnimator>(a =>
-            (a.sheet, a.defaultClip, a.speed) = (
-                Resources.LoadSheet(PlaceLook.Folder + picture),
-                picture,
-                ZVBase.game.reducedFlash ? (float)SlowFrames / FastFrames : 1
-            )
-        );
-        return place;
     }
 }

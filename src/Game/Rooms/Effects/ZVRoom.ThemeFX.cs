@@ -126,8 +126,7 @@ public sealed partial class ZVRoom
         ((scrExecuteOnEveryHB)hook).isActive = on;
     }
 
-    private void Disturb(ZVThemeFX fx, bool on) =>
-        (disturbances ??= new Disturbances(backgroundContainerCamera, OverlayOrder - 1, ZVLayer.Default)).Show(fx, on);
+    private void Disturb(ZVThemeFX fx, bool on) => (disturbances ??= new Disturbances(index)).Show(fx, on);
 
     private void MakeWaves(in ThemeFXValues given)
     {

@@ -8,6 +8,7 @@ public class ZVCamera : ZVBase
     protected const float DefaultAspect = scrVfxControl.DefaultAspectRatio;
 
     private readonly Dictionary<string, Filter> filters = [];
+    private VideoBloom? _bloom;
 
     public CameraSizeCalculation useDynamicRatio;
 
@@ -35,6 +36,24 @@ public class ZVCamera : ZVBase
 
     public Camera camera { get; private set; } = null!;
     public float zoom { get; set; } = 1;
+
+    /// <summary>Lets bright parts of the picture glow. It is switched off until somebody wants it.</summary>
+    public VideoBloom bloom
+    {
+        get
+        {
+            if (_bloom is not null)
+                return _bloom;
+            _bloom = new VideoBloom
+            {
+                enabled = false,
+                Threshold = 4,
+                MasterAmount = 0,
+            };
+            camera.AddEffect(_bloom);
+            return _bloom;
+        }
+    }
 
     /// <summary>The theme effects over this camera's picture.</summary>
     public CameraEffects effects { get; }
@@ -92,6 +111,12 @@ public class ZVCamera : ZVBase
         pulseTween?.Kill();
         pulseAmount = 0;
         pulseTween = Tween.To(() => pulseAmount, v => pulseAmount = v, zoomValue, pulseTime, new() { curve = gc.pulseCam, target = this });
+    }
+
+    public void StopGlowing()
+    {
+        if (_bloom is not null)
+            _bloom.enabled = false;
     }
 
     public void ClearSmoothShake() => smoothShake?.Complete();

@@ -1,0 +1,48 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>Covers a sprite with moving smoke in the sprite's own shape.</summary>
+public sealed class SmokeTexturizer : ZVBase
+{
+    public SheetSprite reference = null!;
+    private readonly Material material = new("Smoke");
+    private MeshRenderer smoke = null!;
+    private float time;
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        smoke = gameObject.GetOrAddComponent<MeshRenderer>();
+        smoke.mesh = Mesh.square;
+        smoke.material = material;
+        smoke.color = gc.beatboxColorSmoke;
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        time += Time.deltaTime;
+        smoke.visible = reference.visible && reference.sprite is not null;
+        if (!smoke.visible)
+            return;
+        var (sprite, sheet) = (reference.sprite!, reference.sprite!.texture);
+        material.SetFloat("_TimeU", time);
+        material.SetTexture("_Reference", sheet);
+        material.SetVector(
+            "_Reference_ST",
+            new Vector4(
+                (float)sprite.width / sheet.width,
+                (float)sprite.height / sheet.height,
+                (float)sprite.x / sheet.width,
+                1 - (float)(sprite.y + sprite.height) / sheet.height
+            )
+        );
+        smoke.sortingLayer = reference.sortingLayer;
+        smoke.sortingOrder = reference.sortingOrder + 1;
+        var middle = new Vector3(sprite.width / 2f - sprite.anchor.X, sprite.anchor.Y - sprite.height / 2f, 0);
+        transform.position = reference.transform.TransformPoint(middle);
+        transform.rotation = reference.transform.rotation;
+        transform.localScale = reference.transform.lossyScale * new Vector3(sprite.width, sprite.height, 1);
+    }
+}
