@@ -12,7 +12,6 @@ public static class Places
     private const string Layers = Folder + "layers.txt";
     private const string Lights = Folder + "lights.txt";
     private const string Clips = Folder + "clips.txt";
-    private const int UsualTicks = 8;
 
     // Repeated by the picture's own size, so each needs a picture of its own.
     private static readonly string[] Tiled = ["Matrix", "MatrixAlt"];
@@ -79,8 +78,6 @@ public static class Places
                     return;
                 foreach (var clip in clips[run.Name])
                     sheet.AddClip(clip.Name, clip.End, "", clip.Frames.Select(f => (f, clip.Ticks)));
-                if (!clips.Contains(run.Name) && run.Frames.Count > 1)
-                    sheet.AddClip(run.Name, ClipEnd.Loop, "", run.Frames.Select(f => (f.Frame, UsualTicks)));
                 sheet.Write(output, name);
             }
         }

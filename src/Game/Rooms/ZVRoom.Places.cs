@@ -104,7 +104,22 @@ public sealed partial class ZVRoom
         currentEnvironment = place is ZVAthleteWard { stadiumContainer.activeSelf: true } stadium
             ? stadium.stadiumEnvironment
             : place as ZVEnvironment;
+        if (currentEnvironment is not null)
+            LetHear(currentEnvironment);
         activeBackground = ZVEditorConstants.EditorThemeBounds.ContainsKey(theme) || place is ZVMainWard ? place.transform : null;
+    }
+
+    /// <summary>A place that is seen on the screen is near, wherever its room lies and however far it is scrolled.</summary>
+    private static void LetHear(ZVEnvironment environment)
+    {
+        const float nearby = 1600;
+        const float silent = 2000;
+        if (environment.ambientSoundsContainer is not { } sounds)
+            return;
+        sounds.transform.position = game.listener.transform.position;
+        foreach (var source in sounds.GetComponentsInChildren<ZVAmbienceAudioSource>(includeInactive: true))
+            (source.minDistance, source.maxDistance) = (nearby, silent);
+        environment.StartAmbiences(ZVAmbienceAudioSource.defaultFadeInDuration);
     }
 
     private void ShowSamuraiWard(ZVSamuraiWard samurai, bool open, bool instant)

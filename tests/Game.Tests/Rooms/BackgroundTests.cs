@@ -49,7 +49,7 @@ public class BackgroundTests
         using var play = new Play(RoomLevel.Text([0])).Begin();
         var room = play.Scene.rooms[0];
         var before = Vfx.backgrounds.Count;
-        room.PreloadTheme(ZVTheme.Sky);
+        room.PreloadTheme(ZVTheme.Sky, variant: 1);
         room.PreloadTheme(ZVTheme.NightSky);
         Assert.Equal(before + 1, Vfx.backgrounds.Count);
         room.ShowThemeBackgrounds(ZVTheme.Sky, variant: 1);

@@ -139,6 +139,23 @@ public class PlaceTests
         int Shown(int digit) => stadium.homeLights[digit].lights.Select(static (l, bit) => l.activeSelf ? 1 << bit : 0).Sum();
     }
 
+    [Theory]
+    [InlineData(LevelType.Cutscene, true)]
+    [InlineData(LevelType.Regular, false)]
+    public void Places_are_heard_where_nobody_has_to_press(LevelType type, bool heard)
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        play.Scene.currentLevel.levelType = type;
+        var room = play.Scene.rooms[2];
+        foreach (var theme in (ReadOnlySpan<ZVTheme>)[ZVTheme.HospitalWard, ZVTheme.None, ZVTheme.HospitalWard])
+        {
+            room.ShowThemeBackgrounds(theme);
+            play.RunTo(play.Now + 0.5);
+            var sounds = play.Scene.rooms[2].hospitalWard!.GetComponentsInChildren<ZVAmbienceAudioSource>();
+            Assert.Equal(heard && theme != ZVTheme.None, sounds.Exists(static s => s.amb is { isPlaying: true, volume: > 0.9f }));
+        }
+    }
+
     private static scrVfxControl Vfx => ZVBase.Vfx;
 
     private static Sprite Frame(string sheet, string? frame = null) => Resources.LoadSprite(PlaceBuilder.Folder + sheet, frame);

@@ -87,10 +87,11 @@ public sealed class PlaceBuilder
         );
     }
 
-    /// <summary>A background sound of the place.</summary>
+    /// <summary>A background sound of the place, heard while its picture is near.</summary>
     public ZVAmbienceAudioSource Ambience(string sound, ZVEnvironment environment, float x = scrVfxControl.ZVWidth / 2)
     {
-        const float heardEverywhere = 2000;
+        const float loudWithin = scrVfxControl.ZVWidth / 2;
+        const float heardWithin = 2 * scrVfxControl.ZVWidth;
         ambiences ??= Group("Ambiences", root.transform);
         environment.ambientSoundsContainer = ambiences.gameObject;
         return new GameObject(sound, ambiences)
@@ -98,7 +99,7 @@ public sealed class PlaceBuilder
             transform = { localPosition = new Vector3(picture.x + x, 0, 0) },
         }.AddComponent<ZVAmbienceAudioSource>(a =>
         {
-            a.minDistance = a.maxDistance = heardEverywhere;
+            (a.minDistance, a.maxDistance) = (loudWithin, heardWithin);
             if (AudioManager.Instance?.FindOrLoadAudioClip(sound) is { } clip)
                 a.sounds.Add(clip);
         });

@@ -11,6 +11,11 @@ public sealed partial class ZVMainWard
     private const float LampsAreApart = 765;
     private const int FloorOrder = -110;
 
+    /// <summary>Carts roll along the wall.</summary>
+    private const float WalkersY = 58;
+    private const float CartX = 0;
+    private const float CartY = -32;
+
     public GameObject leftEnd = null!;
     public GameObject rightEnd = null!;
     public GameObject seamless = null!;
@@ -225,7 +230,7 @@ public sealed partial class ZVMainWard
 
     private void MakeWalkers(PlaceBuilder place)
     {
-        var container = new GameObject("Walkers", transform);
+        var container = new GameObject("Walkers", transform) { transform = { localPosition = new Vector3(0, WalkersY, 0) } };
         walkingBgContainer = container;
         foreach (
             var (who, unlocked, speed) in (ReadOnlySpan<(Character, Level, float)>)
@@ -244,6 +249,14 @@ public sealed partial class ZVMainWard
             sprite.sortingLayer = SortingLayer.Background;
             sprite.sortingOrder = place.order++;
             person.AddComponent<scrChar>(c => c.character = who);
+            // People are drawn down to their waists.
+            var cart = new GameObject("Cart", person.transform) { transform = { localPosition = new Vector3(CartX, CartY, 0) } };
+            cart.AddComponent<SheetSprite>(c =>
+            {
+                c.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "LaundryCart");
+                c.sortingLayer = SortingLayer.Background;
+                c.sortingOrder = place.order++;
+            });
             walkingChars.Add(
                 person.AddComponent<ZVBGWalkingChar>(w => (w.unlockLevel, w.speed, w.runRightAnimName) = (unlocked, speed, "running"))
             );

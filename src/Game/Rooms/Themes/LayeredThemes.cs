@@ -59,7 +59,8 @@ public static class LayeredThemes
                 new("Boss2_Club_Sign/0") { Opacity = 0 },
                 new("Boss2_Cafe_Sign/0") { Opacity = 0 },
             ],
-        [ZVTheme.NightSky] = static () => [new("SkySS")],
+        [ZVTheme.Sky] = static () => [new("SkySS")],
+        [ZVTheme.NightSky] = static () => [new("SkySS_Night")],
         [ZVTheme.Skyline] = static () =>
             [
                 Across("Intimate_SkySS", gc.intimate_skyScrollX) with
@@ -83,11 +84,11 @@ public static class LayeredThemes
 
     private static ZVConstants gc => ZVConstants.data;
 
-    /// <summary>The theme whose layers are shown: some themes share them, and some second looks are those of another theme.</summary>
+    /// <summary>The theme whose layers are shown: the second look of some themes is that of another one.</summary>
     public static ZVTheme Look(ZVTheme theme, int variant) =>
         theme switch
         {
-            ZVTheme.Sky => ZVTheme.NightSky,
+            ZVTheme.Sky when variant > 0 => ZVTheme.NightSky,
             ZVTheme.Intimate when variant == 1 => ZVTheme.IntimateSimple,
             ZVTheme.InsomniacDay when variant > 0 => ZVTheme.InsomniacNight,
             ZVTheme.Skyline when variant > 0 => ZVTheme.SkylineBlue,
