@@ -10,6 +10,7 @@ public sealed partial class ZVRoom
     /// <summary>Where the main ward would stand in room 2, and the office in every room, from the room's left edge.</summary>
     private const float WardX = 1024;
     private const float OfficeX = 394;
+    private static readonly Color tutorialNotes = Color.Rgb(0xe2a21c);
 
     public ZVCoffeeShop? coffeeShop;
     public ZVSamuraiWard? samuraiWard;
@@ -23,6 +24,7 @@ public sealed partial class ZVRoom
     public ZVRecordsRoom? recordsRoom;
     public ZVAirport? airport;
     public ZVAbandonedWard? abandonedWard;
+    public ZVTutorial? tutorialBg;
 
     /// <summary>All of the above that were made.</summary>
     private readonly List<ZVBase> controllers = [];
@@ -44,6 +46,7 @@ public sealed partial class ZVRoom
             ZVTheme.RecordsRoom => recordsRoom ??= Load<ZVRecordsRoom>(),
             ZVTheme.Airport => airport ??= Load<ZVAirport>(),
             ZVTheme.AbandonedWard => abandonedWard ??= Load<ZVAbandonedWard>(),
+            ZVTheme.Tutorial => tutorialBg ??= Load<ZVTutorial>(),
             _ => null,
         };
 
@@ -99,6 +102,9 @@ public sealed partial class ZVRoom
                 athletes.SetStadium(theme is ZVTheme.Stadium or ZVTheme.StadiumStormy);
                 athletes.SetNightMode(theme == ZVTheme.AthleteWardNight || theme == ZVTheme.AthleteWard && isSecondLook);
                 athletes.SetStorm(theme == ZVTheme.StadiumStormy || theme == ZVTheme.Stadium && isSecondLook, animate: false);
+                break;
+            case ZVTutorial lesson:
+                lesson.SetNotesColor(tutorialNotes);
                 break;
         }
         currentEnvironment = place is ZVAthleteWard { stadiumContainer.activeSelf: true } stadium

@@ -59,4 +59,27 @@ public sealed class BeatClockTests : IDisposable
         frames.Stop();
         Assert.Equal(sprites[0], image.sprite);
     }
+
+    [Fact]
+    public void Frames_play_as_often_as_asked_and_rest_on_the_usual_one()
+    {
+        var image = Image.Make(Canvas.Make("Menu").transform, "Patient");
+        var sprites = Enumerable.Range(0, 4).Select(static i => new Sprite { name = $"{i}", texture = new Texture2D(1, 1) }).ToArray();
+        var animation = image.gameObject.AddComponent<SpriteAnimation>();
+        animation.currentAnimationData = new()
+        {
+            sprites = sprites,
+            loops = 2,
+            defaultSpriteIndex = 3,
+        };
+        animation.singleSpriteDuration = 0.1f;
+        animation.Play();
+        var seen = image.sprite!.name;
+        while (animation.playing)
+        {
+            game.Frame(0.1);
+            seen += image.sprite.name;
+        }
+        Assert.Equal("012301233", seen);
+    }
 }

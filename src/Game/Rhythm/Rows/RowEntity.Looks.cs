@@ -7,6 +7,12 @@ public sealed partial class RowEntity
 
     /// <summary>How far the feet of the bed are below the row's middle.</summary>
     private const float FloorDepth = 21;
+
+    /// <summary>Two rows that are less apart stand side by side.</summary>
+    private const float LeastRowDistance = 4;
+
+    private int reflectionFrame = -1;
+    private float reflectionEnd;
     private const int ParticleOrder = 50;
     private const int ShadowOrder = -1;
 
@@ -33,6 +39,27 @@ public sealed partial class RowEntity
             shaderData.black = playerBox.shaderData.black = 0;
     }
 
+    /// <summary>The height at which the next row of the room stands before this one's reflection.</summary>
+    internal float reflectionEndsAt
+    {
+        get
+        {
+            if (reflectionFrame == ZVTime.currentFrame)
+                return reflectionEnd;
+            reflectionFrame = ZVTime.currentFrame;
+            reflectionEnd = float.NegativeInfinity;
+            var own = transform.position.Y - LeastRowDistance;
+            foreach (var other in game.rows)
+                if (
+                    other.room == row.room
+                    && other.ent is { appearance: not RowVisibilityMode.Hidden } next
+                    && next.transform.position.Y < own
+                )
+                    reflectionEnd = MathF.Max(reflectionEnd, next.transform.position.Y + LeastRowDistance);
+            return reflectionEnd;
+        }
+    }
+
     /// <summary>Mirrors the patient, the bed and the boxes in the floor. The patient comes first.</summary>
     internal IEnumerable<SpriteReflection> MakeReflections()
     {
@@ -43,7 +70,7 @@ public sealed partial class RowEntity
                 yield return Reflect(piece, transform, FloorDepth);
 
         SpriteReflection Reflect(SheetSprite piece, Transform standing, float height) =>
-            SpriteReflection.Make(piece, standing, height, rowID, transform.parent);
+            SpriteReflection.Make(piece, standing, height, this);
     }
 
     public void SetRowMarkerCorner(bool right) => characterMarker.transform.x = right ? 7 : -9;

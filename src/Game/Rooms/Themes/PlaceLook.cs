@@ -17,7 +17,6 @@ public readonly record struct PlaceLook(string Place, string Light)
     /// <summary>By theme, its first look and the others.</summary>
     private static readonly Dictionary<ZVTheme, PlaceLook[]> looks = new()
     {
-        [ZVTheme.Tutorial] = [new("Tutorial", Day)],
         [ZVTheme.Rooftop] = [new("Rooftop", "Rooftop"), new("Rooftop", "RooftopSummer"), new("Rooftop", "RooftopAutumn")],
         [ZVTheme.RooftopSummer] = [new("Rooftop", "RooftopSummer")],
         [ZVTheme.RooftopAutumn] = [new("Rooftop", "RooftopAutumn")],

@@ -13,8 +13,8 @@ public sealed class SpriteReflection : ZVBase
     /// <summary>How far this object's place is above the floor, in units of the unscaled row.</summary>
     public float heightOverFloor;
 
-    /// <summary>The row, for jumps that a level allows to single rows; -1 for none.</summary>
-    public int rowID = -1;
+    /// <summary>The row of the sprite.</summary>
+    public RowEntity row = null!;
 
     /// <summary>Where the object stands now is the floor from which it jumps.</summary>
     public bool updateOriginY;
@@ -24,16 +24,16 @@ public sealed class SpriteReflection : ZVBase
     private bool isJumping;
     private float jumpOriginY;
 
-    public static SpriteReflection Make(SheetSprite target, Transform standing, float heightOverFloor, int rowID, Transform? parent) =>
+    public static SpriteReflection Make(SheetSprite target, Transform standing, float heightOverFloor, RowEntity row) =>
         GameObject.Assemble(() =>
         {
-            var reflection = new GameObject(target.name + "Reflection", parent) { layer = target.gameObject.layer };
+            var reflection = new GameObject(target.name + "Reflection", row.transform.parent) { layer = target.gameObject.layer };
             return reflection.AddComponent<SpriteReflection>(r =>
             {
                 r.target = target;
                 r.reflectionToFollow = standing;
                 r.heightOverFloor = heightOverFloor;
-                r.rowID = rowID;
+                r.row = row;
                 r.copy = reflection.AddComponent<SheetSprite>();
                 // Borders would show through each other.
                 r.copy.leavesBorder = true;
@@ -60,6 +60,9 @@ public sealed class SpriteReflection : ZVBase
         copy.visible = target.visible && target.isActiveAndEnabled;
         if (!copy.visible)
             return;
+        Place(target.transform);
+        // The reflections of a row and of the one before it would be hard to tell apart.
+        copy.visible = transform.position.Y > row.reflectionEndsAt;
         copy.sprite = target.sprite;
         copy.look = target.look;
         copy.mode = target.mode;
@@ -70,7 +73,6 @@ public sealed class SpriteReflection : ZVBase
         copy.color = target.color.WithAlpha(target.color.a * Strength);
         copy.sortingLayer = target.sortingLayer;
         copy.sortingOrder = target.sortingOrder;
-        Place(target.transform);
     }
 
     private void Place(Transform seen)
@@ -84,7 +86,7 @@ public sealed class SpriteReflection : ZVBase
     private float FloorY()
     {
         var jumps =
-            game is { currentLevel: { } level } && (level.rowReflectionsJumping || level.rowReflectionJumpOverrides.Contains(rowID));
+            game is { currentLevel: { } level } && (level.rowReflectionsJumping || level.rowReflectionJumpOverrides.Contains(row.rowID));
         if (jumps && (!isJumping || updateOriginY))
         {
             jumpOriginY = reflectionToFollow.position.Y;
