@@ -42,6 +42,12 @@ public sealed class Canvas : BatchRenderer
         }
     }
 
+    /// <summary>
+    /// For a canvas whose image is shown inside of another one: converts a point of the screen to the one where the canvas would have it
+    /// on the whole screen. Null means that the point lies outside.
+    /// </summary>
+    public Func<Vector2, Vector2?>? pointerMap { get; set; }
+
     /// <summary>The distance in front of the camera, in units.</summary>
     public float planeDistance { get; set; } = 100;
 
@@ -154,6 +160,7 @@ public sealed class Canvas : BatchRenderer
         if (
             !visible
             || mode_ != CanvasMode.Screen && camera_ is { isActiveAndEnabled: false }
+            || pointerMap is not null && pointerMap(screen) is null
             || !Matrix4x4.Invert(rectTransform.worldMatrix, out var back)
         )
             return;
@@ -161,13 +168,16 @@ public sealed class Canvas : BatchRenderer
         painter.CollectHits(this, new Vector2(local.X, local.Y), into);
     }
 
-    public Vector3 ScreenToWorld(Vector2 screen) =>
-        mode switch
+    public Vector3 ScreenToWorld(Vector2 screen)
+    {
+        screen = pointerMap?.Invoke(screen) ?? screen;
+        return mode switch
         {
             CanvasMode.Screen => rectTransform.TransformPoint(new Vector3((screen - ScreenSize / 2) / scaleFactor_, 0)),
             _ when camera is not null => camera.ScreenToWorld(screen),
             _ => new Vector3(screen, 0),
         };
+    }
 
     public Vector2 WorldToScreen(Vector3 point)
     {

@@ -51,7 +51,7 @@ public sealed class Credits : ZVBase
     {
         base.OnCreate();
         initialY = rect.anchoredY;
-        grid = new CSVReader(Resources.LoadText(asset) ?? "").grid;
+        Read(Resources.LoadText(asset) ?? "");
     }
 
     protected override void OnEnable()
@@ -63,6 +63,9 @@ public sealed class Credits : ZVBase
         lastLanguage = Persistence.GetLanguage();
         UpdateCredits();
     }
+
+    /// <summary>Takes another table.</summary>
+    public void Read(string table) => grid = new CSVReader(table).grid;
 
     /// <summary>Writes the whole text again.</summary>
     public void UpdateCredits()

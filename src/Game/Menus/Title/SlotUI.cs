@@ -47,6 +47,7 @@ public sealed class SlotUI : ZVBase
     /// <summary>The running move of the whole machine.</summary>
     public Tween? moveTween;
     private Tween? sizeDeltaTween;
+    private Tween? reachTween;
 
     private RectTransform body = null!;
     private Image machine = null!;
@@ -229,7 +230,7 @@ public sealed class SlotUI : ZVBase
     public void OnBeat(bool on)
     {
         isOnBeat = on;
-        if (Tweens.Of(hand.rectTransform).Count == 0)
+        if (reachTween is not { isActive: true })
             hand.rectTransform.anchoredX = HandX + (isOnBeat ? BeatNudge : 0);
     }
 
@@ -245,8 +246,8 @@ public sealed class SlotUI : ZVBase
     private void ReachOut()
     {
         hand.rectTransform.anchoredX = HandAwayX;
-        Tweens.Kill(hand.rectTransform);
-        hand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutBack, unscaled = true });
+        reachTween?.Kill();
+        reachTween = hand.rectTransform.TweenAnchoredX(HandX, HandSeconds, new() { ease = Ease.OutBack, unscaled = true });
     }
 
     private void Summarize() =>

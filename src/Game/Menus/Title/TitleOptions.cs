@@ -15,6 +15,8 @@ public sealed class TitleOptions : ZVBase
     private const float StickGap = 6;
     private const float MoveSeconds = 0.15f;
     private const int ReaderWidth = 72;
+    private const float ReaderX = 84;
+    private const float ReaderY = 150;
 
     /// <summary>Lines divide the chart into these parts: their upper edge and their height.</summary>
     private static readonly (float Top, float Height)[] bands = [(26, 21), (59, 42), (107, 42), (154, 14)];
@@ -122,7 +124,7 @@ public sealed class TitleOptions : ZVBase
         var option = options[currentOption];
         var words = option.Words;
         var markY = -option.Y;
-        var arrowX = MiddleX + words.preferredWidth / 2 + StickGap;
+        var arrowX = words.rectTransform.anchoredX + (WordsWidth + words.preferredWidth) / 2 + StickGap;
         var arrowY = -(option.Y + (option.Height - arrowFrames[0].height) / 2);
         mark.rectTransform.sizeDelta = mark.rectTransform.sizeDelta with { Y = option.Height };
         Tweens.Kill(mark.rectTransform);
@@ -173,6 +175,9 @@ public sealed class TitleOptions : ZVBase
         number.font = Fonts.Small;
         var words = Place("Words", WordsX, WordsWidth, scale);
         MenuWords.Set(words, ZVString.Get(KeyOf(name)), scale);
+        // The reader stands in front of the last lines.
+        if (y + height > ReaderY)
+            words.rectTransform.anchoredX += MathF.Min(0, MathF.Floor(ReaderX - MiddleX - words.preferredWidth / 2));
         options.Add(new Option(name, words, number, y, height));
 
         Text Place(string part, float x, float width, int lines)

@@ -55,6 +55,7 @@ public partial class scnMenu : scnBase
     public bool showingSettings;
     public int currentCreditPageIndex;
 
+    private IReadOnlyList<Sprite> washingFrames = [];
     private double lastBeatTime = -100;
     private bool onBeatRecentlyCalled;
     private bool saidFirstText;
@@ -78,6 +79,7 @@ public partial class scnMenu : scnBase
     {
         base.OnCreate();
         instance = this;
+        washingFrames = Resources.LoadSheet("Menus/menu/washing").frames;
         options.onPointed = PointAt;
         options.onClick = () => OnClickIn(MenuSection.MainMenu, SelectOption);
     }
@@ -195,7 +197,7 @@ public partial class scnMenu : scnBase
         mainWard.OnBeat(on);
         options.OnBeat(on);
         slotSection.OnBeat(on);
-        washing.sprite = Resources.LoadSprite("Menus/menu/washing", on ? "1" : "0");
+        washing.sprite = washingFrames[on ? 1 : 0];
         if (on)
             creditsNight.OnBeat();
         logoInstructionsText.enabled = !on;

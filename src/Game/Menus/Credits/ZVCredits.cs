@@ -1,0 +1,72 @@
+namespace Zomvara;
+
+/// <summary>
+/// The credits at the end of a story level: the game's name, everybody who took part, and then the visitors in lines that pass sideways.
+/// The level moves the whole thing.
+/// </summary>
+public sealed class ZVCredits : ZVBase
+{
+    private const float GapAfterVisitors = 40;
+    private const float TextWidth = 220;
+    private const float StripHeight = 150;
+    private const int Order = 60;
+
+    public Logo logo = null!;
+    public Credits credits = null!;
+    public GameObject main = null!;
+    public GameObject preorders = null!;
+
+    /// <summary>The visitors, and those whose names are written in Chinese, Japanese or Korean.</summary>
+    public HorizontalCredits hCred = null!;
+    public HorizontalCredits hCredCJK = null!;
+
+    internal static void Register() => Templates.Register(LevelBase.LevelAssetName<ZVCredits>(), Build);
+
+    /// <summary>Hides the credits and shows the visitors.</summary>
+    public void SwitchToPreorders()
+    {
+        transform.localPosition = transform.localPosition with { X = 3000, Y = 500 };
+        main.SetActive(false);
+        preorders.SetActive(true);
+        hCred.Populate();
+        var width = MathF.Max(hCred.topText.preferredWidth, hCred.bottomText.preferredWidth);
+        hCredCJK.Populate();
+        ((RectTransform)hCredCJK.transform).anchoredX = width + MenuStage.Width + GapAfterVisitors;
+    }
+
+    private static void Build(GameObject root)
+    {
+        var prop = root.AddComponent<ZVCredits>();
+        var canvas = Canvas.Make("Canvas", root.transform, Order);
+        canvas.mode = CanvasMode.World;
+        canvas.rectTransform.SetSize(MenuStage.Width, MenuStage.Height);
+        var main = MenuStage.Page(canvas.transform, "Main");
+        prop.main = main.gameObject;
+        prop.logo = Logo.Make(main);
+        prop.credits = Credits.Make(main, TextWidth);
+        prop.credits.rect.anchoredY = -MenuStage.Height;
+        var visitors = MenuStage.Page(canvas.transform, "Preorders");
+        prop.preorders = visitors.gameObject;
+        prop.hCred = MakeStrips("Visitors", "visitors");
+        prop.hCredCJK = MakeStrips("VisitorsCJK", "visitorsCJK");
+        prop.preorders.SetActive(false);
+
+        HorizontalCredits MakeStrips(string name, string asset)
+        {
+            var place = RectTransform.Make(name, visitors).Put(TextAnchor.MiddleLeft, 0, 0, 1, MenuStage.Height);
+            var strips = place.gameObject.AddComponent<HorizontalCredits>();
+            strips.asset = asset;
+            strips.topText = Strip("Top", TextAnchor.LowerLeft, StripHeight / 2);
+            strips.bottomText = Strip("Bottom", TextAnchor.UpperLeft, -StripHeight / 2);
+            return strips;
+
+            Text Strip(string part, TextAnchor anchor, float y)
+            {
+                var text = Text.Make(place, part, "", anchor, Theme.Paper);
+                text.rectTransform.Put(TextAnchor.MiddleLeft, 0, y, 1, StripHeight);
+                text.wrap = false;
+                return text;
+            }
+        }
+    }
+}

@@ -1,0 +1,68 @@
+namespace Zomvara;
+
+/// <summary>Five people of the hospital with their names, of whom the title sequence shows one at a time.</summary>
+public sealed class ZVCreditsNames : ZVBase
+{
+    private const int Order = 40;
+    private const float NameY = -34;
+    private const int HappyFrame = 2;
+
+    /// <summary>In the order in which the title sequence calls them.</summary>
+    private static readonly Character[] team =
+    [
+        Character.Zir,
+        Character.Vuzuz,
+        Character.ZadiGuitar,
+        Character.ZuredaCoffee,
+        Character.Janitor,
+    ];
+
+    /// <summary>The people, hidden or shown.</summary>
+    public Transform[] portraits = [];
+
+    internal static void Register() => Templates.Register(LevelBase.LevelAssetName<ZVCreditsNames>(), Build);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        HideAll();
+        if (game is not { rooms.Length: > 0 } level)
+            return;
+        transform.SetParent(level.rooms[0].backgroundContainerCamera);
+        transform.position = transform.position with { X = MenuStage.Width / 2, Y = MenuStage.Height / 2 };
+    }
+
+    public void HideAll()
+    {
+        foreach (var portrait in portraits)
+            portrait.gameObject.SetActive(false);
+    }
+
+    public void ShowThis(Transform portrait)
+    {
+        HideAll();
+        portrait.gameObject.SetActive(true);
+    }
+
+    private static void Build(GameObject root)
+    {
+        var names = root.AddComponent<ZVCreditsNames>();
+        names.portraits = [.. team.Select(who => MakePortrait(root.transform, who))];
+    }
+
+    private static Transform MakePortrait(Transform parent, Character who)
+    {
+        var portrait = new GameObject(who.ToString(), parent).transform;
+        var picture = new GameObject("Picture", portrait).AddComponent<SpriteRenderer>();
+        picture.sprite = MenuStage.Person("Characters/" + who, HappyFrame);
+        picture.transform.localPosition = new(-MenuStage.PersonWidth / 2f, MenuStage.PersonHeight / 2f, 0);
+        picture.sortingOrder = Order;
+        var name = new GameObject("Name", portrait) { transform = { localPosition = new(0, NameY, 0) } }.AddComponent<TextMesh>();
+        name.text = ZVString.GetEnumValue(who);
+        name.font = Fonts.Bold;
+        name.color = Theme.Paper;
+        name.anchor = TextAnchor.UpperCenter;
+        name.sortingOrder = Order;
+        return portrait;
+    }
+}

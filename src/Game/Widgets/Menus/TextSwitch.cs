@@ -1,0 +1,73 @@
+namespace Zomvara;
+
+/// <summary>A line of which the player chooses one of several texts with left and right. A press confirms it.</summary>
+public sealed class TextSwitch : ZVBase
+{
+    private const string Green = "<color=#22B14CFF>";
+    private const string EndColor = "</color>";
+    private const string WideSpace = "\u3000";
+
+    public delegate void OptionSelected(int index);
+
+    public int currentOption;
+
+    /// <summary>Texts, or keys of texts: those contain a full stop.</summary>
+    public string[] options = [];
+
+    public OptionSelected? optionSelected;
+
+    /// <summary>Called after each change. True means that a key or a pad made it, and not a button on the screen.</summary>
+    public Action<bool>? onStep;
+
+    private TextMesh textMesh = null!;
+    private float characterSize;
+    private int fontSize;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        textMesh = GetComponent<TextMesh>()!;
+        (characterSize, fontSize) = (textMesh.characterSize, textMesh.fontSize);
+        Draw();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (ZVInput.leftPress)
+            Step(-1, byKey: true);
+        else if (ZVInput.rightPress)
+            Step(1, byKey: true);
+        else if (ZVInput.anyPlayerPress)
+            optionSelected?.Invoke(currentOption);
+    }
+
+    public void LeftAction() => Step(-1, byKey: false);
+
+    public void RightAction() => Step(1, byKey: false);
+
+    private void Step(int way, bool byKey)
+    {
+        if (options.Length == 0)
+            return;
+        currentOption = (currentOption + way + options.Length) % options.Length;
+        onStep?.Invoke(byKey);
+        Draw();
+    }
+
+    private void Draw()
+    {
+        if (options.Length == 0)
+            return;
+        var option = options[currentOption];
+        if (option.Contains('.'))
+            option = ZVString.Get(option);
+        var font = ZVString.GetAppropiateFontForString(option);
+        var isLatin = font == gc.latinFontPack.font;
+        textMesh.font = font;
+        textMesh.fontSize = fontSize;
+        textMesh.characterSize = characterSize;
+        var space = isLatin ? " " : WideSpace;
+        textMesh.text = $"{Green}<{space}{EndColor}{option}{Green}{space}>{EndColor}";
+    }
+}

@@ -1,0 +1,74 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>A message box gives one answer for each time that it is shown.</summary>
+public sealed class DialogTests : MenuPlay
+{
+    private readonly List<string> told = [];
+    private ZVDialog dialog = null!;
+
+    [Fact]
+    public void A_double_click_answers_once_and_the_action_runs_when_the_box_is_gone()
+    {
+        Open();
+        dialog.onHideComplete = () => told.Add("after");
+        Ask("Really?", "Yes", "No");
+        Ask("Another one?", "Maybe");
+        Click(dialog.buttons[1]);
+        Click(dialog.buttons[1]);
+        Assert.Equal(["1"], told);
+        Wait(0.4);
+        Assert.Equal(["1", "done", "after"], told);
+        Assert.False(dialog.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void Arrows_choose_and_return_confirms()
+    {
+        Open();
+        Ask("Really?", "Yes", "No", "Perhaps");
+        Press(Key.Left, Key.Return);
+        Assert.Equal(["2", "done"], told);
+    }
+
+    [Fact]
+    public void A_box_that_return_closes_reports_nothing()
+    {
+        Open();
+        dialog.hideOnEnterPressed = true;
+        dialog.onHideComplete = () => told.Add("after");
+        Ask("It failed.", "Well");
+        Press(Key.Return);
+        Assert.Equal(["after"], told);
+    }
+
+    [Fact]
+    public void Too_many_answers_are_refused()
+    {
+        Open();
+        Ask("Which?", "a", "b", "c", "d");
+        Assert.False(dialog.gameObject.activeSelf);
+        Assert.Contains(Game.Lines, static l => l.Contains("too many options (4), please set less options than 3"));
+    }
+
+    private void Open()
+    {
+        Start(GC.SceneLogo);
+        dialog = ZVDialog.Make(scnLogo.instance!.transform);
+    }
+
+    private void Ask(string question, params string[] answers)
+    {
+        dialog.Show(
+            question,
+            answers,
+            answer =>
+            {
+                told.Add($"{answer}");
+                dialog.Hide(() => told.Add("done"));
+            }
+        );
+        Wait(0.4);
+    }
+}

@@ -1,0 +1,69 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>Save slots are copied and erased only after a second press, and the figures are those of the slot.</summary>
+public sealed class SlotTests : MenuPlay
+{
+    private static SlotSection Slots => Menu.slotSection;
+
+    [Fact]
+    public void A_copy_skips_its_own_slot_and_takes_everything_along()
+    {
+        OpenSlots(progressIn: 1);
+        Assert.Equal(("0", "1", "0"), (Slots.slots[0].stars.text, Slots.slots[1].stars.text, Slots.slots[2].stars.text));
+        Press(Key.Right, Key.Space, Key.Down, Key.Space);
+        Assert.Equal(0, Slots.copySlotIndex);
+        Press(Key.Right);
+        Assert.Equal(2, Slots.copySlotIndex);
+        Press(Key.Space);
+        Assert.Equal("1", Slots.slots[2].stars.text);
+        Assert.False(Slots.slotOpen);
+        Assert.True(PassedIn(2));
+        Assert.False(PassedIn(0));
+    }
+
+    [Fact]
+    public void Erasing_needs_an_answer_that_is_not_chosen_at_first()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space, Key.Down, Key.Right, Key.Space, Key.Space);
+        Assert.False(Slots.confirmingSlotToErase);
+        Assert.True(PassedIn(0));
+        Press(Key.Space, Key.Up, Key.Right, Key.Space);
+        Assert.False(PassedIn(0));
+        Assert.Equal((OpenSlotOption.SelectSlot, "0"), (Slots.openSlotSelectedOption, Slots.slots[0].stars.text));
+    }
+
+    [Fact]
+    public void Cancel_goes_back_one_step_at_a_time()
+    {
+        OpenSlots(progressIn: 0);
+        Press(Key.Space, Key.Down, Key.Space);
+        Assert.True(Slots.selectingSlotToCopy);
+        Press(Key.Escape);
+        Assert.Equal((false, true), (Slots.selectingSlotToCopy, Slots.slotOpen));
+        Press(Key.Escape);
+        Assert.False(Slots.slotOpen);
+        Press(Key.Escape);
+        Assert.Equal(MenuSection.MainMenu, Menu.section);
+    }
+
+    private void OpenSlots(int progressIn)
+    {
+        Start(GC.SceneMainMenu);
+        Persistence.currentSlotIndex = progressIn;
+        Persistence.SetLevelRank(Level.OrientalTechno, Rank.B);
+        Persistence.SaveAll();
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space, Key.Space);
+        Wait(0.5);
+    }
+
+    private static bool PassedIn(int slot)
+    {
+        Persistence.currentSlotIndex = slot;
+        return ((Rank)Persistence.GetLevelRank(Level.OrientalTechno)).passed;
+    }
+}

@@ -1,0 +1,151 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>The way from the splash through title, options and save slots into a level.</summary>
+public sealed class TitleTests : MenuPlay
+{
+    [Fact]
+    public void Keys_lead_from_the_first_start_into_a_level()
+    {
+        Start(GC.SceneSplash);
+        Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
+        Wait(0.5);
+        Assert.True(scnLogo.instance!.showingFirstTimeSetup);
+        // Closing the first set-up doesn't leave the scene too.
+        Press(Key.Escape, 1.5);
+        Assert.Equal(GC.SceneLogo, SceneName);
+        Press(Key.Space);
+        Assert.True(Game.Until(() => SceneName == GC.SceneMainMenu, 5));
+        Wait(1);
+        Press(Key.Space, Key.Space, Key.Space, Key.Space);
+        Assert.True(Game.Until(() => SceneName == GC.SceneGame, 5));
+    }
+
+    [Fact]
+    public void The_warning_is_left_at_once_if_the_player_switched_it_off()
+    {
+        Start(GC.SceneSplash);
+        Persistence.SetDidCalibration(true);
+        Persistence.SetShowStartupWarnings(false);
+        Persistence.SaveAll();
+        Start(GC.SceneLogo);
+        Assert.True(Game.Until(() => SceneName == GC.SceneMainMenu, 0.2));
+    }
+
+    [Fact]
+    public void A_link_is_kept_for_the_browser_of_levels()
+    {
+        Start(GC.SceneLogo, "zomvara://level/42");
+        scnLogo.instance!.Exit();
+        Assert.Equal("level/42", scnCLS.urlProtocolArg);
+    }
+
+    [Fact]
+    public void Options_go_round_in_both_directions()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        Assert.Equal((MenuSection.MainMenu, "storyMode"), (Menu.section, Menu.options.currentName));
+        Press(Key.Up);
+        Assert.Equal("quit", Menu.options.currentName);
+        Press(Key.Down);
+        Assert.Equal("storyMode", Menu.options.currentName);
+        Press(Key.Escape);
+        Assert.Equal(MenuSection.TitleScreen, Menu.section);
+    }
+
+    [Fact]
+    public void The_song_begins_anew_every_17_bars()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(52);
+        var starts = Audio.Notes.Where(static n => n.Name.Contains(scnMenu.songName)).Select(static n => n.Time).ToArray();
+        Assert.Equal(2, starts.Length);
+        Assert.Equal(17 * 4 * 60.0 / scnMenu.songBPM, starts[1] - starts[0], 4);
+    }
+
+    [Fact]
+    public void Credits_end_by_themselves_and_by_a_key()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        Press(Key.Up, Key.Up, Key.Space);
+        Assert.Equal(MenuSection.Credits, Menu.section);
+        Press(Key.Escape);
+        Assert.Equal(MenuSection.MainMenu, Menu.section);
+        Press(Key.Space);
+        InputFeed.KeyDown(Key.Up);
+        Assert.True(Game.Until(static () => Menu.section == MenuSection.MainMenu, 20));
+        InputFeed.KeyUp(Key.Up);
+        Wait(1);
+        Press(Key.Space);
+        Assert.Equal(MenuSection.Credits, Menu.section);
+    }
+
+    [Fact]
+    public void The_settings_take_the_keys_and_give_them_back()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        while (Menu.options.currentName != "settings")
+            Press(Key.Down);
+        Press(Key.Space);
+        Assert.True(Menu.showingPauseMenu);
+        Press(Key.Escape);
+        Assert.False(Menu.showingPauseMenu);
+        Press(Key.Down);
+        Assert.Equal("credits", Menu.options.currentName);
+    }
+
+    [Fact]
+    public void The_mouse_does_what_the_keys_do()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(1);
+        Press(Key.Space);
+        Click(Menu.options.transform.Find("storyMode")!.GetComponent<Image>()!);
+        Wait(1.2);
+        Assert.Equal(MenuSection.SlotMenu, Menu.section);
+        Click(Menu.slotSection.slots[2]);
+        Wait(0.6);
+        Assert.Equal((true, 2), (Menu.slotSection.slotOpen, Menu.slotSection.currentSlotIndex));
+        Click(Menu.slotSection.erase);
+        Assert.True(Menu.slotSection.confirmingSlotToErase);
+    }
+
+    [Fact]
+    public void A_pad_alone_is_enough()
+    {
+        Start(GC.SceneLogo);
+        Wait(0.5);
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
+        Wait(0.5);
+        Use(PadButton.East, 1.5);
+        Assert.False(scnLogo.instance!.showingFirstTimeSetup);
+        Use(PadButton.South, 2.5);
+        Assert.Equal(GC.SceneMainMenu, SceneName);
+        Use(PadButton.South, 0.6);
+        Use(PadButton.Down, 0.3);
+        Assert.Equal((MenuSection.MainMenu, 1), (Menu.section, Menu.options.currentOption));
+        Use(PadButton.Up, 0.3);
+        Use(PadButton.South, 1.2);
+        Use(PadButton.Right, 0.3);
+        Use(PadButton.South, 0.6);
+        Assert.Equal((true, 1), (Menu.slotSection.slotOpen, Menu.slotSection.currentSlotIndex));
+        Use(PadButton.East, 0.6);
+        Use(PadButton.East, 1.2);
+        Assert.Equal(MenuSection.MainMenu, Menu.section);
+
+        void Use(PadButton button, double waitSeconds)
+        {
+            InputFeed.PadDown(pad, button);
+            Game.Frame();
+            InputFeed.PadUp(pad, button);
+            Wait(waitSeconds);
+        }
+    }
+}
