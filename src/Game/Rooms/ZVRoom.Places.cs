@@ -16,6 +16,7 @@ public sealed partial class ZVRoom
     public ZVSamuraiWard? samuraiWard;
     public ZVGarden? garden;
     public ZVMainWard? hospitalWard;
+    public ZVHoodieBoyWard? zadiWard;
     public ZVBoyWard? boyWard;
     public ZVGirlWard? girlWard;
     public ZVBasement? basement;
@@ -37,6 +38,7 @@ public sealed partial class ZVRoom
             ZVTheme.OrientalTechno or ZVTheme.OrientalTechnoClosed => samuraiWard ??= Load<ZVSamuraiWard>(),
             ZVTheme.Garden or ZVTheme.GardenNight => garden ??= Load<ZVGarden>(),
             ZVTheme.HospitalWard or ZVTheme.HospitalWardNight or ZVTheme.VuzuzOffice => hospitalWard ??= LoadWard(),
+            ZVTheme.ZadiWardNight or ZVTheme.ZadiWardSunrise => zadiWard ??= Load<ZVHoodieBoyWard>(),
             ZVTheme.BoyWard => boyWard ??= Load<ZVBoyWard>(),
             ZVTheme.GirlWard => girlWard ??= Load<ZVGirlWard>(),
             ZVTheme.Basement => basement ??= Load<ZVBasement>(),
@@ -81,6 +83,10 @@ public sealed partial class ZVRoom
                 break;
             case ZVSamuraiWard samurai:
                 ShowSamuraiWard(samurai, theme == ZVTheme.OrientalTechno && variant == 0, instant: conductor.isScrubbing || !wasActive);
+                break;
+            case ZVHoodieBoyWard zadi:
+                zadi.room = this;
+                zadi.SetMode(theme == ZVTheme.ZadiWardNight && variant == 0);
                 break;
             case ZVGarden pond:
                 pond.SetNightMode(theme == ZVTheme.GardenNight || isSecondLook);

@@ -117,6 +117,22 @@ public class PlaceTests
     }
 
     [Fact]
+    public void The_lights_of_Zadis_ward_take_turns()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var ward = play.Scene.currentLevel.LoadLevelAsset<ZVHoodieBoyWard>();
+        ward.SetIncrementalLightCounter(15, turnOnLight: true);
+        Assert.Equal([15], On());
+        ward.IncrementLight(turnOnLight: true);
+        Assert.Equal([0], On());
+        ward.showLights = false;
+        ward.TurnOnLight(3);
+        Assert.Empty(On());
+
+        IEnumerable<int> On() => Enumerable.Range(0, 16).Where(i => ward.lights[i].activeSelf);
+    }
+
+    [Fact]
     public void The_scoreboard_counts_balls_strikes_and_points()
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();

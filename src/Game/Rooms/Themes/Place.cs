@@ -12,7 +12,7 @@ public sealed class Place : ZVBase
     private const float LargerBehind = 1.12f;
 
     /// <summary>Their frames are states. They don't run by themselves.</summary>
-    private static readonly string[] posed = ["Tutorial_Beat", "ZadiWard_Light"];
+    private static readonly string[] posed = ["Tutorial_Beat"];
 
     /// <summary>There, but not to be seen until a level asks for it.</summary>
     private static readonly string[] hidden = ["Space_PlanetNear"];
@@ -21,7 +21,7 @@ public sealed class Place : ZVBase
     public ZVProceduralTree? tree;
 
     private readonly List<SpriteRenderer> seven = [];
-    private readonly List<(string Name, SpriteRenderer Drawn, SpriteSheet Sheet)> parts = [];
+    private readonly List<(string Name, SpriteRenderer Drawn)> parts = [];
     private GameObject behind = null!;
     private ZVRoom room = null!;
 
@@ -41,25 +41,12 @@ public sealed class Place : ZVBase
     /// <summary>All parts whose names begin like this, in whatever light.</summary>
     public void Each(string part, Action<SpriteRenderer> change)
     {
-        foreach (var (name, drawn, _) in parts)
+        foreach (var (name, drawn) in parts)
             if (name.StartsWith(part, StringComparison.Ordinal))
                 change(drawn);
     }
 
     public void Show(string part, bool on) => Each(part, drawn => drawn.gameObject.SetActive(on));
-
-    /// <summary>Stands still on a frame.</summary>
-    public void Pose(string part, int frame)
-    {
-        foreach (var (name, drawn, sheet) in parts)
-        {
-            if (!name.StartsWith(part, StringComparison.Ordinal) || frame < 0 || frame >= sheet.frames.Count)
-                continue;
-            if (drawn.GetComponent<SpriteAnimator>() is { } animator)
-                animator.Stop();
-            drawn.sprite = sheet.frames[frame];
-        }
-    }
 
     protected override void OnFrameEnd()
     {
@@ -82,7 +69,7 @@ public sealed class Place : ZVBase
         {
             var name = Path.GetFileName(layers[i].name);
             var layer = Layer(layers[i], name, transform, FirstOrder + i);
-            parts.Add((name, layer, layers[i]));
+            parts.Add((name, layer));
             layer.gameObject.SetActive(!hidden.Contains(name));
             if (SevenThings.Has(name))
                 seven.Add(layer);

@@ -24,8 +24,6 @@ public readonly record struct PlaceLook(string Place, string Light)
         [ZVTheme.TrainNight] = [new("TrainDay", "night,train")],
         [ZVTheme.DesertDay] = [new("TrainDay", Day), new("TrainDay", Night)],
         [ZVTheme.DesertNight] = [new("TrainDay", Night)],
-        [ZVTheme.ZadiWardNight] = [new("ZadiWard", Night), new("ZadiWard", "sunrise")],
-        [ZVTheme.ZadiWardSunrise] = [new("ZadiWard", "sunrise")],
         [ZVTheme.Space] = [new("Space", Whole)],
         [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
     };
@@ -42,12 +40,7 @@ public readonly record struct PlaceLook(string Place, string Light)
         foreach (var line in (Resources.LoadText(Folder + "Order") ?? "").Split('\n', StringSplitOptions.TrimEntries))
             if (line.Split(' ') is [var place, var layer, var when] && place == Place && ShowsIn(light, when.Split(',')))
                 names.Add(layer);
-        var ending = light[0] switch
-        {
-            Night => "_Night",
-            "sunrise" => "_Sunrise",
-            _ => "",
-        };
+        var ending = light[0] == Night ? "_Night" : "";
         return names.ConvertAll(name =>
             (ending != "" ? Resources.FindSheet(Folder + name + ending) : null) ?? Resources.LoadSheet(Folder + name)
         );

@@ -181,17 +181,15 @@ public sealed partial class ZVRoom
         sprite.TweenAlpha(opacity, Seconds(beats), options);
     }
 
-    /// <summary>One beam of the lamp that goes round; below 0 none.</summary>
+    /// <summary>Leaves one of the lights in Zadi's ward on; below 0 none.</summary>
     [LevelCall, ListedMethod]
-    public void ZadiLight(int index) =>
-        In(
-            "ZadiWard",
-            p =>
-            {
-                p.Show("ZadiWard_Light", index >= 0);
-                p.Pose("ZadiWard_Light", index);
-            }
-        );
+    public void ZadiLight(int index)
+    {
+        if (index < 0)
+            zadiWard?.ToggleAllLights(false);
+        else
+            zadiWard?.TurnOnLight(index);
+    }
 
     [LevelCall, ListedMethod]
     public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
