@@ -14,6 +14,10 @@ public class scnEditor : ZVBase
     /// <summary>The bar from which the level is played.</summary>
     public int startBar = 1;
 
+    public bool alwaysShowTooltips = Persistence.GetLevelEditorAlwaysShowTooltips();
+    public bool commentPlaybackEnabled = Persistence.GetCommentPlaybackEnabled();
+    public bool undoEnabled = Persistence.GetUndoEnabled();
+
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
 
@@ -28,6 +32,15 @@ public class scnEditor : ZVBase
     }
 
     public virtual void OnBeat() { }
+
+    /// <summary>Shows the tab for windows only if the level or the player's settings need it.</summary>
+    public virtual void TryHideWindowTab() { }
+
+    /// <summary>Asks what becomes of changes that aren't saved, and then goes on, unless the author wants to stay.</summary>
+    public virtual void CheckIfNeedsToSaveFile(Action goOn) => goOn();
+
+    /// <summary>Closes the editor and then goes on.</summary>
+    public virtual void DoSceneChange(Action goOn) => goOn();
 
     public virtual void ShowLevelLoadingError(LevelErrorName error) { }
 }

@@ -179,7 +179,7 @@ public static partial class ZVStartup
             Persistence.SetOBSFirstDetected(true);
             Persistence.SetWindowMovement(movement = WindowMovement.OneScreen);
         }
-        var offered = PauseMenuContentData.WindowMovements();
+        var offered = PauseMenuContentData.WindowMovements;
         ZVC.windowMovement = offered.Contains(movement) ? movement : offered[0];
     }
 

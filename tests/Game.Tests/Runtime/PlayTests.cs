@@ -148,16 +148,22 @@ public class PlayTests
         using var play = new Play(LevelFile("BeatClassic")).Begin();
         play.RunTo(2);
         var first = play.Scene;
-        play.Tap(Key.Escape);
+        OpenMenu();
         play.Tap(Key.Down);
         play.Tap(Key.Space);
         Assert.True(play.Until(() => play.Scene is not null && play.Scene != first && play.Scene.levelFinishedLoading, 5));
         Assert.Equal((GameState.PreStart, false, 1f), (play.Scene.gameState, Audio.Paused, Zomvara.Engine.Time.timeScale));
-        play.Tap(Key.Escape);
+        OpenMenu();
         play.Tap(Key.Up);
         play.Tap(Key.Space);
-        Assert.True(play.Until(() => play.Scene is null, 1.2));
+        Assert.True(play.Until(() => play.Scene is null, 1.5));
         Assert.True(scnLevelSelect.playerQuitLevel);
+
+        void OpenMenu()
+        {
+            play.Tap(Key.Escape);
+            Assert.True(play.Until(static () => !PauseMenu.inputsLocked, 0.5));
+        }
     }
 
     [Fact]

@@ -47,6 +47,12 @@ public sealed partial class scrConductor
             crotchetRefreshOnlyOnBar = crotchet;
         RefreshBarLength();
         latency = MathF.Min(latency, crotchet * crotchetsPerBar - LatencyMargin);
+        SetTimeToSkipCutscenes();
+    }
+
+    /// <summary>Players who drum need longer to hold a button, so that they skip nothing by accident.</summary>
+    public void SetTimeToSkipCutscenes()
+    {
         if (game is { } g)
             g.HoldDurationToSkipCutscene = NearestBPMMultiple(scnGame.drumMode ? SecondsToSkipCutsceneDrumMode : SecondsToSkipCutscene);
     }

@@ -177,6 +177,10 @@ public partial class scnGame
             pause.Toggle();
     }
 
+    public override void ResumeFrom(PauseMenu menu) => TogglePauseGame();
+
+    public override void QuitFrom(PauseMenu menu) => Quit();
+
     public void SetEnabledCameras(bool enabled) => pause.SetEnabledCameras(enabled);
 
     /// <summary>From now on neither the pause menu nor the scene reacts to keys.</summary>

@@ -1,269 +1,262 @@
 namespace Zomvara;
 
 /// <summary>
-/// The menu of a paused level: continue, restart, skip or quit. It looks like the curtain around a hospital bed. Two feet below it tap
-/// while the player chooses.
+/// The menu of a paused level, and all settings. It looks like the curtain around a hospital bed. It shows one page at a time; a panel
+/// beside it explains the selected row. Everything in it runs on real time, because the game stands still meanwhile.
 /// </summary>
-public class PauseMenu : ZVBase
+public sealed partial class PauseMenu : ZVBase
 {
-    private const float SlideSeconds = 0.2f;
-    private const float FadeSeconds = 0.15f;
-    private const float WhiteSeconds = 0.4f;
-    private const float BlackSeconds = 1;
-    private const float WhiteOpacity = 0.8f;
-    private const float CurtainX = 88;
-    private const float CurtainWidth = 186;
-    private const float HiddenX = -CurtainWidth - 4;
-    private const float RowHeight = 24;
-    private const float RowWidth = 138;
-    private const float SecondsAPose = 0.5f;
     private const string OpenSnd = "sndPagerOpen";
     private const string CloseSnd = "sndPagerClose";
-    private const string MoveSnd = "sndPagerCursorMove";
-    private const string PressSnd = "sndPagerButton";
+    private const float SecondsUntilInput = 0.1f;
 
-    private static readonly Color yellowShade = Color.Rgb(0xe07f1d);
+    /// <summary>No menu reads the players' input while this is set. All menus share it.</summary>
+    public static bool inputsLocked;
 
-    private readonly List<Entry> rows = [];
-    private Canvas canvas = null!;
-    private RectTransform phoneRect = null!;
-    private RectTransform list = null!;
-    private Image phone = null!;
-    private Image feet = null!;
-    private Image overlay = null!;
-    private SpriteSheet phoneFrames = null!;
-    private SpriteSheet feetFrames = null!;
-    private Text title = null!;
-    private Filter? darkFilter;
-    private int selected;
-    private int openedInFrame;
+    /// <summary>The next page that has one of these entries selects it.</summary>
+    public static List<PauseContentName> contentsToSelect = [];
 
-    public Camera pauseMenuCamera = null!;
-    public bool showing;
-
-    /// <summary>The page that the menu opens with.</summary>
-    public PauseModeName firstModeName = PauseModeName.Game;
-
-    /// <summary>Told true when the menu opens, and false when it closes.</summary>
-    public ToggleVisibility toggleVisibility = static _ => { };
-
-    /// <summary>Seconds in which the menu slides in or out.</summary>
-    public float toggleAnimDuration = SlideSeconds;
+    private static readonly ToggleVisibility noHandler = static _ => { };
 
     public delegate void ToggleVisibility(bool show);
 
-    private sealed record Entry(Image Back, Text Label, Action Choose);
+    /// <summary>Called with true when the menu opens, and with false when it closes.</summary>
+    public ToggleVisibility toggleVisibility = noHandler;
+    public PauseMenuData pauseMenuData = null!;
 
-    /// <summary>Builds the menu. It stays hidden until it is shown.</summary>
-    public void Initialize()
+    /// <summary>The first page. The player can't go back from it.</summary>
+    public PauseModeName firstModeName = PauseModeName.Game;
+    public PauseModeName currentModeName;
+    public Dictionary<PauseModeName, PauseMenuMode> instantiatedModes = [];
+    public bool showing;
+
+    /// <summary>The menu has begun to leave for another scene.</summary>
+    public bool goingToScene;
+
+    public PauseMenuMode? currentMode => instantiatedModes.GetValueOrDefault(currentModeName);
+    public bool dogMode => game is { currentLevel.dogMode: true };
+
+    internal static void ResetStatics()
     {
-        if (canvas.Exists())
-            return;
-        canvas = GameplayScene.MakeCanvas("PauseMenu", pauseMenuCamera, ZVLayer.PauseMenu, transform);
-        phoneRect = RectTransform
-            .Make("Curtain", canvas.transform)
-            .Put(TextAnchor.UpperLeft, HiddenX, 0, CurtainWidth, scrVfxControl.CanvasHeight);
-        feetFrames = Resources.LoadSheet("Menus/pause/feet");
-        feet = At(phoneRect, "Feet", feetFrames.frames[0], 6, 168);
-        phone = At(phoneRect, "Cloth", null, 0, 0);
-        At(phoneRect, "Sheet", Resources.LoadSprite("Menus/pause/sheet"), 18, 14);
-        title = UI.Label(phoneRect, " ", TextAnchor.UpperCenter, Theme.Red, bold: true);
-        title.rectTransform.Put(TextAnchor.UpperLeft, 26, -27, 134, 10);
-        var line = At(phoneRect, "Line", null, 26, 39);
-        line.color = Theme.Ink;
-        line.rectTransform.sizeDelta = new(134, 1);
-        list = RectTransform.Make("Rows", phoneRect).Put(TextAnchor.UpperLeft, 24, -41, RowWidth, 5 * RowHeight);
-        overlay = Image.Make(canvas.transform, "Overlay");
-        overlay.rectTransform.Fill();
-        overlay.catchesPointer = false;
-        overlay.color = Color.clear;
-        phoneRect.gameObject.SetActive(false);
+        inputsLocked = false;
+        contentsToSelect = [];
     }
 
+    /// <summary>Each scene calls this once before the menu is first shown.</summary>
+    public void Initialize()
+    {
+        toggleVisibility = noHandler;
+        contentsToSelect = [];
+        pauseMenuData = PauseMenuData.Shared;
+        pauseMenuData.Initialize();
+        instantiatedModes = [];
+        currentModeName = firstModeName;
+        if (!canvas.Exists())
+            Build();
+    }
+
+    /// <summary>Opens the menu on the page that was shown last.</summary>
     public void Show()
     {
+        enabled = true;
         showing = true;
-        openedInFrame = Time.frameCount;
-        var (cloth, name) = ZVTime.speed switch
-        {
-            > 1 => ("chiliPhone", "pauseMenu.titleFast"),
-            < 1 => ("icePhone", "pauseMenu.titleSlow"),
-            _ => ("normalPhone", "pauseMenu.title"),
-        };
-        phoneFrames = Resources.LoadSheet("Menus/pause/" + cloth);
-        phone.sprite = phoneFrames.frames[0];
-        phone.SetNativeSize();
-        title.text = ZVString.Get(name);
-        MakeRows();
-        phoneRect.gameObject.SetActive(true);
-        Slide(CurtainX, Ease.OutCubic);
+        inputsLocked = true;
+        DressForSpeed();
+        Tweens.Kill(phoneRect);
+        menuObject.gameObject.SetActive(true);
+        pauseMenuCamera.enabled = true;
+        canvasGroup.alpha = 1;
         DarkenPicture(1);
+        StartRoutine(ChangeMode(currentModeName, isGoingBackToLastMode: false));
         toggleVisibility(true);
-        Play(OpenSnd);
-        Select(0);
+        PlaySound(OpenSnd);
     }
 
     public void Hide()
     {
         if (!showing)
             return;
+        if (pauseMenuData.GetModeByName(firstModeName) is { useLevelDetail: true } || levelDetailContainer.gameObject.activeSelf)
+            ShowAnimated(showLevelDetail: false, useDelay: false, checkRequiredControllers: false);
         showing = false;
-        Slide(HiddenX, Ease.InCubic, () => phoneRect.gameObject.SetActive(false));
+        inputsLocked = true;
+        Narration.lockToggleHotkeys = false;
+        Tweens.Kill(phoneRect);
+        phoneRect.TweenAnchoredPosition(
+            phoneHidePos,
+            toggleAnimDuration,
+            new()
+            {
+                ease = currentSceneName == GC.SceneMainMenu ? Ease.OutExpo : Ease.OutCubic,
+                unscaled = true,
+                onComplete = WasHidden,
+            }
+        );
         DarkenPicture(0);
         toggleVisibility(false);
-        Play(CloseSnd);
+        PlaySound(CloseSnd);
+        if (game is { } scene)
+            LetGo(scene);
     }
 
-    /// <summary>Lets the picture fade to black and then leaves the level. If the level was skipped, there is a white flash first.</summary>
-    public void FadeToBlack(bool whiteFirst, Action then, float seconds = BlackSeconds)
+    /// <summary>Goes to another page, which is made when it is first shown.</summary>
+    public IEnumerator<Wait> ChangeMode(PauseModeName newModeName, bool isGoingBackToLastMode)
     {
-        Hide();
-        Tweens.Kill(overlay);
-        if (!whiteFirst)
+        inputsLocked = true;
+        if (dogMode && newModeName == PauseModeName.Game)
+            newModeName = firstModeName = PauseModeName.DogMode;
+        Narration.lockToggleHotkeys = newModeName is PauseModeName.NarrationSettings or PauseModeName.FirstTimeSetup;
+        if (!instantiatedModes.TryGetValue(newModeName, out var page))
         {
-            overlay.color = Color.black.WithAlpha(0);
-            Fade(Color.black, seconds);
-            Timer.Add(then, seconds);
-            return;
-        }
-        overlay.color = ZVUtils.WithBrightness(Color.white.WithAlpha(WhiteOpacity), Persistence.GetFlashIntensity() / 100f);
-        Fade(Color.white.WithAlpha(0), WhiteSeconds, Ease.Linear);
-        Timer.Add(
-            () =>
+            if (pauseMenuData.GetModeByName(newModeName) is not { } data)
             {
-                overlay.color = Color.black.WithAlpha(0);
-                Fade(Color.black, BlackSeconds, Ease.OutExpo);
-            },
-            WhiteSeconds
-        );
-        Timer.Add(then, WhiteSeconds + BlackSeconds);
+                inputsLocked = false;
+                yield break;
+            }
+            page = PauseMenuMode.Make(phoneMask);
+            page.Initialize(this, data, pauseMenuData);
+            instantiatedModes.Add(newModeName, page);
+            page.gameObject.SetActive(false);
+            staticNoise.transform.SetAsLastSibling();
+        }
+        yield return Wait.Frame;
+        var previous = currentModeName;
+        currentModeName = newModeName;
+        page.CheckButtonsVisibility();
+        Narration.Clear(clearInstructions: true);
+        Narration.Set(page.TitleText, ElementType.VerticalMenu, page.CurrentActiveContentsLength);
+        if (previous == newModeName || !instantiatedModes.TryGetValue(previous, out var old))
+            page.Show(moveWithinOneFrame: true, isReversed: false);
+        else
+        {
+            old.Hide(isGoingBackToLastMode);
+            page.Show(moveWithinOneFrame: false, isGoingBackToLastMode);
+            if (!isGoingBackToLastMode)
+                page.lastModeName = previous;
+        }
+        SelectWhatWasAskedFor(page);
+        yield return Wait.RealSeconds(SecondsUntilInput);
+        inputsLocked = false;
     }
+
+    /// <summary>Builds the page again, because the language or the letters have changed.</summary>
+    public IEnumerator<Wait> UpdateCurrentMode()
+    {
+        inputsLocked = true;
+        ShowStatic(true);
+        var old = currentMode!;
+        var (index, last, category) = (old.CurrentContentIndex, old.lastModeName, old.CurrentCategory.modeName);
+        old.gameObject.Destroy();
+        instantiatedModes.Remove(currentModeName);
+        for (var change = ChangeMode(currentModeName, isGoingBackToLastMode: false); change.MoveNext(); )
+            yield return change.Current;
+        inputsLocked = true;
+        var page = currentMode!;
+        page.lastModeName = last;
+        page.ChangeCategory(category);
+        page.moveSelectorInstantly = true;
+        page.changeIndexWithSound = false;
+        page.SelectDirectly(index);
+        yield return Wait.Frame;
+        ShowStatic(false);
+        inputsLocked = false;
+    }
+
+    /// <summary>Noise lies over the page while its values change.</summary>
+    public IEnumerator<Wait> PlayStaticAnimation(float duration)
+    {
+        inputsLocked = true;
+        ShowStatic(true);
+        yield return Wait.RealSeconds(duration);
+        ShowStatic(false);
+        inputsLocked = false;
+    }
+
+    public static AudioSource? PlaySound(string sound, float pitch = 1) =>
+        scrConductor.PlayImmediatelyIgnoringTimeScale(sound, 1, ZVUtils.GetMixerGroup(MixerPath.PauseMenu), pitch);
 
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (!menuObject.gameObject.activeSelf)
+            return;
+        Animate();
         if (!showing)
             return;
-        var pose = (int)(Time.unscaledTime / SecondsAPose) % 2;
-        phone.sprite = phoneFrames.frames[pose];
-        feet.sprite = feetFrames.frames[pose];
-        // The press that opened the menu must not close it in the same frame.
-        if (openedInFrame == Time.frameCount)
-            return;
-        if (ZVInput.cancelPress)
-            rows[0].Choose();
+        if (game is { paused: true } && !editorMode)
+            LookThrough();
+        if (!inputsLocked && canvasGroup.alpha >= 1 && currentMode is { } page)
+            ReadInput(page);
+    }
+
+    private void ReadInput(PauseMenuMode page)
+    {
+        if (ZVInput.downPress)
+            page.CurrentContentIndex++;
         else if (ZVInput.upPress)
-            Select(selected - 1);
-        else if (ZVInput.downPress)
-            Select(selected + 1);
-        else if (ZVInput.selectPress || ZVInput.anyPlayerPress)
-            Choose(selected);
+            page.CurrentContentIndex--;
+        else if (ZVInput.cancelPress)
+            Cancel(page);
+        else if (ZVInput.skipPressed && game is { levelIsSkippable: true })
+            Press(page, PauseContentName.Skip, PauseContentName.Dog_Skip);
+        else if (ZVInput.restartPressed && game is { levelIsRestartable: true })
+            Press(page, PauseContentName.RestartFromCheckpoint, PauseContentName.Restart, PauseContentName.Dog_Restart);
+        else if (ZVInput.quitPressed)
+            Press(page, PauseContentName.Quit, PauseContentName.Dog_Quit);
+        else if (ZVInput.anyPlayerPress || ZVInput.selectPress)
+            StartRoutine(page.SelectContent(-1));
+        else if (ZVInput.leftPress)
+            page.ChangeContentValue(-1, ZVInput.finerControlIsPressed);
+        else if (ZVInput.rightPress)
+            page.ChangeContentValue(1, ZVInput.finerControlIsPressed);
     }
 
-    private void MakeRows()
+    private void Cancel(PauseMenuMode page)
     {
-        foreach (var row in rows)
-            row.Back.gameObject.Destroy();
-        rows.Clear();
-        if (firstModeName != PauseModeName.Game)
+        page.changeIndexWithSound = false;
+        if (currentModeName == firstModeName && Press(page, PauseContentName.Continue, PauseContentName.Dog_Continue))
+            return;
+        if (!page.SelectFirstContentWithName(PauseContentName.Back))
+            page.changeIndexWithSound = true;
+    }
+
+    /// <summary>Activates the first of these entries that the page shows.</summary>
+    private static bool Press(PauseMenuMode page, params ReadOnlySpan<PauseContentName> names)
+    {
+        foreach (var name in names)
         {
-            Add("Continue", "play", Hide);
-            Add("Fullscreen", "expand", static () => scrVfxControl.SetFullscreen(App.window is { fullScreen: false }));
+            page.changeIndexWithSound = false;
+            if (page.SelectFirstContentWithName(name))
+                return true;
+        }
+        page.changeIndexWithSound = true;
+        return false;
+    }
+
+    private static void SelectWhatWasAskedFor(PauseMenuMode page)
+    {
+        foreach (var name in contentsToSelect)
+        {
+            var i = page.CurrentCategory.contentsDataList.FindIndex(entry => entry.name == name);
+            if (i < 0)
+                continue;
+            page.changeIndexWithSound = false;
+            page.moveSelectorInstantly = true;
+            page.SelectDirectly(i);
+            contentsToSelect = [];
             return;
         }
-        Add("Continue", "play", () => game.TogglePauseGame());
-        if (game.levelIsRestartable)
+    }
+
+    /// <summary>Nobody holds a key any more that was down when the game was paused.</summary>
+    private static void LetGo(scnGame scene)
+    {
+        for (var i = 0; i <= scrHandController.OnTopRoomIndex; i++)
         {
-            Add("Restart", "refresh", () => game.Restart());
-            if (game.levelHasCheckpoint)
-                Add("RestartFromCheckpoint", "bookmark", () => game.Restart(fromCheckpoint: true));
+            var hands = scene.GetHandControllerFromInt(i);
+            hands.leftArm.Depress();
+            hands.rightArm.Depress();
         }
-        if (game.levelIsSkippable)
-            Add("Skip", "next", game.SkipLevel);
-        if (game.levelIsQuittable)
-            Add("Quit", "quit", game.Quit);
-    }
-
-    private void Add(string entry, string icon, Action choose)
-    {
-        var index = rows.Count;
-        var back = Image.Make(list, entry);
-        back.rectTransform.Put(TextAnchor.UpperLeft, 0, -index * RowHeight, RowWidth, RowHeight - 1);
-        back.gameObject.AddComponent<Button>(b => b.onClick = () => Choose(index));
-        At(back.rectTransform, "Shade", null, 0, RowHeight - 3).rectTransform.sizeDelta = new(RowWidth, 2);
-        At(back.rectTransform, "Icon", Resources.LoadSprite("UI/Tools", icon), 6, 6);
-        var label = UI.Label(back.transform, ZVString.Get("pauseMenu." + entry));
-        label.rectTransform.Put(TextAnchor.UpperLeft, 22, -5, RowWidth - 24, 10);
-        rows.Add(new Entry(back, label, choose));
-    }
-
-    private void Select(int index)
-    {
-        var moved = index != selected;
-        selected = (index + rows.Count) % rows.Count;
-        for (var i = 0; i < rows.Count; i++)
-        {
-            var chosen = i == selected;
-            rows[i].Back.color = chosen ? Theme.Yellow : Color.clear;
-            rows[i].Back.GetComponentsInChildren<Image>(includeInactive: true)[1].color = chosen ? yellowShade : Color.clear;
-            rows[i].Label.font = chosen ? Fonts.Bold : Fonts.Plain;
-        }
-        if (moved)
-            Play(MoveSnd);
-        Narration.Say(rows[selected].Label.text, NarrationCategory.Navigation);
-    }
-
-    private void Choose(int index)
-    {
-        if (!showing || !enabled)
-            return;
-        Select(index);
-        Play(PressSnd);
-        rows[index].Choose();
-    }
-
-    private void Slide(float x, Ease ease, Action? then = null)
-    {
-        Tweens.Kill(phoneRect);
-        phoneRect.TweenAnchoredX(
-            x,
-            SlideSeconds,
-            new()
-            {
-                ease = ease,
-                unscaled = true,
-                onComplete = then,
-            }
-        );
-    }
-
-    /// <summary>During a pause, the picture is shown in dark colours.</summary>
-    private void DarkenPicture(float strength)
-    {
-        if (darkFilter is null)
-        {
-            // This camera draws nothing of its own. Its filter changes the colours of the picture behind it.
-            var printer = new GameObject("Still", transform).AddComponent<Camera>();
-            printer.depth = pauseMenuCamera.depth - 1;
-            printer.layerMask = 0;
-            printer.clear = CameraClear.Nothing;
-            printer.AddEffect(darkFilter = new Filter("NightPrint"));
-        }
-        Tweens.Kill(darkFilter.material);
-        darkFilter.Tween("_Strength", strength, FadeSeconds, new() { unscaled = true });
-    }
-
-    private void Fade(Color to, float seconds, Ease ease = Ease.OutQuad) =>
-        overlay.TweenColor(to, seconds, new() { ease = ease, unscaled = true });
-
-    private static void Play(string sound) =>
-        scrConductor.PlayImmediatelyIgnoringTimeScale(sound, 1, ZVUtils.GetMixerGroup("LevelInterface"));
-
-    private static Image At(Transform parent, string name, Sprite? sprite, float x, float y)
-    {
-        var image = Image.Make(parent, name, sprite);
-        image.rectTransform.Put(TextAnchor.UpperLeft, x, -y, sprite?.width ?? 1, sprite?.height ?? 1);
-        image.catchesPointer = false;
-        return image;
+        Narration.SetInstructions("", NarrationActionName.ToPause);
     }
 }

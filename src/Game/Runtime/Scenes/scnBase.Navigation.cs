@@ -92,7 +92,15 @@ public abstract partial class scnBase
 
     public static void GoToCustomLevelSelect() => GoToScene("scnCLS");
 
-    public static void GoToCalibration() => GoToScene("scnCalibration");
+    public static void GoToCalibration() => GoToScene(GC.SceneCalibration);
+
+    /// <summary>The calibration will lead back to this scene.</summary>
+    public static void ReturnHereAfterCalibration()
+    {
+        if (instance is scnLevelSelect or scnGame or scnMenu)
+            scnCalibration.nextSceneName = Scenes.Active.name;
+        Log.Info("Next scene to go to after Calibration: " + scnCalibration.nextSceneName);
+    }
 
     public static void GoToAlphaLevelSelect() => GoToScene("scnAlphaLevelSelect");
 

@@ -160,6 +160,12 @@ public abstract partial class scnBase : ZVBase
     /// <summary>The hidden sequence of keys for it shows all texts of this scene in samurai mode.</summary>
     protected virtual bool hasSamuraiMode => true;
 
+    /// <summary>The player closes the pause menu on its first page.</summary>
+    public virtual void ResumeFrom(PauseMenu menu) => menu.Hide();
+
+    /// <summary>The player leaves the scene by the pause menu.</summary>
+    public virtual void QuitFrom(PauseMenu menu) => menu.Hide();
+
     /// <summary>The players entered the secret steps that let dogs sing.</summary>
     public virtual void OnDogCheat() { }
 

@@ -31,7 +31,10 @@ public sealed class GamePause(scnGame scene) : ZVClass
         Pointer.visible = isPaused;
         scene.statusText.gameObject.SetActive(!isPaused);
         if (isPaused)
+        {
+            PauseMenu.contentsToSelect = [PauseContentName.Continue, PauseContentName.Dog_Continue];
             scene.pauseMenu.Show();
+        }
         else
             scene.pauseMenu.Hide();
     }

@@ -19,8 +19,7 @@ public class scnCalibration : scnBase
 
     public CalibrationPage page;
 
-    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
-    private static void ResetStatics()
+    internal static void ResetStatics()
     {
         instance = null;
         nextSceneName = "";

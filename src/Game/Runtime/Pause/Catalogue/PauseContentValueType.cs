@@ -1,0 +1,21 @@
+namespace Zomvara;
+
+/// <summary>What an entry of the pause menu changes.</summary>
+public enum PauseContentValueType
+{
+    /// <summary>Nothing: pressing the entry does something.</summary>
+    None,
+
+    /// <summary>Opens another page.</summary>
+    ModeChanger,
+    String,
+    Int,
+    Bool = 5,
+    LanguageLocalization,
+    Resolution,
+    Defibrillator,
+    WindowMovement,
+    AccessibilityScope,
+    NarrationReportPosition,
+    DiscordPresence,
+}

@@ -1,0 +1,359 @@
+using Entry = Zomvara.PauseContentName;
+
+namespace Zomvara;
+
+/// <summary>What happens when the player presses a row of the pause menu.</summary>
+public sealed class PauseActions(PauseMenuMode page) : ZVClass
+{
+    private const float SelectedContentPressedDuration = 0.2f;
+    private const float StaticSeconds = 0.2f;
+    private const float LongStaticSeconds = 1;
+    private const string PressSnd = "sndPagerButton";
+    private const string DogModeSound = "sndDogToy";
+
+    /// <summary>The settings that a page restores: the rows that show them, and their first values.</summary>
+    private static readonly Entry[] narrationRows =
+    [
+        Entry.Narration,
+        Entry.LevelSelectReportPosition,
+        Entry.OtherMenusReportPosition,
+        Entry.NarrateDescriptions,
+        Entry.NarrateSubtitles,
+        Entry.ForceNarrateCustomLevels,
+        Entry.ForceSAPINarration,
+        Entry.SpeechRate,
+        Entry.SpeechVolume,
+    ];
+
+    private readonly PauseMenu menu = page.parentPauseMenu;
+
+    /// <param name="forceIndex">The row to select first; -1 for the one that is selected.</param>
+    public IEnumerator<Wait> Activate(int forceIndex)
+    {
+        var row = page.CurrentCategory.rows[forceIndex < 0 ? page.CurrentContentIndex : forceIndex];
+        var entry = row.entry;
+        if (entry.name == Entry.CategorySelector || row.arrows is not null && !entry.needsConfirmation)
+            yield break;
+        if (row.arrows is { canChangeContentValue: false } locked)
+        {
+            locked.PlayGlitchAnimation();
+            yield break;
+        }
+        PauseMenu.inputsLocked = true;
+        try
+        {
+            page.moveSelectorInstantly = false;
+            if (forceIndex >= 0 && forceIndex != page.CurrentContentIndex)
+            {
+                page.moveSelectorInstantly = true;
+                page.changeIndexWithSound = false;
+                page.SelectDirectly(forceIndex);
+            }
+            page.FlashSelection();
+            if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
+                PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);
+            yield return Wait.RealSeconds(SelectedContentPressedDuration);
+            for (var action = Run(entry); action.MoveNext(); )
+                yield return action.Current;
+        }
+        finally
+        {
+            // Otherwise the menu is closed or on its way out, and unlocks the keys when it opens again.
+            if (menu is { showing: true, goingToScene: false, enabled: true })
+                PauseMenu.inputsLocked = false;
+        }
+    }
+
+    private IEnumerator<Wait> Run(PauseMenuContentData entry)
+    {
+        switch (entry.name)
+        {
+            case Entry.Continue or Entry.Dog_Continue:
+                scnBase.instance!.ResumeFrom(menu);
+                break;
+            case Entry.Restart or Entry.Dog_Restart or Entry.RestartFromCheckpoint:
+                menu.enabled = false;
+                game.Restart(fromCheckpoint: entry.name == Entry.RestartFromCheckpoint);
+                break;
+            case Entry.Skip or Entry.Dog_Skip:
+                menu.enabled = false;
+                game.WinLevel();
+                break;
+            case Entry.Quit or Entry.Dog_Quit:
+                menu.enabled = false;
+                scnBase.instance!.QuitFrom(menu);
+                break;
+            case Entry.Settings or Entry.Dog_Settings:
+                return Open(PauseModeName.GameSettings);
+            case Entry.AccessibilitySettings:
+                return Open(PauseModeName.AccessibilitySettings);
+            case Entry.AudioSettings:
+                return Open(PauseModeName.AudioSettings);
+            case Entry.AdvancedSettings:
+                return Open(PauseModeName.AdvancedSettings);
+            case Entry.GeneralSettings:
+                return Open(game is null ? PauseModeName.MainMenuGeneralSettings : PauseModeName.GameGeneralSettings);
+            case Entry.NarrationSettings:
+                return Open(PauseModeName.NarrationSettings);
+            case Entry.AdvancedAudioSettings:
+                PauseMenuAudioPreview.StopPreviewAudio();
+                return Open(PauseModeName.AdvancedAudioSettings);
+            case Entry.SoundGlossary:
+                return Open(PauseModeName.SoundGlossary);
+            case Entry.Back:
+                return GoBack();
+            case Entry.Fullscreen:
+                return ChangeFullscreen(entry);
+            case Entry.Resolution:
+                scrVfxControl.SetResolutionWithScale(entry.CurrentResolutionScale, App.window?.mode ?? WindowMode.Windowed);
+                break;
+            case Entry.Language when entry.CurrentLanguage != ZVString.language:
+                return ChangeLanguage(entry.CurrentLanguage);
+            case Entry.Language:
+                break;
+            case Entry.CalibrationScreen:
+                scnBase.ReturnHereAfterCalibration();
+                DoSceneChange(scnBase.GoToCalibration);
+                break;
+            case Entry.ReducePixelFontUsage or Entry.InstantReducePixelFontUsage:
+                if (entry.CurrentBoolValue != Persistence.GetReducePixelFontUsage())
+                    ReloadFonts(entry.CurrentBoolValue);
+                break;
+            case Entry.RestoreDefaultSettings:
+                return RestoreDefaults();
+            case Entry.AccessibilityScope:
+                Persistence.SetAccessibilityScope(entry.currentAccessibilityScopeValue);
+                Persistence.generalPrefs.Save();
+                break;
+            case Entry.Narration:
+                Persistence.SetNarration(entry.CurrentBoolValue);
+                Narration.LoadNarration(feedback: true);
+                break;
+            case Entry.NarrationDelayed:
+                Persistence.SetNarration(entry.CurrentBoolValue);
+                Narration.PlayNarrationFeedback(entry.CurrentBoolValue);
+                break;
+            case Entry.ForceSAPINarration:
+                Persistence.SetForceSAPINarration(entry.CurrentBoolValue);
+                Narration.ToggleSAPI(entry.CurrentBoolValue);
+                break;
+            case Entry.ResetCalibrationDialogue:
+                Persistence.SetDidCalibration(false);
+                break;
+            case Entry.ForceDesktopFeatureSet:
+                if (entry.CurrentBoolValue == Persistence.GetForceDesktopFeatureSet())
+                    break;
+                Persistence.SetForceDesktopFeatureSet(entry.CurrentBoolValue);
+                DoSceneChange(static () => scnBase.GoToScene(GC.SceneMainMenu));
+                break;
+            case Entry.StartGame:
+                page.skipNarration = true;
+                Narration.LoadNarration(feedback: false);
+                menu.Hide();
+                break;
+            case Entry.ReenterFirstTimeSetup:
+                ReenterFirstTimeSetup();
+                break;
+            case >= Entry.HeartExplosionsGlossary and <= Entry.OneshotCuesGlossary:
+                PauseMenuAudioPreview.PlayPreviewAudio(entry.name, entry.CurrentStringValue);
+                break;
+            default:
+                Log.Warning($"The content {entry.name} was not found inside the pause mode {page.modeName}");
+                break;
+        }
+        return Nothing();
+    }
+
+    private static IEnumerator<Wait> Nothing()
+    {
+        yield break;
+    }
+
+    private IEnumerator<Wait> Open(PauseModeName mode) => menu.ChangeMode(mode, isGoingBackToLastMode: false);
+
+    private IEnumerator<Wait> GoBack()
+    {
+        PauseMenuAudioPreview.StopPreviewAudio();
+        if (page.lastModeName != PauseModeName.None)
+            return menu.ChangeMode(page.lastModeName, isGoingBackToLastMode: true);
+        menu.Hide();
+        return Nothing();
+    }
+
+    /// <summary>The window takes the size that the row beside this one shows.</summary>
+    private IEnumerator<Wait> ChangeFullscreen(PauseMenuContentData entry)
+    {
+        var scale = page.CurrentCategory.Find(Entry.Resolution)?.entry.CurrentResolutionScale ?? scrVfxControl.MinimumResolutionScale;
+        scrVfxControl.SetResolutionWithScale(scale, entry.CurrentBoolValue ? WindowMode.FullScreenWindow : WindowMode.Windowed);
+        yield return Wait.Frame;
+        foreach (var row in page.CurrentCategory.rows)
+            row.arrows?.UpdateValue();
+    }
+
+    private IEnumerator<Wait> ChangeLanguage(SystemLanguage language)
+    {
+        ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+        for (var rebuilding = menu.UpdateCurrentMode(); rebuilding.MoveNext(); )
+            yield return rebuilding.Current;
+        scnBase.instance!.Localize();
+    }
+
+    // Restoring
+
+    private IEnumerator<Wait> RestoreDefaults()
+    {
+        if (page.modeName == PauseModeName.NarrationSettings)
+            return RestoreNarration();
+        return page.CurrentCategory.modeName switch
+        {
+            PauseModeName.AudioSettings => RestoreVolumes(),
+            PauseModeName.AdvancedAudioSettings => RestorePanning(),
+            PauseModeName.AccessibilitySettings => RestoreAccessibility(),
+            _ => Nothing(),
+        };
+    }
+
+    private IEnumerator<Wait> RestoreNarration()
+    {
+        Persistence.SetNarration(true);
+        Persistence.SetSpeechRate(0);
+        Persistence.SetSpeechVolume(11);
+        Persistence.SetNarrateSubtitles(true);
+        Persistence.SetNarrateDescriptions(true);
+        Persistence.SetLevelSelectReportPosition(ReportPosition.Once);
+        Persistence.SetOtherMenusReportPosition(ReportPosition.Once);
+        Persistence.SetForceNarrateCustomLevels(false);
+        Persistence.SetForceSAPINarration(false);
+        UpdateRows(narrationRows);
+        Narration.LoadNarration(feedback: true);
+        Narration.ToggleSAPI(false);
+        return menu.PlayStaticAnimation(StaticSeconds);
+    }
+
+    private IEnumerator<Wait> RestoreVolumes()
+    {
+        PauseMenuAudioPreview.StopPreviewAudio();
+        Persistence.SetGlobalVolume(7);
+        Persistence.SetMusicVolume(10);
+        Persistence.SetGameplayVolume(10);
+        Persistence.SetInterfaceVolume(10);
+        Persistence.SetDialogueVolume(10);
+        Persistence.SetAmbienceVolume(7);
+        Persistence.SetBeatsoundsVolume(10);
+        Persistence.SetHitsoundsVolume(10);
+        Persistence.SetCountingVoiceVolume(10);
+        Persistence.SetCuesoundsVolume(10);
+        Persistence.SetFeedbackVolume(10);
+        scrGameManager.LoadSavedVolumes();
+        Persistence.SetMuteInBackground(scrGameManager.muteInBackground = false);
+        scrConductor.LoadSavedAudioSettings();
+        UpdateRows([
+            Entry.Volume,
+            Entry.MusicVolume,
+            Entry.GameplayVolume,
+            Entry.BeatsoundsVolume,
+            Entry.HitsoundsVolume,
+            Entry.CuesoundsVolume,
+            Entry.FeedbackVolume,
+            Entry.InterfaceVolume,
+            Entry.DialogueVolume,
+            Entry.CountingVoiceVolume,
+            Entry.MuteInBackground,
+            Entry.AmbienceVolume,
+        ]);
+        return menu.PlayStaticAnimation(StaticSeconds);
+    }
+
+    private IEnumerator<Wait> RestorePanning()
+    {
+        PauseMenuAudioPreview.StopPreviewAudio();
+        Persistence.SetPanningStrength(100);
+        Persistence.SetPanningStrength2P(80);
+        Persistence.SetPanningInvert(false);
+        Persistence.SetBeatsoundPitchVariance(5);
+        Persistence.SetBeatsoundPitchMode(false);
+        scrConductor.LoadSavedAudioSettings();
+        UpdateRows([
+            Entry.PanningStrength,
+            Entry.PanningInvert,
+            Entry.BeatsoundPitchVariance,
+            Entry.BeatsoundPitchMode,
+            Entry.PanningStrength2P,
+        ]);
+        return menu.PlayStaticAnimation(StaticSeconds);
+    }
+
+    private IEnumerator<Wait> RestoreAccessibility()
+    {
+        Persistence.SetExtraDifficultyOptions(false);
+        Persistence.SetWindowMovement(WindowMovement.Full);
+        ZVC.windowMovement = PauseMenuContentData.WindowMovements[0];
+        Persistence.SetAudibleSkipBeats(false);
+        Persistence.SetFlashIntensity(100);
+        Vfx.flashIntensity = 1;
+        Persistence.SetBackgroundDimming(0);
+        UpdateRows([
+            Entry.EnableExtraDifficultyOptions,
+            Entry.WindowMovement,
+            Entry.ReducePixelFontUsage,
+            Entry.FlashIntensity,
+            Entry.AudibleSkipBeats,
+        ]);
+        for (var noise = menu.PlayStaticAnimation(LongStaticSeconds); noise.MoveNext(); )
+            yield return noise.Current;
+        ReloadFonts(false);
+    }
+
+    /// <summary>Not every computer has all of these rows.</summary>
+    private void UpdateRows(Entry[] names)
+    {
+        foreach (var name in names)
+            page.CurrentCategory.Find(name)?.arrows?.UpdateValue();
+    }
+
+    // Ways out of the scene
+
+    private void ReloadFonts(bool reducedPixelFontUsage)
+    {
+        if (menu.currentModeName == PauseModeName.FirstTimeSetup)
+        {
+            Apply();
+            menu.StartRoutine(menu.UpdateCurrentMode());
+            scnBase.instance!.Localize();
+            return;
+        }
+        DoSceneChange(() =>
+        {
+            Apply();
+            menu.GoToScene(ZVBase.currentSceneName == GC.SceneLevelEditor ? GC.SceneLevelEditor : GC.SceneMainMenu);
+        });
+
+        void Apply()
+        {
+            Persistence.SetReducePixelFontUsage(reducedPixelFontUsage);
+            ZVString.UpdateFontPack();
+            scrVfxControl.CheckForWindowDanceChanges();
+        }
+    }
+
+    private void ReenterFirstTimeSetup() =>
+        DoSceneChange(() =>
+        {
+            Persistence.SetForceFirstTimeSetup(true);
+            ZVString.UpdateFontPack();
+            scrVfxControl.CheckForWindowDanceChanges();
+            menu.GoToScene(GC.SceneLogo);
+        });
+
+    /// <summary>In the editor the author may want to save first, or to stay.</summary>
+    private void DoSceneChange(Action action)
+    {
+        if (!editorMode)
+        {
+            action();
+            return;
+        }
+        menu.Hide();
+        editor.CheckIfNeedsToSaveFile(() => editor.DoSceneChange(action));
+    }
+}
