@@ -12,7 +12,9 @@ public static class LogoScene
         var scene = MenuStage.Make<scnLogo>(GC.SceneLogo, wall);
         var canvas = MenuStage.MakeCanvas(scene).transform;
         MenuStage.Picture(canvas, "Back", Resources.LoadSprite("Menus/logo/warning_back/0"), 0, 0);
-        scene.sun = MenuStage.Picture(canvas, "Sun", Resources.LoadSprite("Menus/logo/warning_sun", "0"), 12, 48);
+        scene.firstTimeSetupMenuBackground = Shade("MenuBackground", canvas);
+        scene.firstTimeSetupMenuBackground.color = Theme.Ink.WithAlpha(0);
+        scene.sun = MenuStage.Picture(canvas, "Sun", Resources.LoadSprite("Menus/logo/warning_sun", "0"), scnLogo.SunX, 48);
 
         var monitor = UI.Panel(canvas, "Monitor");
         monitor.rectTransform.Put(TextAnchor.UpperLeft, 172, -26, 172, 130);
@@ -33,8 +35,6 @@ public static class LogoScene
         button.rectTransform.Put(TextAnchor.UpperLeft, 12, -96, 140, UI.ButtonHeight);
         scene.continueText = MenuWords.Make(button.transform, "continueText", 4, 5, 132, Theme.Ink);
 
-        scene.firstTimeSetupMenuBackground = Shade("MenuBackground", canvas);
-        scene.firstTimeSetupMenuBackground.color = Theme.Ink.WithAlpha(0);
         scene.firstTimeSetupMenu = new GameObject("FirstTimeSetup", scene.transform).AddComponent<PauseMenu>();
         scene.firstTimeSetupMenu.pauseMenuCamera = MenuStage.MakeCamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
         scene.firstTimeSetupMenu.firstModeName = PauseModeName.FirstTimeSetup;

@@ -8,6 +8,8 @@ public class scnLogo : scnBase
     public const float fadeDuration = 0.5f;
     private const float MenuFadeSeconds = 0.15f;
     private const float MonitorFadeSeconds = 1;
+    public const float SunX = 12;
+    private const float SunXBesideMenu = 188;
     private const float SecondsAPose = 0.6f;
 
     public static new scnLogo? instance;
@@ -102,6 +104,8 @@ public class scnLogo : scnBase
     public void OnToggleSettings(bool show)
     {
         showingFirstTimeSetup = show;
+        // The sun looks out from behind the menu.
+        sun.rectTransform.anchoredX = show ? SunXBesideMenu : SunX;
         Tweens.Kill(firstTimeSetupMenuBackground);
         firstTimeSetupMenuBackground.TweenAlpha(show ? 0.5f : 0, MenuFadeSeconds, new() { unscaled = true });
         if (show)
