@@ -76,7 +76,9 @@ public sealed partial class scrVfxControl : ZVBase
     public int ZVHeightInt => CanvasHeight;
     public Camera hudCamera => gm.hudCamera!;
     public ZVCamera hudZVCamera => gm.hudRDCamera!;
-    public ZVRoom[] rooms => game.rooms;
+
+    /// <summary>None in menus.</summary>
+    public ZVRoom[] rooms => game is { } scene ? scene.rooms : [];
 
     internal static void ResetStatics()
     {

@@ -82,7 +82,7 @@ public sealed partial class ZVRoom
     [LevelCall, ListedMethod]
     public void SpawnParticle(string particleName, float x, float y, float scale)
     {
-        if (conductor.isScrubbing || ParticleBurst.Make(particleName, gm.parentContainer) is not { } thrown)
+        if (conductor.isScrubbing || ParticleBurst.Make(particleName) is not { } thrown)
             return;
         thrown.transform.localPosition += new Vector3(
             index * RoomsXOffset + x / 100 * scrVfxControl.ZVWidth,
@@ -107,6 +107,7 @@ public sealed partial class ZVRoom
             20
         );
         title.SetColor(color);
+        title.onComplete = () => title.gameObject.Destroy();
         title.Play(1, 1, 1);
     }
 

@@ -46,8 +46,8 @@ public sealed class ParticleBurst : ZVBase
             Templates.Register(PublicFolder + kind.Name, o => Build(o, kind));
     }
 
-    /// <summary>Null if there are no particles of this name.</summary>
-    public static GameObject? Make(string name, Transform? parent) => Templates.Find(PublicFolder + name)?.Make(parent);
+    /// <summary>Null if there are no particles of this name, or too many.</summary>
+    public static GameObject? Make(string name) => Vfx.MakeForLevel(PublicFolder + name);
 
     protected override void OnStart()
     {

@@ -26,6 +26,9 @@ public sealed class ZVBossStageText : ZVBase
     public bool glitchMode;
     public bool noFlash;
 
+    /// <summary>Called when both words have left the picture.</summary>
+    public Action? onComplete;
+
     /// <summary>1 while the game waits for a key, 2 after it.</summary>
     public int glitchPhase;
     private float centerPositionBossText;
@@ -80,6 +83,7 @@ public sealed class ZVBossStageText : ZVBase
         lowerText.transform.TweenLocalX(-ExitPlace, exit);
         yield return Wait.Seconds(exit);
         gameObject.SetActive(false);
+        onComplete?.Invoke();
     }
 
     /// <summary>The words come in on the beats, jump back, and everything stands still.</summary>

@@ -100,14 +100,10 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
     {
         if (
             conductor.isScrubbing && name.StartsWith("CustomParticles", StringComparison.Ordinal)
-            || Templates.Find(PublicTemplates + name) is not { } template
+            || Vfx.MakeForLevel(PublicTemplates + name) is not { } made
         )
             return;
-        template.Make(scrGameManager.instance?.parentContainer).transform.localPosition = new Vector3(
-            x / 100 * scrVfxControl.ZVWidth,
-            y / 100 * scrVfxControl.ZVHeight,
-            0
-        );
+        made.transform.localPosition = new Vector3(x / 100 * scrVfxControl.ZVWidth, y / 100 * scrVfxControl.ZVHeight, 0);
     }
 
     private static void Freeze(string[] values)

@@ -6,6 +6,7 @@ namespace Zomvara;
 /// <summary>A room's picture breaks into pieces that jump, turn and fall.</summary>
 public sealed class ShatteredGlass : ZVBase
 {
+    private const string TemplateName = LevelBase.PublicPrefabPath + "ShatteredGlass/ShatteredGlass";
     private const int Order = 180;
     private const float Shortest = 0.75f;
     private const float SecondsToTheSide = 0.2f;
@@ -18,26 +19,15 @@ public sealed class ShatteredGlass : ZVBase
     private readonly List<Vector3> shardPositions = [];
     private RenderTexture? picture;
 
-    /// <summary>Stands on the room's lower left corner.</summary>
-    public static ShatteredGlass Make(Transform parent) =>
-        GameObject.Assemble(() =>
-        {
-            var glass = new GameObject("ShatteredGlass", parent) { layer = ZVLayer.Default }.AddComponent<ShatteredGlass>();
-            foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
-                if (line != "" && line[0] != '#')
-                    glass.AddShard([.. line.Split(' ').Select(Corner)]);
-            glass.gameObject.SetActive(false);
-            return glass;
+    internal static void Register() => Templates.Register(TemplateName, Build);
 
-            static Vector2 Corner(string text)
-            {
-                var numbers = text.Split(',');
-                return new Vector2(
-                    int.Parse(numbers[0], CultureInfo.InvariantCulture),
-                    scrVfxControl.CanvasHeight - int.Parse(numbers[1], CultureInfo.InvariantCulture)
-                );
-            }
-        });
+    /// <summary>Stands on the room's lower left corner, hidden.</summary>
+    public static ShatteredGlass Make(Transform parent)
+    {
+        var glass = Templates.Find(TemplateName)!.Make<ShatteredGlass>(parent);
+        glass.gameObject.SetActive(false);
+        return glass;
+    }
 
     public void Shatter(ZVRoom room)
     {
@@ -71,6 +61,23 @@ public sealed class ShatteredGlass : ZVBase
     {
         base.OnDestroy();
         picture?.Release();
+    }
+
+    private static void Build(GameObject root)
+    {
+        var glass = root.AddComponent<ShatteredGlass>();
+        foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
+            if (line != "" && line[0] != '#')
+                glass.AddShard([.. line.Split(' ').Select(Corner)]);
+
+        static Vector2 Corner(string text)
+        {
+            var numbers = text.Split(',');
+            return new Vector2(
+                int.Parse(numbers[0], CultureInfo.InvariantCulture),
+                scrVfxControl.CanvasHeight - int.Parse(numbers[1], CultureInfo.InvariantCulture)
+            );
+        }
     }
 
     private void AddShard(Vector2[] corners)
