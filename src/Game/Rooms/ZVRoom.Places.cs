@@ -22,6 +22,7 @@ public sealed partial class ZVRoom
     public ZVBasement? basement;
     public ZVRollerDisco? rollerDisco;
     public ZVAthleteWard? athleteWard;
+    public ZVProceduralTree? proceduralTree;
     public ZVRecordsRoom? recordsRoom;
     public ZVAirport? airport;
     public ZVAbandonedWard? abandonedWard;
@@ -45,6 +46,7 @@ public sealed partial class ZVRoom
             ZVTheme.RollerDisco => rollerDisco ??= Load<ZVRollerDisco>(),
             ZVTheme.Stadium or ZVTheme.StadiumStormy or ZVTheme.AthleteWard or ZVTheme.AthleteWardNight => athleteWard ??=
                 Load<ZVAthleteWard>(),
+            ZVTheme.ProceduralTree => proceduralTree ??= LoadTree(),
             ZVTheme.RecordsRoom => recordsRoom ??= Load<ZVRecordsRoom>(),
             ZVTheme.Airport => airport ??= Load<ZVAirport>(),
             ZVTheme.AbandonedWard => abandonedWard ??= Load<ZVAbandonedWard>(),
@@ -68,6 +70,15 @@ public sealed partial class ZVRoom
         var ward = Load<ZVMainWard>();
         ward.ShowVendingMachine(scnGame.levelToLoadSource == LevelSource.CutscenesPath);
         return ward;
+    }
+
+    private ZVProceduralTree LoadTree()
+    {
+        var tree = Load<ZVProceduralTree>();
+        tree.room = this;
+        tree.InitRNG(index);
+        tree.InitRenderTexture();
+        return tree;
     }
 
     /// <summary>Shows a place in the light and the state that belong to the theme.</summary>

@@ -55,7 +55,7 @@ public class RoomThingsTests
             firstRowOnFloorHack: false,
             paintRows: true
         );
-        var tree = room.activeBackground!.GetComponent<Place>()!.tree!;
+        var tree = room.proceduralTree!;
         room.EditTree("thickness", 10, 4, "Linear");
         room.EditTree("thickness", 3, 1, "Linear");
         room.EditTree("branchesPerIteration", 3.5f, 0, "Linear");

@@ -42,7 +42,11 @@ public sealed class PlaceLight : ZVBase
     public void Set(float toNight, float seconds = 0)
     {
         fade?.Kill();
-        fade = Tween.To(() => night, Apply, Math.Clamp(toNight, 0, 1), seconds, new() { ease = Ease.Linear, target = this });
+        toNight = Math.Clamp(toNight, 0, 1);
+        if (seconds <= 0)
+            Apply(toNight);
+        else
+            fade = Tween.To(() => night, Apply, toNight, seconds, new() { ease = Ease.Linear, target = this });
     }
 
     protected override void OnFrameEnd()

@@ -36,6 +36,7 @@ public sealed partial class ZVMainWard : ZVEnvironment
     public readonly List<ZVBGWalkingChar> currentlyMovingChars = [];
     public ZVBGWalkingChar? lastCharSelected;
 
+    private Routine? walkers;
     private float legacyScrollStartX;
     private float legacyScrollDistanceTraveled;
     private bool _halloweenMode;
@@ -158,8 +159,10 @@ public sealed partial class ZVMainWard : ZVEnvironment
     public void EnableBackgroundCharacters()
     {
         walkingBgContainer.SetActive(true);
+        possibleWalkingChars.Clear();
         possibleWalkingChars.AddRange(walkingChars.Where(static c => c.eligibleToWalk));
-        StartRoutine(SendWalkers());
+        StopRoutine(walkers);
+        walkers = StartRoutine(SendWalkers());
     }
 
     /// <summary>Lets a sprite shine and fade again and again.</summary>

@@ -18,7 +18,6 @@ public sealed class Place : ZVBase
     private static readonly string[] hidden = ["Space_PlanetNear"];
 
     public PlaceLook look;
-    public ZVProceduralTree? tree;
 
     private readonly List<SpriteRenderer> seven = [];
     private readonly List<(string Name, SpriteRenderer Drawn)> parts = [];
@@ -76,8 +75,6 @@ public sealed class Place : ZVBase
             else if (!hidden.Contains(name))
                 Layer(layers[i], name, behind.transform, FirstOrder - 2 * layers.Count + i);
         }
-        if (look.Place == "ProceduralTree")
-            tree = ZVProceduralTree.Make(room, transform);
         if (seven.Count > 0)
             gameObject.AddComponent<SevenThings>(s => s.things = [.. seven]);
     }

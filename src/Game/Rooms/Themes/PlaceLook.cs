@@ -25,7 +25,6 @@ public readonly record struct PlaceLook(string Place, string Light)
         [ZVTheme.DesertDay] = [new("TrainDay", Day), new("TrainDay", Night)],
         [ZVTheme.DesertNight] = [new("TrainDay", Night)],
         [ZVTheme.Space] = [new("Space", Whole)],
-        [ZVTheme.ProceduralTree] = [new("ProceduralTree", Day)],
     };
 
     /// <summary>None for a theme that is no drawn place.</summary>

@@ -209,14 +209,11 @@ public sealed partial class ZVRoom
 
     [LevelCall]
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
-        In("ProceduralTree", p => p.tree!.Edit(propertyName, toValue, SecondsFromBar(durationInBeats), EaseOrUnset(easeString)));
+        proceduralTree?.Edit(propertyName, toValue, SecondsFromBar(durationInBeats), EaseOrUnset(easeString));
 
     [LevelCall]
-    public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString)
-    {
-        var color = RXUtils.HexToColor(colHex);
-        In("ProceduralTree", p => p.tree!.EditColor(pulseColor, color, SecondsFromBar(durationInBeats), EaseOrUnset(easeString)));
-    }
+    public void EditTreeColor(bool pulseColor, string colHex, float durationInBeats, string easeString) =>
+        proceduralTree?.EditColor(pulseColor, RXUtils.HexToColor(colHex), SecondsFromBar(durationInBeats), EaseOrUnset(easeString));
 
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
