@@ -94,6 +94,26 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void ZoomBackToNormal() => ZoomScreen(1, 0, 0, TopCameraIndex);
 
+    public ZVBeatLegion? beatLegion;
+
+    /// <summary>Zooms into the first room without end.</summary>
+    [LevelCall]
+    public bool infiniteZoom
+    {
+        get => beatLegion is { enabled: true };
+        set
+        {
+            if (!beatLegion.Exists())
+            {
+                if (!value)
+                    return;
+                beatLegion = new GameObject("InfiniteZoom", gm.parentContainer).AddComponent<ZVBeatLegion>();
+            }
+            beatLegion.enabled = value;
+            beatLegion.EnableEffect(value);
+        }
+    }
+
     /// <summary>Lets bright parts of a camera's picture glow.</summary>
     /// <param name="tint">Red, green, blue and alpha, a byte each.</param>
     public void SetBloomParams(float threshold, float intensity, float kernelSize, uint tint, VideoBloom.BlendingMode bmode, int room)

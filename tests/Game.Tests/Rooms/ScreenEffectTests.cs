@@ -81,6 +81,19 @@ public sealed class ScreenEffectTests : IDisposable
     }
 
     [Fact]
+    public void The_endless_zoom_borrows_the_picture_of_the_first_room()
+    {
+        play.Begin().RunTo(0.2);
+        var room = play.Scene.rooms[0];
+        Vfx.infiniteZoom = true;
+        play.RunTo(0.7);
+        Assert.Equal((true, false), (Vfx.infiniteZoom, room.camera.target == room.renderTexture));
+        Vfx.infiniteZoom = false;
+        Assert.Equal((room.renderTexture, true), (room.camera.target, room.quadRenderer!.enabled));
+        Assert.False(Vfx.infiniteZoom || Vfx.beatLegion!.newFrontCam.enabled);
+    }
+
+    [Fact]
     public void Cameras_zoom_turn_pulse_and_come_to_rest()
     {
         play.Begin().RunTo(0.2);

@@ -19,9 +19,6 @@ public static class LevelCalls
         [typeof(LevelBase)] = """
             SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
-        [typeof(scrVfxControl)] = """
-            set_infiniteZoom
-            """,
         [typeof(ZVRoom)] = """
             FlowingDiamonds PeekWindowModeUpdate PreloadEmbers
             donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed

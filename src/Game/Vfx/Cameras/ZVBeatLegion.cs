@@ -1,0 +1,121 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// Zooms into the first room without end: its picture contains itself, smaller each time, and the next one always grows into the place of the
+/// last.
+/// </summary>
+public sealed class ZVBeatLegion : InvisibleEntity
+{
+    private const int Levels = 7;
+    private const float SmallestSize = 0.001f;
+
+    /// <summary>How much smaller each picture is than the one around it.</summary>
+    public float factor = 4;
+
+    /// <summary>How often the next picture takes the place of the last, in a second.</summary>
+    public float speed = 1;
+
+    /// <summary>1 lets all pictures stand on the lower edge, 0 in the middle.</summary>
+    public float borderOffset = 1;
+
+    /// <summary>Each beat begins the zoom anew.</summary>
+    public bool beatSynced;
+    public float time;
+    public Camera newFrontCam = null!;
+
+    private readonly Transform[] mQuads = new Transform[Levels];
+    private Transform pivot = null!;
+    private Transform quadsContainer = null!;
+    private RenderTexture mTexture = null!;
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (beatSynced)
+            time = 0;
+    }
+
+    public void EnableEffect(bool enabled)
+    {
+        var room = Vfx.rooms[0];
+        newFrontCam.enabled = enabled;
+        room.camera.target = enabled ? mTexture : room.renderTexture;
+        if (room.quadRenderer is { } quad)
+            quad.enabled = !enabled;
+        // The camera over all rooms leaves what the zoom has drawn.
+        Vfx.SetHudClear(opaque: !enabled && Vfx.rooms.Length > 1);
+    }
+
+    public void ZoomIn() => time += Time.deltaTime * speed;
+
+    /// <summary>The zoom stops at the plain picture.</summary>
+    public void JustShowASimpleScreen()
+    {
+        for (var i = 1; i < Levels; i++)
+            mQuads[i].gameObject.SetActive(false);
+        time = 0;
+        PositionObjects();
+        enabled = false;
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        mTexture = scrVfxControl.CreateRenderTexture(2, "BeatLegion", 16);
+        transform.localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 10);
+        pivot = new GameObject("Pivot", transform).transform;
+        quadsContainer = new GameObject("Quads", pivot).transform;
+        for (var i = 0; i < Levels; i++)
+        {
+            var quad = new GameObject($"Quad {i}", quadsContainer) { layer = GC.InfiniteZoomLayer }.AddComponent<MeshRenderer>();
+            quad.mesh = Mesh.square;
+            quad.texture = mTexture;
+            quad.sortingOrder = i;
+            mQuads[i] = quad.transform;
+        }
+        newFrontCam = new GameObject("FrontCamera", transform)
+        {
+            transform = { localPosition = new Vector3(0, 0, -200) },
+        }.AddComponent<Camera>();
+        newFrontCam.layerMask = 1u << GC.InfiniteZoomLayer;
+        newFrontCam.depth = Vfx.hudCamera.depth - 0.5f;
+        newFrontCam.aspect = scrVfxControl.DefaultAspectRatio;
+        PositionObjects();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        mTexture.Release();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        PositionObjects();
+        ZoomIn();
+    }
+
+    private void PositionObjects()
+    {
+        var below = 0f;
+        for (var i = 0; i < Levels; i++)
+        {
+            var size = MathF.Pow(factor, -i);
+            if (size < SmallestSize)
+                size = 0;
+            mQuads[i].localPosition = new Vector3(0, -below, -i);
+            mQuads[i].localScale = new Vector3(size, size, 1);
+            below += borderOffset * (1 - 1 / factor) * size / 2;
+        }
+        // Equal steps in time multiply the size by equal numbers, so the zoom has no visible beginning.
+        var zoom = MathF.Pow(factor, beatSynced ? MathF.Min(time, 1) : time % 1);
+        var edge = new Vector3(0, -borderOffset * scrVfxControl.ZVHeight / 2, 0);
+        pivot.localScale = new Vector3(zoom, zoom, 1);
+        pivot.localPosition = edge;
+        quadsContainer.localPosition = -edge;
+        quadsContainer.localScale = new Vector3(scrVfxControl.ZVWidth, scrVfxControl.ZVHeight, 1);
+    }
+}
