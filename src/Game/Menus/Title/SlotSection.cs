@@ -309,14 +309,6 @@ public sealed partial class SlotSection : ZVBase
         NarrateOption(cameFromSlot: before == OpenSlotOption.SelectSlot);
     }
 
-    /// <summary>The arrows of the options are the raised buttons; on the way to the slots none is raised.</summary>
-    public void ShowArrows(bool on)
-    {
-        if (!on)
-            foreach (var button in (MenuButton[])[copy, erase])
-                button.SetPointed(on: false);
-    }
-
     public void MoveSlotsToOriginalPositions()
     {
         foreach (var card in slots)

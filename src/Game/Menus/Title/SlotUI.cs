@@ -18,6 +18,7 @@ public sealed class SlotUI : ZVBase
     private const float HandY = -44;
     private const float HandSeconds = 0.2f;
     private const float BeatNudge = 2;
+    private const float SleeveShare = 0.09f;
     private const float buttonVisiblePosX = 216;
     private const float buttonAwayPosX = 262;
     private const float DrumFramesABeat = 2;
@@ -86,7 +87,7 @@ public sealed class SlotUI : ZVBase
         card.starIcon = MakeIcon("★", 41, Color.Rgb(0xE07F1D));
         card.scrolls = MenuWords.Make(card.starIcon.transform, "scrolls", 9, 0, 18, Theme.Ink, TextAnchor.MiddleLeft);
         card.percent = MenuWords.Make(card.body, "percent", 0, 0, 32, Theme.Ink, TextAnchor.MiddleRight);
-        card.percent.rectTransform.Put(TextAnchor.UpperRight, -12, -104, 32, MenuWords.LineHeight);
+        card.percent.rectTransform.Put(TextAnchor.UpperRight, -12, -105, 32, MenuWords.LineHeight);
         card.summary = MenuWords.Make(card.body, "summary", 114, 38, 128, Theme.Paper, TextAnchor.UpperLeft, height: 56);
         card.button = MenuStage.Picture(card.body, "button", null, buttonAwayPosX, 80);
         card.button.rectTransform.sizeDelta = new(22, 14);
@@ -152,8 +153,8 @@ public sealed class SlotUI : ZVBase
         handFrames = SlotHand.Print(skin);
         hand.sprite = handFrames[handNotPressed];
         arm.picture = skin.drawing ?? gc.emptyTexture;
-        // The end of the drawing that lies at the wrist.
-        arm.uvRect = new Rect(0.9f, 0, 0.1f, 1);
+        // The drawing begins at the wrist of a hand that points to the left. This one points to the right.
+        arm.uvRect = new Rect(SleeveShare, 0, -SleeveShare, 1);
     }
 
     public void Localize()

@@ -70,9 +70,9 @@ public class scnLogo : scnBase
 
     protected override void OnFrame()
     {
+        base.OnFrame();
         if (!GC.gameHasFocus)
             return;
-        base.OnFrame();
         sun.sprite = sunFrames[(int)(Time.unscaledTime / SecondsAPose) % sunFrames.Count];
         if (lockInput || showingFirstTimeSetup || !(Engine.Input.anyKeyDown || ZVInput.anyPlayerPress || ZVInput.selectPress))
             return;

@@ -161,7 +161,7 @@ public partial class scnMenu
     /// <summary>Does something for the mouse if the keys could do it now too.</summary>
     public void OnClickIn(MenuSection where, Action action)
     {
-        if (section == where && !transitioningToAnotherScene && !showingPauseMenu && !changingSection)
+        if (section == where && !isBlocked)
             action();
     }
 
@@ -169,7 +169,8 @@ public partial class scnMenu
 
     private void SayFirstText()
     {
-        if (saidFirstText)
+        // A message on the screen is read to its end first.
+        if (saidFirstText || dialog is { gameObject.activeSelf: true })
             return;
         saidFirstText = true;
         var prompt = logoInstructionsText.text;

@@ -21,7 +21,6 @@ public partial class scnMenu
             case MenuSection.SlotMenu:
                 slotSection.NarrateSlot(includeSlotSelection: true, "");
                 ChangeFloor(up: canvasHeight);
-                slotSection.ShowArrows(on: false);
                 break;
             case MenuSection.MainMenu when from == MenuSection.SlotMenu:
                 ChangeFloor(up: 0);

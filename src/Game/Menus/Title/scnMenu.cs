@@ -46,6 +46,7 @@ public partial class scnMenu : scnBase
     public AudioSource? song;
 
     public MenuSection section;
+    public ZVDialog? dialog;
 
     /// <summary>One of these blocks the player's input.</summary>
     public bool transitioningToAnotherScene;
@@ -62,6 +63,9 @@ public partial class scnMenu : scnBase
 
     /// <summary>The title was read aloud. Nothing else is before that.</summary>
     public bool hasSaidTitle => saidFirstText;
+
+    private bool isBlocked =>
+        transitioningToAnotherScene || showingPauseMenu || changingSection || dialog is { gameObject.activeSelf: true };
 
     private static float canvasHeight => MenuStage.Height;
 
@@ -102,6 +106,8 @@ public partial class scnMenu : scnBase
         }
         KeyInfoPanel.instance?.UpdateShortcutsRow(titleScreenKeys);
         mainWard.EnableBackgroundCharacters();
+        if (errorLoadingLevel)
+            SayThatTheLevelIsBroken();
     }
 
     protected override void OnFrame()
@@ -116,7 +122,7 @@ public partial class scnMenu : scnBase
         if (onBeatRecentlyCalled && Time.unscaledTime - lastBeatTime > conductor.crotchet * BeatShare)
             OnBeatInternal(on: false);
         ScrollWard();
-        if (transitioningToAnotherScene || showingPauseMenu || changingSection)
+        if (isBlocked)
             return;
         switch (section)
         {
@@ -185,6 +191,14 @@ public partial class scnMenu : scnBase
     public void PlayNamed(string sound) => PlaySound(sound, 1, ZVUtils.GetMixerGroup(Sounds));
 
     public void PlayConfirmSound() => PlayNamed("sndMenuSelect");
+
+    /// <summary>A level that can't be read leads here, as long as no browser of levels says so.</summary>
+    private void SayThatTheLevelIsBroken()
+    {
+        errorLoadingLevel = false;
+        dialog = ZVDialog.Make(transform);
+        dialog.Show(ZVString.Get("customLevelSelect.errorLoadingLevel"), [ZVString.Get("mainMenu.closeMessage")], _ => dialog.Hide(null));
+    }
 
     private void PlaySong() => song = conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
 

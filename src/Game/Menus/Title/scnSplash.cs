@@ -6,9 +6,13 @@ public class scnSplash : ZVBase
     /// <summary>This level is read here, because the first level that is read takes longer than the later ones.</summary>
     private const string FirstReadLevel = "Sample";
     private const float FadeSeconds = 2;
+    private const float MaxWaitSeconds = 15;
     private const float SecondsABeat = 0.6f;
 
     private static readonly Color paper = Color.Rgb(0xfff3d9);
+
+    /// <summary>The picture stays until the game is ready.</summary>
+    public bool started = true;
 
     private SpriteRenderer logo = null!;
     private Sprite[] frames = [];
@@ -43,8 +47,6 @@ public class scnSplash : ZVBase
     protected override void OnStart()
     {
         base.OnStart();
-        if (scnCLS.errorLoadingLevel)
-            SayThatTheLevelIsBroken();
         StartRoutine(Show());
         StartRoutine(TryEffects());
         // Levels and the editor need these tables. They are loaded now, so that nobody has to wait for them later.
@@ -65,6 +67,8 @@ public class scnSplash : ZVBase
         yield return Wait.For(Fade(1));
         if (Resources.LoadText($"InternalLevels/{FirstReadLevel}/{FirstReadLevel}") is { } text)
             LevelBase.DecodeLevelData(text);
+        var latest = Time.unscaledTime + MaxWaitSeconds;
+        yield return Wait.Until(() => started || Time.unscaledTime >= latest);
         yield return Wait.For(Fade(0));
         GoToLogo();
     }
@@ -81,17 +85,6 @@ public class scnSplash : ZVBase
             GraphicsDevice.Try(effect);
             yield return Wait.Frame;
         }
-    }
-
-    /// <summary>There is no browser of levels yet that could show this message.</summary>
-    private static void SayThatTheLevelIsBroken()
-    {
-        scnCLS.errorLoadingLevel = false;
-        var canvas = Canvas.Make("Words");
-        canvas.referenceSize = new(scrVfxControl.CanvasWidth, scrVfxControl.CanvasHeight);
-        var words = UI.Label(canvas.transform, ZVString.Get("customLevelSelect.errorLoadingLevel"), TextAnchor.MiddleCenter, bold: true);
-        words.rectTransform.Put(TextAnchor.LowerCenter, 0, 18, scrVfxControl.CanvasWidth, 16);
-        Narration.Say(words.text, NarrationCategory.Notification);
     }
 
     private Tween Fade(float alpha) =>

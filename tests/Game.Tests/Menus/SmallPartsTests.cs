@@ -1,0 +1,99 @@
+using System.Numerics;
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>The small parts that menus put on their objects.</summary>
+public sealed class SmallPartsTests : MenuPlay
+{
+    [Fact]
+    public void The_clock_has_twelve_hours_and_hides_its_colon_every_other_second()
+    {
+        Start(GC.SceneLogo);
+        Assert.Equal("12<color=#00000000>:</color>05 pm", TimeDisplay.TextAt(new DateTime(2026, 1, 1, 12, 5, 2)));
+        Assert.Equal("12:05 am", TimeDisplay.TextAt(new DateTime(2026, 1, 1, 0, 5, 3)));
+    }
+
+    [Theory]
+    [InlineData(0.5f, "2.5")]
+    [InlineData(0.45f, "didn't vote")]
+    [InlineData(0.55f, "3")]
+    [InlineData(1, "5")]
+    [InlineData(0, "0")]
+    public void Stars_count_in_halves(float value, string stars)
+    {
+        Start(GC.SceneLogo);
+        var canvas = Canvas.Make("Canvas").transform;
+        var rating = new GameObject("Rating").AddComponent<StarSlider>();
+        rating.slider = UI.Slider(canvas, "Slider", 0, 1, value);
+        rating.stars = [.. Enumerable.Range(0, 5).Select(i => Image.Make(canvas, $"{i}"))];
+        Assert.Equal(stars, rating.NumberOfStars);
+    }
+
+    [Fact]
+    public void A_blind_opens_slat_by_slat_and_tells_when_the_last_has_gone()
+    {
+        Start(GC.SceneMainMenu);
+        Wait(0.1);
+        var blind = Menu.barTransition;
+        var isOpen = false;
+        blind.Hide(() => isOpen = true);
+        var seconds = (blind.bars.Count - 1) * blind.delayPerBar + blind.duration;
+        Wait(seconds - 0.1);
+        Assert.True(blind.bars[0].sizeDelta.X < 1);
+        Assert.False(isOpen);
+        Wait(0.2);
+        Assert.True(isOpen);
+    }
+
+    [Fact]
+    public void A_press_on_the_picture_of_an_interface_reaches_that_interface()
+    {
+        Start(GC.SceneLogo);
+        var eye = new GameObject("Eye").AddComponent<Camera>();
+        eye.target = new RenderTexture(352, 198);
+        var inner = Canvas.Make("Inner", order: 100);
+        inner.mode = CanvasMode.Camera;
+        inner.camera = eye;
+        var clicks = 0;
+        var button = UI.Button(inner.transform, "Press", () => clicks++);
+        button.rectTransform.Put(TextAnchor.UpperRight, 0, 0, 88, 99);
+        var outer = Canvas.Make("Outer");
+        outer.referenceSize = new Vector2(352, 198);
+        var monitor = RawImage.Make(outer.transform, "Monitor", eye.target);
+        monitor.catchesPointer = false;
+        monitor.rectTransform.Put(TextAnchor.LowerLeft, 0, 0, 176, 99);
+        monitor.gameObject.AddComponent<RedirectedGraphicRaycaster>(r => r.targetRaycaster = inner);
+        Wait(0.1);
+
+        ClickAt(0.9f, 0.8f);
+        Assert.Equal(1, clicks);
+        ClickAt(0.3f, 0.8f);
+        // The button's own place on the screen means nothing.
+        ClickAt(1.9f, 1.8f);
+        Assert.Equal(1, clicks);
+
+        void ClickAt(float x, float y)
+        {
+            InputFeed.MouseMove(new Vector2(x * Screen.width, y * Screen.height) / 2);
+            Game.Frame();
+            InputFeed.MouseDown(0);
+            Game.Frame();
+            InputFeed.MouseUp(0);
+            Game.Frame();
+        }
+    }
+
+    [Fact]
+    public void A_line_of_texts_goes_round()
+    {
+        Start(GC.SceneLogo);
+        var line = new GameObject("Line").AddComponent<TextMesh>().gameObject.AddComponent<TextSwitch>();
+        line.options = ["One", "Two", "mainMenu.quit"];
+        Wait(0.1);
+        line.LeftAction();
+        Assert.Contains("Quit", line.GetComponent<TextMesh>()!.text);
+        line.RightAction();
+        Assert.Equal(0, line.currentOption);
+    }
+}
