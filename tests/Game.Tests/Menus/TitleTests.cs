@@ -12,8 +12,9 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
         Wait(0.5);
         Assert.True(scnLogo.instance!.showingFirstTimeSetup);
-        // Closing the first set-up doesn't leave the scene too.
-        Press(Key.Escape, 1.5);
+        // The press that closes the first set-up doesn't leave the scene too.
+        Press(Key.Up);
+        Press(Key.Space, 1.5);
         Assert.Equal(GC.SceneLogo, SceneName);
         Press(Key.Space);
         Assert.True(Game.Until(() => SceneName == GC.SceneMainMenu, 5));
@@ -124,7 +125,8 @@ public sealed class TitleTests : MenuPlay
         Wait(0.5);
         var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
         Wait(0.5);
-        Use(PadButton.East, 1.5);
+        Use(PadButton.Up, 0.6);
+        Use(PadButton.South, 1.5);
         Assert.False(scnLogo.instance!.showingFirstTimeSetup);
         Use(PadButton.South, 2.5);
         Assert.Equal(GC.SceneMainMenu, SceneName);
