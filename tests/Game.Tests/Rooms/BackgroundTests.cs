@@ -30,6 +30,20 @@ public class BackgroundTests
         Assert.Equal((3, 1, false), (layer.currentFrame, ends, layer.mAnimated));
     }
 
+    [Theory]
+    [InlineData("Matrix/0")]
+    [InlineData("MatrixAlt/2")]
+    [InlineData("Sakura/5")]
+    [InlineData("OrientalTechno/4")]
+    [InlineData("IntimateNew_Sunset/0")]
+    [InlineData("Intimate_CoupleSS/5")]
+    [InlineData("StarboyCutoutSpace")]
+    public void Story_levels_find_their_pictures(string name)
+    {
+        using var game = new Headless(GameStart.Options with { resourceFolder = BuiltContent.Folder });
+        Assert.NotNull(Resources.FindSprite("Places/" + name));
+    }
+
     [Fact]
     public void An_obstruction_goes_when_its_time_is_over_or_the_next_one_comes()
     {
