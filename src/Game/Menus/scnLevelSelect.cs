@@ -3,6 +3,8 @@ namespace Zomvara;
 /// <summary>The ward from which the player picks story levels.</summary>
 public class scnLevelSelect : scnBase
 {
+    public const string LevelSelectDialogueFile = "diaLevelSelect";
+
     public static new scnLevelSelect? instance;
 
     internal static void ResetStatics() => instance = null;

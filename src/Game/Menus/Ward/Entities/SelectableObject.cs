@@ -1,0 +1,14 @@
+namespace Zomvara;
+
+/// <summary>A door, a machine or a person to talk to.</summary>
+public sealed class SelectableObject : SelectableEntity
+{
+    public const string TransitionKey = "transition:";
+
+    /// <summary>What happens when the player chooses it: where a door leads, or the beginning of a knot's name.</summary>
+    public string action = "";
+
+    /// <summary>Runs the knot for the shift.</summary>
+    public void ActionToPerform(Difficulty difficulty, string objectName, Action onEnd) =>
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, objectName + (difficulty == Difficulty.Normal ? "_Normal" : "_Hard"), onEnd);
+}

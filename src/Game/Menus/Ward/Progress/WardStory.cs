@@ -1,0 +1,211 @@
+using static Zomvara.ZVUtils;
+
+namespace Zomvara;
+
+/// <summary>What the story has to show when the ward opens.</summary>
+public enum WardOpening
+{
+    /// <summary>The player may go on.</summary>
+    None,
+    Act5Intro,
+    Act6Intro,
+    Airport,
+    Act7Intro,
+    FinaleIntro,
+
+    /// <summary>A patient has just been cured.</summary>
+    LevelJustPassed,
+}
+
+/// <summary>What the story has to show when the player goes through a door. Several can be due at once.</summary>
+[Flags]
+public enum DoorEvents
+{
+    None = 0,
+    PostAct2 = 1,
+    PostAct3 = 2,
+    PostAct4 = 4,
+    Act5Blockade = 8,
+    PreAct6 = 16,
+    PreBitterness = 32,
+    Rooftop = 64,
+    VododiDuetIntroduction = 128,
+    BitternessWarning = 256,
+}
+
+/// <summary>
+/// The course of the story between the levels: what is due, and what the save remembers of it. The scene only shows it.
+/// </summary>
+public static class WardStory
+{
+    private const int LastVoidItem = 3;
+
+    public static bool vuzuzIsAwayFromHospital =>
+        Passed(Level.PaigesReckoning) && !Persistence.GetVuzuzEnding() && !Persistence.GetPlayedRooftopCutscene();
+
+    public static bool doingRobots => !Persistence.GetVuzuzEnding() && Passed(Level.PaigesReckoning) && !Passed(Level.Montage);
+
+    public static bool vuzuzIsAtVendingMachine => Passed(Level.Diduza) && !Persistence.GetPlayedPostAct3Cutscene();
+
+    /// <param name="selected">The patient whose level was played, if it was one.</param>
+    public static WardOpening Next(SelectableCharacter? selected, Level justPlayed)
+    {
+        var isJustPassed = Persistence.GetGameResult() == GameResult.LevelJustPassed;
+        var isFromWatchman = isJustPassed && selected?.levels[Difficulty.Hard] == Level.InsomniacHard;
+        var hasSeenCutscene = Persistence.GetPlayedPassedLevelCutscene();
+        if (!Persistence.GetPlayedPreAct5Cutscene() && Passed(Level.InsomniacHard) && Locked(Level.LuckyBreak) && !isFromWatchman)
+            return WardOpening.Act5Intro;
+        if (Persistence.GetPlayedPreAct6Cutscene() && !Persistence.GetPlayedAct6Intro())
+            return WardOpening.Act6Intro;
+        if (Passed(Level.PaigesReckoning) && Locked(Level.Blurred))
+        {
+            if (hasSeenCutscene)
+                return WardOpening.Act7Intro;
+            if (!Persistence.GetVuzuzEnding())
+                return WardOpening.Airport;
+        }
+        if (Persistence.GetPlayedRooftopCutscene() && !hasSeenCutscene && Passed(Level.Bitterness) && Locked(Level.Montage))
+            return WardOpening.FinaleIntro;
+        if (selected is null || justPlayed == Level.None || !Passed(justPlayed))
+            return WardOpening.None;
+        return isJustPassed || WardUnlocks.NextLevels(selected).Any(Locked) ? WardOpening.LevelJustPassed : WardOpening.None;
+    }
+
+    /// <summary>What the save keeps as soon as an opening begins.</summary>
+    public static void Begin(WardOpening opening)
+    {
+        switch (opening)
+        {
+            case WardOpening.Act5Intro:
+                Persistence.SetLastPlayedLevel(Level.OrientalInsomniac);
+                WardUnlocks.Open(Level.LuckyBreak);
+                Persistence.SetPlayedPreAct5Cutscene(value: true);
+                break;
+            case WardOpening.Act6Intro:
+                Persistence.SetLastPlayedLevel(Level.AthleteFinale);
+                WardUnlocks.Open(Level.VododiDuet);
+                Persistence.SetPlayedAct6Intro(value: true);
+                break;
+            case WardOpening.Airport:
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+                break;
+            case WardOpening.Act7Intro:
+                WardUnlocks.Open(Level.Blurred);
+                break;
+            case WardOpening.FinaleIntro:
+                Persistence.SetPlayedPassedLevelCutscene(value: true);
+                break;
+        }
+        Persistence.SaveCurrentSlot();
+    }
+
+    /// <summary>What the save keeps when the dialogue of an opening has ended.</summary>
+    public static void End(WardOpening opening)
+    {
+        if (opening is not (WardOpening.Act7Intro or WardOpening.FinaleIntro))
+            return;
+        Persistence.SetPlayedPassedLevelCutscene(value: true);
+        Persistence.SaveCurrentSlot();
+    }
+
+    /// <summary>Opens what the cure of a patient leads to. The night shift leads nowhere, but for the Watchman's.</summary>
+    public static void OpenAfterPass(SelectableCharacter patient, Level passed, Difficulty shift)
+    {
+        if (passed == Level.InsomniacHard)
+            Begin(WardOpening.Act5Intro);
+        else if (passed == Level.Montage2)
+            Persistence.SetLastPlayedLevel(Level.HelpingHands);
+        else if (shift == Difficulty.Normal)
+            WardUnlocks.UnlockNextNormalLevels(patient);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        Persistence.SaveCurrentSlot();
+    }
+
+    /// <summary>What happens on the way through a door.</summary>
+    /// <param name="from">The id of the door.</param>
+    /// <param name="target">The id of the entity behind it.</param>
+    public static DoorEvents Due(string from, string target)
+    {
+        var due = DoorEvents.None;
+        Add(DoorEvents.PostAct2, from == "ExitSVTWard" && !Persistence.GetPlayedPostAct2Cutscene() && Passed(Level.Boss2));
+        Add(DoorEvents.PostAct3, from == "VendingMachineVuzuz" && Passed(Level.Diduza));
+        Add(DoorEvents.PostAct4, from == "ExitTrain" && !Persistence.GetPlayedPostAct4Cutscene() && Passed(Level.KnowYou));
+        Add(DoorEvents.Act5Blockade, from == "GoToAthleteWard" && !Passed(Level.CareLess));
+        Add(DoorEvents.PreAct6, from == "ExitAthleteWard" && !Persistence.GetPlayedPreAct6Cutscene() && Passed(Level.AthleteFinale));
+        Add(DoorEvents.PreBitterness, from == "ExitRecordsRoom" && !Persistence.GetPlayedPreBitternessCutscene() && Passed(Level.Blurred));
+        Add(DoorEvents.Rooftop, from == "ExitSVTWard" && !Persistence.GetPlayedRooftopCutscene() && Passed(Level.Bitterness));
+        var isToRecords = target == "ExitRecordsRoom";
+        Add(DoorEvents.VododiDuetIntroduction, isToRecords && !Persistence.GetPlayedVododiDuetIntroduction());
+        Add(DoorEvents.BitternessWarning, isToRecords && !Locked(Level.Bitterness) && !Passed(Level.Bitterness));
+        return due;
+
+        void Add(DoorEvents one, bool isDue)
+        {
+            if (isDue)
+                due |= one;
+        }
+    }
+
+    /// <summary>What the save keeps when the player has gone through the door. Returns the cutscene that plays now, or null.</summary>
+    public static string? Arrive(DoorEvents due)
+    {
+        string? cutscene = null;
+        if (due.HasFlag(DoorEvents.PostAct2))
+        {
+            cutscene = "act3_cutsceneA";
+            Persistence.SetLastPlayedLevel(Level.Garden);
+            Persistence.SetPlayedPostAct2Cutscene(value: true);
+        }
+        else if (due.HasFlag(DoorEvents.PostAct3))
+        {
+            cutscene = "act4_cutsceneA";
+            Persistence.SetLastPlayedLevel(Level.Heldbeats);
+            Persistence.SetPlayedPostAct3Cutscene(value: true);
+        }
+        else
+            cutscene = ArriveLater(due);
+        Persistence.SaveCurrentSlot();
+        return cutscene;
+    }
+
+    /// <summary>The player has looked at a thing of the top floor. Returns the number of the next thing, or 0 after the last.</summary>
+    public static int ExamineVoidItem(int number)
+    {
+        if (number < LastVoidItem)
+            return number + 1;
+        WardUnlocks.Open(Level.Montage);
+        Persistence.SaveCurrentSlot();
+        return 0;
+    }
+
+    private static string? ArriveLater(DoorEvents due)
+    {
+        string? cutscene = null;
+        if (due.HasFlag(DoorEvents.PostAct4))
+        {
+            Persistence.SetLastPlayedLevel(Level.InsomniacHard);
+            Persistence.SetPlayedPostAct4Cutscene(value: true);
+        }
+        if (due.HasFlag(DoorEvents.PreBitterness))
+        {
+            Persistence.SetLastPlayedLevel(Level.Bitterness);
+            Persistence.SetPlayedPreBitternessCutscene(value: true);
+        }
+        if (due.HasFlag(DoorEvents.PreAct6))
+        {
+            cutscene = "RivarPerformance/RivarPerformance";
+            Persistence.SetLastPlayedLevel(Level.AthleteFinale);
+            WardUnlocks.Open(Level.VododiDuet);
+            Persistence.SetPlayedPreAct6Cutscene(value: true);
+        }
+        if (due.HasFlag(DoorEvents.Rooftop))
+        {
+            cutscene = Persistence.GetVuzuzEnding() ? "cutscene_rooftop_vuzuz" : "cutscene_rooftop";
+            Persistence.SetLastPlayedLevel(Level.Bitterness);
+            Persistence.SetPlayedRooftopCutscene(value: true);
+            Persistence.SetPlayedPassedLevelCutscene(value: false);
+        }
+        return cutscene;
+    }
+}
