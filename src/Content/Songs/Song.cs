@@ -28,7 +28,7 @@ public sealed class Song(string name)
     public string Name { get; } = name;
     public SoundSettings Settings { get; } = new();
     public Dictionary<string, SoundSettings> Tracks { get; } = [];
-    public Dictionary<string, List<SongNote>> Notes { get; private init; } = [];
+    public Dictionary<string, List<SongNote>> Notes { get; } = [];
     public List<SongMove> Moves { get; } = [];
     public List<(double Beat, string Section)> Marks { get; } = [];
 
@@ -68,10 +68,15 @@ public sealed class Song(string name)
     }
 
     /// <summary>The same song without some tracks ("bass,lead").</summary>
-    public Song Without(string tracks)
+    /// <param name="next">The bar before which it stops; 0: it goes on to its end.</param>
+    public Song Without(string tracks, int next = 0)
     {
         var silent = tracks.Split(',');
-        var rest = new Song(Name) { Length = Length, Notes = Notes.Where(n => !silent.Contains(n.Key)).ToDictionary() };
+        var end = next == 0 ? Length : Bars[next - 1];
+        var rest = new Song(Name) { Length = end };
+        foreach (var (track, notes) in Notes.Where(n => !silent.Contains(n.Key)))
+            if (notes.Where(n => n.Beat < end).ToList() is { Count: > 0 } heard)
+                rest.Notes.Add(track, heard);
         rest.Settings.With(Settings);
         foreach (var (track, settings) in Tracks)
             rest.Tracks.Add(track, settings);

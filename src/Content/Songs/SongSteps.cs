@@ -55,7 +55,8 @@ public static class SongSteps
     {
         foreach (var version in song.Files.GroupBy(f => f.Mute))
         {
-            var sound = SongPlayer.Play(version.Key == "" ? song : song.Without(version.Key), instruments);
+            var next = version.Any(f => f.Next == 0) ? 0 : version.Max(f => f.Next);
+            var sound = SongPlayer.Play(version.Key == "" ? song : song.Without(version.Key, next), instruments);
             foreach (var file in version)
             {
                 var (start, end) = SongPlayer.SpanOf(song, file);
