@@ -1,0 +1,103 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>The chart of a patient, over an empty ward.</summary>
+public sealed class HeartMonitorTests : IDisposable
+{
+    private sealed class Ward : scnBase, IDetailsOwner
+    {
+        public string started = "";
+
+        public void GoToLevel(string level) => started = level;
+
+        public string QuoteOf(Level level) => "";
+    }
+
+    private readonly Headless game;
+    private HeartMonitor panel = null!;
+    private Ward ward = null!;
+
+    public HeartMonitorTests()
+    {
+        game = new(
+            GameStart.Options with
+            {
+                resourceFolder = BuiltContent.Folder,
+            },
+            Environment.GetEnvironmentVariable("FILM") is not null,
+            AudioMode.NotesOnly,
+            []
+        );
+        Scenes.Register(
+            "scnDetails",
+            () =>
+            {
+                ward = MenuStage.Make<Ward>("scnDetails", Theme.Paper);
+                panel = HeartMonitor.Make(MenuStage.MakeCanvas(ward).transform);
+                panel.owner = ward;
+            }
+        );
+        Scenes.Load("scnDetails");
+        game.Until(() => panel.Exists());
+        game.Frames(3);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private void Show(string id, LevelPlayMode mode = LevelPlayMode.BothModes)
+    {
+        var patient = LevelSequence.Load().OfType<SelectableCharacter>().First(p => p.id == id);
+        panel.Show(patient, LevelSpeed.Normal, Difficulty.Normal, mode);
+        game.Frames(60);
+    }
+
+    private void Tap(params Key[] keys)
+    {
+        foreach (var key in keys)
+        {
+            InputFeed.KeyDown(key);
+            game.Frames(1);
+            InputFeed.KeyUp(key);
+            game.Frames(2);
+        }
+    }
+
+    [Fact]
+    public void A_cured_patient_can_be_played_faster_and_by_two()
+    {
+        Persistence.SetLevelRank(Level.Lofi, Rank.A);
+        Show("2-1");
+        Film("cured");
+        Tap(Key.Right, Key.Down, Key.Right, Key.Right);
+        Film("chili");
+        Assert.True(GC.twoPlayerMode);
+        Assert.Equal(LevelSpeed.Chili, panel.CurrentLevelSpeedName);
+        Tap(Key.Up, Key.Space);
+        Assert.Equal(nameof(Level.Lofi), ward.started);
+        Assert.Equal(1.5f, scnGame.levelSpeed);
+    }
+
+    [Fact]
+    public void A_new_patient_has_one_speed_and_a_fixed_number_of_players_is_not_remembered()
+    {
+        Show("1-X", LevelPlayMode.TwoPlayerOnly);
+        Film("new");
+        Assert.True(GC.twoPlayerMode);
+        Tap(Key.Right, Key.Down, Key.Right);
+        Assert.True(GC.twoPlayerMode);
+        Assert.Equal(LevelSpeed.Normal, panel.CurrentLevelSpeedName);
+        var closed = false;
+        panel.Hide(() => closed = true);
+        game.Frames(60);
+        Assert.True(closed);
+        Show("1-2");
+        Assert.False(GC.twoPlayerMode);
+    }
+
+    private static void Film(string name)
+    {
+        if (Environment.GetEnvironmentVariable("FILM") is { } folder)
+            GraphicsDevice.SavePng(GraphicsDevice.Screen, Path.Combine(folder, $"panel_{name}.png"));
+    }
+}
