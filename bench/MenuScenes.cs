@@ -38,7 +38,7 @@ public static class MenuScenes
             // The song clock makes a new list for each bar.
             Figure.AtMost($"menus: frames with new memory, {name}", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
         }
-        using var changing = Start(GC.SceneMainMenu);
+        using var changing = Start(GC.SceneMainMenu, pictures: true);
         var longest = 0.0;
         for (var i = 0; i < 20; i++)
         {
@@ -96,8 +96,8 @@ public static class MenuScenes
         Figure.AtMost("menus: memory after 200 changes against 20", (double)late / early, 1.1, "x");
     }
 
-    private static Headless Start(string scene) =>
-        new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, arguments: ["--scene", scene]);
+    private static Headless Start(string scene, bool pictures = false) =>
+        new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, pictures, arguments: ["--scene", scene]);
 
     private static void Press(Headless game, Key key, int frames)
     {

@@ -5,10 +5,10 @@ namespace Zomvara.Game.Tests.Texts;
 public sealed class PatientNarrationTests
 {
     [Theory]
-    [InlineData(RowType.Classic, NarrateInfoType.Connect, 7, "------", "samurai is connected. No beats are skipped. ")]
-    [InlineData(RowType.Classic, NarrateInfoType.Connect, 5, "-x--x-", "samurai is connected. Row of 5 beats. Beats 2 5 are skipped. ")]
-    [InlineData(RowType.Classic, NarrateInfoType.Disconnect, 5, "-x--x-", "samurai leaves. ")]
-    [InlineData(RowType.Oneshot, NarrateInfoType.Online, 5, "-x--x-", "Doctor Zuda treats samurai and is online. ")]
+    [InlineData(RowType.Classic, NarrateInfoType.Connect, 7, "------", "Samurai is connected. No beats are skipped. ")]
+    [InlineData(RowType.Classic, NarrateInfoType.Connect, 5, "-x--x-", "Samurai is connected. Row of 5 beats. Beats 2 5 are skipped. ")]
+    [InlineData(RowType.Classic, NarrateInfoType.Disconnect, 5, "-x--x-", "Samurai leaves. ")]
+    [InlineData(RowType.Oneshot, NarrateInfoType.Online, 5, "-x--x-", "Doctor Zuda treats Samurai and is online. ")]
     public void APatientIsIntroduced(RowType type, NarrateInfoType what, int length, string pattern, string said)
     {
         using var rows = new Rhythm.PlayedRows(type: type);

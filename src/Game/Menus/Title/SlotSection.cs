@@ -19,6 +19,7 @@ public sealed partial class SlotSection : ZVBase
     private const float ButtonGap = 14;
     private const float ButtonsLower = 28;
     private const float SignMargin = 38;
+    private const float SignHeight = 17;
     private const int EraseCancel = 0;
     private const int EraseConfirm = 1;
 
@@ -58,10 +59,8 @@ public sealed partial class SlotSection : ZVBase
     public static SlotSection Make(RectTransform page)
     {
         var section = page.gameObject.AddComponent<SlotSection>();
-        section.sign = MenuStage.Block(page, "Sign", Theme.Ink, 0, 0, 100, 17).rectTransform;
-        section.sign.Put(TextAnchor.UpperCenter, 0, -4, 100, 17);
-        var paper = MenuStage.Block(section.sign, "Paper", Theme.Paper, 0, 0, 1, 1);
-        paper.rectTransform.Fill(1, 1, 1, 1);
+        section.sign = UI.Panel(page, "Sign", "panel_flat").rectTransform;
+        section.sign.Put(TextAnchor.UpperCenter, 0, -4, 100, SignHeight);
         section.slotInstructions = MenuWords.Make(page, "slotInstructions", 26, 9, 300, Theme.Ink);
         section.leftNote = MenuWords.Make(section.sign, "leftNote", 6, 5, 8, Theme.Red);
         section.rightNote = MenuWords.Make(section.sign, "rightNote", 0, 5, 8, Theme.Red);
@@ -433,60 +432,6 @@ public sealed partial class SlotSection : ZVBase
         current.ShowSummary(!on);
     }
 
-    // The mouse does what the keys can do at that moment.
-
-    private void ListenToMouse()
-    {
-        foreach (var card in slots)
-        {
-            card.target.onPointed = () => Click(!slotOpen && card != current, () => HighlightSlot(card.slot, sound: true));
-            card.target.onClick = () => ClickSlot(card);
-        }
-        Listen(copy, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.CopySlot));
-        Listen(erase, () => !confirmingSlotToErase, () => SelectOpenSlotOption(OpenSlotOption.EraseSlot));
-        Listen(eraseCancel, () => confirmingSlotToErase, () => PointAtAnswer(EraseCancel));
-        Listen(eraseConfirm, () => confirmingSlotToErase, () => PointAtAnswer(EraseConfirm));
-
-        void Listen(MenuButton button, Func<bool> canBeUsed, Action select) =>
-            button.target.onClick = () =>
-                Click(
-                    slotOpen && !selectingSlotToCopy && canBeUsed(),
-                    () =>
-                    {
-                        select();
-                        Confirm();
-                    }
-                );
-
-        static void Click(bool possible, Action action)
-        {
-            if (possible)
-                menu.OnClickIn(MenuSection.SlotMenu, action);
-        }
-    }
-
-    private void ClickSlot(SlotUI card) =>
-        menu.OnClickIn(
-            MenuSection.SlotMenu,
-            () =>
-            {
-                if (!slotOpen)
-                    OpenSlot();
-                else if (selectingSlotToCopy && card != current)
-                {
-                    copySlotIndex = card.slot;
-                    Copy();
-                }
-                else if (selectingSlotToCopy)
-                    Copy();
-                else if (!confirmingSlotToErase)
-                {
-                    SelectOpenSlotOption(OpenSlotOption.SelectSlot);
-                    Confirm();
-                }
-            }
-        );
-
     // Texts and places
 
     /// <summary>Puts two buttons side by side into the middle.</summary>
@@ -507,7 +452,7 @@ public sealed partial class SlotSection : ZVBase
             .Replace("[number1]", $"{currentSlotIndex + 1}")
             .Replace("[number2]", $"{copySlotIndex + 1}");
         MenuWords.Set(slotInstructions, words);
-        sign.sizeDelta = new(slotInstructions.preferredWidth + SignMargin, 17);
+        sign.sizeDelta = new(slotInstructions.preferredWidth + SignMargin, SignHeight);
     }
 
     private static void Move(SlotUI card, Vector2 to, float seconds, Ease ease)

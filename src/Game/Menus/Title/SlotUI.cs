@@ -13,6 +13,7 @@ public sealed class SlotUI : ZVBase
     private const float OpenSeconds = 0.4f;
     private const float FlashSeconds = 0.4f;
     private const float FocusLift = 4;
+    private const float SummaryLineHeight = 14;
     private const float HandX = -18;
     private const float HandAwayX = -44;
     private const float HandY = -44;
@@ -89,6 +90,7 @@ public sealed class SlotUI : ZVBase
         card.percent = MenuWords.Make(card.body, "percent", 0, 0, 32, Theme.Ink, TextAnchor.MiddleRight);
         card.percent.rectTransform.Put(TextAnchor.UpperRight, -12, -105, 32, MenuWords.LineHeight);
         card.summary = MenuWords.Make(card.body, "summary", 114, 38, 128, Theme.Paper, TextAnchor.UpperLeft, height: 56);
+        card.summary.lineSpacing = SummaryLineHeight / MenuWords.LineHeight;
         card.button = MenuStage.Picture(card.body, "button", null, buttonAwayPosX, 80);
         card.button.rectTransform.sizeDelta = new(22, 14);
         card.flash = MenuStage.Block(card.body, "flashBackground", Color.white, 2, 0, 1, 126);

@@ -17,12 +17,11 @@ public sealed class TitleOptions : ZVBase
     private const int ReaderWidth = 72;
     private const float ReaderX = 84;
     private const float ReaderY = 150;
+    private const float LargestStep = 14;
+    private const float RowWidth = 126;
 
     /// <summary>Lines divide the chart into these parts: their upper edge and their height.</summary>
     private static readonly (float Top, float Height)[] bands = [(26, 21), (59, 42), (107, 42), (154, 14)];
-
-    private const float LargestStep = 14;
-    private const float RowWidth = 126;
 
     /// <summary>Every option by name, with the part of the chart that it stands in.</summary>
     private static readonly (string Name, int Band, Func<bool> IsHidden)[] all =
