@@ -8,17 +8,12 @@ public sealed partial class FolderTests
 {
     private static readonly string[] upperFolders = ["Story", "Menus", "Editor", "Minigames"];
 
-    /// <summary>
-    /// The shortcuts of the base classes, the start of the game, the ways from scene to scene, and a list of the texts' sections, one of
-    /// which is called like the credits.
-    /// </summary>
-    private static readonly string[] allowed =
-    [
-        "Core/Bases/",
-        "Startup/",
-        "Runtime/Scenes/scnBase.Navigation.cs",
-        "Text/Sheets/LangSection.cs",
-    ];
+    /// <summary>The shortcuts of the base classes, the start of the game, and the ways from scene to scene.</summary>
+    private static readonly string[] allowed = ["Core/Bases/", "Startup/", "Runtime/Scenes/scnBase.Navigation.cs"];
+
+    /// <summary>The choices of an enum can be called like types that they have nothing to do with.</summary>
+    [GeneratedRegex(@"^(?:public|internal) enum \w+", RegexOptions.Multiline)]
+    private static partial Regex Enumeration();
 
     [GeneratedRegex(
         @"^(?:public |internal |static |abstract |sealed |partial |readonly |record )*(?:class|struct|enum|interface|record) (\w+)",
@@ -47,6 +42,7 @@ public sealed partial class FolderTests
         Assert.Contains(nameof(scnEditor), upperTypes);
 
         var broken = files
+            .Where(static file => !Enumeration().IsMatch(file.text))
             .Where(static file => !IsUpper(file.name) && !allowed.Any(start => file.name.StartsWith(start, StringComparison.Ordinal)))
             .SelectMany(file =>
                 Word()
