@@ -52,8 +52,6 @@ public sealed partial class ZVRoom
         new(float.NegativeInfinity),
     ];
 
-    /// <summary>What the last events asked for, for a clock that jumps.</summary>
-    public MoveRoomRecord moved;
     public Tween? positionTweenX;
     public Tween? positionTweenY;
     public Tween? scaleTweenX;
@@ -101,7 +99,7 @@ public sealed partial class ZVRoom
         KillAnimation(finish: false);
         finalRect = to;
         wasAnimated = true;
-        moved = default;
+        ResetMoveRoomProperties();
         customTransform = false;
         gameObject.SetActive(true);
         if (duration == 0)
@@ -163,6 +161,7 @@ public sealed partial class ZVRoom
     public void Rotate(float finalAngle, float duration, Ease ease)
     {
         rotation?.Kill();
+        this.finalAngle = finalAngle;
         gameObject.SetActive(true);
         rotation = Tween.To(
             () => angle,
@@ -179,28 +178,6 @@ public sealed partial class ZVRoom
         foreach (var tween in (ReadOnlySpan<Tween?>)[positionTweenX, positionTweenY, scaleTweenX, scaleTweenY, pivotTweenX, pivotTweenY])
             tween?.Kill();
     }
-
-    /// <summary>Puts the room where the last events wanted it.</summary>
-    [LevelCall]
-    public void SetMoveRoomEnd()
-    {
-        if (moved.X is { } x)
-            renderQuadPivot.x = x;
-        if (moved.Y is { } y)
-            renderQuadPivot.y = y;
-        var scale = renderQuadPivot.localScale;
-        renderQuadPivot.localScale = new Vector3(moved.ScaleX ?? scale.X, moved.ScaleY ?? scale.Y, 1);
-        if (moved.Angle is { } turned)
-            Rotate(turned, 0, Ease.Linear);
-        if (moved.PivotX is { } pivotX)
-            renderQuad!.transform.x = pivotX;
-        if (moved.PivotY is { } pivotY)
-            renderQuad!.transform.y = pivotY;
-        UpdateVertices();
-    }
-
-    [LevelCall]
-    public void ResetMoveRoomProperties() => moved = default;
 
     /// <summary>The clock jumped: the room stands where its last layout, or its last events, end.</summary>
     [LevelCall]
@@ -256,13 +233,10 @@ public sealed partial class ZVRoom
         quadRenderer.texture = renderTexture;
         quadRenderer.sortingOrder = GC.RoomsCount - index;
         SetRenderingEnabled(index == 0);
-        moved = new MoveRoomRecord { X = 0, ScaleX = 1 };
-        if (index == 0)
-        {
-            moved.Y = 0;
-            moved.ScaleY = 1;
-        }
-        else
+        moveRoomScale = Vector2.One;
+        moveRoomPositionXUsed = moveRoomScaleXUsed = true;
+        moveRoomPositionYUsed = moveRoomScaleYUsed = index == 0;
+        if (index != 0)
             SetNormalizedRectToQuad(finalRect = new Rect(0, 0, 1, 0));
     }
 

@@ -10,6 +10,10 @@ public sealed partial class ZVRoom : ZVBase
 {
     public const float RoomsXOffset = 3000;
 
+    /// <summary>Some levels set this. It changes nothing.</summary>
+    [LevelCall]
+    public bool donutFlash;
+
     /// <summary>The words of a song that belong to this room.</summary>
     public LyricsGame? lyrics;
     private const string RoomPrefix = "Room ";

@@ -43,34 +43,51 @@ public sealed class LevelEvent_MoveRoom : LevelEvent_Base, IDurationHaver
             var image = quad.transform;
 
             if (roomPosition is { xUsed: true } across)
-                Tween.Replace(
-                    ref room.positionTweenX,
-                    place.TweenLocalX((room.moved.X = Wide(across.x / 100 - 0.5f)).Value, seconds, options)
-                );
+            {
+                room.moveRoomPositionXUsed = true;
+                room.moveRoomPosition.X = Wide(across.x / 100 - 0.5f);
+                Tween.Replace(ref room.positionTweenX, place.TweenLocalX(room.moveRoomPosition.X, seconds, options));
+            }
             if (roomPosition is { yUsed: true } up)
-                Tween.Replace(ref room.positionTweenY, place.TweenLocalY((room.moved.Y = High(up.y / 100 - 0.5f)).Value, seconds, options));
+            {
+                room.moveRoomPositionYUsed = true;
+                room.moveRoomPosition.Y = High(up.y / 100 - 0.5f);
+                Tween.Replace(ref room.positionTweenY, place.TweenLocalY(room.moveRoomPosition.Y, seconds, options));
+            }
             if (scale is { xUsed: true } wide)
-                Tween.Replace(ref room.scaleTweenX, place.TweenScaleX((room.moved.ScaleX = wide.x / 100).Value, seconds, options));
+            {
+                room.moveRoomScaleXUsed = true;
+                room.moveRoomScale.X = wide.x / 100;
+                Tween.Replace(ref room.scaleTweenX, place.TweenScaleX(room.moveRoomScale.X, seconds, options));
+            }
             if (scale is { yUsed: true } high)
-                Tween.Replace(ref room.scaleTweenY, place.TweenScaleY((room.moved.ScaleY = high.y / 100).Value, seconds, options));
+            {
+                room.moveRoomScaleYUsed = true;
+                room.moveRoomScale.Y = high.y / 100;
+                Tween.Replace(ref room.scaleTweenY, place.TweenScaleY(room.moveRoomScale.Y, seconds, options));
+            }
             if (angle is { } degrees)
             {
-                room.moved.Angle = degrees;
+                room.moveRoomAngleUsed = true;
+                room.moveRoomAngle = degrees;
                 room.Rotate(degrees, seconds, ease);
             }
             if (pivot is { } point)
             {
                 var whole = game.currentLevel.data?.settings.version <= LastVersionWithWholePivots;
+                if (!room.moveRoomPivotUsed)
+                    room.moveRoomPivot = new(image.x, image.y);
+                room.moveRoomPivotUsed = true;
                 if (whole || point.xUsed)
-                    Tween.Replace(
-                        ref room.pivotTweenX,
-                        image.TweenLocalX((room.moved.PivotX = Wide(0.5f - point.x / 100)).Value, seconds, options)
-                    );
+                {
+                    room.moveRoomPivot.X = Wide(0.5f - point.x / 100);
+                    Tween.Replace(ref room.pivotTweenX, image.TweenLocalX(room.moveRoomPivot.X, seconds, options));
+                }
                 if (whole || point.yUsed)
-                    Tween.Replace(
-                        ref room.pivotTweenY,
-                        image.TweenLocalY((room.moved.PivotY = High(0.5f - point.y / 100)).Value, seconds, options)
-                    );
+                {
+                    room.moveRoomPivot.Y = High(0.5f - point.y / 100);
+                    Tween.Replace(ref room.pivotTweenY, image.TweenLocalY(room.moveRoomPivot.Y, seconds, options));
+                }
             }
             room.customTransform |=
                 roomPosition is { xUsed: true } or { yUsed: true }

@@ -20,10 +20,8 @@ public static class LevelCalls
             SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
         [typeof(ZVRoom)] = """
-            FlowingDiamonds PeekWindowModeUpdate PreloadEmbers
-            donutFlash windowPeekIndex moveRoomPositionXUsed moveRoomPositionYUsed moveRoomScaleXUsed moveRoomScaleYUsed moveRoomAngleUsed
-            moveRoomPivotUsed moveRoomAngle finalAngle _peekWindowMode customPeekScale bloomThreshold bloomIntensity mKaleidoscopeModeCross
-            mKaleidoscopeModeEmbers mSpaceMode
+            FlowingDiamonds PeekWindowModeUpdate PreloadEmbers windowPeekIndex _peekWindowMode customPeekScale bloomThreshold bloomIntensity
+            mKaleidoscopeModeCross mKaleidoscopeModeEmbers mSpaceMode
             """,
     };
 
