@@ -48,9 +48,10 @@ public class LevelBaseTests
     {
         using var play = new Play(LevelTexts.Write(67));
         play.Scene.currentLevel.AddThemeFX(ZVThemeFX.Noise, -1);
-        Assert.Equal(GC.GameHUDLayer, GameObject.Find("Noise")?.layer);
+        var noise = ZVBase.Vfx.fxNoise;
+        Assert.Equal((GC.GameHUDLayer, true), (noise.gameObject.layer, noise.visible));
         play.Scene.currentLevel.DisableThemeFX(ZVThemeFX.Noise, -1);
-        Assert.Null(GameObject.Find("Noise"));
+        Assert.False(noise.visible);
     }
 
     [Fact]
