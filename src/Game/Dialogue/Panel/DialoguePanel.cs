@@ -44,6 +44,7 @@ public sealed class DialoguePanel : Component
         [Character.Politician] = "blue",
         [Character.Rivar] = "yellow",
         [Character.Athlete] = "orange",
+        [Character.Zuda] = "orange",
     };
 
     // Dialogue window

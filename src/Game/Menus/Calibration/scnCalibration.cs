@@ -1,6 +1,11 @@
+using System.Globalization;
+
 namespace Zomvara;
 
-/// <summary>Measures how late the player sees the picture and hears the sound.</summary>
+/// <summary>
+/// Measures how late the player sees the picture and presses. An alarm clock tests the reflexes: first those of the eye, then those of the
+/// hand.
+/// </summary>
 public class scnCalibration : scnBase
 {
     public enum CalibrationPage
@@ -12,18 +17,494 @@ public class scnCalibration : scnBase
         Input,
     }
 
+    public const int MaxTries = 2;
+
+    private const string Dialogue = "diaCalibration";
+    private const float VisualStep = 0.01f;
+    private const int Tempo = 120;
+    private const double SecondsAVisualBeat = 0.5;
+    private const double SecondsAnInputBeat = 0.25;
+    private const float SecondsUntilDialogue = 0.5f;
+    private const float LeavingSeconds = 0.5f;
+
+    // Zuda's pictures
+    private const int Neutral = 0;
+    private const int Happy = 2;
+    private const int Puzzled = 3;
+    private const int Unhappy = 4;
+
+    // What the word for the light looks like in the dialogue: usually, and while a light is on
+    private const string UsualColor = "color=#928DF7";
+    private const string GreenColor = "color=#A8F9BF";
+    private const string PinkColor = "color=#C786FA";
+
     public static new scnCalibration? instance;
 
     /// <summary>Where the player goes afterwards. An empty name is the first level of a new story.</summary>
     public static string nextSceneName = "";
 
     public CalibrationPage page;
+    public CalibrationDesk desk = null!;
+    public Image overlay = null!;
+    public BeepLoop beeps = null!;
+    public int tries;
+    public bool tapSelected = true;
+    public bool preferenceSelected;
 
-    internal static void ResetStatics()
+    private TapTest taps = new();
+    private AudioSource? desktopAmbience;
+    private bool knotHasFinished;
+    private bool nextClicked;
+    private bool exitScreenCalled;
+    private float timeSpaceBlocked;
+
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
     {
         instance = null;
         nextSceneName = "";
     }
 
     public override InputContext inputContext => new(mousePresses: page == CalibrationPage.Input, padPresses: true, padPauses: true);
+    public override bool dialogueIsPlaying => ink is { isPlaying: true };
+
+    /// <summary>A player pressed, and presses count now.</summary>
+    public bool SpacePressed => timeSpaceBlocked <= 0 && (ZVInput.anyPlayerPress || nextClicked);
+
+    internal static void Register() =>
+        Scenes.Register(
+            GC.SceneCalibration,
+            static () =>
+            {
+                var scene = MenuStage.Make<scnCalibration>(GC.SceneCalibration, Color.black);
+                scene.desk = CalibrationDesk.Make(MenuStage.MakeCanvas(scene).transform, scene);
+                scene.overlay = Image.Make(MenuStage.MakeCanvas(scene, "Overlay", order: 20).transform, "Black");
+                scene.overlay.rectTransform.Fill();
+                scene.overlay.catchesPointer = false;
+                scene.overlay.color = Color.black;
+            }
+        );
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+        beeps = new BeepLoop { OnLight = VisualBeepOn, OnDark = VisualBeepsOff };
+        gm.inkDialogue = ZVInk.Make(MenuStage.MakeCanvas(this, "Dialogue", order: 10));
+        ink.Load(Dialogue);
+        // The dialogue takes the place of Zuda's other words, inside the screen of the computer.
+        ((RectTransform)ink.panel.transform).Fill(left: 2, bottom: 10, right: 26);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        Vfx.hudCameraOverlay.gameObject.SetActive(false);
+        conductor.SetBPM(Tempo);
+        desktopAmbience = scrConductor.PlayImmediately("sndDesktopAmbienceStartup", 1, ZVUtils.GetMixerGroup(MixerPath.Ambience));
+        overlay.TweenAlpha(0, LeavingSeconds, new() { unscaled = true });
+        ChangeToPage(CalibrationPage.Intro);
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (exitScreenCalled)
+            return;
+        if (ZVInput.cancelPress)
+        {
+            ExitScreen();
+            return;
+        }
+        if (Engine.Input.GetKeyDown(Key.R))
+            beeps.Rewind();
+        timeSpaceBlocked = MathF.Max(0, timeSpaceBlocked - Time.unscaledDeltaTime);
+        beeps.Update();
+        if (!dialogueIsPlaying)
+            FollowPage();
+        nextClicked = false;
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        if (instance == this)
+            instance = null;
+    }
+
+    // What the buttons on the screen do
+
+    public void Next() => nextClicked = true;
+
+    public void LogOffButton() => ExitScreen();
+
+    public void BlockSpace(float seconds) => timeSpaceBlocked = MathF.Max(timeSpaceBlocked, seconds);
+
+    public void Choose(bool tap)
+    {
+        tapSelected = tap;
+        Next();
+    }
+
+    /// <summary>Lets the lights come earlier (-1) or later (1).</summary>
+    public void MoveLights(int direction)
+    {
+        ZVCalibration.calibration_v += direction * VisualStep;
+        desk.ShowVisualOffset(ZVCalibration.calibration_v);
+        SayOffset(
+            ZVCalibration.calibration_v,
+            NarrationCategory.Navigation,
+            NarrationActionName.ToMakeBlinksEarlier,
+            NarrationActionName.ToMakeBlinksLater,
+            NarrationActionName.ToConfirm,
+            NarrationActionName.ToExit
+        );
+    }
+
+    // The pages
+
+    public void ChangeToPage(CalibrationPage next)
+    {
+        page = next;
+        switch (next)
+        {
+            case CalibrationPage.Intro:
+                desk.ShowPage(null);
+                desk.Say(null);
+                RunInkDialogue("Intro", () => ChangeToPage(CalibrationPage.PreferenceSelection));
+                break;
+            case CalibrationPage.PreferenceSelection:
+                EnterPreference();
+                break;
+            case CalibrationPage.Visual:
+                EnterVisual();
+                break;
+            case CalibrationPage.Input:
+                EnterInput();
+                break;
+        }
+    }
+
+    /// <summary>Zuda explains. Who knows the test already isn't told again.</summary>
+    public void RunInkDialogue(string knot, Action onComplete)
+    {
+        if (Persistence.GetDidCalibration())
+        {
+            onComplete();
+            return;
+        }
+        desk.Say(null);
+        ink.Run(knot, onComplete);
+    }
+
+    /// <summary>Goes on to the scene that was asked for.</summary>
+    public void ExitScreen()
+    {
+        if (exitScreenCalled)
+            return;
+        exitScreenCalled = true;
+        beeps.Stop();
+        desktopAmbience?.DOFade(0, LeavingSeconds, new() { unscaled = true });
+        if (!Persistence.GetDidCalibration())
+            Persistence.SetDidCalibration(true);
+        var next = nextSceneName;
+        nextSceneName = "";
+        overlay.TweenAlpha(
+            1,
+            LeavingSeconds,
+            new()
+            {
+                unscaled = true,
+                onComplete = () =>
+                {
+                    if (next.Length == 0)
+                        GoToLevelWithEnum(Level.Intro);
+                    else
+                        GoToScene(next);
+                },
+            }
+        );
+    }
+
+    private void FollowPage()
+    {
+        if (page == CalibrationPage.PreferenceSelection && !preferenceSelected)
+            FollowPreference();
+        else if (page == CalibrationPage.Visual)
+            FollowVisual();
+        else if (page == CalibrationPage.Input && desk.inputTest.gameObject.activeSelf)
+            FollowInput();
+        else if (page == CalibrationPage.Input && SpacePressed)
+            LeaveResults();
+    }
+
+    // How the player presses
+
+    private void EnterPreference()
+    {
+        beeps.Stop();
+        preferenceSelected = false;
+        desk.ShowPage(desk.intro);
+        desk.Say(ZVString.Get("calibration.preference.description"));
+        BlockSpace(0.25f);
+        Narration.Set(
+            ZVString.Get("narration.calibrationAssistant")
+                + Narration.LongPause
+                + ZVString.Get("calibration.preference.description")
+                + Narration.LongPause
+                + ZVString.Get("calibration.preference.confirm"),
+            -1,
+            -1,
+            ElementType.None
+        );
+        Narration.SetInstructions(
+            ZVString.Get("calibration.preference.description"),
+            NarrationActionName.ToConfirm,
+            NarrationActionName.ToExit
+        );
+        SayPreference();
+    }
+
+    private void FollowPreference()
+    {
+        if (ZVInput.upPress || ZVInput.downPress || ZVInput.leftPress || ZVInput.rightPress)
+        {
+            tapSelected = !tapSelected;
+            PlayOnDesktop("sndDesktopBeepD4_6");
+            SayPreference();
+        }
+        desk.ShowPreference(tapSelected);
+        if (!SpacePressed)
+            return;
+        preferenceSelected = true;
+        PlayOnDesktop("sndDesktopBeepD5_6");
+        StartRoutine(desk.Blink(tapSelected));
+        Later(
+            0.2f,
+            () =>
+                RunInkDialogue(
+                    tapSelected ? "TapSelected" : "SlamSelected",
+                    () => RunInkDialogue("TapSelectedEnd", () => ChangeToPage(CalibrationPage.Visual))
+                )
+        );
+    }
+
+    private void SayPreference() =>
+        Narration.Say(ZVString.Get("calibration.preference." + (tapSelected ? "tap" : "slam")), NarrationCategory.Navigation);
+
+    // How late the player sees
+
+    private void EnterVisual()
+    {
+        desk.ShowPage(desk.visualCalibration);
+        desk.ShowMood(Neutral);
+        desk.Say(null);
+        MenuWords.Set(desk.title, ZVString.Get("calibration.visual.title"));
+        MenuWords.Set(desk.description, "");
+        desk.Darken();
+        desk.ShowVisualOffset(ZVCalibration.calibration_v);
+        beeps.Start(SecondsAVisualBeat, blinks: true);
+        knotHasFinished = false;
+        Later(
+            SecondsUntilDialogue,
+            () =>
+                RunInkDialogue(
+                    "Visual",
+                    () =>
+                    {
+                        BlockSpace(1);
+                        knotHasFinished = true;
+                        desk.Say(ZVString.Get("calibration.visual.description"));
+                        MenuWords.Set(desk.description, ZVString.Get("calibration.visual.question"));
+                        Narration.Say(
+                            ZVString
+                                .Get("narration.visualOffset")
+                                .Replace("[visualTitle]", ZVString.Get("calibration.visual.title"))
+                                .Replace("[visualDescription]", ZVString.Get("calibration.visual.description")),
+                            NarrationCategory.Notification
+                        );
+                    }
+                )
+        );
+    }
+
+    private void FollowVisual()
+    {
+        if (ZVInput.leftPress)
+            MoveLights(-1);
+        else if (ZVInput.rightPress)
+            MoveLights(1);
+        desk.ShowArrows(ZVInput.leftIsPressed, ZVInput.rightIsPressed);
+        if (!knotHasFinished || !SpacePressed)
+            return;
+        knotHasFinished = false;
+        ZVCalibration.Save();
+        PlayOnDesktop("sndDesktopBeepD5_6");
+        RunInkDialogue("VisualEnd", () => ChangeToPage(CalibrationPage.Input));
+    }
+
+    // How late the player presses
+
+    private void EnterInput()
+    {
+        taps = new TapTest();
+        desk.ShowPage(desk.inputTest);
+        desk.ShowMood(Neutral);
+        desk.Say(null);
+        MenuWords.Set(desk.title, ZVString.Get("calibration.input.title"));
+        MenuWords.Set(desk.description, "");
+        desk.currentOffset.text = "";
+        desk.ShowTaps(0);
+        desk.Darken();
+        beeps.Start(SecondsAnInputBeat, blinks: false);
+        knotHasFinished = false;
+        tries++;
+        if (tries > 1)
+        {
+            ExplainInput();
+            return;
+        }
+        Later(
+            SecondsUntilDialogue,
+            () =>
+                RunInkDialogue(
+                    "Input",
+                    () =>
+                    {
+                        BlockSpace(0.5f);
+                        ExplainInput();
+                    }
+                )
+        );
+    }
+
+    private void ExplainInput()
+    {
+        knotHasFinished = true;
+        var words = ZVString.Get("calibration.input.description");
+        desk.Say(words);
+        MenuWords.Set(desk.description, ZVString.Get("calibration.input.press"));
+        Narration.Say(
+            ZVString
+                .Get("narration.inputOffset")
+                .Replace("[inputTitle]", ZVString.Get("calibration.input.title"))
+                .Replace("[inputDescription]", words),
+            NarrationCategory.Notification
+        );
+        Narration.SetInstructions(words, NarrationActionName.ToExit);
+    }
+
+    private void FollowInput()
+    {
+        if (!knotHasFinished || !SpacePressed)
+            return;
+        var offset = beeps.inputOffset;
+        taps.Add(offset);
+        desk.Kick();
+        desk.ShowTaps(taps.Taps);
+        MenuWords.Set(desk.currentOffset, ZVUtils.ToMilliseconds(offset));
+        if (taps.IsFull)
+            ShowResults();
+        else
+            SayOffset(offset, NarrationCategory.Notification);
+    }
+
+    private void ShowResults()
+    {
+        BlockSpace(0.5f);
+        beeps.Stop();
+        desk.ShowPage(desk.inputResults);
+        var text = taps.IsConsistent ? TakeResult() : AskForAnotherTry();
+        var next = ZVString.Get(taps.IsConsistent || tries == MaxTries ? "calibration.input.continue" : "calibration.input.tryAgain");
+        MenuWords.Set(desk.inputResultsDescription, text);
+        desk.Say(next);
+        Narration.Say($"{text}\n{next}", NarrationCategory.Notification);
+    }
+
+    private string TakeResult()
+    {
+        var grade = taps.Grade;
+        ZVCalibration.calibration_i = ZVCalibration.calibration_i_P2_internal = taps.Average;
+        ZVCalibration.Save();
+        desk.ShowMood(Happy);
+        if (grade == Rank.S)
+        {
+            PlayOnDesktop("sndDesktopJingleJackpot");
+            Later(0.25f, static () => PlayOnDesktop("sndDesktopJinglePositive"));
+        }
+        else
+            PlayOnDesktop(grade == Rank.A ? "sndDesktopJinglePositive" : "sndDesktopJingleNeutral");
+        return ZVString.Get("calibration.input.results")
+            + " "
+            + ZVString.Get("calibration.input.rank").Replace("[rank]", grade.ToString())
+            + "\n"
+            + ZVString.Get("calibration.input.current").Replace("[offset]", Milliseconds(taps.Average));
+    }
+
+    private string AskForAnotherTry()
+    {
+        var isLast = tries == MaxTries;
+        desk.ShowMood(isLast ? Unhappy : Puzzled);
+        PlayOnDesktop("sndDesktopJingleNegative");
+        return ZVString.Get("calibration.input.inconsistent")
+            + "\n"
+            + ZVString.Get(isLast ? "calibration.input.defaults" : "calibration.input.hint");
+    }
+
+    private void LeaveResults()
+    {
+        // The dialogue takes some frames to begin, and a second press must not start it again.
+        BlockSpace(0.5f);
+        if (taps.IsConsistent)
+            RunInkDialogue(taps.Grade == Rank.S ? "ConsistentS" : "Consistent", ExitScreen);
+        else if (tries == MaxTries)
+            RunInkDialogue("Inconsistent3", ExitScreen);
+        else
+            RunInkDialogue(
+                "Inconsistent1",
+                () =>
+                {
+                    BlockSpace(0.5f);
+                    ChangeToPage(CalibrationPage.Input);
+                }
+            );
+    }
+
+    // Lights
+
+    public void VisualBeepOn(int index)
+    {
+        desk.Light(index);
+        HighlightWord(index >= 0 && index != BeepLoop.Target + 1);
+    }
+
+    public void VisualBeepsOff()
+    {
+        desk.Darken();
+        HighlightWord(on: false);
+    }
+
+    /// <summary>While Zuda explains the lights, the word for them lights up too.</summary>
+    private void HighlightWord(bool on)
+    {
+        if (!dialogueIsPlaying)
+            return;
+        var lit = ink.currentKnot.StartsWith("Visual", StringComparison.Ordinal) ? GreenColor : PinkColor;
+        var words = ink.panel.dialogue;
+        words.text = on ? words.text.Replace(UsualColor, lit) : words.text.Replace(GreenColor, UsualColor).Replace(PinkColor, UsualColor);
+    }
+
+    private static void SayOffset(float seconds, NarrationCategory category, params NarrationActionName[] actions) =>
+        Narration.Say(
+            ZVString.Get("narration.offsetMilliseconds").Replace("[offset]", Milliseconds(seconds)),
+            category,
+            flipCategoryQueueBehaviour: false,
+            actions
+        );
+
+    private static string Milliseconds(float seconds) => MathF.Round(seconds * 1000).ToString("0", CultureInfo.InvariantCulture);
+
+    private static void PlayOnDesktop(string sound) => scrConductor.PlayImmediately(sound, 1, ZVUtils.GetMixerGroup(MixerPath.ZirDesktop));
+
+    private void Later(float seconds, Action action) => Tween.Call(seconds, action, new() { unscaled = true, target = this });
 }

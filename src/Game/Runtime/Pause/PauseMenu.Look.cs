@@ -67,11 +67,14 @@ public sealed partial class PauseMenu
     private SpriteSheet feetFrames = null!;
     private SpriteSheet noiseFrames = null!;
     private Sprite[] helperFrames = [];
-    private Filter? darkFilter;
+    private NightPrint? nightPrint;
 
     /// <summary>The texts of the panel, as narration reads them.</summary>
     public string detailDescription { get; private set; } = "";
     public string detailValue { get; private set; } = "";
+
+    /// <summary>The panel can show the whole explanation.</summary>
+    public bool detailFits { get; private set; } = true;
 
     /// <summary>Moves the curtain and the panel to their places for the current page.</summary>
     public void ShowAnimated(bool showLevelDetail, bool useDelay, bool checkRequiredControllers)
@@ -308,6 +311,7 @@ public sealed partial class PauseMenu
         }
         while (detailText.preferredHeight > most && detailText.fontSize > 5)
             detailText.fontSize--;
+        detailFits = detailText.preferredHeight <= most;
         return MathF.Max(detailText.preferredHeight - 4, 2 * LineHeight);
     }
 
@@ -356,16 +360,8 @@ public sealed partial class PauseMenu
     /// <summary>During a pause, the picture is shown in dark colours.</summary>
     private void DarkenPicture(float strength)
     {
-        if (darkFilter is null)
-        {
-            // This camera draws nothing of its own. Its filter changes the colours of the picture behind it.
-            var printer = new GameObject("Still", transform).AddComponent<Camera>();
-            printer.depth = pauseMenuCamera.depth - 1;
-            printer.layerMask = 0;
-            printer.clear = CameraClear.Nothing;
-            printer.AddEffect(darkFilter = new Filter("NightPrint"));
-        }
-        Tweens.Kill(darkFilter.material);
-        darkFilter.Tween("_Strength", strength, DarkenSeconds, new() { unscaled = true });
+        if (!nightPrint.Exists())
+            nightPrint = NightPrint.Make(transform, pauseMenuCamera.depth - 1);
+        nightPrint.Fade(strength, DarkenSeconds);
     }
 }

@@ -73,6 +73,10 @@ internal static class PauseWords
             text.rectTransform.Put(TextAnchor.UpperLeft, atRight ? left - width : left, top, width, height);
     }
 
+    /// <summary>The whole text can be seen.</summary>
+    public static bool Fits(Text text) =>
+        text.wrap ? text.preferredHeight <= PauseMenuMode.ContentHeight + 2 : text.preferredWidth <= text.rectTransform.width;
+
     public static bool UsesPixelFont(string text) =>
         !ZVString.isCJK && !Persistence.GetReducePixelFontUsage() && ZVString.LatinPixelFontSupports(text);
 

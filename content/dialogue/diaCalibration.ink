@@ -1,0 +1,59 @@
+// The alarm clock tests reflexes, before the first evening. The beeps go on while it talks.
+// A word in this colour lights up with each beep: "color=\#928DF7".
+
+VAR type = "Active"
+
+=== Intro ===
+Zuda_happy: Good morning! Or whatever it is out there.
+Zuda: I wake people. You are up already. That saves time.
+Zuda: So we only test the reflexes. First question.
+-> END
+
+=== TapSelected ===
+Zuda_happy: The space bar sends its regards.
+-> END
+
+=== SlamSelected ===
+Zuda_missed: They felt that two floors down.
+Zuda: It counts just the same.
+-> END
+
+=== TapSelectedEnd ===
+Zuda: Now your eye.
+-> END
+
+=== Visual ===
+Zuda: Every beep has a <color=\#928DF7>light</color>. One of the two oversleeps.
+Zuda: Left and right move the lights.
+Zuda: Stop when the hammer falls as you hear it.
+-> END
+
+=== VisualEnd ===
+Zuda_happy: Good. Your eye may sit down.
+-> END
+
+=== Input ===
+Zuda: Now your hand. I count to eight and <color=\#928DF7>ring</color> on seven.
+Zuda: Press when I ring. Not me, please. The button.
+Zuda: You can shut your eyes. I never look either.
+-> END
+
+=== Consistent ===
+Zuda_happy: I'll set your button by that.
+Zuda: Off you go. They ordered help in March.
+-> END
+
+=== ConsistentS ===
+Zuda_prehit: Ten times the same! Are you a clock?
+Zuda_happy: I know one who is looking for somebody.
+-> END
+
+=== Inconsistent1 ===
+Zuda_barely: That was ten different sevens.
+Zuda: Listen first. Then press with the ring, not after it.
+-> END
+
+=== Inconsistent3 ===
+Zuda: Never mind. I run two minutes late myself.
+Zuda_happy: We'll take the usual values. You can come back any time.
+-> END

@@ -1,0 +1,131 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Menus;
+
+public sealed class CalibrationTests
+{
+    private const double Frame = 1.0 / 60;
+
+    /// <summary>Ten presses, in milliseconds after the beat.</summary>
+    [Theory]
+    [InlineData("30 31 29 30 30 32 28 30 30 30", true, "S")]
+    [InlineData("10 30 10 30 10 30 10 30 10 34", true, "A")]
+    [InlineData("0 60 0 60 0 60 0 60 0 60", true, "D")]
+    [InlineData("30 30 30 30 30 30 30 400 400 400", true, "D")]
+    [InlineData("30 30 30 30 30 30 500 500 500 500", false, "D")]
+    [InlineData("-150 150 -150 150 -150 150 -150 150 -150 150", false, "D")]
+    public void Ten_presses_say_how_steady_a_player_is(string presses, bool consistent, string grade)
+    {
+        var test = new TapTest();
+        foreach (var press in presses.Split(' '))
+            test.Add(int.Parse(press) / 1000f);
+        Assert.True(test.IsFull);
+        Assert.Equal((consistent, grade), (test.IsConsistent, test.Grade.ToString()));
+    }
+
+    [Fact]
+    public void Who_always_presses_47_milliseconds_late_plays_perfectly_afterwards()
+    {
+        const double Late = 0.047;
+        using var folder = new TestFolder();
+        using (var game = Begin(folder, knowsTheTest: true))
+        {
+            // Tap or slam, then the lights as they are.
+            Press(game);
+            game.Until(static () => scnCalibration.instance!.page == scnCalibration.CalibrationPage.Visual, 2);
+            game.Frames(120);
+            Press(game);
+            game.Until(static () => scnCalibration.instance!.desk.inputTest.gameObject.activeSelf, 2);
+            PressOnSevenths(game, static _ => Late);
+            Assert.InRange(ZVCalibration.calibration_i, (float)Late, (float)(Late + Frame));
+            Assert.Equal(ZVCalibration.calibration_i, ZVCalibration.calibration_i_P2);
+            game.Frames(40);
+            Press(game);
+            Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
+        }
+
+        var level = Path.Combine(BuiltContent.Folder, "InternalLevels", "BeatClassic", "BeatClassic.zvlevel");
+        using var play = new Play(level, dataFolder: folder.Path);
+        var measured = ZVCalibration.calibration_i;
+        Assert.InRange(measured, (float)Late, (float)(Late + Frame));
+        play.Begin();
+        ZVCalibration.calibration_i = measured;
+        // 120 beats a minute; the patient beats in each second bar.
+        for (var bar = 0; bar < 6; bar++)
+            play.PressAt(play.Clock.barLength * bar + 6 * play.Clock.crotchet + Late);
+        Assert.True(play.Until(() => play.Hits.Count >= 2, 20));
+        Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
+    }
+
+    [Fact]
+    public void Two_unsteady_attempts_change_nothing_and_lead_on()
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: true);
+        var before = ZVCalibration.calibration_i;
+        var scene = scnCalibration.instance!;
+        scene.ChangeToPage(scnCalibration.CalibrationPage.Input);
+        for (var attempt = 1; attempt <= scnCalibration.MaxTries; attempt++)
+        {
+            Assert.Equal(attempt, scene.tries);
+            PressOnSevenths(game, static press => press % 2 == 0 ? 0 : 0.5);
+            game.Frames(40);
+            Press(game);
+        }
+        Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
+        Assert.Equal(before, ZVCalibration.calibration_i);
+    }
+
+    [Fact]
+    public void The_first_time_the_clock_explains_everything_and_then_knows_the_player()
+    {
+        using var folder = new TestFolder();
+        using var game = Begin(folder, knowsTheTest: false);
+        var scene = scnCalibration.instance!;
+        Assert.True(scene.dialogueIsPlaying);
+        for (var i = 0; i < 200 && !(scene.page == scnCalibration.CalibrationPage.Input && !scene.dialogueIsPlaying); i++)
+        {
+            game.Frames(40);
+            Press(game);
+        }
+        Assert.Equal(scnCalibration.CalibrationPage.Input, scene.page);
+        InputFeed.KeyDown(Key.Escape);
+        Assert.True(game.Until(static () => scnBase.instance is scnMenu, 5));
+        Assert.True(Persistence.GetDidCalibration());
+        Assert.DoesNotContain(game.Lines, static line => line.Contains("not found") || line.Contains("no key"));
+    }
+
+    private static Headless Begin(TestFolder folder, bool knowsTheTest)
+    {
+        var game = folder.Play("--scene", GC.SceneLogo);
+        Persistence.SetDidCalibration(knowsTheTest);
+        scnCalibration.nextSceneName = GC.SceneMainMenu;
+        scnBase.GoToCalibration();
+        Assert.True(game.Until(static () => scnCalibration.instance is not null, 5));
+        game.Frames(60);
+        return game;
+    }
+
+    /// <summary>Presses at the moment that the player means, whatever frame is running.</summary>
+    private static void PressOnSevenths(Headless game, Func<int, double> late)
+    {
+        var scene = scnCalibration.instance!;
+        game.Frames(90);
+        for (var press = 0; press < TapTest.InputTapsNeeded; press++)
+        {
+            var wanted = scene.beeps.NextTarget + late(press);
+            while (scene.beeps.time + Frame < wanted)
+                game.Frame(Frame);
+            Press(game);
+        }
+    }
+
+    private static void Press(Headless game)
+    {
+        InputFeed.KeyDown(Key.Space);
+        game.Frame();
+        InputFeed.KeyUp(Key.Space);
+        game.Frame();
+    }
+}

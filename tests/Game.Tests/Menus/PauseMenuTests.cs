@@ -1,0 +1,202 @@
+using Xunit;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Game.Tests.Menus;
+
+public sealed class PauseMenuTests
+{
+    private static string Level => Path.Combine(BuiltContent.Folder, "InternalLevels", "BeatClassic", "BeatClassic.zvlevel");
+
+    private static PauseMenuMode Page => scnGame.instance.pauseMenu.currentMode!;
+
+    /// <summary>All pages that a player can reach in a level, with their tabs.</summary>
+    private static readonly (PauseModeName Page, PauseModeName Tab)[] lists =
+    [
+        (PauseModeName.GameSettings, PauseModeName.DefaultCategory),
+        (PauseModeName.GameSettings, PauseModeName.AccessibilitySettings),
+        (PauseModeName.GameSettings, PauseModeName.AudioSettings),
+        (PauseModeName.GameSettings, PauseModeName.AdvancedSettings),
+        (PauseModeName.GameSettings, PauseModeName.GameGeneralSettings),
+        (PauseModeName.AdvancedAudioSettings, PauseModeName.AdvancedAudioSettings),
+        (PauseModeName.NarrationSettings, PauseModeName.NarrationSettings),
+    ];
+
+    [Fact]
+    public void Every_setting_is_kept_over_a_restart()
+    {
+        using var folder = new TestFolder();
+        var chosen = new Dictionary<PauseContentName, string>();
+        using (var play = new Play(Level, dataFolder: folder.Path))
+            EachValue(
+                play,
+                row =>
+                {
+                    row.arrows!.ChangeContentValue(row.entry.CanChangeLeft ? -1 : 1, shiftPressed: false);
+                    chosen.Add(row.entry.name, row.arrows.valueText.text);
+                }
+            );
+        Assert.True(chosen.Count > 40);
+        using (var play = new Play(Level, dataFolder: folder.Path))
+            EachValue(play, row => Assert.Equal((row.entry.name, chosen[row.entry.name]), (row.entry.name, row.arrows!.valueText.text)));
+    }
+
+    [Fact]
+    public void A_setting_changes_the_running_game_at_once()
+    {
+        using var play = new Play(Level);
+        var loudness = ZVUtils.GetMixerParameter("MusicVolume");
+        Step(PauseModeName.AudioSettings, PauseContentName.MusicVolume, -1);
+        Assert.True(ZVUtils.GetMixerParameter("MusicVolume") < loudness);
+        Step(PauseModeName.AccessibilitySettings, PauseContentName.DefibrillatorP1, -1);
+        Assert.True(scnGame.GetHitMargin(ZVPlayer.P1) > scnGame.GetHitMargin(ZVPlayer.P2));
+        Step(PauseModeName.AccessibilitySettings, PauseContentName.FlashIntensity, -1);
+        Assert.Equal(0.9f, ZVBase.Vfx.flashIntensity);
+        Step(PauseModeName.AccessibilitySettings, PauseContentName.DrumMode, 1);
+        Assert.True(scnGame.drumMode && scnGame.tapsOnly);
+        Step(PauseModeName.AccessibilitySettings, PauseContentName.DrumMode, 1);
+        Assert.False(scnGame.drumMode || scnGame.tapsOnly);
+        var late = ZVCalibration.calibration_i;
+        Step(PauseModeName.AdvancedSettings, PauseContentName.InputOffsetP1, 1);
+        Assert.Equal(late + 0.01f, ZVCalibration.calibration_i, 0.0001f);
+
+        // Sides can be swapped, and the usual values bring everything back.
+        GoTo(play, PauseModeName.AdvancedAudioSettings);
+        Find(PauseContentName.PanningInvert).arrows!.ChangeContentValue(1, shiftPressed: false);
+        Assert.Equal(-1, scrConductor.GlobalPanningInvert);
+        Press(play, PauseContentName.RestoreDefaultSettings);
+        Assert.Equal((1f, "editor.off"), (scrConductor.GlobalPanningInvert, Find(PauseContentName.PanningInvert).arrows!.valueKey));
+
+        void Step(PauseModeName tab, PauseContentName name, int direction)
+        {
+            GoTo(play, PauseModeName.GameSettings);
+            Page.ChangeCategory(tab);
+            Find(name).arrows!.ChangeContentValue(direction, shiftPressed: false);
+        }
+    }
+
+    [Fact]
+    public void Keys_walk_through_the_menu_and_back_into_the_level()
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        Tap(Key.Escape);
+        Assert.Equal((PauseModeName.Game, PauseContentName.Continue), (Page.modeName, Page.CurrentContentData.name));
+        // Up from the first entry is the last one, and the settings lie above it.
+        Tap(Key.Up);
+        Assert.Equal(PauseContentName.Quit, Page.CurrentContentData.name);
+        Tap(Key.Up);
+        Tap(Key.Space);
+        Assert.Equal((PauseModeName.GameSettings, PauseContentName.CategorySelector), (Page.modeName, Page.CurrentContentData.name));
+        Tap(Key.Left);
+        Assert.Equal(PauseModeName.GameGeneralSettings, Page.CurrentCategory.modeName);
+        Tap(Key.Right);
+        Tap(Key.Right);
+        Tap(Key.Right);
+        Assert.Equal(PauseModeName.AudioSettings, Page.CurrentCategory.modeName);
+        Tap(Key.Up);
+        Assert.Equal(PauseContentName.Back, Page.CurrentContentData.name);
+        Tap(Key.Escape);
+        Assert.Equal(PauseModeName.Game, Page.modeName);
+        Tap(Key.Escape);
+        Assert.False(play.Scene.paused);
+        Tap(Key.Escape);
+        Assert.True(play.Scene.paused);
+
+        void Tap(Key key)
+        {
+            play.Tap(key);
+            play.Until(static () => false, 0.5);
+        }
+    }
+
+    [Fact]
+    public void A_value_that_was_not_confirmed_goes_back_and_a_confirmed_language_is_there_at_once()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.GameSettings);
+        var row = Select(PauseContentName.Language);
+        Page.ChangeContentValue(1, finerChange: false);
+        Assert.Equal("Español", row.arrows!.valueText.text);
+        Page.CurrentContentIndex++;
+        Assert.Equal("English", row.arrows.valueText.text);
+
+        Select(PauseContentName.Language);
+        Page.ChangeContentValue(1, finerChange: false);
+        play.Game.Frame();
+        scnGame.instance.pauseMenu.StartRoutine(Page.SelectContent(-1));
+        play.Until(static () => false, 1);
+        Assert.Equal(SystemLanguage.Spanish, Persistence.GetLanguage());
+        Assert.Equal((PauseContentName.Language, false), (Page.CurrentContentData.name, PauseMenu.inputsLocked));
+        Assert.Equal(ZVString.Get("pauseMenu.Settings"), Page.TitleText);
+        Assert.NotEqual("Settings", Page.TitleText);
+
+        static PauseRow Select(PauseContentName name)
+        {
+            Page.SelectDirectly(Page.CurrentCategory.rows.FindIndex(r => r.entry.name == name));
+            return Find(name);
+        }
+    }
+
+    [Fact]
+    public void Every_page_has_its_words_in_every_language_and_none_is_cut()
+    {
+        using var play = new Play(Level);
+        var cut = new List<string>();
+        foreach (var language in ZVString.AvailableLanguages.ToArray())
+        {
+            ZVString.ChangeLanguage(language, setLanguageForVoice: false);
+            foreach (var page in PauseMenuData.Shared.modes.Select(static m => m.name))
+            {
+                GoTo(play, page);
+                foreach (var category in Page.categories.ToArray())
+                {
+                    Page.ChangeCategory(category.modeName);
+                    for (var i = 0; i < category.rows.Count; i++)
+                    {
+                        Page.SelectDirectly(i);
+                        if (!scnGame.instance.pauseMenu.detailFits)
+                            cut.Add($"{language}: explanation of {category.rows[i].entry.name}");
+                        if (category.rows[i].label is { } label && !PauseWords.Fits(label))
+                            cut.Add($"{language}: {label.text}");
+                    }
+                }
+            }
+        }
+        Assert.Empty(cut);
+        Assert.DoesNotContain(play.Lines, static line => line.Contains("no key"));
+    }
+
+    /// <summary>Opens a page and visits the rows whose values change without a confirmation.</summary>
+    private static void EachValue(Play play, Action<PauseRow> visit)
+    {
+        var seen = new HashSet<PauseContentName>();
+        foreach (var (page, tab) in lists)
+        {
+            GoTo(play, page);
+            Page.ChangeCategory(tab);
+            foreach (var row in Page.CurrentCategory.rows)
+                if (row.arrows is not null && !row.entry.needsConfirmation && seen.Add(row.entry.name))
+                    visit(row);
+        }
+    }
+
+    private static void GoTo(Play play, PauseModeName page)
+    {
+        if (!play.Scene.paused)
+        {
+            play.Scene.TogglePauseGame();
+            play.Until(static () => !PauseMenu.inputsLocked, 1);
+        }
+        play.Scene.pauseMenu.StartRoutine(play.Scene.pauseMenu.ChangeMode(page, isGoingBackToLastMode: false));
+        Assert.True(play.Until(() => !PauseMenu.inputsLocked && Page.modeName == page, 1));
+    }
+
+    private static PauseRow Find(PauseContentName name) => Page.CurrentCategory.Find(name)!;
+
+    private static void Press(Play play, PauseContentName name)
+    {
+        Assert.True(Page.SelectFirstContentWithName(name));
+        play.Until(static () => false, 0.6);
+        Assert.False(PauseMenu.inputsLocked);
+    }
+}
