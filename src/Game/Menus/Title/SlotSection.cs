@@ -249,20 +249,19 @@ public sealed partial class SlotSection : ZVBase
         SpeedrunValues.inGame = true;
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
-        if (!Scenes.IsRegistered(GC.SceneLevelSelect))
+        // The checks for missing scenes and levels matter only as long as not all of them exist.
+        var beginsWithIntro = Persistence.GetFirstTimePlaying() && LevelSelector.GetLevelTypeFromEnum(Level.Intro) is not null;
+        if (!Persistence.GetDidCalibration() && Scenes.IsRegistered(GC.SceneCalibration))
         {
-            // There is no ward yet from which the player could choose a level.
+            scnCalibration.nextSceneName = beginsWithIntro ? "" : GC.SceneLevelSelect;
+            menu.TransitionToScene(GC.SceneCalibration);
+        }
+        else if (beginsWithIntro)
+            menu.TransitionToScene(nameof(Level.Intro));
+        else if (Scenes.IsRegistered(GC.SceneLevelSelect))
+            menu.TransitionToScene(GC.SceneLevelSelect);
+        else
             menu.FadeOut(static () => scnBase.GoToLevelWithEnum(Level.OrientalTechno));
-            return;
-        }
-        var isNew = Persistence.GetFirstTimePlaying();
-        if (Persistence.GetDidCalibration())
-        {
-            menu.TransitionToScene(isNew ? nameof(Level.Intro) : GC.SceneLevelSelect);
-            return;
-        }
-        scnCalibration.nextSceneName = isNew ? "" : GC.SceneLevelSelect;
-        menu.TransitionToScene(GC.SceneCalibration);
     }
 
     // Opening and closing
