@@ -4,16 +4,11 @@ namespace Zomvara.Game.Tests.Runtime;
 
 public class BuiltLevelsTests
 {
-    /// <summary>All but the one that is faulty on purpose, and those whose class lays the beats or ends them.</summary>
-    public static TheoryData<string> Levels =>
-        [
-            .. Directory
-                .GetFiles(BuiltContent.Folder, "*.zv*", SearchOption.AllDirectories)
-                .Where(static f => !f.Contains("Second Opinion", StringComparison.Ordinal))
-                .Where(static f => f.EndsWith(".zvzip", StringComparison.Ordinal) || IsWhole(File.ReadAllText(f)))
-                .Select(static f => Path.GetRelativePath(BuiltContent.Folder, f))
-                .Order(),
-        ];
+    /// <summary>All levels that have their beats and their end in the chart.</summary>
+    public static TheoryData<string> Levels => [.. AllLevels.Where(IsWhole)];
+
+    /// <summary>Charts to which the class of their story level adds beats or the end. They play as plain levels until it is written.</summary>
+    public static TheoryData<string> UnfinishedCharts => [.. AllLevels.Where(static file => !IsWhole(file))];
 
     /// <summary>One for each kind of beat, and the first full level.</summary>
     public static TheoryData<string> SmallLevels =>
@@ -28,7 +23,21 @@ public class BuiltLevelsTests
                 .Order(),
         ];
 
-    private static bool IsWhole(string chart) => chart.Contains("\"type\": \"Add") && chart.Contains("\"type\": \"FinishLevel\"");
+    /// <summary>All but the one that is faulty on purpose.</summary>
+    private static IEnumerable<string> AllLevels =>
+        Directory
+            .GetFiles(BuiltContent.Folder, "*.zv*", SearchOption.AllDirectories)
+            .Where(static f => !f.Contains("Second Opinion", StringComparison.Ordinal))
+            .Select(static f => Path.GetRelativePath(BuiltContent.Folder, f))
+            .Order();
+
+    private static bool IsWhole(string file)
+    {
+        if (file.EndsWith(".zvzip", StringComparison.Ordinal))
+            return true;
+        var chart = File.ReadAllText(Path.Combine(BuiltContent.Folder, file));
+        return chart.Contains("\"type\": \"Add") && chart.Contains("\"type\": \"FinishLevel\"");
+    }
 
     [Theory, MemberData(nameof(Levels))]
     public void Every_level_plays_itself_to_its_end_without_a_mistake_or_a_complaint(string file)
@@ -36,6 +45,19 @@ public class BuiltLevelsTests
         using var play = Open(file);
         DebugSettings.instance.Auto = true;
         PlayToTheEnd(play, static () => { });
+    }
+
+    [Theory, MemberData(nameof(UnfinishedCharts))]
+    public void An_unfinished_chart_plays_itself_to_its_last_bar_without_a_mistake(string file)
+    {
+        using var play = Open(file);
+        DebugSettings.instance.Auto = true;
+        var last = play.Scene.currentLevel.levelEvents.Select(static e => e.bar).DefaultIfEmpty(1).Max();
+        play.Begin();
+        Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar >= last), "it did not reach its last bar");
+        play.RunTo(play.Since(play.Clock.startOfNextBarRefreshOnlyOnBar) + play.Clock.barLengthRefreshOnBar);
+        Assert.Equal(0, play.Mistakes);
+        Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
     }
 
     [Theory, MemberData(nameof(Levels))]
