@@ -268,4 +268,51 @@ public class ClockTests
         Assert.False(played.Clock.isScrubbing);
         Assert.Contains("Error: Cant exit loop. Play style is stuck", played.Lines);
     }
+
+    /// <summary>The latency and the visual offset together are longer than most of these bars.</summary>
+    [Theory]
+    [InlineData(120, 1, Frame)]
+    [InlineData(180, 2, Frame)]
+    [InlineData(600, 1, Frame)]
+    [InlineData(180, 4, 0.9)]
+    public void Every_bar_begins_however_short_it_is_and_however_long_a_frame_takes(float bpm, int beats, double step)
+    {
+        using var played = new PlayedRows(bpm);
+        scrConductor.calibration_v = 0.09f;
+        played.Clock.crotchetsPerBar = beats;
+        var leads = new List<double>();
+        played.Game.PreBar = _ => leads.Add(played.Clock.startOfNextBar - played.Now);
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 10, step);
+        var bars = played.Game.Bars.ConvertAll(static b => b.Bar);
+        Assert.True(bars.Count > 5);
+        Assert.Equal(Enumerable.Range(1, bars.Count), bars);
+        // Each bar is still prepared early enough for its sounds.
+        if (step == Frame)
+            Assert.All(leads, static lead => Assert.True(lead > 0.03, $"{lead}"));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_jump_from_the_middle_of_a_bar_keeps_beats_in_their_place(bool withSong)
+    {
+        using var played = new PlayedRows();
+        // The player presses on the fifth beat of the second bar.
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeat(0, 6);
+        };
+        if (withSong)
+            played.Clock.PlaySong("sndTutorial", null);
+        else
+            played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 1.7);
+        played.Clock.ScrubToNextBar();
+        var beat = Assert.Single(played.Game.beats);
+        Assert.Equal(2, beat.inputTime - played.Clock.startOfNextBar, 3);
+        if (withSong)
+            Assert.Equal(4 - 0.6, played.Clock.currentSong!.time - played.Clock.songHeaderLengthDSpeedAdjusted, 2);
+    }
 }

@@ -35,30 +35,24 @@ public sealed partial class scrConductor
         lastBarScrubbed = barNumber;
         if (betweenPrebarAndBar)
             crotchetRefreshOnlyOnBar = crotchet;
-        var bar = BeatToTime(crotchetsPerBar);
-        if (currentSong.Exists())
-        {
-            var header = songHeaderLengthDSpeedAdjusted + songHeaderLengthPrebar;
-            var position = (startOfLastPrebar - (startOfSong - header) + bar) * ZVTime.speed;
-            if (scrubSong)
-            {
-                if (currentSong.clip is { } clip && clip.Length < position)
-                    position = clip.Length - SongEndMargin;
-                currentSong.SetScheduledStartTime(audioPos);
-                currentSong.time = (float)position;
-            }
-            if (betweenPrebarAndBar)
-                OnNewBar();
+        // The song, the bars and all that is pending move by the same time: up to the moment in which the next bar would be prepared.
+        var destination = startOfNextBar + BeatToTime(crotchetsPerBar) - latency;
+        var skipped = destination - audioPos;
+        var song = currentSong.Exists() ? currentSong : null;
+        var songMoves = song is not null && scrubSong ? MoveSong(song, destination) : skipped;
+        if (betweenPrebarAndBar)
+            OnNewBar();
+        if (song is not null)
             game?.StopActiveDialogue();
-            MoveBackPending(startOfLastPrebar + bar - audioPos, bar, finishHere);
-            startOfSong = audioPos - position / ZVTime.speed + header;
-        }
-        else
+        scrExecuteOnCertainBeat.MoveBackBy(skipped, finishHere);
+        game?.MoveBackTimedActions(skipped);
+        game?.MoveBackBeats(skipped);
+        // A tag may have started another song meanwhile.
+        if (song is null || song == currentSong)
         {
-            var skipped = startOfLastPrebar + bar - audioPos;
-            if (betweenPrebarAndBar)
-                OnNewBar();
-            MoveBackPending(skipped, skipped, finishHere);
+            startOfSong -= songMoves;
+            startOfLastPreActualBeat -= songMoves;
+            CountPreBeats();
         }
         startOfLastPrebar = audioPos;
         startOfNextBar = audioPos + latency;
@@ -129,11 +123,16 @@ public sealed partial class scrConductor
         _isScrubbing = false;
     }
 
-    private static void MoveBackPending(double time, double beatTime, bool andPlay)
+    /// <summary>Lets the song go on from the place that it would reach at this time. Returns by how many seconds it jumped.</summary>
+    private double MoveSong(AudioSource song, double destination)
     {
-        scrExecuteOnCertainBeat.MoveBackBy(time, andPlay);
-        game?.MoveBackTimedActions(beatTime);
-        game?.MoveBackBeats(beatTime);
+        var startOfFile = startOfSong - songHeaderLengthDSpeedAdjusted - songHeaderLengthPrebar;
+        var position = (destination - startOfFile) * ZVTime.speed;
+        if (song.clip is { } clip && clip.Length < position)
+            position = clip.Length - SongEndMargin;
+        song.SetScheduledStartTime(audioPos);
+        song.time = (float)position;
+        return position / ZVTime.speed - (audioPos - startOfFile);
     }
 
     private bool CanScrubOn(int steps)

@@ -10,6 +10,9 @@ public sealed partial class scrConductor : ZVBase
     private const float BarSecondsBeforeTempo = 99999;
     private const float MinVisualBeat = 1 / 64f;
 
+    /// <summary>Sounds have to be scheduled this much ahead to begin in time.</summary>
+    private const float MinLeadSeconds = 0.05f;
+
     private static scrConductor? current;
 
     // The coming bar. These fields change when it is prepared.
@@ -140,14 +143,13 @@ public sealed partial class scrConductor : ZVBase
             ShowGUIText($"tElapsed: {visualPos - startOfSong}");
         CountPreBeats();
         FollowTempo();
-        if (startOfLastPrebar < audioPos - barLength)
-            PrepareNextBar();
-        // This compares with the start of the bar itself, because the preparation may have come late, and the latency may have changed
-        // since.
-        if (betweenPrebarAndBar && visualPos > startOfNextBar)
+        // A bar can be shorter than the latency. The next one is only prepared after it has begun, or its events would be lost.
+        if (BarIsDue())
             BeginBar();
         else if (BeatIsDue())
             NextBeat();
+        if (!betweenPrebarAndBar && startOfLastPrebar < audioPos - barLength)
+            PrepareNextBar();
         meter.Update();
         CountMistakeTimers();
     }
@@ -264,6 +266,14 @@ public sealed partial class scrConductor : ZVBase
             actualPreBeatNumber++;
         }
     }
+
+    /// <summary>
+    /// The prepared bar begins when the player sees its start. This doesn't depend on when it was prepared, because that may have been late.
+    /// A very short bar begins earlier, so that the sounds of the next one are in time.
+    /// </summary>
+    private bool BarIsDue() =>
+        betweenPrebarAndBar
+        && (visualPos > startOfNextBar || audioPos > startOfNextBar + MathF.Max(0, barLength - MinLeadSeconds));
 
     private void PrepareNextBar()
     {
