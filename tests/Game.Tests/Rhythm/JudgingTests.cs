@@ -192,4 +192,42 @@ public class JudgingTests
         played.Game.rows[0].ent!.CrackAdvance(1, ignoreBoss2Hack: false);
         Assert.True(heart.IsCurrentEntityClip("fastfracture"));
     }
+
+    [Theory]
+    [InlineData(-2, OffsetType.VeryEarly)]
+    [InlineData(-1, OffsetType.SlightlyEarly)]
+    [InlineData(0, OffsetType.Perfect)]
+    [InlineData(2, OffsetType.VeryLate)]
+    public void A_clumsy_computer_player_presses_too_early_or_too_late(int clumsiness, OffsetType expected)
+    {
+        using var played = new PlayedRows(player: ZVPlayer.CPU);
+        played.Game.currentLevel.SetClumsyRow(0, clumsiness);
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                played.Game.AddBeat(0, 0);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar + 4);
+        Assert.Equal([expected], played.Game.rowsHitOffsets[0].Select(static h => h.offsetType));
+    }
+
+    [Fact]
+    public void Each_pulse_of_a_beat_can_have_its_own_pitch_and_so_can_the_heart()
+    {
+        using var played = new PlayedRows();
+        ZVConstants.data.beatSoundMode = BeatSoundMode.CustomPitchForEachBeat;
+        ZVConstants.data.beat_customBeatPitches[6] = 1.25f;
+        ZVGameSounds.Set(GameSoundType.HeartExplosion, "Hammer", pitch: 1.5f);
+        var pitches = new List<float>();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                pitches.AddRange(played.Game.AddBeat(0, 0)!.beats.Select(static b => b.audioSource!.pitch));
+        };
+        played.Start();
+        Assert.Equal(1.25f, pitches[6] / pitches[4], 3);
+        played.PressAt(played.Clock.startOfNextBar + 3);
+        Assert.Equal(1.5f, Assert.Single(played.Clock.explosionAudioSources).Key.pitch);
+    }
 }

@@ -15,8 +15,10 @@ public sealed partial class ZVConstants
     public float beat_audibleSkipBeatGainMultiplier = 0.5f;
     public float beat_firstBeatPitch = 1.1f;
     public float beat_firstBeatVolume = 1;
-    public float[] beat_customBeatPitches = [1, 1, 1, 1, 1, 1];
-    public float[] beat_customBeatVolumes = [1, 1, 1, 1, 1, 1];
+
+    /// <summary>One for each box, and one for the hit.</summary>
+    public float[] beat_customBeatPitches = [1, 1, 1, 1, 1, 1, 1];
+    public float[] beat_customBeatVolumes = [1, 1, 1, 1, 1, 1, 1];
 
     // Pulses and beat boxes
     public ZVBool instantPulses = ZVBool.Off;

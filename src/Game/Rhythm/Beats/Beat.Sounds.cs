@@ -161,7 +161,7 @@ public abstract partial class Beat
             return;
         sounds.Add(played);
         if (gc.playExplosionPitchVariations)
-            played.pitch = row.rowExplosionPitch;
+            played.pitch *= row.rowExplosionPitch;
         conductor.explosionAudioSources[played] = explodeTimeAbs;
     }
 }

@@ -139,7 +139,11 @@ public abstract partial class Beat : ZVClass
             return;
         var now = conductor.audioPos;
         if (now < inputTime)
+        {
+            // A clumsy computer player also presses too early.
+            PressForComputer(now);
             return;
+        }
         if (now > inputTime && row.ent is { } drawn)
             drawn.ShowCount(7);
         if (now > inputTime + MissSeconds)
@@ -164,11 +168,7 @@ public abstract partial class Beat : ZVClass
         }
         if (row.playerBox is not { } box || row.dead)
             return;
-        if (row.cpuControlled && !bomb && !unhittable && now > inputTime + box.clumsyCPUTiming)
-        {
-            game.ComputerPress(row.cpuCharacter);
-            box.SpaceBarEvent(CPUTriggered: true);
-        }
+        PressForComputer(now);
         if (!hasPulsed7thBeat && box.currentHoldBeat is { } held && held.inputTime <= inputTime && game.BeatIsBeingHeldByPlayer(player))
             box.ReleasePop();
     }
@@ -257,6 +257,16 @@ public abstract partial class Beat : ZVClass
 
     private double CalibrationOffset =>
         player is ZVPlayer.P1 or ZVPlayer.CPU ? ZVCalibration.calibration_i : ZVCalibration.calibration_i_P2;
+
+    private void PressForComputer(double now)
+    {
+        if (!row.cpuControlled || bomb || unhittable || hasPulsed7thBeat || row.dead)
+            return;
+        if (row.playerBox is not { } box || now <= inputTime + box.clumsyCPUTiming)
+            return;
+        game.ComputerPress(row.cpuCharacter);
+        box.SpaceBarEvent(CPUTriggered: true);
+    }
 
     private void Miss()
     {
