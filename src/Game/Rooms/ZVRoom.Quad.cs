@@ -42,6 +42,9 @@ public sealed partial class ZVRoom
     /// <summary>By how much of its height the picture is moved within the quad.</summary>
     public float yOffsetVisible { get; private set; }
 
+    /// <summary>By what share of its height the room's image is moved up, by the layout and by events together.</summary>
+    public float imageOffsetY => yOffsetVisible + (quadMaterial?.GetFloat("_PosY") ?? 0);
+
     /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
     public readonly Vector2[] currentVertexPositions = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, 0.5f)];
     private readonly Vector2[] sentVertexPositions =

@@ -88,9 +88,31 @@ public class HandsTests
         );
         Assert.Equal(Color.white, read.drawing!.GetPixel(7, 5));
 
+        // A damaged file is kept under another name.
+        File.WriteAllText(ArmSkin.GetDrawingPath(ZVPlayer.P2, 1), "damaged");
+        read.Reload();
+        var kept = Directory.GetFiles(PlayerPrefsJson.GetFileFolderPath(), "corrupted_*_scribbleP2_1.png");
+        Assert.Equal("damaged", File.ReadAllText(Assert.Single(kept)));
+
         // A file without a drawing gives way to the first one.
         File.WriteAllBytes(ArmSkin.GetDrawingPath(ZVPlayer.P2, 1), PictureFile.EncodePng(new byte[4 * 4 * 4], 4, 4));
         read.Reload();
         Assert.Equal((ArmSkin.textureWidth, 1f, 0f), (read.drawing!.width, read.drawing.GetPixel(12, 9).a, read.drawing.GetPixel(11, 9).a));
+    }
+
+    [Fact]
+    public void Hands_follow_the_image_of_their_room()
+    {
+        using var play = Play("""{ "bar": 9, "beat": 1, "type": "FinishLevel" }""");
+        var (hands, room) = (play.Scene.handController1, play.Scene.rooms[1]);
+        hands.ToggleAlignWithRoomComp(enableAlign: true);
+        room.quadMaterial!.SetFloat("_PosY", 0.25f);
+        play.Frame();
+        var moved = hands.transform.y;
+        ZVBase.Vfx.SetFlipScreenY(true, 1);
+        play.Frame();
+        Assert.Equal(0.5f * scrVfxControl.CanvasHeight, moved - hands.transform.y, 2);
+        hands.ToggleAlignWithRoomComp(enableAlign: false);
+        Assert.Equal(0, hands.transform.y);
     }
 }

@@ -11,17 +11,10 @@ public class ArmSkin : ZVClass
 
     private const float Clear = 0.01f;
 
-    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
-    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
+    // The band on a sleeve that nobody has painted yet: its rows, the column where its second colour begins, and its cut corners.
     private const int BandTop = 9;
-
-    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
     private const int BandBottom = 30;
-
-    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
     private const int BandChange = 288;
-
-    /// <summary>The band of a sleeve that nobody has painted yet: rows, and the column where its second colour begins.</summary>
     private const int BandCorner = 6;
     private static readonly Color bandColor = new(0.85f, 0.68f, 0.56f, 1);
 
@@ -68,7 +61,13 @@ public class ArmSkin : ZVClass
         if (loaded)
             return;
         loaded = true;
-        if (ReadDrawing() is not { } saved)
+        if (!TryRead(GetDrawingPath(player, slot), out var saved))
+        {
+            // Another program holds the file. It must not be overwritten.
+            drawing = CreateDefaultDrawing();
+            return;
+        }
+        if (saved is null)
         {
             Save(CreateDefaultDrawing(), sleeveColor, skinColor, nailsColor, palmLightness);
             return;
@@ -126,10 +125,45 @@ public class ArmSkin : ZVClass
 
     public override string ToString() => $"skin: {skinColor}, sleeve: {sleeveColor}, texture {drawing is not null}";
 
-    private Texture2D? ReadDrawing()
+    /// <summary>Reads a drawing, or null if there is none. A damaged file is renamed. False when the file can't be opened now.</summary>
+    private static bool TryRead(string file, out Texture2D? saved)
     {
-        var file = GetDrawingPath(player, slot);
-        return ZVFile.Exists(file) && PictureFile.Find(file) is { } saved && !IsEmptyDrawing(saved) ? saved : null;
+        saved = null;
+        if (!ZVFile.Exists(file))
+            return true;
+        try
+        {
+            var pixels = PictureFile.ReadPixels(file, out var wide, out var high);
+            saved = new Texture2D(wide, high, () => pixels);
+            if (IsEmptyDrawing(saved))
+                saved = null;
+            return true;
+        }
+        catch (InvalidDataException e)
+        {
+            return SetAside(file, e.Message);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[ArmSkin] {Path.GetFileName(file)} cannot be opened now: {e.Message}");
+            return false;
+        }
+    }
+
+    private static bool SetAside(string file, string why)
+    {
+        var aside = Path.Combine(Path.GetDirectoryName(file)!, $"corrupted_{DateTime.Now:yyyy-MM-dd_HH-mm-ss}_{Path.GetFileName(file)}");
+        try
+        {
+            File.Move(file, aside);
+            Log.Warning($"[ArmSkin] {Path.GetFileName(file)} is damaged ({why}); it was kept as {Path.GetFileName(aside)}");
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[ArmSkin] {Path.GetFileName(file)} is damaged ({why}) and cannot be renamed: {e.Message}");
+            return false;
+        }
     }
 
     private static Color ColorAt(Texture2D texture, int row) => texture.GetPixel(texture.width - 1, row);

@@ -7,18 +7,16 @@ public sealed class scrHandController : ZVBase
 {
     public const int OnTopRoomIndex = 4;
 
-    /// <summary>Height of raised arms and of lowered ones.</summary>
-    /// <summary>Height of raised arms and of lowered ones.</summary>
+    /// <summary>The height of raised arms.</summary>
     public const float DefaultVisibleY = 50;
 
-    /// <summary>Height of raised arms and of lowered ones.</summary>
+    /// <summary>The height of lowered arms.</summary>
     public const float HiddenY = 0;
 
-    /// <summary>Seconds to slide in, and to rise or sink.</summary>
-    /// <summary>Seconds to slide in, and to rise or sink.</summary>
+    /// <summary>How many seconds the arms need to slide in.</summary>
     public const float MoveTime = 0.75f;
 
-    /// <summary>Seconds to slide in, and to rise or sink.</summary>
+    /// <summary>How many seconds the arms need to rise or sink.</summary>
     public const float ChangeYDuration = 0.25f;
 
     /// <summary>A slide has slowed down so much by then that the arm seems to have arrived.</summary>
@@ -28,17 +26,10 @@ public sealed class scrHandController : ZVBase
     private const float ComputerPressSeconds = 0.1f;
     private const float LongComputerPressSeconds = 0.3f;
 
-    /// <summary>Before every row of a room.</summary>
-    /// <summary>Before every row of a room.</summary>
+    // The pieces of a hand are drawn in front of all rows.
     private const int ButtonOrder = 500;
-
-    /// <summary>Before every row of a room.</summary>
     private const int EffectOrder = 501;
-
-    /// <summary>Before every row of a room.</summary>
     private const int HandOrder = 502;
-
-    /// <summary>Before every row of a room.</summary>
     private const int SleeveOrder = 503;
 
     public ZVArm leftArm = null!;
@@ -306,8 +297,9 @@ public sealed class scrHandController : ZVBase
     private void AlignWithRoom()
     {
         var shown = game.rooms[Math.Min(room, game.rooms.Length - 1)];
-        var half = scrVfxControl.CanvasHeight / 2f;
-        transform.y =
-            (1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom) * half + shown.yOffsetVisible * scrVfxControl.CanvasHeight;
+        var cropped = 1 - shown.renderQuadPivot.localScale.Y / shown.zvCamera.zoom;
+        // In a picture that is upside down, the room's camera shows the hands at the other end.
+        var offset = shown.imageOffsetY * (shown.zvCamera.GetFilter("Flip")["_FlipY"] > 0 ? -1 : 1);
+        transform.y = (cropped / 2 + offset) * scrVfxControl.CanvasHeight;
     }
 }
