@@ -57,10 +57,29 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
     /// <summary>In the editor these letters are shortcuts and don't press.</summary>
     public static readonly Key[] EditorKeys = [Key.F, Key.A, Key.M, Key.N, Key.O, Key.S, Key.P];
 
+    /// <summary>Opens the search among the levels of players.</summary>
+    public const Key SearchKey = Key.S;
+
     public Key[] currentMainKeys => schemeIndex == 0 ? MainScheme1 : MainScheme2;
     public int currentMouseKey => schemeIndex == 0 ? LeftMouseButton : RightMouseButton;
 
     public bool mouseButtonsAvailable => ZVInput.context.mousePresses;
+
+    /// <summary>The key for an action that has only one. Narration names these keys to the player.</summary>
+    public static Key KeyOf(ZVInputAction action) =>
+        action switch
+        {
+            ZVInputAction.Cancel => Key.Escape,
+            ZVInputAction.Left => Key.Left,
+            ZVInputAction.Right => Key.Right,
+            ZVInputAction.Up => Key.Up,
+            ZVInputAction.Down => Key.Down,
+            ZVInputAction.Skip => Key.S,
+            ZVInputAction.Restart => Key.R,
+            ZVInputAction.Quit => Key.Q,
+            ZVInputAction.FaceLeft => Key.A,
+            _ => Key.None,
+        };
 
     public override bool Main(ZVButtonState state)
     {
@@ -69,25 +88,25 @@ public class ZVInputType_Keyboard(int schemeIndex) : ZVInputType(schemeIndex)
         return IsMouseButton(state) && mouseButtonsAvailable || ZVInput.CheckForStateInKeys(currentMainKeys, state);
     }
 
-    public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Escape, state);
+    public override bool Cancel(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Cancel), state);
 
-    public override bool Skip() => ZVInput.CheckForStateInKey(Key.S, ZVButtonState.WentDown);
+    public override bool Skip() => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Skip), ZVButtonState.WentDown);
 
-    public override bool Restart() => ZVInput.CheckForStateInKey(Key.R, ZVButtonState.WentDown);
+    public override bool Restart() => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Restart), ZVButtonState.WentDown);
 
-    public override bool Quit() => ZVInput.CheckForStateInKey(Key.Q, ZVButtonState.WentDown);
+    public override bool Quit() => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Quit), ZVButtonState.WentDown);
 
-    public override bool Left(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Left, state);
+    public override bool Left(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Left), state);
 
-    public override bool Right(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Right, state);
+    public override bool Right(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Right), state);
 
-    public override bool Up(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Up, state);
+    public override bool Up(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Up), state);
 
-    public override bool Down(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.Down, state);
+    public override bool Down(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.Down), state);
 
     public override bool FinerControl(ZVButtonState state) => ZVInput.CheckForStateInKeys(FinerControlKeys, state);
 
-    public override bool FaceLeft(ZVButtonState state) => ZVInput.CheckForStateInKey(Key.A, state);
+    public override bool FaceLeft(ZVButtonState state) => ZVInput.CheckForStateInKey(KeyOf(ZVInputAction.FaceLeft), state);
 
     public override bool FaceUp(ZVButtonState state) => false;
 

@@ -3,8 +3,6 @@ namespace Zomvara;
 /// <summary>Fingers on the screen of a phone. With two players, each has one half of the screen.</summary>
 public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex)
 {
-    private const int NoFinger = -1;
-
     /// <summary>The half of the screen that belongs to this player: 0 is the left one, 1 the right one.</summary>
     private int playerIndex => 1 - schemeIndex;
 
@@ -43,8 +41,8 @@ public sealed class ZVInputType_Touch(int schemeIndex) : ZVInputType(schemeIndex
     {
         if (!scnGame.instance.Exists())
             return Engine.Input.touches.Count > 0;
-        var left = scnGame.instance.leftFinger != NoFinger;
-        var right = scnGame.instance.rightFinger != NoFinger;
+        var left = scnGame.instance.leftFinger != FingerSides.None;
+        var right = scnGame.instance.rightFinger != FingerSides.None;
         // A single player may use both halves.
         if (!GC.twoPlayerMode)
             return left || right;

@@ -16,14 +16,9 @@ public sealed class Settings
     /// <summary>The start of a document's web address, before its key.</summary>
     public string documentAddress { get; set; } = "";
 
-    /// <summary>The document of the interface's texts.</summary>
-    public string LocalizationDocKey { get; set; } = "";
-
-    public static Settings Instance => instance ??= Load();
+    public static Settings Instance => instance ??= Load<Settings>("TabuloSettings");
 
     internal static void ResetStatics() => instance = null;
-
-    public DocTemplate? LocalizationDoc => GetDocByKey(LocalizationDocKey);
 
     public DocTemplate? GetDocByName(string name) => docs.Find(d => d.name == name);
 
@@ -47,17 +42,19 @@ public sealed class Settings
 
     public static string GetCachePath(string docName) => Persistence.DataPath + "/" + docName + ".txt";
 
-    private static Settings Load()
+    /// <summary>Reads such a resource. When it is missing or damaged, everything in it is empty.</summary>
+    internal static T Load<T>(string resource)
+        where T : new()
     {
         try
         {
-            if (Resources.LoadText("TabuloSettings") is { } text)
-                return JsonSerializer.Deserialize<Settings>(text) ?? new();
+            if (Resources.LoadText(resource) is { } text)
+                return JsonSerializer.Deserialize<T>(text) ?? new();
         }
         catch (JsonException e)
         {
-            Log.Warning($"The list of documents cannot be read: {e.Message}");
+            Log.Warning($"{resource} cannot be read: {e.Message}");
         }
-        return new Settings();
+        return new T();
     }
 }
