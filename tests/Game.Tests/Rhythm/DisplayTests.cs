@@ -8,7 +8,7 @@ public class DisplayTests
     public void The_bar_of_a_boss_falls_with_hits_and_its_misses_count_only_when_they_end_it()
     {
         using var played = new PlayedRows();
-        var bar = played.Game.hpBarController.bossHP;
+        var bar = played.Game.hpController.bossHP;
         bar.SetMaxHP(10, compensateMisses: true);
         bar.DealDamage(HitType.Hit, 4, instant: true);
         Assert.Equal(0.6f, bar.shownHealth, 4);
@@ -24,7 +24,7 @@ public class DisplayTests
     public void The_bar_of_a_patient_follows_the_cracks_of_the_rows()
     {
         using var played = new PlayedRows(rows: 2, level: l => (l.levelType, l.missesToCrackHeart) = (LevelType.Boss, 8));
-        var bars = played.Game.hpBarController;
+        var bars = played.Game.hpController;
         bars.Setup();
         bars.Show(show: true, 1);
         played.Game.rows[0].ent!.rowMisses = 2;

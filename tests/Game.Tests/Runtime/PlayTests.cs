@@ -278,4 +278,102 @@ public class PlayTests
         using var next = folder.Play();
         Assert.Equal("BeatClassic", Persistence.GetLastPlayedLevel());
     }
+
+    [Fact]
+    public void Another_level_knows_nothing_of_the_bar_in_which_the_player_lost()
+    {
+        using var play = new Play("BeatClassic");
+        scnGame.lastBarDiedAt = 7;
+        scnBase.GoToLevel("BeatClassic", loadGameScene: false);
+        Assert.Equal(7, scnGame.lastBarDiedAt);
+        scnBase.GoToLevel("BeatHold", loadGameScene: false);
+        Assert.Equal(0, scnGame.lastBarDiedAt);
+    }
+
+    [Fact]
+    public void The_very_first_level_already_knows_the_players_language_and_settings()
+    {
+        using var folder = new TestFolder();
+        using (folder.Play())
+        {
+            Persistence.SetReducedFlash(true);
+            Persistence.SaveAll();
+        }
+        using var play = new Play(
+            LevelTexts.Write(
+                67,
+                """
+                { "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "i0++", "if": "1d0" },
+                { "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "i1++", "if": "~fd0" },
+                { "bar": 1, "beat": 1, "type": "CallCustomMethod", "methodName": "i2++", "if": "fd0" }
+                """,
+                more: "\"conditionals\": [{ \"id\": 1, \"type\": \"Language\", \"name\": \"English\", \"Language\": \"English\" }]"
+            ),
+            dataFolder: folder.Path
+        ).Begin();
+        play.RunTo(1);
+        var level = play.Scene.currentLevel;
+        Assert.Equal((1, 1, 0), (level.i0, level.i1, level.i2));
+    }
+
+    [Fact]
+    public void A_press_on_a_shared_pad_does_not_change_sides_but_its_stick_does()
+    {
+        using var play = new Play(LevelFile("Sample"), settings: "switcherTwoPlayer=1");
+        play.Tap(Key.F1);
+        Assert.Contains("left arrow or right arrow", Speech.Spoken[^1]);
+        var pad = InputFeed.ConnectPad("Pad");
+        play.Frame();
+        InputFeed.PadDown(pad, PadButton.Left);
+        play.Frame();
+        Assert.Equal((true, false), (ZVInput.p2Press, ZVInput.actuallySwapped));
+        InputFeed.PadUp(pad, PadButton.Left);
+        play.Frame();
+        InputFeed.MoveAxis(pad, PadAxis.LeftX, -1);
+        play.Frame();
+        Assert.True(ZVInput.actuallySwapped);
+        play.Tap(Key.Right);
+        Assert.False(ZVInput.actuallySwapped);
+    }
+
+    [Fact]
+    public void On_a_phone_each_player_presses_on_one_half_of_the_screen()
+    {
+        using var play = new Play(LevelFile("Sample"), settings: "switcherTwoPlayer=1");
+        DebugSettings.instance.EmulateMobile = true;
+        ZVInput.Reinitialize();
+        var (left, right) = (new System.Numerics.Vector2(10, 10), new System.Numerics.Vector2(Screen.width - 10, 10));
+        InputFeed.Touch(1, TouchPhase.Began, left);
+        InputFeed.Touch(2, TouchPhase.Began, right);
+        play.Frame();
+        Assert.Equal((true, true), (ZVInput.p1Press, ZVInput.p2Press));
+        play.Frame();
+        Assert.True(play.Scene.startTheGameCalled);
+        InputFeed.Touch(2, TouchPhase.Ended, right);
+        play.Frame();
+        Assert.Equal((true, false), (ZVInput.p1Release, ZVInput.p2Release));
+        InputFeed.Touch(3, TouchPhase.Began, right);
+        play.Frame();
+        Assert.Equal((true, false), (ZVInput.p1Press, ZVInput.p2Press));
+    }
+
+    /// <summary>Tags may run far more often in a jump over many bars than they could in a single frame of play.</summary>
+    [Fact]
+    public void A_jump_over_many_bars_runs_every_tag()
+    {
+        var runs = string.Join(
+            ",",
+            Enumerable
+                .Range(0, 400)
+                .Select(static i => $"{{ \"bar\": {2 + i / 8}, \"beat\": {1 + i % 8}, \"type\": \"TagAction\", \"Action\": \"Run\", \"Tag\": \"t\" }}")
+        );
+        using var play = new Play(
+            LevelTexts.Write(67, runs + """, { "bar": 1, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i0++" }""")
+        ).Begin();
+        play.RunTo(1);
+        play.Scene.StartRoutine(play.Clock.ScrubToBarNum(60));
+        Assert.True(play.Until(() => play.Clock.barNumber >= 60 && !play.Clock.isScrubbing, 5));
+        Assert.Equal(400, play.Scene.currentLevel.i0);
+        Assert.Empty(play.Complaints);
+    }
 }

@@ -40,7 +40,7 @@ public static class GameplayScene
             game.handController3 = scrHandController.Make(game.transform, 3);
             game.handControllerOnTop = scrHandController.Make(game.transform, scrHandController.OnTopRoomIndex);
             game.canvas = MakeCanvas("Display", interfaceCamera, ZVLayer.UI, game.transform, order: -10);
-            game.hpBarController = HPBarController.Make(game.canvas.transform);
+            game.hpController = HPBarController.Make(game.canvas.transform);
             game.notifications = RectTransform.Make("Notifications", game.canvas.transform).Fill().gameObject.AddComponent<Notifications>();
             manager.inkDialogue = ZVInk.Make(MakeCanvas("Dialogue", interfaceCamera, ZVLayer.UI, game.transform, order: -5));
             // These lie one over the other: the results at the back, then the curtain, then the signs that ask for the first press.

@@ -78,19 +78,19 @@ public partial class scnGame
         Set(ZVPlayer.P2, GameSoundType.Hand2PopSound, GC.PanP2);
 
         void Set(ZVPlayer player, GameSoundType sound, float pan) =>
-            ZVGameSounds.Set(sound, GetPlayerHandPopSound(player), pan: GC.twoPlayerMode ? pan : ZVGameSounds.Unchanged);
+            ZVGameSounds.Set(sound, GetPlayerHandPopSound(player == ZVPlayer.P1), pan: GC.twoPlayerMode ? pan : ZVGameSounds.Unchanged);
     }
 
     /// <summary>The sound of a player's hand. It tells how strictly the player is judged.</summary>
-    public string GetPlayerHandPopSound(ZVPlayer player)
+    public string GetPlayerHandPopSound(bool isPlayer1)
     {
-        var (one, two) = (player == ZVPlayer.P2 ? p2DefibMode : p1DefibMode) switch
+        var (one, two) = (isPlayer1 ? p1DefibMode : p2DefibMode) switch
         {
             DefibMode.Hard => (GC.PopSoundSpring, GC.PopSoundSpring2),
             DefibMode.Normal when Persistence.GetGameCompletion().percentCompletion >= 100 => (GC.PopSoundGold, GC.PopSoundGold2),
             DefibMode.Normal => (GC.PopSound, GC.PopSound2),
             _ => (GC.PopSoundLarge, GC.PopSoundLarge2),
         };
-        return player == ZVPlayer.P2 ? two : one;
+        return isPlayer1 ? one : two;
     }
 }

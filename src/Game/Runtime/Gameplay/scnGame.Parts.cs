@@ -65,8 +65,10 @@ public partial class scnGame
     public int autoHeldBeatCounter;
 
     /// <summary>On phones: the finger on the left half of the screen, -1 for none.</summary>
-    public int leftFinger = -1;
-    public int rightFinger = -1;
+    public long leftFinger => fingers.left;
+    public long rightFinger => fingers.right;
+
+    public void TouchUpdate() => fingers.Update();
 
     /// <summary>Hands the press and the release that a player made in this frame to the rows.</summary>
     public void UpdateGameplayInput(ZVPlayer player, bool keyPressed, bool keyReleased) => presses.Take(player, keyPressed, keyReleased);
@@ -135,6 +137,18 @@ public partial class scnGame
         if (!currentLevel.noHitFlashBorder)
             borderFlash.Show(type, rowSource);
     }
+
+    /// <summary>Shows the health bars and messages in one room, as part of its picture, or over the whole screen for -1.</summary>
+    public void MoveWorldSpaceToRoom(int room)
+    {
+        var overAll = room == scrVfxControl.AllRooms;
+        canvas.camera = overAll ? uiCameras[0] : rooms[room].camera;
+        canvas.gameObject.layer = overAll ? ZVLayer.UI : ZVLayer.Default;
+        hpController.rectTransform.anchoredX = overAll ? 0 : HealthBarsOutOfSight;
+    }
+
+    /// <summary>The messages look like those of this kind of phone.</summary>
+    public void SetupDistractions(Platform platform) => notifications.Setup(platform);
 
     public void ShowDistraction_OnePopup() => notifications.ShowOne();
 

@@ -11,6 +11,7 @@ public partial class scnGame : scnBase
     private const float NoMistakeOffset = 999;
     private const float LetterboxHeight = 0.2f;
     private const float TutorialHintSeconds = 4;
+    private const float HealthBarsOutOfSight = 3000;
 
     /// <summary>The beat of a bar, counted from 0, at which levels with a pause on the seventh beat stop.</summary>
     private const int PauseBeat = 6;
@@ -74,7 +75,7 @@ public partial class scnGame : scnBase
     public LoadingBlades blades = null!;
     public PlayerSides sidesPanel = null!;
     public HitStripManager hitStripManager = null!;
-    public HPBarController hpBarController = null!;
+    public HPBarController hpController = null!;
     public Notifications notifications = null!;
     public LEDSign statusText = null!;
 
@@ -145,6 +146,7 @@ public partial class scnGame : scnBase
     private readonly LevelLoading loading;
     private readonly CutsceneSkip cutsceneSkip;
     private readonly TimedActionRunner timedActionRunner;
+    private readonly FingerSides fingers = new();
     private readonly PlayerPresses presses;
     private readonly PatientHealth health;
     private readonly BorderFlash borderFlash;
@@ -214,6 +216,8 @@ public partial class scnGame : scnBase
     {
         if (currentLevel is not null)
             currentLevel.deltaTime = Time.deltaTime;
+        if (isMobile)
+            TouchUpdate();
         base.OnFrame();
         if (currentLevel is null)
             return;
@@ -286,6 +290,11 @@ public partial class scnGame : scnBase
         scrExecuteOnCertainBeat.Add(currentLevel.ChallengeModeFakeResume, PauseBeat + 1);
     }
 
+    /// <summary>The level asks for a certain controller. A scene that can show it overrides this.</summary>
+    public virtual void ShowRequiredController() { }
+
+    public virtual void HideRequiredController() { }
+
     public override void OnBeat()
     {
         base.OnBeat();
@@ -302,7 +311,7 @@ public partial class scnGame : scnBase
         gameState = gameStateWatcher = GameState.PreStart;
         visualSpeed = oneshotSlowdownMultiplier = 1;
         LEDSign.showMarginError = false;
-        hpBarController.Setup();
+        hpController.Setup();
         SpeedrunValues.isLoading = true;
         drumMode = Persistence.GetDrumMode();
         tapsOnly = drumMode || Persistence.GetTapsOnly();
@@ -428,12 +437,12 @@ public partial class scnGame : scnBase
         if (gameState == gameStateWatcher)
             return;
         ShowCutsceneBars(gameState is GameState.HandmodePreCutscene or GameState.Cutscene or GameState.CutsceneSkippable);
-        if (currentLevel.shouldMakeHealthBar && !hpBarController.settingVisibilityManually)
+        if (currentLevel.shouldMakeHealthBar && !hpController.settingVisibilityManually)
         {
             if (gameState == GameState.Handmode && gameStateWatcher != GameState.SpacePressedPreStart)
-                hpBarController.Show(show: true, 1);
+                hpController.Show(show: true, 1);
             else if (gameStateWatcher == GameState.Handmode)
-                hpBarController.Show(show: false, 1);
+                hpController.Show(show: false, 1);
         }
         gameStateWatcher = gameState;
     }

@@ -37,6 +37,9 @@ public partial class LevelBase
         return null;
     }
 
+    /// <inheritdoc cref="ZVLevelData.FlipScreenFix"/>
+    public static string FlipScreenFix(string text) => ZVLevelData.FlipScreenFix(text);
+
     public static ZVLevelData? DecodeLevelData(string text)
     {
         try

@@ -169,6 +169,23 @@ public partial class LevelBase : ILevelState
     public bool dialogueTickerSounds => dialogTickerSounds;
     public bool skippedLastSkippableCutscene => game.skippedLastSkippableCutscene;
 
+    /// <summary>The browser of levels knows the level by this text. It is empty for levels that were started elsewhere.</summary>
+    public static string levelHash => scnBase.CurrentLevelHash ?? "";
+
+    // Story levels reach the parts of the scene by these names.
+
+    public Row[] rows => game.rows;
+    public Rankscreen rankscreen => game.rankscreen;
+    public ZVRoom room0 => game.rooms[0];
+    public ZVRoom room1 => game.rooms[1];
+    public ZVRoom room2 => game.rooms[2];
+    public ZVRoom room3 => game.rooms[3];
+    public Camera tkCam => room0.camera;
+    public RowEntity? rowEnt0 => rows[0].ent;
+    public RowEntity? rowEnt1 => rows[1].ent;
+    public RowEntity? rowEnt2 => rows[2].ent;
+    public RowEntity? rowEnt3 => rows[3].ent;
+
     // Conditions of events read these.
     IReadOnlyList<OffsetType> ILevelState.HitsOfRow(int row) =>
         [.. (row < 0 ? game.allHitOffsets : game.rowsHitOffsets[row]).Select(static hit => (OffsetType)hit.offsetType)];

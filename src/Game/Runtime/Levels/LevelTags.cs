@@ -11,10 +11,11 @@ public sealed class LevelTags(LevelBase level) : ZVClass
     /// <summary>
     /// Tags that run each other on the same beat would keep the frame from ending, so they are stopped after so many runs.
     /// </summary>
-    private const int MaxRunsInAFrame = 500;
+    private const int MaxRunsAtOnce = 500;
 
-    private int countedFrame;
-    private int runsInFrame;
+    /// <summary>The frame and the bar in which runs are counted: a jump of the song clock runs many bars in one frame.</summary>
+    private (int Frame, int Bar) counted;
+    private int runs;
 
     /// <summary>The events of each tag.</summary>
     public Dictionary<string, List<LevelEvent_Base>> taggedEvents { get; } = [];
@@ -66,14 +67,15 @@ public sealed class LevelTags(LevelBase level) : ZVClass
 
     private bool RunsWithoutEnd(string tag)
     {
-        if (countedFrame != Time.frameCount)
+        var now = (Time.frameCount, conductor.barNumberMonotonic);
+        if (counted != now)
         {
-            countedFrame = Time.frameCount;
-            runsInFrame = 0;
+            counted = now;
+            runs = 0;
         }
-        if (++runsInFrame == MaxRunsInAFrame)
+        if (++runs == MaxRunsAtOnce)
             Log.Error($"[LevelBase] The tag \"{tag}\" runs itself without end; it is stopped.");
-        return runsInFrame >= MaxRunsInAFrame;
+        return runs >= MaxRunsAtOnce;
     }
 
     private static bool BelongsTo(LevelEvent_Base levelEvent, TaggedEventType type) =>

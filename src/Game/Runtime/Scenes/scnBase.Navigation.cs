@@ -35,13 +35,11 @@ public abstract partial class scnBase
     {
         if (path.Contains(".zvlevel", StringComparison.Ordinal) || path.Contains(".zvzip", StringComparison.Ordinal))
         {
-            scnGame.levelToLoadSource = LevelSource.ExternalPath;
-            scnGame.currentLevelPath = path;
+            RequestLevel(LevelSource.ExternalPath, path);
         }
         else
         {
-            scnGame.levelToLoadSource = LevelSource.InternalPath;
-            scnGame.internalIdentifier = path;
+            RequestLevel(LevelSource.InternalPath, path);
             scnGame.attemptToLoadTutorial = attemptToLoadTutorial;
             SpeedrunValues.currentLevel = path;
         }
@@ -53,15 +51,13 @@ public abstract partial class scnBase
 
     public static void GoToLevelWithExternalPath(string path)
     {
-        scnGame.levelToLoadSource = LevelSource.ExternalPath;
-        scnGame.currentLevelPath = path;
+        RequestLevel(LevelSource.ExternalPath, path);
         GoToScene(GameScene);
     }
 
     public static void GoToCutscene(string name)
     {
-        scnGame.levelToLoadSource = LevelSource.CutscenesPath;
-        scnGame.internalIdentifier = name;
+        RequestLevel(LevelSource.CutscenesPath, name);
         scnGame.levelSpeed = 1;
         GoToScene(GameScene);
     }
@@ -113,4 +109,14 @@ public abstract partial class scnBase
     public static void GoToZirDesktop() => GoToScene("scnZirDesktop");
 
     public static void GoToRozezoZideruzedori() => GoToScene("scnRozezoZideruzedori");
+
+    private static void RequestLevel(LevelSource source, string name)
+    {
+        ref var requested = ref source == LevelSource.ExternalPath ? ref scnGame.currentLevelPath : ref scnGame.internalIdentifier;
+        // Where the player lost in one level says nothing about the checkpoints of another.
+        if (source != scnGame.levelToLoadSource || name != requested)
+            scnGame.lastBarDiedAt = 0;
+        scnGame.levelToLoadSource = source;
+        requested = name;
+    }
 }

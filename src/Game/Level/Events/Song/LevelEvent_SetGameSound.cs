@@ -114,8 +114,8 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
     private static string DefaultSound(GameSoundType type) =>
         type switch
         {
-            GameSoundType.Hand1PopSound => game.GetPlayerHandPopSound(ZVPlayer.P1),
-            GameSoundType.Hand2PopSound => game.GetPlayerHandPopSound(ZVPlayer.P2),
+            GameSoundType.Hand1PopSound => game.GetPlayerHandPopSound(isPlayer1: true),
+            GameSoundType.Hand2PopSound => game.GetPlayerHandPopSound(isPlayer1: false),
             _ => ZVGameSounds.defaultSounds.GetValueOrDefault(type).filename ?? "",
         };
 }

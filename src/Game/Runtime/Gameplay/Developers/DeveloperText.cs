@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Zomvara;
 
 /// <summary>
@@ -12,6 +14,9 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
     private static int framesElapsed;
     private static int fps;
     private static double lastTimeReference;
+
+    /// <summary>The page of details that the keys 1 to 9 chose; 0 for none.</summary>
+    private int page;
 
     internal static void ResetStatics()
     {
@@ -34,6 +39,14 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
                 + $"Auto: {debugSettings.Auto}\n"
                 + scnGame.customDebugText
         );
+        // In the editor the numbers choose tabs.
+        if (editorMode)
+            return;
+        for (var number = 0; number <= 9; number++)
+            if (Engine.Input.GetKeyDown(Key.Digit0 + number))
+                page = number;
+        if (PageText() is { Length: > 0 } text)
+            ZVBase.ShowGUIText(text);
     }
 
     private static string FrameRateColor =>
@@ -43,6 +56,26 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
             < GoodFrameRate => "#ffff00",
             _ => "#00ff00",
         };
+
+    private string PageText() =>
+        page switch
+        {
+            1 => $"Mistakes: {scene.mistakesManager.mistakes}\n"
+                + $"Mistake average: {scene.mistakesManager.GetAverage(ZVPlayer.BOTH)}\n"
+                + $"Bar: {conductor.barNumberUpdateOnBar}\n"
+                + $"Rank: {scene.currentLevel.GetRankFromMistakes()}",
+            2 => "Beats:\n" + string.Join('\n', scene.beats.Select(static beat => beat.inputTime)),
+            3 => ScreenText(),
+            _ => "",
+        };
+
+    private static string ScreenText()
+    {
+        var text = new StringBuilder($"currentResolution Width: {Screen.width}, height: {Screen.height}\n");
+        foreach (var mode in App.window?.monitor?.Modes() ?? [])
+            text.Append($"{mode.width} x {mode.height}, {mode.refreshRate} Hz\n");
+        return text.Append($"fullscreen: {App.window?.fullScreen}\nfullscreenMode: {App.window?.mode}").ToString();
+    }
 
     private static void CountFrames()
     {

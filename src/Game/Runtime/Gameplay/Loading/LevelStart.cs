@@ -39,14 +39,21 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (handsAreThere && !narratedLevelReady)
         {
             narratedLevelReady = true;
-            Narration.Say(beginLevel, NarrationCategory.Instruction);
+            NarrationActionName[] hints = GC.twoPlayerMode ? [NarrationActionName.ToSwitchPlayers] : [];
+            Narration.Say(beginLevel, NarrationCategory.Instruction, actions: hints);
         }
         if (handsAreThere && StartIsPressed())
         {
             scene.StartRoutine(Run(scnGame.levelSpeed, ""));
             return true;
         }
-        if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress))
+        // On a pad the same buttons press and point left or right: a press is no wish to change sides.
+        if (
+            GC.twoPlayerMode
+            && (!editorMode || Engine.Input.shift)
+            && (ZVInput.leftPress || ZVInput.rightPress)
+            && !ZVInput.anyPlayerPress
+        )
             ZVInput.SwapP1AndP2Controls(changePersistence: true);
         return false;
     }

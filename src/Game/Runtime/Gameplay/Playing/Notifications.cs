@@ -18,10 +18,14 @@ public sealed class Notifications : ZVBase
     private const float ShrinkSeconds = 0.2f;
     private const float ShrinkAfter = 0.015f;
 
+    private string frame = "panel";
     private readonly List<RectTransform> heap = [];
     private RectTransform? single;
     private CanvasGroup? singleLook;
     private Routine? running;
+
+    /// <summary>Before the first message: chooses the phone whose messages these are.</summary>
+    public void Setup(Platform platform) => frame = platform == Platform.Android ? "panel_flat" : "panel";
 
     public void ShowOne()
     {
@@ -95,7 +99,7 @@ public sealed class Notifications : ZVBase
 
     private RectTransform Make(string text, TextAnchor edge, float x, float y)
     {
-        var panel = UI.Panel(transform, "Message").rectTransform.Put(edge, x, y, Width, Height);
+        var panel = UI.Panel(transform, "Message", frame).rectTransform.Put(edge, x, y, Width, Height);
         UI.Label(panel, ZVString.Get(text), TextAnchor.MiddleCenter).rectTransform.Fill(6, 2, 6, 2);
         return panel;
     }

@@ -43,7 +43,7 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
         var level = scene.currentLevel;
         if (!level.shouldMakeHealthBar)
             return;
-        scene.hpBarController.RefreshBars(playRecoverySound: true);
+        scene.hpController.RefreshBars(playRecoverySound: true);
         if (level.Is1HP)
         {
             if (isLow || GC.twoPlayerMode)
@@ -85,7 +85,7 @@ public sealed class PatientHealth(scnGame scene) : ZVClass
             patient.Show(ShowAnimationType.FullAnimation, setup: false, keepCharacterVisible: true);
             row.dead = false;
             patient.rowMisses = scene.currentLevel.missesToCrackHeart / 2;
-            scene.hpBarController.RefreshBars(playRecoverySound: true);
+            scene.hpController.RefreshBars(playRecoverySound: true);
             ShowTextAt(patient, "status.revived");
             cameBack = true;
         }

@@ -132,12 +132,12 @@ public partial class LevelBase
     [LevelCall]
     public void ShowHealth(bool show, float beats)
     {
-        game.hpBarController.settingVisibilityManually = true;
-        game.hpBarController.Show(show, beats);
+        game.hpController.settingVisibilityManually = true;
+        game.hpController.Show(show, beats);
     }
 
     [LevelCall]
-    public void ShowVirusBar(bool show) => game.hpBarController.ShowVirus(show);
+    public void ShowVirusBar(bool show) => game.hpController.ShowVirus(show);
 
     [LevelCall]
     public void ShowMarginError(bool show) => LEDSign.showMarginError = show;
