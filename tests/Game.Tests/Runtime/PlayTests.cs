@@ -365,7 +365,9 @@ public class PlayTests
             ",",
             Enumerable
                 .Range(0, 400)
-                .Select(static i => $"{{ \"bar\": {2 + i / 8}, \"beat\": {1 + i % 8}, \"type\": \"TagAction\", \"Action\": \"Run\", \"Tag\": \"t\" }}")
+                .Select(static i =>
+                    $"{{ \"bar\": {2 + i / 8}, \"beat\": {1 + i % 8}, \"type\": \"TagAction\", \"Action\": \"Run\", \"Tag\": \"t\" }}"
+                )
         );
         using var play = new Play(
             LevelTexts.Write(67, runs + """, { "bar": 1, "beat": 1, "tag": "t", "type": "CallCustomMethod", "methodName": "i0++" }""")

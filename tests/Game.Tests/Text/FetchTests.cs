@@ -35,7 +35,10 @@ public sealed class FetchTests : IDisposable
         _ = Serve();
         game = folder.Play("--set", "sheets.address=" + address);
         // The game knows its translators' documents.
-        Assert.Equal(("ZVLocalization", "Spoiler"), (LocalizationConfig.Instance.LocalizationDoc?.name, Settings.Instance.docs[0].GetWorksheetName(8)));
+        Assert.Equal(
+            ("ZVLocalization", "Spoiler"),
+            (LocalizationConfig.Instance.LocalizationDoc?.name, Settings.Instance.docs[0].GetWorksheetName(8))
+        );
         Assert.Contains("LevelSelect", Settings.Instance.GetDocByName("InkLocalization")!.GetWorksheetNames());
         Settings.Instance.docs.Clear();
         Settings.Instance.AddDoc(

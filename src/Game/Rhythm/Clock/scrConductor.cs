@@ -272,8 +272,7 @@ public sealed partial class scrConductor : ZVBase
     /// A very short bar begins earlier, so that the sounds of the next one are in time.
     /// </summary>
     private bool BarIsDue() =>
-        betweenPrebarAndBar
-        && (visualPos > startOfNextBar || audioPos > startOfNextBar + MathF.Max(0, barLength - MinLeadSeconds));
+        betweenPrebarAndBar && (visualPos > startOfNextBar || audioPos > startOfNextBar + MathF.Max(0, barLength - MinLeadSeconds));
 
     private void PrepareNextBar()
     {

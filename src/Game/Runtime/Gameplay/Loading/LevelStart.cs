@@ -48,12 +48,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
             return true;
         }
         // On a pad the same buttons press and point left or right: a press is no wish to change sides.
-        if (
-            GC.twoPlayerMode
-            && (!editorMode || Engine.Input.shift)
-            && (ZVInput.leftPress || ZVInput.rightPress)
-            && !ZVInput.anyPlayerPress
-        )
+        if (GC.twoPlayerMode && (!editorMode || Engine.Input.shift) && (ZVInput.leftPress || ZVInput.rightPress) && !ZVInput.anyPlayerPress)
             ZVInput.SwapP1AndP2Controls(changePersistence: true);
         return false;
     }
