@@ -4,11 +4,14 @@ namespace Zomvara.Game.Tests.Runtime;
 
 public class BuiltLevelsTests
 {
-    /// <summary>All levels that have their beats and their end in the chart.</summary>
-    public static TheoryData<string> Levels => [.. AllLevels.Where(IsWhole)];
+    /// <summary>All levels that have both their beats and their end in the chart.</summary>
+    public static TheoryData<string> Levels => [.. AllLevels.Where(static file => HasBeats(file) && HasEnd(file))];
 
-    /// <summary>Charts to which the class of their story level adds beats or the end. They play as plain levels until it is written.</summary>
-    public static TheoryData<string> UnfinishedCharts => [.. AllLevels.Where(static file => !IsWhole(file))];
+    /// <summary>
+    /// Charts that the class of their story level ends. Until it is written, they play as plain levels. Charts without beats of their own are
+    /// nothing without the class, or lead to another level at once.
+    /// </summary>
+    public static TheoryData<string> ChartsWithoutEnd => [.. AllLevels.Where(static file => HasBeats(file) && !HasEnd(file))];
 
     /// <summary>One for each kind of beat, and the first full level.</summary>
     public static TheoryData<string> SmallLevels =>
@@ -31,13 +34,14 @@ public class BuiltLevelsTests
             .Select(static f => Path.GetRelativePath(BuiltContent.Folder, f))
             .Order();
 
-    private static bool IsWhole(string file)
-    {
-        if (file.EndsWith(".zvzip", StringComparison.Ordinal))
-            return true;
-        var chart = File.ReadAllText(Path.Combine(BuiltContent.Folder, file));
-        return chart.Contains("\"type\": \"Add") && chart.Contains("\"type\": \"FinishLevel\"");
-    }
+    private static bool HasBeats(string file) => HasEvent(file, "Add");
+
+    private static bool HasEnd(string file) => HasEvent(file, "FinishLevel\"");
+
+    /// <summary>Packages are always whole levels.</summary>
+    private static bool HasEvent(string file, string type) =>
+        file.EndsWith(".zvzip", StringComparison.Ordinal)
+        || File.ReadAllText(Path.Combine(BuiltContent.Folder, file)).Contains("\"type\": \"" + type, StringComparison.Ordinal);
 
     [Theory, MemberData(nameof(Levels))]
     public void Every_level_plays_itself_to_its_end_without_a_mistake_or_a_complaint(string file)
@@ -47,16 +51,17 @@ public class BuiltLevelsTests
         PlayToTheEnd(play, static () => { });
     }
 
-    [Theory, MemberData(nameof(UnfinishedCharts))]
-    public void An_unfinished_chart_plays_itself_to_its_last_bar_without_a_mistake(string file)
+    [Theory, MemberData(nameof(ChartsWithoutEnd))]
+    public void A_chart_without_an_end_plays_itself_to_its_last_bar_without_a_mistake(string file)
     {
         using var play = Open(file);
         DebugSettings.instance.Auto = true;
-        var last = play.Scene.currentLevel.levelEvents.Select(static e => e.bar).DefaultIfEmpty(1).Max();
+        var last = play.Scene.currentLevel.levelEvents.Max(static e => e.bar);
         play.Begin();
         Assert.True(play.Until(() => play.Clock.barNumberUpdateOnBar >= last), "it did not reach its last bar");
         play.RunTo(play.Since(play.Clock.startOfNextBarRefreshOnlyOnBar) + play.Clock.barLengthRefreshOnBar);
         Assert.Equal(0, play.Mistakes);
+        Assert.NotEmpty(play.Hits);
         Assert.All(play.Hits, static hit => Assert.Equal(OffsetType.Perfect, hit));
     }
 
