@@ -77,12 +77,12 @@ public sealed partial class ZVConstants
 
     // Values of single story levels, named after the level
     public float techno_openDoorsBeat = 0;
-    public float techno_rowFlyBeat = 2;
-    public float techno_rowFly2Beat = 4;
-    public float techno_rowFlyDuration = 1;
-    public float techno_rowFly2Duration = 1.5f;
-    public Ease techno_rowFlyEase = Ease.InOutSine;
-    public Ease techno_rowFly2Ease = Ease.InOutSine;
+    public float techno_rowFlyBeat = 6.25f;
+    public float techno_rowFly2Beat = 0;
+    public float techno_rowFlyDuration = 0.5f;
+    public float techno_rowFly2Duration = 0.8f;
+    public Ease techno_rowFlyEase = Ease.InQuad;
+    public Ease techno_rowFly2Ease = Ease.OutQuad;
     public float svt_slowDownDuration = 1;
     public float svt_slowDownTo = 0.2f;
     public Ease svt_ease = Ease.OutQuad;
