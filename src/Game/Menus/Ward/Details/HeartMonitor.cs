@@ -98,8 +98,8 @@ public sealed class HeartMonitor : ZVBase
         var level = character.levels[difficulty];
         levelToGo = level.ToString();
         var rank = Persistence.GetLevelRank(level);
-        ShowPatient(level, difficulty == Difficulty.Hard ? character.portraitsHard : character.portraitsNormal, rank);
         ShowRank(rank);
+        ShowPatient(level, difficulty == Difficulty.Hard ? character.portraitsHard : character.portraitsNormal, rank);
         ShowCredits(level);
         speedRow.Set(speed);
         isSpeedOptionShown = rank.isNormalRank && !withoutSpeeds.Contains(level);
