@@ -33,13 +33,15 @@ public sealed partial class ZVRoom
     }
 
     /// <summary>Pictures that take turns as the mask.</summary>
-    public void ShowMasks(Texture?[]? textures, float fps = 0)
+    public void ShowMasks(Texture?[]? textures, Engine.TextureFilter filterMode = Engine.TextureFilter.Point, float fps = 0)
     {
         if (textures is not [not null, ..])
         {
             Log.Warning("SetRoomMask(): texture is null");
             return;
         }
+        foreach (var texture in textures)
+            texture?.filter = filterMode;
         maskTextures = textures;
         maskStart = conductor.audioPos;
         maskFps = fps;

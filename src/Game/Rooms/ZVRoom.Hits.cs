@@ -32,7 +32,6 @@ public sealed partial class ZVRoom
     private bool mSyncTextEnabled;
     private bool _inverseShockwave;
     private scrExecuteOnHit? syncTextEOH;
-    private TextMesh? syncText;
     private MeshRenderer? ring;
     private int lastNumberPulsed;
     private CountText? mCountText;
@@ -46,6 +45,9 @@ public sealed partial class ZVRoom
     /// <summary>One for all rooms of the scene.</summary>
     public CountText countText =>
         mCountText.Exists() ? mCountText : mCountText = CreateIfNotFound("CountText").GetOrAddComponent<CountText>();
+
+    /// <summary>The colours after the rings of shockwaves. The effect "HueShift" has a filter of its own.</summary>
+    private Filter TurnedHue => zvCamera.GetFilter("HueShift", "Shockwaves");
 
     /// <summary>Everything but the box that pulses lies in the dark.</summary>
     [LevelCall]
@@ -86,7 +88,7 @@ public sealed partial class ZVRoom
             _inverseShockwave = value;
             if (value)
                 return;
-            zvCamera.GetFilter("HueShift").enabled = false;
+            TurnedHue.enabled = false;
             if (ring is null)
                 return;
             Tweens.Kill(ring);
@@ -191,9 +193,8 @@ public sealed partial class ZVRoom
                 onComplete = () =>
                 {
                     ring.gameObject.SetActive(false);
-                    var hue = zvCamera.GetFilter("HueShift");
-                    hue.enabled = true;
-                    hue["_Hue"] = (hue["_Hue"] + HueStep) % 1;
+                    TurnedHue.enabled = true;
+                    TurnedHue["_Hue"] = (TurnedHue["_Hue"] + HueStep) % 1;
                 },
             }
         );
@@ -238,7 +239,9 @@ public sealed partial class ZVRoom
 
     private void ShowSyncText(Vector3 at)
     {
-        syncText ??= TextMesh.Make(gm.parentContainer, "SyncText", "SYNC!", TextAnchor.MiddleCenter);
+        if (!game.syncText.Exists())
+            game.syncText = TextMesh.Make(gm.parentContainer, "SyncText", ZVString.Get("status.syncHit"), TextAnchor.MiddleCenter);
+        var syncText = game.syncText;
         syncText.font = ZVString.GetAppropiateFlashFontForString(syncText.text);
         syncText.sortingOrder = RingOrder;
         syncText.color = syncGreen;

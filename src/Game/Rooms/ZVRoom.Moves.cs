@@ -33,6 +33,11 @@ public sealed partial class ZVRoom
     /// <summary>The place of the picture inside its pivot.</summary>
     public Vector2 moveRoomPivot;
 
+    public readonly bool[] perspectiveRoomCornersUsed = new bool[4];
+
+    /// <summary>In the order and the units of <see cref="currentVertexPositions"/>.</summary>
+    public readonly Vector3[] perspectiveRoomCorners = [.. squareCorners];
+
     /// <summary>The angle to which the room turns, or has turned.</summary>
     [LevelCall]
     public float finalAngle;
@@ -41,6 +46,9 @@ public sealed partial class ZVRoom
     [LevelCall]
     public void SetMoveRoomEnd()
     {
+        if (renderQuad is null)
+            return;
+        StopMoving();
         if (moveRoomPositionXUsed)
             renderQuadPivot.x = moveRoomPosition.X;
         if (moveRoomPositionYUsed)
@@ -54,7 +62,15 @@ public sealed partial class ZVRoom
         if (moveRoomAngleUsed)
             Rotate(moveRoomAngle, 0, Ease.Linear);
         if (moveRoomPivotUsed)
-            renderQuad!.transform.localPosition = new Vector3(moveRoomPivot, 0);
+            renderQuad.transform.localPosition = new Vector3(moveRoomPivot, 0);
+        for (var i = 0; i < currentVertexPositions.Length; i++)
+        {
+            if (!perspectiveRoomCornersUsed[i])
+                continue;
+            vertexTweensX[i]?.Kill();
+            vertexTweensY[i]?.Kill();
+            currentVertexPositions[i] = perspectiveRoomCorners[i];
+        }
         UpdateVertices();
     }
 

@@ -11,8 +11,13 @@ public sealed partial class ZVRoom
     private const float ShortRoom = 0.4f;
     private const float QuadDistance = 20;
 
+    /// <summary>Where the words of a song stand in a short room, from their usual height.</summary>
+    private const float LyricsLower = -10;
+
     /// <summary>Bottom left, bottom right, top left, top right.</summary>
     private static readonly string[] cornerProperties = ["_BottomLeft", "_BottomRight", "_TopLeft", "_TopRight"];
+
+    private static readonly Vector3[] squareCorners = [new(-0.5f, -0.5f, 0), new(0.5f, -0.5f, 0), new(-0.5f, 0.5f, 0), new(0.5f, 0.5f, 0)];
 
     public GameObject? renderQuad;
     public MeshRenderer? quadRenderer;
@@ -36,8 +41,8 @@ public sealed partial class ZVRoom
     /// <summary>By how much short rooms move their picture, as a share of it.</summary>
     [LevelCall]
     public float yOffset;
-    private float yOffsetTarget;
-    private float yOffsetPrevious;
+    public float yOffsetTarget;
+    public float yOffsetPrevious;
 
     /// <summary>By how much of its height the picture is moved within the quad.</summary>
     public float yOffsetVisible { get; private set; }
@@ -46,8 +51,8 @@ public sealed partial class ZVRoom
     public float imageOffsetY => yOffsetVisible + (quadMaterial?.GetFloat("_PosY") ?? 0);
 
     /// <summary>The corners in the quad's unit square, in the order of the properties.</summary>
-    public readonly Vector2[] currentVertexPositions = [new(-0.5f, -0.5f), new(0.5f, -0.5f), new(-0.5f, 0.5f), new(0.5f, 0.5f)];
-    private readonly Vector2[] sentVertexPositions =
+    public readonly Vector3[] currentVertexPositions = [.. squareCorners];
+    private readonly Vector3[] sentVertexPositions =
     [
         new(float.NegativeInfinity),
         new(float.NegativeInfinity),
@@ -72,6 +77,7 @@ public sealed partial class ZVRoom
 
     private Tween? quadAnimation;
     private Rect finalRect = new(0, 0, 1, 1);
+    private float lyricsEndY;
     private bool wasAnimated;
 
     /// <summary>The room's place in shares of the screen, from its lower left corner.</summary>
@@ -105,13 +111,17 @@ public sealed partial class ZVRoom
         ResetMoveRoomProperties();
         customTransform = false;
         gameObject.SetActive(true);
+        yOffsetPrevious = yOffsetTarget;
+        yOffsetTarget = yOffset != 0 && to.height < ShortRoom ? yOffset : 0;
+        var words = lyrics.Exists() ? lyrics.textDisplay.rectTransform : null;
+        var wordsStartY = words?.anchoredPosition.Y ?? 0;
+        var wordsEndY = scrVfxControl.SongTextHeight + (to.height < ShortRoom ? LyricsLower : 0) + scrVfxControl.ZVHeight * yOffsetTarget;
+        lyricsEndY = MathF.Floor(wordsEndY);
         if (duration == 0)
         {
             FinishAnimation();
             return;
         }
-        yOffsetPrevious = yOffsetTarget;
-        yOffsetTarget = yOffset != 0 && to.height < ShortRoom ? yOffset : 0;
         quadAnimation = Tween.Run(
             duration,
             Step,
@@ -130,6 +140,8 @@ public sealed partial class ZVRoom
             SetNormalizedRectToQuad(new Rect(Mix(from.x, to.x), Mix(from.y, to.y), Mix(from.width, to.width), Mix(from.height, to.height)));
             if (rowSeparationTiedToRoomHeight)
                 RepositionRowsAndStrips(instant: true);
+            if (words.Exists())
+                words.anchoredPosition = words.anchoredPosition with { Y = Mix(wordsStartY, wordsEndY) };
 
             float Mix(float a, float b) => a + (b - a) * k;
         }
@@ -148,6 +160,8 @@ public sealed partial class ZVRoom
     public void FinishAnimation()
     {
         yOffsetVisible = yOffsetTarget;
+        if (wasAnimated && lyrics.Exists())
+            lyrics.textDisplay.rectTransform.anchoredPosition = lyrics.textDisplay.rectTransform.anchoredPosition with { Y = lyricsEndY };
         SetNormalizedRectToQuad(finalRect);
         EnableRenderingDependingOnRoomSize();
     }
@@ -203,13 +217,13 @@ public sealed partial class ZVRoom
             return;
         var changed = false;
         for (var i = 0; i < cornerProperties.Length; i++)
-            changed |= !(Vector2.DistanceSquared(currentVertexPositions[i], sentVertexPositions[i]) < CornerMoved);
+            changed |= !(Vector3.DistanceSquared(currentVertexPositions[i], sentVertexPositions[i]) < CornerMoved);
         if (!changed)
             return;
         for (var i = 0; i < cornerProperties.Length; i++)
         {
             sentVertexPositions[i] = currentVertexPositions[i];
-            quadMaterial.SetVector(cornerProperties[i], new Vector4(currentVertexPositions[i], 0, 0));
+            quadMaterial.SetVector(cornerProperties[i], new Vector4(currentVertexPositions[i], 0));
         }
     }
 
@@ -235,6 +249,7 @@ public sealed partial class ZVRoom
         quadRenderer.material = quadMaterial;
         quadRenderer.texture = renderTexture;
         quadRenderer.sortingOrder = GC.RoomsCount - index;
+        game.renderTextureQuads.Add(renderQuad);
         SetRenderingEnabled(index == 0);
         moveRoomScale = Vector2.One;
         moveRoomPositionXUsed = moveRoomScaleXUsed = true;

@@ -165,18 +165,9 @@ public sealed partial class ZVRoom
             Paint(RowPaint.Plain, index);
         SetVignette(false);
         zvCamera.effects.StopGlowing();
-        zvCamera.effects.Remove(ZVThemeFX.Rain);
+        zvCamera.effects.StopRaining();
         camera.clear = CameraClear.Color;
         game.currentLevel.DisableRowReflections(index);
-    }
-
-    /// <summary>Makes what the level's effects show in this room, hidden.</summary>
-    [LevelCall]
-    public void PreloadFX()
-    {
-        foreach (var effect in game.currentLevel.levelEvents.OfType<LevelEvent_SetVFXPreset>())
-            if (effect.preset == ZVThemeFX.Matrix && effect.rooms.Contains(index))
-                PreloadTheme(ZVTheme.Matrix);
     }
 
     private static void Paint(in RowPaint paint, int room) =>
@@ -193,7 +184,7 @@ public sealed partial class ZVRoom
         if (look.Vignette)
             SetVignette(true);
         if (look.Rain)
-            AddThemeFX(ZVThemeFX.Rain, new(Intensity: 1));
+            zvCamera.effects.LetRain();
         if (look.Glow is { } glow)
         {
             var bloom = zvCamera.effects.Glow(glow.Tint, glow.Threshold, glow.Amount, glow.KernelSize);

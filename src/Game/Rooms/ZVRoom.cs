@@ -32,18 +32,16 @@ public sealed partial class ZVRoom : ZVBase
     public Transform rowContainer = null!;
     public Transform spriteContainer = null!;
 
-    /// <summary>Stays put in the room, and follows the camera.</summary>
-    /// <summary>Stays put in the room, and follows the camera.</summary>
+    /// <summary>For backgrounds that stay where they are in the room.</summary>
     public Transform backgroundContainerWorldspace = null!;
 
-    /// <summary>Stays put in the room, and follows the camera.</summary>
+    /// <summary>For backgrounds that follow the camera.</summary>
     public Transform backgroundContainerCamera = null!;
 
-    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
-    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
+    /// <summary>A flat colour over everything that the room's camera draws.</summary>
     public scrQuad overlay = null!;
 
-    /// <summary>A flat colour over everything that the room's camera draws, and one behind the rows.</summary>
+    /// <summary>A flat colour between the room's place and its rows.</summary>
     public scrQuad backgroundOverlay = null!;
     public OneshotSpotlights oneshotSpotlights = null!;
     public scrPasteToRenderTex renderTexPaster = null!;

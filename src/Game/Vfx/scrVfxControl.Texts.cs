@@ -13,7 +13,7 @@ public sealed partial class scrVfxControl
     private const int SingerTextSize = 8;
 
     /// <summary>From the lower edge of the picture.</summary>
-    private const float SongTextHeight = 10;
+    public const float SongTextHeight = 10;
     private const float PixelOutline = 8;
     private const float VectorOutline = 12;
     private const int ClusterTexts = 20;

@@ -132,11 +132,12 @@ public class RoomTests
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
         var room = play.Scene.rooms[0];
-        foreach (var fx in Enum.GetValues<ZVThemeFX>())
+        room.preloadedVFX.AddRange(Enum.GetValues<ZVThemeFX>().Where(static fx => fx != ZVThemeFX.CutsceneMode));
+        room.PreloadFX();
+        Assert.Empty(room.usedThemeFX);
+        foreach (var fx in room.preloadedVFX)
         {
-            if (fx == ZVThemeFX.CutsceneMode)
-                continue;
-            room.AddThemeFX(fx, new ThemeFXValues(2, 2, 0.5f, Seconds: 0.1f));
+            room.AddThemeFX(fx, 2, 2, 0.5f, duration: 0.1f);
             play.Frame();
         }
         room.AddThemeFX(ZVThemeFX.DisableAll);

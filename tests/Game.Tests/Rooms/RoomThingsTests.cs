@@ -10,7 +10,7 @@ public class RoomThingsTests
     {
         using var play = new Play(RoomLevel.Text([0])).Begin();
         var room = play.Scene.rooms[0];
-        room.AddThemeFX(ZVThemeFX.EyesBig, new(Intensity: 0.75f, X: 0, Y: -30));
+        room.AddThemeFX(ZVThemeFX.EyesBig, floatX: 0, floatY: -30, effectIntensity: 0.75f);
         var eyes = room.eyesBig!;
         Assert.Equal((100, 300, 30f, -90f), (eyes.eyesClosed.Count, eyes.eyesOpen.Count, eyes.scrollSpeed, eyes.scrollAngle));
         room.EyesToggle(isSmall: false, 50, equally: true);

@@ -47,7 +47,7 @@ public class LevelCallsTests
     [InlineData("data = str:x", "doesn't exist")]
     [InlineData("vfx.SetFullscreen(true)", "SetFullscreen is refused")]
     [InlineData("room1.index = 3", "index is refused")]
-    [InlineData("room1.PreloadEmbers()", "PreloadEmbers has no effect yet")]
+    [InlineData("room1.PeekWindowModeUpdate()", "PeekWindowModeUpdate has no effect yet")]
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
     [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]

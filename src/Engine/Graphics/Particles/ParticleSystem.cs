@@ -40,10 +40,22 @@ public sealed class ParticleSystem : Renderer
     private uint state;
 
     public Sprite[] sprites { get; set; } = [];
+
+    /// <summary>So many sprites in a row belong to one thing. A particle shows those of its thing in turn.</summary>
+    public int framesPerThing { get; set; } = 1;
+
+    /// <summary>The speed at which a particle changes its sprite.</summary>
+    public float framesPerSecond { get; set; }
+
+    /// <summary>Particles begin with any sprite of their thing, and not always with the first.</summary>
+    public bool randomFirstFrame { get; set; } = true;
     public int capacity { get; set; } = 1000;
 
     /// <summary>Particles a second while it emits.</summary>
     public float rate { get; set; }
+
+    /// <summary>Particles at the beginning of each run.</summary>
+    public int burst { get; set; }
     public (float min, float max) lifetime { get; set; } = (1, 1);
     public (float min, float max) startSpeed { get; set; } = (0, 0);
     public (float min, float max) startSize { get; set; } = (1, 1);
@@ -174,7 +186,7 @@ public sealed class ParticleSystem : Renderer
             var size = p.size * (sizeOverLife?.Evaluate(age) ?? 1);
             if (size == 0)
                 continue;
-            var sprite = sprites[p.frame % sprites.Length];
+            var sprite = sprites[FrameOf(p) % sprites.Length];
             ref readonly var q = ref sprite.Quad;
             var (sin, cos) = MathF.SinCos(p.angle * (MathF.PI / 180));
             var m = new Matrix4x4(
@@ -222,6 +234,15 @@ public sealed class ParticleSystem : Renderer
         }
     }
 
+    private int FrameOf(in Particle p)
+    {
+        if (framesPerThing <= 1)
+            return p.frame;
+        var first = p.frame / framesPerThing * framesPerThing;
+        var start = randomFirstFrame ? p.frame - first : 0;
+        return first + (start + (int)(p.age * framesPerSecond)) % framesPerThing;
+    }
+
     private void Step(float seconds)
     {
         for (var i = 0; i < count; i++)
@@ -237,6 +258,8 @@ public sealed class ParticleSystem : Renderer
             }
             Fly(ref p, seconds);
         }
+        if (time == 0 && emitting)
+            Emit(burst);
         time += seconds;
         if (time >= duration && loop)
             time -= duration;

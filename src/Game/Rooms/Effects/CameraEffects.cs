@@ -3,6 +3,14 @@ namespace Zomvara;
 /// <summary>The theme effects that are filters over one camera's picture. Each begins at the values at which its filter changes nothing.</summary>
 public sealed class CameraEffects(ZVCamera camera)
 {
+    private const string Tape = "VhsTape";
+    private const string TapeLookOff = "_TapeLookOff";
+    private const string Colours = "BrightnessContrastSaturation";
+    private const string Tiles = "Tile";
+    private const string Rain = "Rain";
+    private const string PencilColor = "_Color";
+    private const float BloomKernel = 50;
+
     private enum From
     {
         X,
@@ -12,35 +20,21 @@ public sealed class CameraEffects(ZVCamera camera)
         Always,
     }
 
-    /// <summary>One number of a filter: which of an event's values it comes from, and how. What belongs to another effect too stays when this one goes.</summary>
-    private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0, bool Stays = false);
+    /// <summary>One number of a filter: which of an event's values it comes from, and how.</summary>
+    private readonly record struct Value(string Parameter, From From, Func<float, float> Map, float Neutral = 0);
 
     private static readonly Dictionary<ZVThemeFX, (string Filter, Value[] Values)> all = new()
     {
-        [ZVThemeFX.Tile2] = ("Tile", [Fixed("_TileX", 2, 1), Fixed("_TileY", 2, 1)]),
-        [ZVThemeFX.Tile3] = ("Tile", [Fixed("_TileX", 3, 1), Fixed("_TileY", 3, 1)]),
-        [ZVThemeFX.Tile4] = ("Tile", [Fixed("_TileX", 4, 1), Fixed("_TileY", 4, 1)]),
-        [ZVThemeFX.TileN] = ("Tile", [new("_TileX", From.X, Same, 1), new("_TileY", From.Y, Same, 1)]),
-        [ZVThemeFX.ScreenScroll] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0), Fixed("_TapeLookOff", 0, 1)]),
-        [ZVThemeFX.ScreenScrollX] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 0, 1)]),
-        [ZVThemeFX.ScreenScrollSansVHS] = ("VhsTape", [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
-        [ZVThemeFX.ScreenScrollXSansVHS] = ("VhsTape", [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed("_TapeLookOff", 1, 1)]),
-        [ZVThemeFX.CustomScreenScroll] = ("VhsTape", [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
-        [ZVThemeFX.VHS] = (
-            "VhsTape",
-            [
-                Fixed("_TapeLookOff", 0, 1),
-                Fixed("_Noise", 100),
-                Fixed("_RollX", 0) with
-                {
-                    Stays = true,
-                },
-                Fixed("_RollY", 0) with
-                {
-                    Stays = true,
-                },
-            ]
-        ),
+        [ZVThemeFX.Tile2] = (Tiles, [Fixed("_TileX", 2, 1), Fixed("_TileY", 2, 1)]),
+        [ZVThemeFX.Tile3] = (Tiles, [Fixed("_TileX", 3, 1), Fixed("_TileY", 3, 1)]),
+        [ZVThemeFX.Tile4] = (Tiles, [Fixed("_TileX", 4, 1), Fixed("_TileY", 4, 1)]),
+        [ZVThemeFX.TileN] = (Tiles, [new("_TileX", From.X, Same, 1), new("_TileY", From.Y, Same, 1)]),
+        [ZVThemeFX.ScreenScroll] = (Tape, [Fixed("_RollY", 0.35f), Fixed("_RollX", 0), Fixed(TapeLookOff, 0, 1)]),
+        [ZVThemeFX.ScreenScrollX] = (Tape, [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed(TapeLookOff, 0, 1)]),
+        [ZVThemeFX.ScreenScrollSansVHS] = (Tape, [Fixed("_RollY", 0.35f), Fixed("_RollX", 0)]),
+        [ZVThemeFX.ScreenScrollXSansVHS] = (Tape, [Fixed("_RollX", 0.35f), Fixed("_RollY", 0), Fixed(TapeLookOff, 1, 1)]),
+        [ZVThemeFX.CustomScreenScroll] = (Tape, [new("_RollY", From.Y, Times(0.1f)), new("_RollX", From.X, Times(0.1f))]),
+        [ZVThemeFX.VHS] = (Tape, [Fixed(TapeLookOff, 0, 1), Fixed("_Noise", 100), Fixed("_RollX", 0), Fixed("_RollY", 0)]),
         [ZVThemeFX.VHSRewind] = Simple("TapeRewind", "_Strength", 1),
         [ZVThemeFX.JPEG] = Simple("Compression", "_Strength", 1),
         [ZVThemeFX.Mosaic] = Simple("MosaicGlitch", "_Strength", 1),
@@ -53,9 +47,9 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.Dots] = ("Dots", [new("_Strength", From.Intensity, static v => MathF.Max(7 * v, 1), 1)]),
         [ZVThemeFX.Fisheye] = ("Fisheye", [new("_Strength", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f)]),
         // These three share a filter: each has one of its numbers.
-        [ZVThemeFX.Brightness] = ("BrightnessContrastSaturation", [new("_Brightness", From.Intensity, Same, 1)]),
-        [ZVThemeFX.Contrast] = ("BrightnessContrastSaturation", [new("_Contrast", From.Intensity, Same, 1)]),
-        [ZVThemeFX.Saturation] = ("BrightnessContrastSaturation", [new("_Saturation", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Brightness] = (Colours, [new("_Brightness", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Contrast] = (Colours, [new("_Contrast", From.Intensity, Same, 1)]),
+        [ZVThemeFX.Saturation] = (Colours, [new("_Saturation", From.Intensity, Same, 1)]),
         [ZVThemeFX.Blizzard] = ("Blizzard", [new("_Speed", From.Intensity, SignedRoot), new("_Fade", From.Intensity, SignedRoot)]),
         [ZVThemeFX.Drawing] = (
             "Pencil",
@@ -77,7 +71,7 @@ public sealed class CameraEffects(ZVCamera camera)
         ),
         [ZVThemeFX.Pixelate] = ("Pixelation", [new("_SizeX", From.X, Times(2.25f)), new("_SizeY", From.Y, Times(4))]),
         [ZVThemeFX.Rain] = (
-            "Rain",
+            Rain,
             [
                 new("_Rain", From.Intensity, static v => Math.Clamp(0.5f * v * MathF.Abs(v), -5, 5)),
                 new("_DropSize", From.Intensity, static v => Math.Clamp(1.5f * v, -2, 2)),
@@ -94,6 +88,7 @@ public sealed class CameraEffects(ZVCamera camera)
     /// <summary>Switched on and not off since: their next change starts from where they are.</summary>
     private readonly HashSet<ZVThemeFX> used = [];
     private readonly Dictionary<string, Tween?> tweens = [];
+    private bool hasRained;
 
     /// <summary>Switches an effect on, or changes it. False for one that is no filter.</summary>
     public bool Add(ZVThemeFX fx, in ThemeFXValues given, bool startsNeutral = true)
@@ -106,10 +101,14 @@ public sealed class CameraEffects(ZVCamera camera)
         }
         if (!all.TryGetValue(fx, out var effect))
             return false;
+        hasRained |= fx == ZVThemeFX.Rain;
         var filter = camera.GetFilter(effect.Filter);
+        // Only the tape effects that say so bring the look of a tape.
+        if (effect.Filter == Tape && !filter.enabled)
+            filter[TapeLookOff] = 1;
         filter.enabled = true;
-        if (fx == ZVThemeFX.Drawing && given.Color is { } pencil)
-            filter.material.SetColor("_Color", pencil);
+        if (fx == ZVThemeFX.Drawing)
+            Draw(filter.material, given, starts);
         foreach (var value in effect.Values)
         {
             var name = value.Parameter;
@@ -136,6 +135,7 @@ public sealed class CameraEffects(ZVCamera camera)
         return true;
     }
 
+    /// <summary>Switches an effect off. Its values stay: old levels go on from them when they switch it on again.</summary>
     public void Remove(ZVThemeFX fx)
     {
         used.Remove(fx);
@@ -144,21 +144,60 @@ public sealed class CameraEffects(ZVCamera camera)
         if (!all.TryGetValue(fx, out var effect))
             return;
         var filter = camera.GetFilter(effect.Filter);
-        if (effect.Values.Length == 0)
+        // Several effects share each of these filters.
+        if (effect.Filter == Tape)
+            StopTape(fx, filter);
+        else if (effect.Filter is Tiles or Colours)
+            Neutralize(effect.Values);
+        else
             filter.enabled = false;
-        foreach (var value in effect.Values)
+
+        void Neutralize(Value[] values)
         {
-            if (value.Stays)
-                continue;
-            tweens.GetValueOrDefault(effect.Filter + value.Parameter)?.Kill();
-            filter[value.Parameter] = value.Neutral;
+            foreach (var value in values)
+            {
+                tweens.GetValueOrDefault(effect.Filter + value.Parameter)?.Kill();
+                filter[value.Parameter] = value.Neutral;
+            }
+        }
+
+        void StopTape(ZVThemeFX stopped, Filter tape)
+        {
+            if (stopped is ZVThemeFX.ScreenScroll or ZVThemeFX.ScreenScrollX)
+                tape.enabled = false;
+            else if (stopped == ZVThemeFX.VHS)
+            {
+                tape[TapeLookOff] = 1;
+                tape.enabled = tape["_RollX"] != 0 || tape["_RollY"] != 0;
+            }
+            else
+            {
+                Neutralize([Fixed("_RollX", 0), Fixed("_RollY", 0)]);
+                tape.enabled = tape[TapeLookOff] != 1;
+            }
         }
     }
 
-    /// <summary>What a new place takes away from the picture.</summary>
-    public void StopGlowing()
+    // What a place does to the picture. A new place takes it away again, but the effects of the level count as used.
+
+    public void StopGlowing() => camera.StopGlowing();
+
+    /// <summary>Lets it rain as it rained last.</summary>
+    public void LetRain()
     {
-        camera.StopGlowing();
+        if (hasRained)
+            camera.GetFilter(Rain).enabled = true;
+        else
+        {
+            Add(ZVThemeFX.Rain, new(Intensity: 1));
+            used.Remove(ZVThemeFX.Rain);
+        }
+    }
+
+    public void StopRaining()
+    {
+        if (hasRained)
+            camera.GetFilter(Rain).enabled = false;
     }
 
     /// <summary>Bright parts shine in a colour.</summary>
@@ -181,8 +220,10 @@ public sealed class CameraEffects(ZVCamera camera)
             Glow(Color.Rgb(0x2641fb), 0.14f, 3.36f, 74.9f);
         else
         {
-            var shines = starts ? Glow(Color.white, 4, 0, 50) : camera.bloom;
+            var shines = starts ? Glow(Color.white, 4, 0, BloomKernel) : camera.bloom;
             shines.enabled = true;
+            // A place may have left another one.
+            shines.KernelSize = BloomKernel;
             if (given.Extra is { } threshold)
                 Drive("Threshold", () => shines.Threshold, v => shines.Threshold = v, threshold, given);
             if (given.Intensity is { } amount)
@@ -193,6 +234,23 @@ public sealed class CameraEffects(ZVCamera camera)
                     Tween.To(() => shines.Tint, v => shines.Tint = v, tint, given.Seconds, new() { ease = given.Ease, target = shines })
                 );
         }
+    }
+
+    private void Draw(Material pencil, in ThemeFXValues given, bool starts)
+    {
+        if (starts)
+            pencil.SetColor(PencilColor, Color.black);
+        if (given.Color is { } color)
+            Replace(
+                PencilColor,
+                Tween.To(
+                    () => pencil.GetColor(PencilColor),
+                    v => pencil.SetColor(PencilColor, v),
+                    color,
+                    given.Seconds,
+                    new() { ease = given.Ease, target = camera }
+                )
+            );
     }
 
     private void Drive(string slot, Func<float> get, Action<float> set, float to, in ThemeFXValues given) =>

@@ -14,7 +14,12 @@ public sealed partial class ZVRoom
         [ZVThemeFX.Blackout] = static (room, on) => room.overlay.SetColor(on ? Color.black : Color.clear),
         [ZVThemeFX.MiawMiaw] = static (_, on) => game.nurseCount = on,
         [ZVThemeFX.HallOfMirrors] = static (room, on) => room.camera.clear = on ? CameraClear.DepthOnly : room.usualClear,
-        [ZVThemeFX.CutsceneMode] = static (_, on) => game.SetGameState(on ? GameState.Cutscene : GameState.Handmode),
+        [ZVThemeFX.CutsceneMode] = static (_, on) =>
+        {
+            // Before the start, the level itself chooses the state.
+            if (on || game.startTheGameCalled)
+                game.SetGameState(on ? GameState.Cutscene : GameState.Handmode);
+        },
         [ZVThemeFX.BassDropOnHit] = static (room, on) =>
             room.OnHits(ZVThemeFX.BassDropOnHit, on, static r => Vfx.BassDropNew(r.index, 1, 0.35f, 0.5f, 14)),
         [ZVThemeFX.ShakeOnHit] = static (room, on) => room.ShakeOnHits(on),
@@ -33,23 +38,53 @@ public sealed partial class ZVRoom
         [ZVThemeFX.RowPlain] = RowPaint.Plain,
     };
 
-    private readonly HashSet<ZVThemeFX> usedThemeFX = [];
+    /// <summary>The effects that the level uses in this room. They are made while it loads.</summary>
+    public readonly List<ZVThemeFX> preloadedVFX = [];
+
+    /// <summary>Switched on and not off since: their next change goes on from the values that they have.</summary>
+    public readonly List<ZVThemeFX> usedThemeFX = [];
+
+    /// <summary>The running change of each number of an effect.</summary>
+    public readonly Dictionary<ZVThemeFX, Dictionary<int, Tween>> vfxTweens = [];
+
+    // Where the last changes of the bloom end
+
+    [LevelCall]
+    public float bloomThreshold;
+
+    [LevelCall]
+    public float bloomIntensity;
+    public Color bloomTint;
+
     private readonly Dictionary<ZVThemeFX, ZVExecuteOn> hooks = [];
-    private readonly Dictionary<ZVThemeFX, ParticleSystem> showers = [];
+    private readonly Dictionary<string, ParticleSystem> showers = [];
     private Disturbances? disturbances;
     private scrVolumeTracker? flicker;
-    private Tween? wavesTween;
 
-    /// <summary>Switches an effect on, or changes it while it is on.</summary>
-    public void AddThemeFX(ZVThemeFX fx, in ThemeFXValues given = default)
+    /// <summary>Switches an effect on, or changes it while it is on. A value that isn't given stays as it is.</summary>
+    public void AddThemeFX(
+        ZVThemeFX fx,
+        float? floatX = null,
+        float? floatY = null,
+        float? effectIntensity = null,
+        float? extra = null,
+        float duration = 0,
+        Ease ease = Ease.Linear,
+        Color? color = null
+    )
     {
         if (fx == ZVThemeFX.DisableAll)
         {
             DisableAllThemeFX();
             return;
         }
-        usedThemeFX.Add(fx);
-        if (zvCamera.effects.Add(fx, given, !game.currentLevel.oldVFXEasing))
+        var given = new ThemeFXValues(floatX, floatY, effectIntensity, extra, duration, ease, color);
+        var starts = !game.currentLevel.oldVFXEasing && !usedThemeFX.Contains(fx);
+        if (starts)
+            usedThemeFX.Add(fx);
+        if (fx == ZVThemeFX.Bloom)
+            RememberBloom(given, starts);
+        if (zvCamera.effects.Add(fx, given, starts))
             return;
         if (switches.TryGetValue(fx, out var turn))
             turn(this, arg2: true);
@@ -62,11 +97,11 @@ public sealed partial class ZVRoom
                 new ZVShaderProperties(fx == ZVThemeFX.RowAllWhite ? Color.white : Color.black, Color.white, 0.75f, borderType: false)
             );
         else if (fx == ZVThemeFX.WavyRows)
-            MakeWaves(given);
+            MakeWaves(given, starts);
         else if (Shower.Has(fx))
-            LetFall(fx, given);
+            LetFall(fx, given, starts);
         else
-            ShowThing(fx, given);
+            ShowThing(fx, given, starts);
     }
 
     public void DisableThemeFX(ZVThemeFX fx)
@@ -77,17 +112,75 @@ public sealed partial class ZVRoom
             turn(this, arg2: false);
         else if (fx == ZVThemeFX.WavyRows)
             wavyRows = false;
-        else if (showers.TryGetValue(fx, out var particles))
-            particles.gameObject.SetActive(false);
+        else if (Shower.Has(fx))
+            foreach (var particles in ShowersOf(fx))
+                particles.gameObject.SetActive(false);
         else
             HideThing(fx);
     }
 
+    /// <summary>Switches off what the level uses in this room. What other code has switched on stays.</summary>
     [LevelCall]
     public void DisableAllThemeFX()
     {
-        foreach (var fx in usedThemeFX.ToArray())
+        foreach (var fx in preloadedVFX)
             DisableThemeFX(fx);
+    }
+
+    /// <summary>Makes everything that the level's effects show in this room, switched off.</summary>
+    [LevelCall]
+    public void PreloadFX()
+    {
+        foreach (var fx in preloadedVFX)
+        {
+            if (fx == ZVThemeFX.Matrix)
+                PreloadTheme(ZVTheme.Matrix);
+            else if (fx == ZVThemeFX.LightStripVert && lightStrip is null)
+                LoadLightStrip();
+            else if (fx is ZVThemeFX.Noise or ZVThemeFX.GlitchObstruction)
+                (disturbances ??= new Disturbances(index)).LayerOf(fx);
+            else if (Shower.Has(fx))
+                ShowersOf(fx);
+            else
+                MakeThing(fx);
+        }
+        DisableAllThemeFX();
+    }
+
+    /// <summary>The diamonds come out of points in the whole picture. From now on all of them fly the same way.</summary>
+    /// <param name="arc">By how many degrees their ways differ.</param>
+    /// <param name="direction">0 is to the right, 90 up.</param>
+    [LevelCall, ListedMethod]
+    public void FlowingDiamonds(float arc, float direction)
+    {
+        if (!usedThemeFX.Contains(ZVThemeFX.Diamonds) && !preloadedVFX.Contains(ZVThemeFX.Diamonds))
+            return;
+        var diamonds = ShowersOf(ZVThemeFX.Diamonds)[0].afterwards!;
+        (diamonds.randomDirection, diamonds.arc, diamonds.arcStart) = (0, arc, direction);
+    }
+
+    /// <summary>Drives one number of an effect. The last change of the same number ends where it is.</summary>
+    private void TweenVFX(ZVThemeFX fx, int slot, Func<float> get, Action<float> set, float to, in ThemeFXValues given) =>
+        Keep(fx, slot, Tween.To(get, set, to, given.Seconds, new() { ease = given.Ease, target = this }));
+
+    private void TweenVFXColor(ZVThemeFX fx, int slot, Func<Color> get, Action<Color> set, Color to, in ThemeFXValues given) =>
+        Keep(fx, slot, Tween.To(get, set, to, given.Seconds, new() { ease = given.Ease, target = this }));
+
+    private void Keep(ZVThemeFX fx, int slot, Tween next)
+    {
+        if (!vfxTweens.TryGetValue(fx, out var slots))
+            vfxTweens[fx] = slots = [];
+        slots.GetValueOrDefault(slot)?.Kill();
+        slots[slot] = next;
+    }
+
+    private void RememberBloom(in ThemeFXValues given, bool starts)
+    {
+        if (starts)
+            (bloomThreshold, bloomIntensity, bloomTint) = (4, 0, Color.white);
+        bloomThreshold = given.Extra ?? bloomThreshold;
+        bloomIntensity = 100 * given.Intensity ?? bloomIntensity;
+        bloomTint = given.Color ?? bloomTint;
     }
 
     private void FlickerVignette(bool on)
@@ -128,45 +221,44 @@ public sealed partial class ZVRoom
 
     private void Disturb(ZVThemeFX fx, bool on) => (disturbances ??= new Disturbances(index)).Show(fx, on);
 
-    private void MakeWaves(in ThemeFXValues given)
+    private void MakeWaves(in ThemeFXValues given, bool starts)
     {
-        if (!wavyRows)
-        {
-            customWavyRowsAmplitudeMult = given.Seconds > 0 && given.Intensity is not null ? 0 : 1;
-            customWavyRowsFrequencyMult = 1;
-        }
+        const int height = 0;
+        const int speed = 1;
+        if (starts)
+            (customWavyRowsAmplitudeMult, customWavyRowsFrequencyMult) = (1, 1);
+        // The waves grow out of nothing.
+        if (!wavyRows && given.Seconds > 0 && given.Intensity is not null)
+            customWavyRowsAmplitudeMult = 0;
         wavyRows = true;
-        if (given.Extra is { } speed)
-            customWavyRowsFrequencyMult = speed;
-        if (given.Intensity is { } height)
-            Tween.Replace(
-                ref wavesTween,
-                Tween.To(
-                    () => customWavyRowsAmplitudeMult,
-                    v => customWavyRowsAmplitudeMult = v,
-                    height,
-                    given.Seconds,
-                    new() { ease = given.Ease, target = this }
-                )
-            );
+        if (given.Intensity is { } high)
+            TweenVFX(ZVThemeFX.WavyRows, height, () => customWavyRowsAmplitudeMult, v => customWavyRowsAmplitudeMult = v, high, given);
+        if (given.Extra is { } fast)
+            TweenVFX(ZVThemeFX.WavyRows, speed, () => customWavyRowsFrequencyMult, v => customWavyRowsFrequencyMult = v, fast, given);
     }
 
-    private void LetFall(ZVThemeFX fx, in ThemeFXValues given)
+    private ParticleSystem[] ShowersOf(ZVThemeFX fx) => Array.ConvertAll(Shower.PresetsOf(fx), ShowerOf);
+
+    private ParticleSystem ShowerOf(string preset) =>
+        showers.TryGetValue(preset, out var made) ? made : showers[preset] = Shower.Make(preset, transform);
+
+    private void LetFall(ZVThemeFX fx, in ThemeFXValues given, bool starts)
     {
-        if (!showers.TryGetValue(fx, out var particles))
-            particles = showers[fx] = Shower.Make(fx, transform);
-        if (given.Intensity is { } amount)
+        const int rate = 0;
+        const int color = 1;
+        var falling = ShowersOf(fx);
+        if (Shower.MostOf(fx) is { } most)
         {
-            if (fx == ZVThemeFX.Embers)
-                particles.rate = Math.Clamp(50 * amount, 0, 500);
-            else if (fx == ZVThemeFX.Diamonds)
-                particles.rate = Math.Clamp(10 * amount, 0, 500);
+            var from = falling[0];
+            var seen = from.afterwards ?? from;
+            if (starts)
+                from.rate = 0;
+            if (given.Intensity is { } amount)
+                TweenVFX(fx, rate, () => from.rate, v => from.rate = v, Math.Clamp(most.PerIntensity * amount, 0, most.Rate), given);
+            if (given.Color is { } tint)
+                TweenVFXColor(fx, color, () => seen.startColor, v => seen.startColor = seen.endColor = v, tint, given);
         }
-        if (given.Color is { } color)
-            particles.startColor = particles.endColor = color;
-        if (!particles.gameObject.activeSelf)
+        foreach (var particles in falling)
             Shower.Begin(fx, particles);
-        else if (fx == ZVThemeFX.ConfettiBurst)
-            Shower.Burst(particles);
     }
 }

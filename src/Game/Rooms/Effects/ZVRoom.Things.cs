@@ -13,7 +13,6 @@ public sealed partial class ZVRoom
     public ZVManyEyes? eyesBig;
     public ZVManyEyes? eyesSmall;
     private Background? notes;
-    private Tween? notesTween;
 
     /// <summary>The levels' own way to say which eyes and balloons they mean: nothing happens where there are none.</summary>
     [LevelCall, ListedMethod]
@@ -113,31 +112,54 @@ public sealed partial class ZVRoom
 
     private ZVManyEyes? Eyes(bool isSmall) => isSmall ? eyesSmall : eyesBig;
 
-    private void ShowThing(ZVThemeFX fx, in ThemeFXValues given)
+    /// <summary>Makes the thing that an effect shows, unless it is there already.</summary>
+    private void MakeThing(ZVThemeFX fx)
     {
         switch (fx)
         {
-            case ZVThemeFX.Matrix:
-                ShowNumbers(regular: !game.currentLevel.alternativeMatrix, alternative: game.currentLevel.alternativeMatrix);
-                break;
             case ZVThemeFX.Tutorial:
-                ShowNotes(given);
+                notes ??= Vfx.AddBg("many_notes_tile", 0, 0, room: index).SetBackgroundOrder(NotesOrder);
                 break;
             case ZVThemeFX.Balloons:
                 sparklineBalloons ??= new GameObject("Balloons", transform)
                 {
                     transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 0) },
                 }.AddComponent<SparklineBalloons>();
-                sparklineBalloons.gameObject.SetActive(true);
                 break;
             case ZVThemeFX.GlassShatter:
-                (glass ??= ShatteredGlass.Make(transform)).Shatter(this);
+                glass ??= ShatteredGlass.Make(transform);
                 break;
             case ZVThemeFX.EyesBig:
-                OpenEyes(eyesBig ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: false), given);
+                eyesBig ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: false);
                 break;
             case ZVThemeFX.EyesSmall:
-                OpenEyes(eyesSmall ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: true), given);
+                eyesSmall ??= ZVManyEyes.Make(backgroundContainerWorldspace, smallEyes: true);
+                break;
+        }
+    }
+
+    private void ShowThing(ZVThemeFX fx, in ThemeFXValues given, bool starts)
+    {
+        MakeThing(fx);
+        switch (fx)
+        {
+            case ZVThemeFX.Matrix:
+                ShowNumbers(regular: !game.currentLevel.alternativeMatrix, alternative: game.currentLevel.alternativeMatrix);
+                break;
+            case ZVThemeFX.Tutorial:
+                ShowNotes(notes!, given, starts);
+                break;
+            case ZVThemeFX.Balloons:
+                sparklineBalloons!.gameObject.SetActive(true);
+                break;
+            case ZVThemeFX.GlassShatter:
+                glass!.Shatter(this);
+                break;
+            case ZVThemeFX.EyesBig:
+                OpenEyes(eyesBig!, given);
+                break;
+            case ZVThemeFX.EyesSmall:
+                OpenEyes(eyesSmall!, given);
                 break;
         }
     }
@@ -169,23 +191,35 @@ public sealed partial class ZVRoom
             layer.visible = alternative;
     }
 
-    private void ShowNotes(in ThemeFXValues given)
+    private void ShowNotes(Background drifting, in ThemeFXValues given, bool starts)
     {
-        notes ??= Vfx.AddBg("many_notes_tile", 0, 0, room: index).SetBackgroundOrder(NotesOrder);
-        notes.visible = true;
+        const int speedX = 0;
+        const int speedY = 1;
+        const int color = 2;
+        drifting.visible = true;
+        if (starts)
+            drifting.velocity = default;
         if (given.Intensity is { } speed)
-            Tween.Replace(
-                ref notesTween,
-                Tween.To(
-                    () => notes.velocity,
-                    v => notes.velocity = v,
-                    new Vector2(NotesSpeed * speed),
-                    given.Seconds,
-                    new() { ease = given.Ease, target = notes }
-                )
+        {
+            TweenVFX(
+                ZVThemeFX.Tutorial,
+                speedX,
+                () => drifting.velocity.X,
+                v => drifting.velocity = drifting.velocity with { X = v },
+                NotesSpeed * speed,
+                given
             );
-        if (given.Color is { } color)
-            notes.tiledSprite.TweenColor(color, given.Seconds, new() { ease = given.Ease });
+            TweenVFX(
+                ZVThemeFX.Tutorial,
+                speedY,
+                () => drifting.velocity.Y,
+                v => drifting.velocity = drifting.velocity with { Y = v },
+                NotesSpeed * speed,
+                given
+            );
+        }
+        if (given.Color is { } tint)
+            TweenVFXColor(ZVThemeFX.Tutorial, color, () => drifting.tiledSprite.color, v => drifting.tiledSprite.color = v, tint, given);
     }
 
     private void OpenEyes(ZVManyEyes eyes, in ThemeFXValues given)

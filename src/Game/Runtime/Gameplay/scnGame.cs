@@ -98,6 +98,12 @@ public partial class scnGame : scnBase
     /// <summary>One, or four in levels that use several.</summary>
     public ZVRoom[] rooms = [];
 
+    /// <summary>The quads that show the images of the rooms, in the order of the rooms. A level with one room has none.</summary>
+    public readonly List<GameObject> renderTextureQuads = [];
+
+    /// <summary>Tells two players that they have hit together.</summary>
+    public TextMesh? syncText;
+
     /// <summary>The conditions that every level knows, then those of this level.</summary>
     public List<Conditional> conditionals = [];
     public MultiplayerAppearance multiplayerAppearance;

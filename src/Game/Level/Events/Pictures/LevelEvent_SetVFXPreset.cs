@@ -98,6 +98,15 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
         SanitizeRoomsData();
     }
 
+    /// <summary>The rooms make what the effect shows before the level starts.</summary>
+    public override IEnumerator<Wait> Prepare()
+    {
+        foreach (var number in rooms)
+            if (game.rooms.ElementAtOrDefault(number) is { } room && !room.preloadedVFX.Contains(preset))
+                room.preloadedVFX.Add(preset);
+        return base.Prepare();
+    }
+
     /// <summary>Runs ahead of the bar, because its beats need the counting voice.</summary>
     public override void RunPrebar()
     {

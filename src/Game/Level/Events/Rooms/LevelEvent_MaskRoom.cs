@@ -90,7 +90,7 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
         else if (maskType == MaskType.Room)
             room.SetRoomMask(sourceRoom);
         else if (maskType == MaskType.Image)
-            room.ShowMasks(masks, fps);
+            room.ShowMasks(masks, fps: fps);
         room.SetUsingMask(maskType is MaskType.Room or MaskType.Image);
         room.SetUsingChromakey(maskType == MaskType.Color);
         room.SetMaskAlphaMode(maskType != MaskType.None && alphaMode == AlphaMode.Inverted);

@@ -37,15 +37,27 @@ public sealed class LevelEvent_SetRoomPerspective : LevelEvent_Base, IDurationHa
                 if (to.xUsed)
                     Tween.Replace(
                         ref room.vertexTweensX[i],
-                        Tween.To(() => corners[corner].X, v => corners[corner].X = v, to.x / 100 - 0.5f, seconds, options)
+                        Tween.To(
+                            () => corners[corner].X,
+                            v => corners[corner].X = v,
+                            room.perspectiveRoomCorners[i].X = to.x / 100 - 0.5f,
+                            seconds,
+                            options
+                        )
                     );
                 if (to.yUsed)
                     Tween.Replace(
                         ref room.vertexTweensY[i],
-                        Tween.To(() => corners[corner].Y, v => corners[corner].Y = v, to.y / 100 - 0.5f, seconds, options)
+                        Tween.To(
+                            () => corners[corner].Y,
+                            v => corners[corner].Y = v,
+                            room.perspectiveRoomCorners[i].Y = to.y / 100 - 0.5f,
+                            seconds,
+                            options
+                        )
                     );
                 if (to.xUsed || to.yUsed)
-                    room.customTransform = true;
+                    room.customTransform = room.perspectiveRoomCornersUsed[i] = true;
             }
             room.UpdateVertices();
         });

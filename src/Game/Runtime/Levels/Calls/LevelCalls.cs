@@ -20,7 +20,7 @@ public static class LevelCalls
             SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
         [typeof(ZVRoom)] = """
-            FlowingDiamonds PeekWindowModeUpdate PreloadEmbers windowPeekIndex _peekWindowMode customPeekScale bloomThreshold bloomIntensity
+            PeekWindowModeUpdate PreloadEmbers windowPeekIndex _peekWindowMode customPeekScale
             mKaleidoscopeModeCross mKaleidoscopeModeEmbers mSpaceMode
             """,
     };

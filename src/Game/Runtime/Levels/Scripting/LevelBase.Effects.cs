@@ -41,13 +41,16 @@ public partial class LevelBase
         Color? color = null
     )
     {
-        var given = new ThemeFXValues(floatX, floatY, effectIntensity, extra, duration, ease, color);
         if (room != scrVfxControl.TopCameraIndex)
-            game.rooms[room].AddThemeFX(fx, given);
+            game.rooms[room].AddThemeFX(fx, floatX, floatY, effectIntensity, extra, duration, ease, color);
         else if (fx == ZVThemeFX.HallOfMirrors)
             Vfx.SetHudClear(false);
         else if (!Vfx.disturbances.Show(fx, on: true))
-            Vfx.hudZVCamera.effects.Add(fx, given, !oldVFXEasing);
+            Vfx.hudZVCamera.effects.Add(
+                fx,
+                new ThemeFXValues(floatX, floatY, effectIntensity, extra, duration, ease, color),
+                !oldVFXEasing
+            );
     }
 
     [LevelCall]
