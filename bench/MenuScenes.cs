@@ -21,6 +21,7 @@ public static class MenuScenes
         ("slots", [Key.Space, Key.Space]),
         ("open slot", [Key.Space, Key.Space, Key.Space]),
         ("credits", [Key.Space, Key.Up, Key.Up, Key.Space]),
+        ("settings", [Key.Space, Key.Up, Key.Up, Key.Up, Key.Space]),
     ];
 
     public static void Run()
@@ -38,11 +39,12 @@ public static class MenuScenes
             // The song clock makes a new list for each bar.
             Figure.AtMost($"menus: frames with new memory, {name}", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
         }
+        string[] scenes = [GC.SceneLogo, GC.SceneMainMenu, GC.SceneCalibration, GC.SceneMainMenu];
         using var changing = Start(GC.SceneMainMenu, pictures: true);
         var longest = 0.0;
         for (var i = 0; i < 20; i++)
         {
-            scnBase.GoToScene(i % 2 == 0 ? GC.SceneLogo : GC.SceneMainMenu);
+            scnBase.GoToScene(scenes[i % scenes.Length]);
             for (var frame = 0; frame < 10; frame++)
             {
                 var clock = Stopwatch.StartNew();

@@ -30,7 +30,12 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
     /// <param name="forceIndex">The row to select first; -1 for the one that is selected.</param>
     public IEnumerator<Wait> Activate(int forceIndex)
     {
-        var row = page.CurrentCategory.rows[forceIndex < 0 ? page.CurrentContentIndex : forceIndex];
+        if (forceIndex >= 0)
+        {
+            page.changeIndexWithSound = false;
+            page.SelectDirectly(forceIndex);
+        }
+        var row = page.CurrentCategory.rows[page.CurrentContentIndex];
         var entry = row.entry;
         if (entry.name == Entry.CategorySelector || row.arrows is not null && !entry.needsConfirmation)
             yield break;
@@ -42,13 +47,6 @@ public sealed class PauseActions(PauseMenuMode page) : ZVClass
         PauseMenu.inputsLocked = true;
         try
         {
-            page.moveSelectorInstantly = false;
-            if (forceIndex >= 0 && forceIndex != page.CurrentContentIndex)
-            {
-                page.moveSelectorInstantly = true;
-                page.changeIndexWithSound = false;
-                page.SelectDirectly(forceIndex);
-            }
             page.FlashSelection();
             if (page.modeName != PauseModeName.SoundGlossary || entry.name == Entry.Back)
                 PauseMenu.PlaySound(menu.dogMode && entry.name == Entry.Dog_Settings ? DogModeSound : PressSnd);

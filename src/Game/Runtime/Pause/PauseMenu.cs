@@ -178,7 +178,8 @@ public sealed partial class PauseMenu : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        if (!menuObject.gameObject.activeSelf)
+        // Not every scene uses its menu.
+        if (!canvas.Exists() || !menuObject.gameObject.activeSelf)
             return;
         Animate();
         if (!showing)
