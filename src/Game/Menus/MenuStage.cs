@@ -16,9 +16,13 @@ public static class MenuStage
 
     /// <summary>Makes the scene's root with its cameras. The scene then adds what is special about it.</summary>
     public static T Make<T>(string name, Color ground)
+        where T : scnBase, new() => Make<T>(name, ground, out _);
+
+    /// <param name="manager">Scenes with dialogues or effects over the whole screen equip it with what these need.</param>
+    public static T Make<T>(string name, Color ground, out scrGameManager manager)
         where T : scnBase, new()
     {
-        var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
+        manager = new GameObject("GameManager").AddComponent<scrGameManager>();
         manager.parentContainer = new GameObject("ParentContainer").transform;
         var scene = new GameObject(name).AddComponent<T>();
         scene.muteWhenGameUnfocused = true;

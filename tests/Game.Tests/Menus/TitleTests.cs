@@ -6,7 +6,7 @@ namespace Zomvara.Game.Tests.Menus;
 public sealed class TitleTests : MenuPlay
 {
     [Fact]
-    public void Keys_lead_from_the_first_start_into_the_story()
+    public void Keys_lead_from_the_first_start_into_a_level()
     {
         Start(GC.SceneSplash);
         Assert.True(Game.Until(() => SceneName == GC.SceneLogo, 10));
@@ -20,7 +20,7 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneMainMenu, 5));
         Wait(1);
         Press(Key.Space, Key.Space, Key.Space, Key.Space);
-        Assert.True(Game.Until(() => SceneName != GC.SceneMainMenu, 5));
+        Assert.True(Game.Until(() => SceneName == GC.SceneGame, 5));
     }
 
     [Fact]

@@ -249,19 +249,20 @@ public sealed partial class SlotSection : ZVBase
         SpeedrunValues.inGame = true;
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
-        // The checks for missing scenes and levels matter only as long as not all of them exist.
-        var beginsWithIntro = Persistence.GetFirstTimePlaying() && LevelSelector.GetLevelTypeFromEnum(Level.Intro) is not null;
-        if (!Persistence.GetDidCalibration() && Scenes.IsRegistered(GC.SceneCalibration))
+        var isNew = Persistence.GetFirstTimePlaying();
+        if (isNew && LevelSelector.GetLevelTypeFromEnum(Level.Intro) is null)
         {
-            scnCalibration.nextSceneName = beginsWithIntro ? "" : GC.SceneLevelSelect;
-            menu.TransitionToScene(GC.SceneCalibration);
-        }
-        else if (beginsWithIntro)
-            menu.TransitionToScene(nameof(Level.Intro));
-        else if (Scenes.IsRegistered(GC.SceneLevelSelect))
-            menu.TransitionToScene(GC.SceneLevelSelect);
-        else
+            // As long as the first level isn't there, the story begins with the first patient.
             menu.FadeOut(static () => scnBase.GoToLevelWithEnum(Level.OrientalTechno));
+            return;
+        }
+        if (Persistence.GetDidCalibration() || !Scenes.IsRegistered(GC.SceneCalibration))
+        {
+            menu.TransitionToScene(isNew ? nameof(Level.Intro) : GC.SceneLevelSelect);
+            return;
+        }
+        scnCalibration.nextSceneName = isNew ? "" : GC.SceneLevelSelect;
+        menu.TransitionToScene(GC.SceneCalibration);
     }
 
     // Opening and closing

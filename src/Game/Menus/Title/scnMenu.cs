@@ -197,7 +197,7 @@ public partial class scnMenu : scnBase
     {
         errorLoadingLevel = false;
         dialog = ZVDialog.Make(transform);
-        dialog.Show(ZVString.Get("customLevelSelect.errorLoadingLevel"), [ZVString.Get("mainMenu.closeMessage")], _ => dialog.Hide(null));
+        dialog.Tell(ZVString.Get("customLevelSelect.errorLoadingLevel"));
     }
 
     private void PlaySong() => song = conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));

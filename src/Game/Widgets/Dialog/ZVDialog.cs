@@ -94,6 +94,10 @@ public sealed class ZVDialog : ZVBase
         return dialog;
     }
 
+    /// <summary>Shows a message that the player can only close.</summary>
+    public void Tell(string text, Action? onClosed = null) =>
+        Show(text, [ZVString.Get("mainMenu.closeMessage")], _ => Hide(onClosed is null ? null : () => onClosed()));
+
     /// <summary>Shows a question, if no other is being shown. The callback gets the index of the chosen answer, once.</summary>
     public void Show(string text, string[] options, Action<int>? onChosen)
     {

@@ -1,0 +1,56 @@
+namespace Zomvara;
+
+/// <summary>While left or right is held, the selection runs on. Who holds it for too long gives the others a headache.</summary>
+public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
+{
+    private const float SecondsToRepeat = 0.45f;
+    private const float SecondsBetweenRepeats = 0.05f;
+    private const float SecondsToAnnoy = 5;
+    private const int TopFloor = 11;
+
+    private float keyTime;
+    private float keyAnnoyedTime;
+    private bool annoyedDialogueIsRunning;
+
+    public void Read()
+    {
+        if (!ZVInput.leftIsPressed && !ZVInput.rightIsPressed)
+        {
+            LetGo();
+            return;
+        }
+        keyTime += Time.deltaTime;
+        if (!annoyedDialogueIsRunning)
+            keyAnnoyedTime += Time.deltaTime;
+        if (keyTime >= SecondsToRepeat)
+        {
+            scene.ChangeSelectedEntity(ZVInput.rightIsPressed ? scnLevelSelect.Direction.Next : scnLevelSelect.Direction.Previous);
+            keyTime -= SecondsBetweenRepeats;
+        }
+        if (keyAnnoyedTime < SecondsToAnnoy || scene.currentWardIndex == TopFloor)
+            return;
+        keyAnnoyedTime = 0;
+        if (!annoyedDialogueIsRunning)
+            Complain();
+    }
+
+    private void Complain()
+    {
+        Narration.StopSpeaking();
+        Narration.ToggleNavigationMessages(false);
+        annoyedDialogueIsRunning = true;
+        ink.Run(scnLevelSelect.LevelSelectDialogueFile, "Headache", () => annoyedDialogueIsRunning = false);
+        Persistence.UnlockAchievement(Achievement.LevelSelectHeadache, storeStats: true);
+    }
+
+    private void LetGo()
+    {
+        if (annoyedDialogueIsRunning)
+        {
+            Narration.ToggleNavigationMessages(true);
+            annoyedDialogueIsRunning = false;
+            ink.Stop(instant: false);
+        }
+        keyTime = keyAnnoyedTime = 0;
+    }
+}

@@ -1,0 +1,156 @@
+using static Zomvara.ZVUtils;
+
+namespace Zomvara;
+
+/// <summary>What the sign under the selected entity says, and what is read aloud about it.</summary>
+/// <param name="Rows">The rows of the sign, with colour tags.</param>
+public readonly record struct EntityText(string[] Rows, string Message);
+
+/// <summary>Puts together what the ward says about patients, doors and machines.</summary>
+public static class EntityTexts
+{
+    private const string NumberColor = "#CCFF22";
+    private const string NameColor = "#6AF2F0";
+    private const string KindColor = "#F652A0";
+    private const string PerfectColor = "#FFD300";
+    private const string PassedColor = "white";
+    private const string FailedColor = "#CCCCCC";
+    private const string OtherFloorColor = "#6c802a";
+
+    private static readonly Dictionary<string, string> actsBehindDoors = new()
+    {
+        ["GoToSVTWard"] = "levelSelect.act2",
+        ["GoToTrain"] = "levelSelect.act4",
+        ["GoToAthleteWard"] = "levelSelect.act5",
+        ["GoToBasement"] = "levelSelect.extras",
+    };
+
+    public static EntityText OfPatient(SelectableCharacter patient, Difficulty shift)
+    {
+        var level = patient.levels[shift];
+        var rank = Persistence.GetLevelRank(level);
+        return Locked(level) ? OfLocked(patient, level, shift) : OfOpen(patient, level, rank);
+    }
+
+    /// <summary>What stands behind a door, or what somebody or something is called.</summary>
+    public static EntityText OfObject(SelectableObject thing, Difficulty shift)
+    {
+        if (thing.id.StartsWith(scnLevelSelect.talkToJanitorName, StringComparison.Ordinal))
+            return Named(ZVString.Get("levelSelect.TalkToJanitor"), "narration.special");
+        if (!thing.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal))
+        {
+            var isStory = thing.id == scnLevelSelect.vendingMachineVuzuzName;
+            return Named(ZVString.Get("levelSelect." + thing.id), isStory ? "narration.storyEvent" : "narration.special");
+        }
+        var place = ZVString.Get($"levelSelect.{thing.id}." + (shift == Difficulty.Normal ? "day" : "night"));
+        var message = ZVString.Get("narration.location").Replace("[name]", place);
+        if (!actsBehindDoors.TryGetValue(thing.id, out var key))
+            return new([place], message.Replace("[actNumber] ", ""));
+        var act = ZVString.Get(key);
+        return new([Colored(act, NumberColor), place], message.Replace("[actNumber]", act));
+    }
+
+    /// <summary>The programs of the old computer.</summary>
+    public static LevelSelectDestination[] Programs()
+    {
+        var login = Persistence.GetZirDesktopLogin() ? 2 : 1;
+        return
+        [
+            new(scnLevelSelect.SleevePaint, ZVString.Get("levelSelect.SleevePaint"), ZVString.Get("levelSelect.SleevePaint.details")),
+            new(scnLevelSelect.ZirDesktop, ZVString.Get("levelSelect.ZirDesktop"), ZVString.Get("levelSelect.ZirDesktop.details." + login)),
+        ];
+    }
+
+    /// <summary>The floors to which the lift goes.</summary>
+    public static LevelSelectDestination[] Floors()
+    {
+        var records = new LevelSelectDestination(
+            "ExitRecordsRoom",
+            ZVString.Get("levelSelect.act6"),
+            ZVString.Get("levelSelect.GoToRecordsRoom.day")
+        );
+        return Passed(Level.Bitterness)
+            ? [records, new("ExitVoid", ZVString.Get("levelSelect.finale"), ZVString.Get("levelSelect.GoToVoid.day"))]
+            : [records];
+    }
+
+    public static EntityText OfProgram(LevelSelectDestination program)
+    {
+        var pause = ZVString.Get("narration.shortPause");
+        var named = ZVString.Get("narration.special").Replace("[name]", program.title);
+        return new(
+            [program.title, Colored(program.subtitle, NameColor)],
+            named + pause + program.subtitle + pause + ZVString.Get("narration.unavailable")
+        );
+    }
+
+    public static EntityText OfFloors(IReadOnlyList<LevelSelectDestination> floors, int chosen)
+    {
+        var separator = Colored(ZVString.Get("levelSelect.floorSeparatorString"), NumberColor);
+        var titles = floors.Select((floor, i) => Colored(floor.title, i == chosen ? NumberColor : OtherFloorColor));
+        var message = ZVString.Get("narration.location").Replace("[name]", floors[chosen].subtitle);
+        return new([string.Join(separator, titles), floors[chosen].subtitle], message.Replace("[actNumber]", floors[chosen].title));
+    }
+
+    private static EntityText Named(string text, string messageKey) => new([text], ZVString.Get(messageKey).Replace("[name]", text));
+
+    private static EntityText OfLocked(SelectableCharacter patient, Level level, Difficulty shift)
+    {
+        var locked = ZVString.Get("levelSelect.locked");
+        var message = ZVString.Get("narration.lockedLevel").Replace("[locked]", locked);
+        var title = locked;
+        if (patient.isBonus || patient.isCollab)
+        {
+            title = Kind(patient.isBonus ? "levelSelect.bonus" : "levelSelect.collab.long") + "  " + locked;
+            message += ZVString.Get(patient.isBonus ? "narration.bonus" : "narration.collab");
+        }
+        message = message.Replace("[levelId]", "").Replace("[levelName]", "").Trim();
+        var condition = ZVString.GetWithCheck("levelSelect.condition." + level, out var hasCondition);
+        if (!hasCondition && shift == Difficulty.Hard)
+            condition = ZVString.Get("levelSelect.nightShiftCondition");
+        else if (!hasCondition)
+            return new([title], message);
+        return new([title, Colored(condition, NameColor)], message);
+    }
+
+    private static EntityText OfOpen(SelectableCharacter patient, Level level, Rank rank)
+    {
+        var name = ZVString.Get("levelSelect." + level).Replace('\n', ' ');
+        var number = GC.levelMetadata.GetValueOrDefault(level)?.id ?? "";
+        var (label, messageKey) = patient switch
+        {
+            { isBonus: true } => (Kind("levelSelect.bonus"), "narration.bonus"),
+            { isIntermission: true } when level != Level.RizodovozsTango => (Kind("levelSelect.intermission"), "narration.intermission"),
+            { isCollab: true } => (Kind("levelSelect.collab.long"), "narration.collab"),
+            { isBossLevel: true } => (Kind("levelSelect.boss"), "narration.boss"),
+            _ => ("", "narration.level"),
+        };
+        var spelled = string.Join(' ', number.Select(static c => c.ToString())).Replace("-", ZVString.Get("narration.level.dash"));
+        var message = ZVString.Get(messageKey).Replace("[levelId]", spelled).Replace("[levelName]", name);
+        var title = Colored(number, NumberColor) + " " + Colored(name, NameColor);
+        var rows = new List<string> { label == "" ? title : label + "  " + title };
+        rows.Add(RankRow(patient, rank));
+        if (rank.isNormalRank && !rank.passed && !patient.isBonus && !patient.isBossLevel)
+            rows.Add(Colored(ZVString.Get("levelSelect.passCondition"), KindColor));
+        return new([.. rows], message);
+    }
+
+    private static string RankRow(SelectableCharacter patient, Rank rank)
+    {
+        if (rank == Rank.NotFinished)
+            return ZVString.Get("levelSelect." + (patient.isBossLevel || patient.isBonus ? "incomplete" : "unplayed"));
+        if (patient.isBossLevel)
+            return rank.perfected ? Colored(ZVString.Get("levelSelect.perfect"), PerfectColor)
+                : rank.noCheckpoints ? ZVString.Get("levelSelect.completedNoCheckpoints")
+                : ZVString.Get("levelSelect.completed");
+        var color =
+            rank.perfected ? PerfectColor
+            : rank.passed ? PassedColor
+            : FailedColor;
+        return ZVString.Get("levelSelect.rank").Replace("[rank]", Colored(rank.ToString(), color));
+    }
+
+    private static string Kind(string key) => Colored(ZVString.Get(key).Replace("[tier]", "").Trim(), KindColor);
+
+    private static string Colored(string text, string color) => $"<color={color}>{text}</color>";
+}

@@ -1,0 +1,172 @@
+namespace Zomvara;
+
+/// <summary>What is written over the ward: who is selected, in which ward and on which shift, and the arrows beside them.</summary>
+public sealed class WardSigns : ZVBase
+{
+    private const int Rows = 3;
+    private const float RowHeight = 13;
+    private const float RowsTop = 5;
+    private const float Frame = 11;
+    private const float SignTop = 153;
+    private const float Lowest = 197;
+    private const float LeastFromEdge = 6;
+    private const float PlateHeight = 17;
+    private const float ShiftWords = 16;
+    private const float ArrowY = 131;
+    private static readonly Color nightPlate = Color.Rgb(0x553FAE);
+
+    public RectTransform description = null!;
+    public Transform arrows = null!;
+    public MovingArrow upArrow = null!;
+    public MovingArrow downArrow = null!;
+
+    /// <summary>The text of the selected entity.</summary>
+    public string[] rows = [];
+
+    private readonly List<Text> words = [];
+    private RectTransform tail = null!;
+    private Image leftArrow = null!;
+    private Image rightArrow = null!;
+    private IReadOnlyList<Sprite> leftFrames = [];
+    private IReadOnlyList<Sprite> rightFrames = [];
+    private RectTransform upDown = null!;
+    private Text wardWords = null!;
+    private Image wardPlate = null!;
+    private Text shiftWords = null!;
+    private Image shiftPlate = null!;
+    private Image shiftEdge = null!;
+    private Image shiftDisc = null!;
+    private float boxWidth;
+    private bool isOnBeat;
+
+    public static WardSigns Make(Transform canvas)
+    {
+        var signs = MenuStage.Page(canvas, "Signs").gameObject.AddComponent<WardSigns>();
+        signs.Build();
+        return signs;
+    }
+
+    public void ShowText(EntityText text)
+    {
+        rows = text.Rows;
+        boxWidth = 0;
+        for (var i = 0; i < Rows; i++)
+        {
+            words[i].gameObject.SetActive(i < rows.Length);
+            if (i >= rows.Length)
+                continue;
+            MenuWords.Set(words[i], rows[i], bold: i == 0);
+            boxWidth = MathF.Max(boxWidth, words[i].preferredWidth);
+        }
+        boxWidth = MathF.Ceiling(boxWidth / 2) * 2 + 18;
+        var height = rows.Length * RowHeight + Frame;
+        description.sizeDelta = new(boxWidth, height);
+        description.anchoredY = -MathF.Min(SignTop, Lowest - height);
+    }
+
+    public void ShowWard(int number)
+    {
+        MenuWords.Set(wardWords, WardSpeech.WardName(number));
+        wardPlate.rectTransform.sizeDelta = new(wardWords.preferredWidth + 14, PlateHeight);
+        wardPlate.rectTransform.anchoredX = -6;
+    }
+
+    public void SetNightMode(bool isNight)
+    {
+        MenuWords.Set(shiftWords, ZVString.Get(isNight ? "levelSelect.nightShift" : "levelSelect.dayShift"));
+        shiftWords.color = isNight ? Theme.Paper : Theme.Ink;
+        shiftEdge.color = isNight ? nightPlate : Theme.Yellow;
+        shiftDisc.color = isNight ? Theme.Paper : Theme.Red;
+        shiftPlate.rectTransform.sizeDelta = new(shiftWords.preferredWidth + ShiftWords + 10, PlateHeight);
+        shiftEdge.rectTransform.sizeDelta = new(shiftWords.preferredWidth + ShiftWords + 8, PlateHeight - 1);
+    }
+
+    public void SetVisible(bool visible)
+    {
+        description.gameObject.SetActive(visible);
+        shiftPlate.gameObject.SetActive(visible);
+        wardPlate.gameObject.SetActive(visible);
+    }
+
+    /// <param name="sideways">The arrows that show that there are others in the ward.</param>
+    /// <param name="upAndDown">The arrows that change the shift, or the floor of the lift.</param>
+    public void ShowArrows(bool sideways, bool upAndDown)
+    {
+        leftArrow.gameObject.SetActive(sideways);
+        rightArrow.gameObject.SetActive(sideways);
+        upDown.gameObject.SetActive(upAndDown);
+    }
+
+    public void Pulse(scnLevelSelect.Direction direction) => (direction == scnLevelSelect.Direction.Up ? upArrow : downArrow).Pulse();
+
+    public void OnBeat()
+    {
+        isOnBeat = !isOnBeat;
+        leftArrow.sprite = leftFrames[isOnBeat ? 1 : 0];
+        rightArrow.sprite = rightFrames[isOnBeat ? 1 : 0];
+    }
+
+    /// <summary>Keeps text and arrows beside the entity while the camera moves.</summary>
+    public void Follow(SelectableEntity entity, float cameraX)
+    {
+        var x = MathF.Round(entity.gamePosition.X - cameraX);
+        var half = boxWidth / 2;
+        var room = upDown.gameObject.activeSelf ? 14 : 0;
+        var middle = Math.Clamp(x, half + LeastFromEdge, MathF.Max(half + LeastFromEdge, MenuStage.Width - half - LeastFromEdge - room));
+        description.anchoredX = MathF.Round(middle - half);
+        tail.anchoredX = x - description.anchoredX;
+        leftArrow.rectTransform.anchoredX = x - 50;
+        rightArrow.rectTransform.anchoredX = x + 46;
+    }
+
+    private void Build()
+    {
+        arrows = MenuStage.Page(transform, "Arrows");
+        leftFrames = WardLook.Frames("arrow_left");
+        rightFrames = WardLook.Frames("arrow_right");
+        leftArrow = MenuStage.Picture(arrows, "Left", leftFrames[0], 0, ArrowY);
+        rightArrow = MenuStage.Picture(arrows, "Right", rightFrames[0], 0, ArrowY);
+        description = RectTransform.Make("Description", transform).Put(TextAnchor.UpperLeft, 0, -SignTop, 100, 40);
+        Image.Make(description, "Frame", Theme.Frame("tooltip"), ImageType.Sliced).rectTransform.Fill();
+        var point = Image.Make(description, "Tail", Theme.Frame("tooltip_tail"));
+        tail = point.rectTransform.Put(TextAnchor.UpperLeft, 0, 2, point.sprite!.width, point.sprite.height);
+        tail.pivot = new(0.5f, 0.5f);
+        tail.localScale = new(1, -1, 1);
+        for (var i = 0; i < Rows; i++)
+        {
+            var row = MenuWords.Make(description, "Row" + i, 0, RowsTop + 1 + i * RowHeight, 0, Theme.Paper);
+            row.rectTransform.Put(TextAnchor.UpperCenter, 0, -(RowsTop - 2 + i * RowHeight), MenuStage.Width - 40, MenuWords.LineHeight);
+            words.Add(row);
+        }
+        upDown = RectTransform.Make("UpDown", description).Put(TextAnchor.MiddleRight, 13, 0, 11, 24);
+        upArrow = Arrow("arrow_up", 7, isDown: false);
+        downArrow = Arrow("arrow_down", -7, isDown: true);
+        BuildPlates();
+    }
+
+    private MovingArrow Arrow(string sheet, float y, bool isDown)
+    {
+        var place = RectTransform.Make(sheet, upDown).Put(TextAnchor.MiddleCenter, 0, y, 1, 1);
+        var picture = WardLook.Frames(sheet)[0];
+        var image = Image.Make(place, "Picture", picture);
+        image.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, picture.width, picture.height);
+        return image.gameObject.AddComponent<MovingArrow>(arrow => arrow.invertDirection = isDown);
+    }
+
+    private void BuildPlates()
+    {
+        shiftPlate = MenuStage.Block(transform, "Shift", Theme.Ink, 6, 0, 100, PlateHeight);
+        shiftEdge = MenuStage.Block(shiftPlate.transform, "Face", Theme.Yellow, 1, 0, 98, PlateHeight - 1);
+        shiftDisc = MenuStage.Picture(shiftPlate.transform, "Disc", WardLook.Ellipse(9, 9), 5, 3);
+        shiftWords = MenuWords.Make(shiftPlate.transform, "Words", ShiftWords + 2, 4, 120, Theme.Ink, TextAnchor.UpperLeft);
+        wardPlate = MenuStage.Block(transform, "Ward", Theme.Ink, 0, 0, 100, PlateHeight);
+        wardPlate.rectTransform.Put(TextAnchor.UpperRight, -6, 0, 100, PlateHeight);
+        var face = Image.Make(wardPlate.transform, "Face");
+        face.color = Theme.Paper;
+        face.rectTransform.Fill();
+        face.rectTransform.offsetMin = new(1, 1);
+        face.rectTransform.offsetMax = new(-1, 0);
+        wardWords = MenuWords.Make(wardPlate.transform, "Words", 0, 4, 0, Theme.Ink);
+        wardWords.rectTransform.Put(TextAnchor.UpperCenter, 0, -1, 160, MenuWords.LineHeight);
+    }
+}

@@ -1,0 +1,130 @@
+using System.Text.RegularExpressions;
+
+namespace Zomvara;
+
+/// <summary>Reads aloud who is selected in the ward, and the ward's name when the player comes into another one.</summary>
+public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
+{
+    private const string DefaultWard = "ExitSVTWard.day";
+
+    private static readonly Dictionary<int, string> wardNames = new()
+    {
+        [1] = DefaultWard,
+        [2] = "GoToSVTWard.day",
+        [3] = "GoToBasement.day",
+        [5] = "GoToTrain.day",
+        [6] = "GoToArtRoom.day",
+        [7] = "GoToZivuZoroRoom.day",
+        [8] = "GoToAthleteWard.day",
+        [9] = "GoToRooftop.day",
+        [10] = "GoToRecordsRoom.day",
+        [11] = "GoToVoid.day",
+    };
+
+    /// <summary>The player is on the way through a door.</summary>
+    public bool changingWard;
+
+    private string firstSpeech = "";
+    private bool saidFirstSpeech;
+    private string lastEntityNarration = "";
+    private string? lastLocationName = "";
+    private List<SelectableEntity> allWardEntities = [];
+
+    public static string WardName(int ward) => wardNames.TryGetValue(ward, out var key) ? ZVString.Get("levelSelect." + key) : "";
+
+    /// <summary>Says a text about the selected entity. The first one waits until the scene is ready.</summary>
+    public void Say(string speech)
+    {
+        if (firstSpeech == "")
+        {
+            firstSpeech = speech;
+            return;
+        }
+        SayCurrentEntity(speech);
+        saidFirstSpeech = true;
+    }
+
+    public void SayFirst()
+    {
+        if (saidFirstSpeech || firstSpeech == "" || scene.controlsAreLocked || ink.visible)
+            return;
+        SayCurrentEntity(firstSpeech);
+        saidFirstSpeech = true;
+    }
+
+    public void Repeat() => SayCurrentEntity(lastEntityNarration);
+
+    public void SayThatThereIsNoOtherShift()
+    {
+        var shift = ZVString.Get(scene.isNight ? "narration.night" : "narration.day");
+        var text = scene.selectedPatient is null
+            ? ZVString.Get("narration.availableShiftNonLevel")
+            : ZVString.Get("narration.availableShift").Replace("[shift]", shift);
+        Narration.Say(text, NarrationCategory.Navigation);
+    }
+
+    public void SayCurrentEntity(string speech)
+    {
+        var selected = scene.selectedEntity;
+        var ward = wardNames.GetValueOrDefault(scene.currentWardIndex);
+        if (ward is null)
+            Log.Error("new ward index not added here: " + scene.currentWardIndex);
+        var isNewWard = ward != lastLocationName;
+        if (isNewWard)
+        {
+            lastLocationName = ward;
+            allWardEntities =
+            [
+                .. scene
+                    .selectableEntities.Where(e => e.group == scene.currentWardIndex && (e.normalEnabled || e.hardEnabled))
+                    .OrderBy(static e => e.gamePosition.X),
+            ];
+            SayWard();
+        }
+        var spoken = allWardEntities.FindAll(e => e.IsEnabled(scene.currentDifficulty));
+        var (description, actions) = Describe(selected);
+        Narration.Say(
+            speech,
+            NarrationCategory.Navigation,
+            spoken.IndexOf(selected) + 1,
+            spoken.Count,
+            ElementType.SelectableEntity,
+            null,
+            description,
+            false,
+            actions
+        );
+        lastEntityNarration = speech;
+    }
+
+    private void SayWard()
+    {
+        var text = ZVString
+            .Get("narration.locationFull")
+            .Replace("[locationName]", WardName(scene.currentWardIndex))
+            .Replace("[movingTo]", changingWard ? ZVString.Get("narration.locationMoving") : "")
+            .Replace("[shift]", ZVString.Get(scene.isNight ? "narration.night" : "narration.day"));
+        changingWard = false;
+        Narration.Set(text, ElementType.HorizontalList, allWardEntities.Count);
+    }
+
+    private (string Description, NarrationActionName[] Actions) Describe(SelectableEntity selected)
+    {
+        var rows = scene.signs.rows;
+        var description = selected is SelectableCharacter && rows.Length > 1 ? Tags().Replace(rows[^1], "").Replace('-', ' ') : "";
+        if (!scene.arrowsShouldBeVisible)
+            return (description, [NarrationActionName.ToSelect, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
+        var isPatient = selected is SelectableCharacter;
+        var hint =
+            !isPatient ? "narration.destinationAvailable"
+            : scene.isNight ? "narration.dayShift"
+            : "narration.nightShift";
+        if (description != "")
+            description += ZVString.Get("narration.shortPause") + ZVString.Get(hint);
+        var change = isPatient ? NarrationActionName.ToChangeShift : NarrationActionName.ToChangeDestination;
+        return (description, [NarrationActionName.ToSelect, change, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
+    }
+
+    [GeneratedRegex("<[^>]*>")]
+    private static partial Regex Tags();
+}

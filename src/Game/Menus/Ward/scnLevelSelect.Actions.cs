@@ -1,0 +1,113 @@
+namespace Zomvara;
+
+// What happens when the player chooses somebody or something.
+public sealed partial class scnLevelSelect
+{
+    private const float DetailsAside = 90;
+    private const float DetailsSeconds = 0.5f;
+
+    /// <summary>Builds and shows the text of an entity, and has it read aloud.</summary>
+    public void ShowRanksText(int index)
+    {
+        var entity = selectableEntities[index];
+        var text = TextOf(entity);
+        signs.ShowText(text);
+        SetDifficultyArrowsVisible(true);
+        speech.Say(text.Message);
+    }
+
+    public void PerformEntityAction()
+    {
+        if (controlsAreLocked || dialogueIsRunning || selectedEntityIndex < 0)
+            return;
+        if (selectedEntity is SelectableCharacter patient)
+            Choose(patient);
+    }
+
+    /// <summary>Opens the details of a patient. The ward moves aside for them.</summary>
+    public void SelectCharacter(SelectableCharacter patient, Difficulty difficulty)
+    {
+        controlsAreLocked = true;
+        LevelSelectPlaySound("sndPagerOpen");
+        var aside = patient.leftPager ? -DetailsAside : DetailsAside;
+        if (!patient.skipCamAnimOnSelect)
+        {
+            Tweens.Kill(cameraObject.transform);
+            var x = patient.gamePosition.X + aside - MenuStage.Width / 2;
+            camMoveXTween = cameraObject.transform.TweenLocalX(x, DetailsSeconds, new() { ease = Ease.OutQuad });
+        }
+        SetUIVisible(false);
+        var level = patient.levels[difficulty];
+        var players = level switch
+        {
+            Level.AthleteTherapy => LevelPlayMode.OnePlayerOnly,
+            Level.RozezoZideruzedori => LevelPlayMode.TwoPlayerOnly,
+            _ => LevelPlayMode.BothModes,
+        };
+        heartMonitor.Show(patient, LevelSpeed.Normal, difficulty, players);
+    }
+
+    public string QuoteOf(Level level)
+    {
+        var state = ZVUtils.Passed(level) ? "passed" : "notPassed";
+        var quote = ZVString.GetWithCheck($"levelSelect.{level}.patient.{state}", out var exists);
+        return exists ? quote : "";
+    }
+
+    void IDetailsOwner.GoToLevel(string level) => GoToLevelSequence(level);
+
+    /// <summary>The player goes back from the details of a patient to the ward.</summary>
+    private void CloseDetails()
+    {
+        LevelSelectPlaySound("sndPagerClose");
+        Tweens.Kill(cameraObject.transform);
+        camMoveXTween = cameraObject.transform.TweenLocalX(CameraXFor(selectedEntity), DetailsSeconds, new() { ease = Ease.OutQuad });
+        heartMonitor.Hide(() =>
+        {
+            controlsAreLocked = false;
+            SetUIVisible(true);
+        });
+        speech.Repeat();
+    }
+
+    private EntityText TextOf(SelectableEntity entity)
+    {
+        if (entity is SelectableCharacter patient)
+            return EntityTexts.OfPatient(patient, currentDifficulty);
+        if (entity.id == BasementComputer)
+        {
+            selectedVerticalDestinations = EntityTexts.Programs();
+            return EntityTexts.OfProgram(selectedVerticalDestinations[selectedVerticalIndex]);
+        }
+        if (entity.id == MainElevator)
+        {
+            selectedVerticalDestinations = EntityTexts.Floors();
+            return EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex);
+        }
+        return EntityTexts.OfObject((SelectableObject)entity, currentDifficulty);
+    }
+
+    private void Choose(SelectableCharacter patient)
+    {
+        if (ZVUtils.Locked(patient.levels[currentDifficulty]))
+            LevelSelectPlaySound("sndError");
+        else
+            SelectCharacter(patient, currentDifficulty);
+    }
+
+    public void ShakeCamera() { }
+
+    public void CancelSongCall() { }
+
+    public void RestartMusic() { }
+
+    public void StartAmbiences(float fadeDuration) => StartAllAmbiences(fadeDuration);
+
+    public void StopAmbiences(float fadeDuration) => StopAllAmbiences(fadeDuration);
+
+    public void MoveVuzuzToVendingMachine() { }
+
+    public void DoAthleteWardTransition() { }
+
+    public void DoAct5Intro() { }
+}

@@ -1,0 +1,295 @@
+namespace Zomvara;
+
+// The way through the wards: from one to the next, from day to night, and where the camera looks.
+public sealed partial class scnLevelSelect
+{
+    private const float CameraSeconds = 1;
+    private const float StepSemitones = 0.5f;
+
+    public enum Direction
+    {
+        Previous,
+        Next,
+        Up,
+        Down,
+    }
+
+    public Tween? camMoveXTween;
+
+    /// <summary>The rows of the selected lift or computer, and the chosen one.</summary>
+    public IReadOnlyList<LevelSelectDestination> selectedVerticalDestinations = [];
+    public int selectedVerticalIndex;
+    public int lockedLevelPresses;
+
+    /// <summary>The selected one can be changed by up and down.</summary>
+    public bool arrowsShouldBeVisible;
+
+    private Sequence? bump;
+
+    /// <summary>The left edge of the screen on the map.</summary>
+    private float cameraX
+    {
+        get => cameraObject.transform.x;
+        set => cameraObject.transform.x = value;
+    }
+
+    private bool hasDestinations => selectedEntity.id is MainElevator or BasementComputer && selectedVerticalDestinations.Count > 1;
+
+    public void LeftArrowAction() => Act(() => ChangeSelectedEntity(Direction.Previous));
+
+    public void RightArrowAction() => Act(() => ChangeSelectedEntity(Direction.Next));
+
+    public void UpArrowAction() => Act(() => ChangeUpDown(Direction.Up));
+
+    public void DownArrowAction() => Act(() => ChangeUpDown(Direction.Down));
+
+    public void EnterAction()
+    {
+        if (!enterIsLocked)
+            PerformEntityAction();
+    }
+
+    /// <summary>Selects the next one in this ward who can be selected on this shift.</summary>
+    public void ChangeSelectedEntity(Direction direction, int offset = 0)
+    {
+        var step = direction == Direction.Next ? 1 : -1;
+        var count = selectableEntities.Count;
+        for (var i = 0; i < count; i++)
+        {
+            offset += step;
+            var index = (((selectedEntityIndex + offset) % count) + count) % count;
+            if (!IsEntitySelectable(selectableEntities[index]))
+                continue;
+            PlaySelectionSound(selectableEntities[index], step * StepSemitones);
+            lockedLevelPresses = 0;
+            MoveCamera(index);
+            UpdateUI();
+            return;
+        }
+    }
+
+    /// <summary>Changes between the day shift and the night shift.</summary>
+    public void ChangeDifficulty(Direction direction, bool force = false)
+    {
+        if (!force && !CharacterHasManyLevels())
+        {
+            speech.SayThatThereIsNoOtherShift();
+            return;
+        }
+        var leavesDay = !isNight;
+        SetDifficulty(leavesDay ? Difficulty.Hard : Difficulty.Normal);
+        LevelSelectPlaySound(leavesDay ? "sndShiftChangeToNight" : "sndShiftChangeToDay");
+        Bump();
+        if (!force)
+            signs.Pulse(direction);
+    }
+
+    public void SetDifficulty(Difficulty difficulty)
+    {
+        currentDifficulty = difficulty;
+        SetBackgroundAppearance(difficulty);
+        UpdateUI(refreshCharacters: true);
+    }
+
+    /// <summary>Chooses another floor of the lift, or another program of the computer.</summary>
+    public void ChangeVerticalDestination(Direction direction)
+    {
+        if (selectedEntity.id is not (MainElevator or BasementComputer))
+            return;
+        signs.Pulse(direction);
+        var count = selectedVerticalDestinations.Count;
+        var step = direction == Direction.Up ? 1 : -1;
+        var index = (selectedVerticalIndex + step + count) % count;
+        if (index == selectedVerticalIndex)
+            return;
+        selectedVerticalIndex = index;
+        LevelSelectPlaySound("sndSelectObject", pitch: ZVUtils.PitchSemitonesToPercent(step * StepSemitones));
+        UpdateUI();
+    }
+
+    /// <summary>Moves the camera to an entity and selects it.</summary>
+    /// <param name="force">Also when it is selected already.</param>
+    public void MoveCamera(int index, bool animateCamera = true, bool force = false, bool moveCamera = true, bool changeIndex = true)
+    {
+        if (index == selectedEntityIndex && !force)
+            return;
+        var entity = selectableEntities[index];
+        if (changeIndex)
+        {
+            selectedEntityIndex = index;
+            if (entity.group != currentWardIndex)
+            {
+                // There is nothing to see between two wards.
+                animateCamera = false;
+                ShowWard(entity.group);
+            }
+        }
+        if (moveCamera)
+        {
+            Tweens.Kill(cameraObject.transform);
+            if (animateCamera)
+                camMoveXTween = cameraObject.transform.TweenLocalX(CameraXFor(entity), CameraSeconds, new() { ease = Ease.OutQuint });
+            else
+                cameraX = CameraXFor(entity);
+        }
+        MoveArrowsToEntity(entity);
+    }
+
+    /// <summary>Moves the light on the floor to an entity. Doors stand further back.</summary>
+    public void MoveArrowsToEntity(SelectableEntity entity)
+    {
+        var isDoor = things.TryGetValue(entity, out var thing) && thing.isDoor;
+        selectionLight.transform.localPosition = new(entity.gamePosition.X, isDoor ? WardLook.DoorLightY : WardLook.PatientFloor, 0);
+    }
+
+    /// <summary>Shows everything that depends on who is selected.</summary>
+    /// <param name="refreshCharacters">Also makes the patients anew, after a change of the shift.</param>
+    public void UpdateUI(bool refreshCharacters = false)
+    {
+        ShowRanksText(selectedEntityIndex);
+        UpdateCharacters(isLevelUnlock: false, refreshCharacters);
+        foreach (var (entity, thing) in things)
+            thing.SetOpen(entity == selectedEntity);
+        UpdateMusic(selectedEntity);
+    }
+
+    public void SetDifficultyArrowsVisible(bool visible)
+    {
+        var canChangeShift = CharacterHasManyLevels();
+        arrowsShouldBeVisible = visible && (canChangeShift || hasDestinations);
+        signs.ShowArrows(visible, arrowsShouldBeVisible);
+    }
+
+    public void SetUIVisible(bool visible)
+    {
+        SetDifficultyArrowsVisible(visible);
+        signs.SetVisible(visible);
+    }
+
+    public void ShowPauseMenu()
+    {
+        if (pauseMenu.showing)
+            return;
+        controlsAreLocked = true;
+        pauseMenu.Show();
+    }
+
+    public void HidePauseMenu()
+    {
+        speech.Repeat();
+        controlsAreLocked = false;
+        pauseMenu.Hide();
+    }
+
+    public override void ResumeFrom(PauseMenu menu) => HidePauseMenu();
+
+    public override void QuitFrom(PauseMenu menu)
+    {
+        MusicFadeOut(1);
+        GoToMainMenu();
+    }
+
+    /// <summary>Shows all wards by day or by night.</summary>
+    public void SetBackgroundAppearance(Difficulty difficulty)
+    {
+        var night = difficulty == Difficulty.Hard;
+        wrldCamera!.backgroundColor = night ? WardLook.NightSky : WardLook.DaySky;
+        foreach (var ward in wards.Values)
+            ward.SetNightMode(night);
+        signs.SetNightMode(night);
+    }
+
+    /// <param name="isLevelUnlock">Patients whose level was just opened fade into colour.</param>
+    public void UpdateCharacters(bool isLevelUnlock, bool refreshCharacters)
+    {
+        foreach (var (entity, patient) in patients)
+            patient.ChangeAppearance(currentDifficulty, entity == selectedEntity, halloweenMode, isLevelUnlock, refreshCharacters);
+    }
+
+    private void Act(Action action)
+    {
+        if (controlsAreLocked)
+            return;
+        action();
+        ZVInput.touchBlocked = true;
+    }
+
+    private void ChangeUpDown(Direction direction)
+    {
+        ChangeDifficulty(direction);
+        ChangeVerticalDestination(direction);
+    }
+
+    /// <summary>When the ward opens, the player stands at the patient whose level was played last.</summary>
+    private void SelectFirst()
+    {
+        firstFrame = false;
+        StartFadeIn();
+        justPlayedLevel = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel());
+        var index = FirstSelection();
+        currentWardIndex = selectableEntities[index].group;
+        ShowWard(currentWardIndex);
+        Vfx.SetSpotlightParent(wrldCamera!.transform);
+        MoveCamera(index, animateCamera: false);
+        currentDifficulty = selectedPatient is null ? Difficulty.Normal : GetDifficultyFromIndex(index);
+        SetBackgroundAppearance(currentDifficulty);
+        UpdateUI(refreshCharacters: true);
+        UpdateMusic(selectedEntity, changedArea: true);
+        WardUnlocks.UnlockNightShiftLevel(selectedPatient, justPlayedLevel);
+    }
+
+    private int FirstSelection()
+    {
+        var isGone =
+            justPlayedLevel == Level.GongXi && !calendar.isNewYear || justPlayedLevel == Level.Halloween && !calendar.isHalloweenWeek;
+        if (justPlayedLevel is Level.None or Level.Intro || isGone || ZVUtils.Locked(justPlayedLevel))
+            justPlayedLevel = FirstLevel;
+        return GetCharacterIndexFromLevel(justPlayedLevel);
+    }
+
+    private void ShowWard(int number)
+    {
+        currentWardIndex = number;
+        foreach (var ward in wards.Values)
+            ward.gameObject.SetActive(ward.plan.Number == number);
+        signs.ShowWard(number);
+    }
+
+    private static float CameraXFor(SelectableEntity entity) =>
+        entity.group == WardPlan.Landing ? WardPlan.LandingX : entity.gamePosition.X + entity.cameraOffset.X - MenuStage.Width / 2;
+
+    /// <summary>The ward jumps a little when the shift changes.</summary>
+    private void Bump()
+    {
+        bump?.Kill();
+        verticalMovement.localPosition = default;
+        bump = Sequence.Play(s =>
+            s.Append(verticalMovement.TweenLocalY(5, 0.12f, Jump())).Append(verticalMovement.TweenLocalY(1, 0.08f, Jump()))
+        );
+
+        static TweenOptions Jump() =>
+            new()
+            {
+                ease = Ease.OutQuad,
+                loops = 2,
+                loop = LoopKind.Yoyo,
+                snap = true,
+            };
+    }
+
+    private static void PlaySelectionSound(SelectableEntity entity, float semitones)
+    {
+        var isDoor = entity is SelectableObject thing && thing.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal);
+        var sound = entity switch
+        {
+            SelectableCharacter => "sndSelectPatient",
+            _ when isDoor => "sndSelectWard",
+            SelectableObject { action: BasementComputer } => "sndSelectSleevePaint",
+            SelectableObject { action: talkToJanitorId } => "sndSelectJanitor",
+            SelectableObject { action: vendingMachineVuzuzActionId } => "sndSelectEvent",
+            _ => "sndSelectObject",
+        };
+        var pitch = entity is SelectableCharacter || isDoor ? ZVUtils.PitchSemitonesToPercent(semitones) : 1;
+        LevelSelectPlaySound(sound, pitch: pitch);
+    }
+}

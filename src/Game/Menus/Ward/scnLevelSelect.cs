@@ -1,0 +1,242 @@
+namespace Zomvara;
+
+/// <summary>
+/// The ward from which the player picks story levels. The player goes from patient to patient and from door to door, by day and by night.
+/// </summary>
+public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
+{
+    public const Level FirstLevel = Level.OrientalTechno;
+    public const string LevelSelectDialogueFile = "diaLevelSelect";
+    public const string talkToJanitorId = "talkToJanitor";
+    public const string talkToJanitorName = "TalkToJanitor";
+    public const string artCanvasId = "artCanvas";
+    public const string artCanvasName = "ArtCanvas";
+    public const string vuzuzChairActionId = "vuzuzChair";
+    public const string vuzuzChairName = "VuzuzChair";
+    public const string vendingMachineVuzuzActionId = "vendingMachineVuzuz";
+    public const string vendingMachineVuzuzName = "VendingMachineVuzuz";
+    public const string BasementComputer = "BasementComputer";
+    public const string SleevePaint = "sleevePaint";
+    public const string ZirDesktop = "ZirDesktop";
+    public const string MainElevator = "MainElevator";
+
+    public static new scnLevelSelect? instance => scnBase.instance as scnLevelSelect;
+
+    // What the scene is built from
+    public GameObject scene = null!;
+    public Transform verticalMovement = null!;
+    public GameObject cameraObject = null!;
+    public WardSigns signs = null!;
+    public HeartMonitor heartMonitor = null!;
+    public PauseMenu pauseMenu = null!;
+    public ZVGameTransition transitionAnimation = null!;
+    public LevelWipe levelWipe = null!;
+
+    /// <summary>Lies on the floor under whoever is selected.</summary>
+    public SpriteRenderer selectionLight = null!;
+
+    /// <summary>Everybody and everything, in the order of the level sequence.</summary>
+    public List<SelectableEntity> selectableEntities = [];
+    public int selectedEntityIndex = -1;
+    public int currentWardIndex = 1;
+
+    /// <summary>Normal is the day shift, Hard the night shift.</summary>
+    public Difficulty currentDifficulty = Difficulty.Normal;
+    public Level justPlayedLevel;
+    public bool halloweenMode;
+
+    /// <summary>The player can neither move nor choose anything.</summary>
+    public bool controlsAreLocked;
+    public bool enterIsLocked;
+    public bool dialogueIsRunning;
+
+    private readonly Dictionary<int, WardView> wards = [];
+    private readonly Dictionary<SelectableEntity, WardPatient> patients = [];
+    private readonly Dictionary<SelectableEntity, WardThing> things = [];
+    private readonly WardCalendar calendar = WardCalendar.Today;
+    private WardSpeech speech = null!;
+    private HeldKeys heldKeys = null!;
+    private bool firstFrame = true;
+
+    public SelectableEntity selectedEntity => selectableEntities[selectedEntityIndex];
+    public SelectableCharacter? selectedPatient => selectedEntityIndex < 0 ? null : selectedEntity as SelectableCharacter;
+    public bool isNight => currentDifficulty == Difficulty.Hard;
+    public bool doingRobots => WardStory.doingRobots;
+
+    public override InputContext inputContext => new(mousePresses: ink is { visible: true });
+    public override bool dialogueIsPlaying => ink is { isPlaying: true };
+    public override ReportPosition reportPosition => Persistence.GetLevelSelectReportPosition();
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        Vfx.topObjects.SetParent(cameraObject.transform);
+        Persistence.SaveAll();
+        currentLevelSelect = GC.SceneLevelSelect;
+        if (Persistence.GetFirstTimePlaying())
+        {
+            Persistence.SetFirstTimePlaying(false);
+            Persistence.SetLastPlayedLevel(Level.Intro);
+        }
+        WardUnlocks.Repair();
+        speech = new WardSpeech(this);
+        heldKeys = new HeldKeys(this);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        ink.Load(LevelSelectDialogueFile);
+        pauseMenu.Initialize();
+        halloweenMode = calendar.isHalloweenWeek;
+        LoadLevelData();
+        Persistence.GiveLevelAchievements();
+        heartMonitor.owner = this;
+        if (errorLoadingLevel)
+            SayThatTheLevelIsBroken();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (firstFrame)
+            SelectFirst();
+        speech.SayFirst();
+        if (ZVInput.anyPlayerPress && !enterIsLocked)
+            PerformEntityAction();
+        if (!controlsAreLocked)
+            ReadKeys();
+        if (ZVInput.cancelPress && heartMonitor is { visible: true, goingToLevel: false })
+            CloseDetails();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (selectedEntityIndex < 0)
+            return;
+        wards[currentWardIndex].Follow(cameraX);
+        signs.Follow(selectedEntity, cameraX);
+    }
+
+    public override void OnBeat()
+    {
+        base.OnBeat();
+        if (selectedEntityIndex < 0)
+            return;
+        wards[currentWardIndex].OnBeat((int)conductor.currentBeat % 2 == 0);
+        signs.OnBeat();
+        foreach (var (entity, patient) in patients)
+            if (entity.group == currentWardIndex)
+                patient.OnBeat();
+    }
+
+    /// <summary>Starts the duet in which dogs sing, if the player has reached it.</summary>
+    public override void OnDogCheat()
+    {
+        if (Persistence.GetStateFromLevel(Level.Diduza) == LevelState.NotAvailable)
+            return;
+        scnGame.loadDogMode = true;
+        Persistence.UnlockAchievement(Achievement.ZomvaDog, storeStats: true);
+        scnGame.levelSpeed = GC.NormalLevelSpeed;
+        GoToLevelSequence(nameof(Level.Diduza));
+    }
+
+    // Entities
+
+    public SelectableEntity? GetSelectableEntity(string id) => selectableEntities.Find(entity => entity.id == id);
+
+    public SelectableEntity? FindSelectableEntity(string name)
+    {
+        if (GetSelectableEntity(name) is { } entity)
+            return entity;
+        Log.Warning("SelectableEntity not found: " + name);
+        return null;
+    }
+
+    /// <summary>The patient with that level, or else the first one.</summary>
+    public int GetCharacterIndexFromLevel(Level level) =>
+        level == Level.None
+            ? 0
+            : Math.Max(0, selectableEntities.FindIndex(entity => entity is SelectableCharacter patient && patient.Holds(level)));
+
+    public Level GetLevelWithIndexAndDifficulty(int index, Difficulty difficulty) =>
+        ((SelectableCharacter)selectableEntities[index]).levels[difficulty];
+
+    /// <summary>The shift on which the player finds the patient again after a level.</summary>
+    public Difficulty GetDifficultyFromIndex(int index)
+    {
+        var levels = ((SelectableCharacter)selectableEntities[index]).levels;
+        var isDay =
+            justPlayedLevel is Level.None or Level.Intro or Level.OpeningCreds
+            || justPlayedLevel == levels[Difficulty.Normal]
+            || justPlayedLevel == levels[Difficulty.Tutorial];
+        return isDay ? Difficulty.Normal : Difficulty.Hard;
+    }
+
+    public bool IsEntitySelectable(SelectableEntity entity) => entity.group == currentWardIndex && entity.IsEnabled(currentDifficulty);
+
+    /// <summary>The selected patient has a level on both shifts.</summary>
+    public bool CharacterHasManyLevels() =>
+        selectedEntity is SelectableCharacter { normalEnabled: true, hardEnabled: true } patient
+        && patient.levels[Difficulty.Normal] != Level.None
+        && patient.levels[Difficulty.Hard] != Level.None;
+
+    /// <summary>Puts everybody into their wards, as the save finds them.</summary>
+    public void LoadLevelData()
+    {
+        foreach (var plan in WardPlan.All)
+            wards[plan.Number] = WardView.Make(verticalMovement, plan);
+        foreach (var entity in new WardUnlocks(calendar).Load())
+            if (Place(entity))
+                selectableEntities.Add(entity);
+    }
+
+    private bool Place(SelectableEntity entity)
+    {
+        var plan = WardPlan.Of(entity.group);
+        if (!plan.Places.TryGetValue(entity.id, out var x))
+        {
+            Log.Warning(entity is SelectableCharacter ? $"character with id: {entity.id} not found." : "Couldn't find " + entity.id);
+            return false;
+        }
+        entity.gameObject = new GameObject(entity.id, wards[entity.group].transform)
+        {
+            transform = { localPosition = new(x, WardLook.PatientFloor, 0) },
+        };
+        var place = entity.gameObject.transform.position;
+        entity.gamePosition = new(place.X, place.Y);
+        // The camera never shows what lies beyond the ends of the ward, unless it must.
+        var left = Math.Clamp(x - MenuStage.Width / 2, 0, plan.Width - MenuStage.Width);
+        entity.cameraOffset = new(left + MenuStage.Width / 2 - x, 0);
+        if (entity is SelectableCharacter patient)
+            patients[entity] = WardPatient.Make(patient);
+        else
+            things[entity] = WardThing.Make((SelectableObject)entity);
+        entity.gameObject.SetActive(entity.isPresent);
+        return true;
+    }
+
+    private void SayThatTheLevelIsBroken()
+    {
+        errorLoadingLevel = false;
+        controlsAreLocked = true;
+        ZVDialog.Make(transform).Tell(ZVString.Get("customLevelSelect.errorLoadingLevel"), () => controlsAreLocked = false);
+    }
+
+    private void ReadKeys()
+    {
+        if (ZVInput.leftPress)
+            LeftArrowAction();
+        if (ZVInput.rightPress)
+            RightArrowAction();
+        if (ZVInput.upPress)
+            UpArrowAction();
+        if (ZVInput.downPress)
+            DownArrowAction();
+        if (ZVInput.cancelPress)
+            ShowPauseMenu();
+        if (!pauseMenu.showing)
+            heldKeys.Read();
+    }
+}
