@@ -5,7 +5,7 @@ namespace Zomvara.Content;
 
 /// <summary>
 /// Compiles the dialogues: content/dialogue/NAME.ink is the English story, content/dialogue/LANGUAGE/NAME.ink the same story in another
-/// language.
+/// language. A long story includes its parts from a folder of its name: content/dialogue/NAME/PART.ink.
 /// </summary>
 public static class DialogueSteps
 {
@@ -20,6 +20,8 @@ public static class DialogueSteps
         foreach (var file in source.In(Folder, ".ink"))
         {
             var name = Path.GetFileNameWithoutExtension(file);
+            if (source.Has(FolderOf(file).TrimEnd('/') + ".ink"))
+                continue;
             var parts = file[Folder.Length..].Split('/');
             var language = parts.Length > 1 ? parts[0] : "English";
             yield return name == Functions
@@ -31,19 +33,26 @@ public static class DialogueSteps
                 )
                 : new Step(
                     $"dialogue {name} {language}",
-                    [file],
+                    [file, .. source.In(file[..^4] + "/", ".ink")],
                     typeof(DialogueSteps),
-                    output => output.Write($"{Output}{name}_{language}.json", Compile(file, Encoding.UTF8.GetString(source.Bytes(file))))
+                    output => output.Write($"{Output}{name}_{language}.json", Compile(source, file))
                 );
         }
     }
 
-    private static byte[] Compile(string file, string text)
+    private static byte[] Compile(Source source, string file)
     {
         var messages = new List<InkMessage>();
-        var story = Compiler.Compile(text, messages.Add, file);
+        var story = Compiler.Compile(
+            source.Text(file),
+            messages.Add,
+            file,
+            name => source.Has(FolderOf(file) + name) ? source.Text(FolderOf(file) + name) : null
+        );
         if (messages.Find(static m => m.Severity == InkSeverity.Error) is { Text.Length: > 0 } error)
-            throw new ContentError(file, error.Line, error.Text);
+            throw new ContentError(error.File == "" || error.File == file ? file : FolderOf(file) + error.File, error.Line, error.Text);
         return Encoding.UTF8.GetBytes(story!.ToJson());
     }
+
+    private static string FolderOf(string file) => file[..(file.LastIndexOf('/') + 1)];
 }
