@@ -1,8 +1,18 @@
 // What is said in the ward, before and after the levels.
 
+INCLUDE diaLevelSelect/story.ink
+INCLUDE diaLevelSelect/act1.ink
+INCLUDE diaLevelSelect/act2.ink
+INCLUDE diaLevelSelect/act3.ink
+INCLUDE diaLevelSelect/act4.ink
+INCLUDE diaLevelSelect/act5.ink
+INCLUDE diaLevelSelect/act6.ink
+INCLUDE diaLevelSelect/visitors.ink
+
 EXTERNAL setDialogueType(kind)
 EXTERNAL wait(seconds)
 EXTERNAL hidePanel(seconds)
+EXTERNAL playSound(soundName, volume)
 EXTERNAL shakeCam()
 EXTERNAL doAct5Intro()
 EXTERNAL moveVuzuzToVendingMachine()

@@ -1,4 +1,5 @@
 using Xunit;
+using Zomvara.Ink;
 
 namespace Zomvara.Game.Tests.Menus;
 
@@ -22,6 +23,7 @@ public sealed class WardTextTests : IDisposable
     public void Every_patient_has_words_that_fit()
     {
         var faults = new List<string>();
+        var talk = Story.FromJson(Resources.LoadText(DialogueFiles.DialoguesBasePath + "diaLevelSelect_English")!)!;
         var note = Text.Make(Canvas.Make("Canvas").transform, "Note", "", TextAnchor.UpperLeft, Color.white);
         note.wrap = true;
         note.font = Fonts.Plain;
@@ -32,6 +34,8 @@ public sealed class WardTextTests : IDisposable
             CheckNote(level, "passed", NoteWidthWithRank);
             foreach (var state in (ReadOnlySpan<string>)["notPassed", "passed"])
                 CheckQuote($"levelSelect.{level}.patient.{state}");
+            if (!talk.HasPath($"Level_{level}_Passed"))
+                faults.Add($"{level} has no words after the cure");
             if (GC.levelMetadata[level].type != LevelType.Boss)
                 foreach (var letter in "FDCBAS")
                     CheckQuote($"{level}.{letter}");

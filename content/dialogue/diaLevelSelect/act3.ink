@@ -1,0 +1,104 @@
+// The garden end of the long ward.
+
+=== Level_Garden_Passed ===
+MrRizodovoz: I trod on her foot. She stayed.
+MrsRizodovoz: You were standing on it.
+Zir: You're sitting on the Long Bed.
+MrsRizodovoz_happy: It's our hedge. You'll have the end with the sun.
+-> END
+
+=== Janitor_Garden ===
+Janitor: Leaves. Fifty years of them, in two minutes.
+Janitor: I've bagged them by decade.
+-> END
+
+=== Level_Lounge_Passed ===
+Vuzuz: Who is out of bed?
+MrsRizodovoz: You'll have pistachio, Doctor.
+Vuzuz_barely: With a lid on.
+-> END
+
+=== Janitor_Lounge ===
+Janitor: Drips. From the freezer to every pillow.
+Janitor: Followed one home. It was lemon.
+-> END
+
+=== Level_Classy_New ===
+FarmerAlternate: She's seen a painting. Now she won't come down.
+Zir: How long has she been up there?
+FarmerAlternate: Since before lunch.
+Zir: There hasn't been lunch.
+FarmerAlternate_barely: A good while, then.
+-> END
+
+=== Level_Classy_Passed ===
+FarmerAlternate_happy: Six eggs, and somebody.
+Zir: What will you call it?
+FarmerAlternate: She's calling it "Untitled".
+-> END
+
+=== Janitor_Classy ===
+Janitor: Eggshell, in seven gold frames.
+Janitor: People were nodding at it. I left it.
+-> END
+
+=== Level_ClassyH_Passed ===
+FarmerAlternate: She's not been out. Ask any of the six pictures.
+Zir: There were seven.
+FarmerAlternate: Ask them about that as well, then.
+-> END
+
+=== Janitor_ClassyH ===
+Janitor: One feather, on a very high hook.
+Janitor: No ladder marks. That's a professional.
+-> END
+
+=== Level_DistantDuet_New ===
+MrRizodovoz: Between floors. Nobody to tell.
+MrsRizodovoz: You'll stay where you are! I'm going to sing!
+MrRizodovoz_barely: Yes, dear. I'd thought of staying.
+-> END
+
+=== Level_DistantDuet_Passed ===
+MrRizodovoz_happy: Third floor. Thank you.
+MrRizodovoz: I took a young doctor up one night. To the top floor.
+Zir: There is no top floor.
+MrRizodovoz_barely: Doors closing.
+-> END
+
+=== Janitor_DistantDuet ===
+Janitor: Something in a sheet took the stairs, with its book.
+Janitor: Sensible. The lift was singing.
+-> END
+
+=== Level_DistantDuetH_Passed ===
+MrsRizodovoz_happy: You'll press them all again.
+MrRizodovoz: All floors. Same floors.
+-> END
+
+=== Janitor_DistantDuetH ===
+Janitor: Heel marks. On the ceiling of the lift.
+Janitor: Hers. His are lower down.
+-> END
+
+=== Level_Diduza_New ===
+Politician_happy: At four o'clock I cut! There will be cake!
+MrsRizodovoz: You'll go round. We're lying here.
+MrRizodovoz: Ground floor. Very much so.
+Politician: Then I shall cut between the two of you.
+Vuzuz_missed: Who gave that man scissors?
+-> END
+
+=== Level_Diduza_Passed ===
+Politician: I shall open something else. Has anybody a jar?
+Zir_barely: The cellar's longer again. That was a new tape.
+Zir: Why mustn't he cut it, Doctor?
+Vuzuz_barely: Tomorrow.
+Vuzuz: I am going to the machine. For soup.
+~ moveVuzuzToVendingMachine()
+-> END
+
+=== Janitor_Diduza ===
+Janitor: Scissors, one pair, under the Doctor's cushion.
+Janitor: I never saw them.
+-> END

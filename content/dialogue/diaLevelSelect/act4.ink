@@ -1,0 +1,88 @@
+// The slow train.
+
+=== Level_Heldbeats_Passed ===
+Miner_happy: Forty years I've had that in.
+Zir: What's holding the track up?
+Miner: Knitting. You'll not get better ballast.
+-> END
+
+=== Janitor_Heldbeats ===
+Janitor: Soot on the ceiling, in one long line.
+Janitor: About eleven seconds of it.
+-> END
+
+=== Level_Rollerdisco_Passed ===
+Bodybuilder_happy: I caught her up on the left leg.
+Miner: And what did the right one do?
+Bodybuilder: Corners.
+-> END
+
+=== Janitor_Rollerdisco ===
+Janitor: Skid marks. Four carriages and a pudding.
+Janitor: It was a good pudding. It held.
+-> END
+
+=== Level_Invisible_New ===
+Lucia: Oh. Is that a tunnel?
+Zir: Mind, it's dark in there.
+Lucia_happy: I've always wanted to see that.
+-> END
+
+=== Level_Invisible_Passed ===
+Lucia: It's full of little holes, your dark.
+Zir: Those are stars.
+Lucia_happy: Oh. I thought it was worn.
+-> END
+
+=== Janitor_Invisible ===
+Janitor: Wax. Seven drips, then none.
+Janitor: Something in a sheet was reading by the last one.
+-> END
+
+=== Level_Steinway_New ===
+SamuraiGirl: Has anybody noticed that the Hand and the f-
+Miner: Tickets, please.
+SamuraiGirl_missed: I'm a stowaway.
+Miner: Half price.
+-> END
+
+=== Level_Steinway_Passed ===
+SamuraiGirl_happy: I finished! With a full stop!
+Zir: What did you say?
+SamuraiGirl_barely: It was about wagtails. I wasted it.
+-> END
+
+=== Janitor_Steinway ===
+Janitor: Feathers on the wires, in a row.
+Janitor: Hummed them. Then I swept them up.
+-> END
+
+=== Level_SteinwayH_Passed ===
+Zir: It's past eleven. You're up.
+SamuraiGirl: I'm not up. I'm under.
+-> END
+
+=== Janitor_SteinwayH ===
+Janitor: Owl pellet. Two mice and half a sum.
+Janitor: So that was true, about the homework.
+-> END
+
+=== Level_KnowYou_New ===
+Zir_happy: The head's out here! Why else would she send us?
+Miner: Line goes to a cactus.
+Zir: And after the cactus?
+Miner: Round it.
+-> END
+
+=== Level_KnowYou_Passed ===
+Zir: It goes round the cactus and turns for home.
+Zir_barely: There's a darn in it. A fresh one.
+Zir_barely: That's the stitch of her tea cosy.
+Miner: She comes out most Sundays. Brings her own scissors.
+Miner: All change. That door's home.
+-> END
+
+=== Janitor_KnowYou ===
+Janitor: Sand. In the bunks, in the kettle, in me.
+Janitor: One cactus, then home. I'd have told anybody.
+-> END
