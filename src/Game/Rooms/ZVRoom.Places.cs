@@ -15,6 +15,8 @@ public sealed partial class ZVRoom
     public ZVCoffeeShop? coffeeShop;
     public ZVSamuraiWard? samuraiWard;
     public ZVGarden? garden;
+    public ZVRooftop? rooftop;
+    public ZVTrain? train;
     public ZVMainWard? hospitalWard;
     public ZVHoodieBoyWard? zadiWard;
     public ZVBoyWard? boyWard;
@@ -38,6 +40,8 @@ public sealed partial class ZVRoom
             ZVTheme.CoffeeShop or ZVTheme.CoffeeShopNight => coffeeShop ??= Load<ZVCoffeeShop>(),
             ZVTheme.OrientalTechno or ZVTheme.OrientalTechnoClosed => samuraiWard ??= Load<ZVSamuraiWard>(),
             ZVTheme.Garden or ZVTheme.GardenNight => garden ??= Load<ZVGarden>(),
+            ZVTheme.Rooftop or ZVTheme.RooftopSummer or ZVTheme.RooftopAutumn => rooftop ??= Load<ZVRooftop>(),
+            ZVTheme.TrainDay or ZVTheme.TrainNight or ZVTheme.DesertDay or ZVTheme.DesertNight => train ??= LoadTrain(),
             ZVTheme.HospitalWard or ZVTheme.HospitalWardNight or ZVTheme.VuzuzOffice => hospitalWard ??= LoadWard(),
             ZVTheme.ZadiWardNight or ZVTheme.ZadiWardSunrise => zadiWard ??= Load<ZVHoodieBoyWard>(),
             ZVTheme.BoyWard => boyWard ??= Load<ZVBoyWard>(),
@@ -72,6 +76,13 @@ public sealed partial class ZVRoom
         return ward;
     }
 
+    private ZVTrain LoadTrain()
+    {
+        var made = Load<ZVTrain>();
+        made.rowContainer = rowContainer;
+        return made;
+    }
+
     private ZVProceduralTree LoadTree()
     {
         var tree = Load<ZVProceduralTree>();
@@ -102,6 +113,13 @@ public sealed partial class ZVRoom
             case ZVGarden pond:
                 pond.SetNightMode(theme == ZVTheme.GardenNight || isSecondLook);
                 game.currentLevel.EnableRowReflections(index);
+                break;
+            case ZVRooftop roof:
+                roof.SetMode(variant > 0 ? (RooftopMode)variant : ZVRooftop.ModeFromTheme(theme));
+                break;
+            case ZVTrain desert:
+                desert.SetNightMode(theme is ZVTheme.TrainNight or ZVTheme.DesertNight || isSecondLook);
+                desert.ToggleTrain(theme is ZVTheme.TrainDay or ZVTheme.TrainNight);
                 break;
             case ZVMainWard ward:
                 ShowWard(ward, theme, theme == ZVTheme.HospitalWardNight || isSecondLook);

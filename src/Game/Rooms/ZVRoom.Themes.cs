@@ -24,33 +24,21 @@ public sealed partial class ZVRoom
 
     /// <summary>The layers of the themes that consist of layers.</summary>
     private readonly Dictionary<ZVTheme, Background[]> layers = [];
-    private readonly Dictionary<PlaceLook, Place> places = [];
-    private readonly Dictionary<(ZVTheme Theme, int Variant), Backdrop?> backdrops = [];
     private Background[] matrixAlt = [];
     private scrVolumeTracker? volTrackerMatrix;
     private Tween? scrollTween;
-    private Place? shownPlace;
 
     /// <summary>The shadows of beds are drawn differently on a pale floor.</summary>
     public bool hasPaleFloor => hospitalWard is { gameObject.activeSelf: true, isDay: true };
 
     /// <summary>Some themes draw something first, or leave the last picture there.</summary>
-    private CameraClear usualClear =>
-        currentTheme == ZVTheme.HallOfMirrors || backdrops.Values.Any(static b => b is { gameObject.activeSelf: true })
-            ? CameraClear.DepthOnly
-            : CameraClear.Color;
+    private CameraClear usualClear => keepPicture.Contains(currentTheme) ? CameraClear.DepthOnly : CameraClear.Color;
 
     /// <summary>Makes what a theme shows, hidden. Levels do this while they load.</summary>
     public void PreloadTheme(ZVTheme theme, int variant = 0)
     {
-        if (LayersOf(theme, variant) is not null || ControllerOf(theme) is not null)
-            return;
-        if (PlaceLook.Of(theme, variant) is { } look)
-            PlaceOf(look).gameObject.SetActive(shownPlace?.look == look);
-        else if (
-            !backdrops.ContainsKey((theme, variant)) && (backdrops[(theme, variant)] = Backdrop.Make(theme, variant, this)) is { } made
-        )
-            made.gameObject.SetActive(false);
+        if (LayersOf(theme, variant) is null && ControllerOf(theme) is null)
+            PreloadBackdrop(theme);
     }
 
     [LevelCall]
@@ -61,12 +49,8 @@ public sealed partial class ZVRoom
         LayeredThemes.Hidden(matrixAlt);
         foreach (var controller in controllers)
             controller.gameObject.SetActive(false);
-        foreach (var place in places.Values)
-            place.gameObject.SetActive(false);
-        foreach (var backdrop in backdrops.Values)
-            backdrop?.gameObject.SetActive(false);
+        HideBackdrops();
         activeBackground = null;
-        shownPlace = null;
     }
 
     public void ShowThemeBackgrounds(
@@ -97,8 +81,6 @@ public sealed partial class ZVRoom
             ShowLayers(shown, theme);
         else if (ControllerOf(theme) is { } place)
             ShowController(place, theme, variant);
-        else if (PlaceLook.Of(theme, variant) is { } known)
-            ShowPlace(known);
         else
             ShowBackdrop(theme, variant);
         if (affectRowContainers)
@@ -166,6 +148,7 @@ public sealed partial class ZVRoom
         SetVignette(false);
         zvCamera.effects.StopGlowing();
         zvCamera.effects.StopRaining();
+        HideBackdrops();
         camera.clear = CameraClear.Color;
         game.currentLevel.DisableRowReflections(index);
     }
@@ -231,27 +214,5 @@ public sealed partial class ZVRoom
         );
     }
 
-    /// <summary>Scenes with depth are drawn before the room, which then leaves them where they are.</summary>
-    private void ShowBackdrop(ZVTheme theme, int variant)
-    {
-        if (theme == ZVTheme.HallOfMirrors)
-            camera.clear = CameraClear.DepthOnly;
-        if (!backdrops.TryGetValue((theme, variant), out var backdrop))
-            backdrops[(theme, variant)] = backdrop = Backdrop.Make(theme, variant, this);
-        if (backdrop is null)
-            return;
-        backdrop.gameObject.SetActive(true);
-        camera.clear = CameraClear.DepthOnly;
-    }
-
-    private void ShowPlace(PlaceLook look)
-    {
-        shownPlace = PlaceOf(look);
-        shownPlace.gameObject.SetActive(true);
-        activeBackground = shownPlace.transform;
-    }
-
     private void FitPlaceToRows(bool instant) => hospitalWard?.wall.MakeRoomFor(numberOfRows, rowContainer.y != 0, instant);
-
-    private Place PlaceOf(PlaceLook look) => places.TryGetValue(look, out var made) ? made : places[look] = Place.Make(look, this);
 }

@@ -17,9 +17,11 @@ public class BackdropTests
                 room.PreloadTheme(theme, variant);
                 Show(theme, variant);
                 var seen = Seen();
-                Assert.True(seen.Length <= 1, $"{theme} shows {seen.Length} scenes");
-                scenes += seen.Length;
-                if (seen.Length == 1)
+                // Crosses fly before embers.
+                var most = theme is ZVTheme.CrossesStraight or ZVTheme.CrossesFalling ? 2 : 1;
+                Assert.True(seen.Length <= most, $"{theme} shows {seen.Length} scenes");
+                scenes += Math.Min(seen.Length, 1);
+                if (seen.Length > 0)
                     Assert.Equal(CameraClear.DepthOnly, room.camera.clear);
             }
         Assert.Equal(20, scenes);
@@ -43,6 +45,6 @@ public class BackdropTests
             play.Frame();
         }
 
-        Backdrop[] Seen() => [.. room.GetComponentsInChildren<Backdrop>()];
+        BackdropCamera[] Seen() => [.. GameObject.FindComponents<BackdropCamera>()];
     }
 }

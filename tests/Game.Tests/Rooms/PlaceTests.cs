@@ -14,8 +14,6 @@ public class PlaceTests
         var bare = new List<string>();
         foreach (var (theme, (min, max)) in ZVEditorConstants.EditorThemeBounds)
         {
-            if (theme is ZVTheme.TrainDay or ZVTheme.TrainNight or ZVTheme.DesertDay or ZVTheme.DesertNight)
-                continue;
             room.ShowThemeBackgrounds(theme);
             Vfx.BgColor(new Color(1, 0, 1), 0);
             foreach (var position in (ReadOnlySpan<float>)[min, max])

@@ -25,7 +25,7 @@ public sealed class SevenThings : InvisibleEntity
     protected override void OnCreate()
     {
         base.OnCreate();
-        frames = Array.ConvertAll(things, static t => Resources.LoadSheet(PlaceLook.Folder + t.name).frames.ToArray());
+        frames = Array.ConvertAll(things, static t => Resources.LoadSheet(PlaceBuilder.Folder + t.name).frames.ToArray());
         for (var i = 0; i < slats.Length; i++)
             Show(i, onItsBeat: false);
     }

@@ -80,6 +80,7 @@ public readonly record struct ThemeLook()
         [ZVTheme.FloatingHeartWithCubes] = [hearts],
         [ZVTheme.FloatingHeartBroken] = [hearts],
         [ZVTheme.FloatingHeartBrokenWithCubes] = [hearts],
+        [ZVTheme.ZenGarden] = [new() { Ground = Color.Rgb(0x2e1c6e) }],
         [ZVTheme.Tutorial] = [new() { Ground = Color.Rgb(0xe2ba1c), Rows = RowPaint.FaintShadow }],
         [ZVTheme.Stadium] = [stadium],
         [ZVTheme.StadiumStormy] = [stadium],

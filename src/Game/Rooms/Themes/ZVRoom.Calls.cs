@@ -192,20 +192,26 @@ public sealed partial class ZVRoom
     }
 
     [LevelCall, ListedMethod]
-    public void SpaceStars(bool enabled) => In("Space", p => p.Show("Space_Star", enabled));
+    public void SpaceStars(bool enabled) => spaceBackground?.stars.gameObject.SetActive(enabled);
 
-    /// <summary>A planet near by in place of the ship and what is far away.</summary>
+    /// <summary>Shows only the edge of a near planet, or space as it was at first.</summary>
     [LevelCall, ListedMethod]
-    public void SpaceCloseup(bool enabled) =>
-        In(
-            "Space",
-            p =>
-            {
-                p.Show("Space_Ship", !enabled);
-                p.Show("Space_Planet", !enabled);
-                p.Show("Space_PlanetNear", enabled);
-            }
-        );
+    public void SpaceCloseup(bool enabled)
+    {
+        if (spaceBackground is not { } space)
+            return;
+        if (enabled)
+        {
+            space.SwitchToCloseupMode();
+            return;
+        }
+        if (space.ship.activeSelf)
+            return;
+        space.gameObject.Destroy();
+        spaceBackground = null;
+        LoadSpace();
+        spaceMode = mSpaceMode;
+    }
 
     [LevelCall]
     public void EditTree(string propertyName, float toValue, float durationInBeats, string easeString) =>
@@ -216,63 +222,62 @@ public sealed partial class ZVRoom
         proceduralTree?.EditColor(pulseColor, RXUtils.HexToColor(colHex), SecondsFromBar(durationInBeats), EaseOrUnset(easeString));
 
     [LevelCall, ListedMethod]
-    public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString) =>
-        Kaleidoscope?.SetColor(
-            primaryColor ? 0 : 1,
-            RXUtils.HexToColor(colHex),
-            conductor.DurationBeatsToTime(durationInBeats),
-            EaseOrUnset(easeString)
-        );
+    public void EditKaleidoscopeColor(bool primaryColor, string colHex, float durationInBeats, string easeString)
+    {
+        var (color, ease) = (RXUtils.HexToColor(colHex), EaseOrUnset(easeString));
+        if (primaryColor)
+            kaleidoscope?.SetColorA(color, durationInBeats, ease);
+        else
+            kaleidoscope?.SetColorB(color, durationInBeats, ease);
+    }
 
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeColors(float r1, float g1, float b1, float r2, float g2, float b2)
     {
-        Kaleidoscope?.SetColor(0, new Color(r1, g1, b1), 0, Ease.Linear);
-        Kaleidoscope?.SetColor(1, new Color(r2, g2, b2), 0, Ease.Linear);
+        kaleidoscope?.SetColorA(new Color(r1, g1, b1), 0, Ease.Linear);
+        kaleidoscope?.SetColorB(new Color(r2, g2, b2), 0, Ease.Linear);
     }
 
     [LevelCall, ListedMethod]
-    public void EditKaleidoscopeSpeed(float speed, float durationInBeats, string easeString) =>
-        Kaleidoscope?.SetSpeed(
-            speed,
-            conductor.DurationBeatsToTime(durationInBeats, calledCloseToNextBarMaybe: true),
-            EaseOrUnset(easeString)
-        );
+    public void EditKaleidoscopeSpeed(float speed, float durationInBeats, string easeString)
+    {
+        if (kaleidoscope is { } scene)
+            Tween.To(() => scene.speed, scene.SetSpeed, speed, SecondsFromBar(durationInBeats), Eased(scene, easeString));
+    }
 
     [LevelCall, ListedMethod]
-    public void EditKaleidoscopeRate(float rate) => Kaleidoscope?.SetEmissionRate(rate);
+    public void EditKaleidoscopeRate(float rate) => kaleidoscope?.SetEmissionRate(rate);
 
     [LevelCall, ListedMethod]
-    public void EditKaleidoscopeRepeat(int repeat) => Kaleidoscope?.SetRepeat(repeat);
+    public void EditKaleidoscopeRepeat(int repeat) => kaleidoscope?.SetRepeat(repeat);
 
     [LevelCall, ListedMethod]
-    public void ToggleKaleidoscopeSymmetry(bool enabled) => Kaleidoscope?.SetSymmetry(enabled);
+    public void ToggleKaleidoscopeSymmetry(bool enabled) => kaleidoscope?.ToggleSymmetry(enabled);
 
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeOffset(float offset, float durationBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
-        Kaleidoscope?.SetOffset(offset, conductor.DurationBeatsToTime(durationBeats), ease);
+        kaleidoscope?.SetOffset(offset, durationBeats, ease);
     }
 
     [LevelCall, ListedMethod]
     public void EditKaleidoscopeRoll(float roll, float durationBeats, string easeStr)
     {
         var ease = Enum.Parse<Ease>(easeStr);
-        Kaleidoscope?.SetRoll(roll, conductor.DurationBeatsToTime(durationBeats), ease);
+        kaleidoscope?.SetRoll(roll, durationBeats, ease);
     }
 
     [LevelCall, ListedMethod]
     public void SyncKaleidoscopes(int otherRoom)
     {
         if (
-            Kaleidoscope is { gameObject.activeSelf: true } own
-            && game.rooms.ElementAtOrDefault(otherRoom)?.Kaleidoscope is { gameObject.activeSelf: true } other
+            kaleidoscope is { gameObject.activeSelf: true } own
+            && game.rooms.ElementAtOrDefault(otherRoom)?.kaleidoscope is { gameObject.activeSelf: true } other
+            && own != other
         )
             own.SyncSeed(other);
     }
-
-    private Backdrop? Kaleidoscope => backdrops.GetValueOrDefault((ZVTheme.Kaleidoscope, 0));
 
     private static Ease EaseOrUnset(string name) => Enum.TryParse<Ease>(name, out var ease) ? ease : Ease.Unset;
 
@@ -287,11 +292,4 @@ public sealed partial class ZVRoom
 
     private static void MoveWard(ZVMainWard ward, float to, float seconds, TweenOptions options) =>
         Tween.To(() => ward.scrollOffsetX, v => ward.scrollOffsetX = v, to, seconds, options);
-
-    private void In(string place, Action<Place> change)
-    {
-        foreach (var made in places.Values)
-            if (made.look.Place == place)
-                change(made);
-    }
 }

@@ -25,7 +25,7 @@ public sealed class EyesRenderer : Renderer
 
     public void Load(bool isSmall)
     {
-        var kind = PlaceLook.Folder + (isSmall ? "EyeSmall" : "EyeBig");
+        var kind = PlaceBuilder.Folder + (isSmall ? "EyeSmall" : "EyeBig");
         lids = Resources.LoadSheet(kind).frames;
         masks = Resources.LoadSheet(kind + "Mask").frames;
         ball = Resources.LoadSheet(kind + "Pupil").frames[0];

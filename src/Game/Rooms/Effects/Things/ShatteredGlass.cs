@@ -66,7 +66,7 @@ public sealed class ShatteredGlass : ZVBase
     private static void Build(GameObject root)
     {
         var glass = root.AddComponent<ShatteredGlass>();
-        foreach (var line in Resources.LoadText(PlaceLook.Folder + "ShatteredGlass")!.Split('\n'))
+        foreach (var line in Resources.LoadText(PlaceBuilder.Folder + "ShatteredGlass")!.Split('\n'))
             if (line != "" && line[0] != '#')
                 glass.AddShard([.. line.Split(' ').Select(Corner)]);
 

@@ -95,7 +95,7 @@ public sealed class SparklineBalloons : ZVBase
         drawn.sortingLayer = layer;
         drawn.sortingOrder = order;
         drawn.color = new Color(light, light, light);
-        var animator = drawn.gameObject.AddComponent<SpriteAnimator>(a => a.sheet = Resources.LoadSheet(PlaceLook.Folder + kind));
+        var animator = drawn.gameObject.AddComponent<SpriteAnimator>(a => a.sheet = Resources.LoadSheet(PlaceBuilder.Folder + kind));
         animator.Play(kind, fromFrame: Random.Shared.Next(2));
         animator.Pause();
         Balloon balloon = null!;
@@ -120,7 +120,7 @@ public sealed class SparklineBalloons : ZVBase
     {
         var animator = balloon.animator;
         var popped = animator.clip!.name + "_pop";
-        animator.sheet = Resources.LoadSheet(PlaceLook.Folder + popped);
+        animator.sheet = Resources.LoadSheet(PlaceBuilder.Folder + popped);
         animator.onClipEnd = _ => animator.gameObject.Destroy();
         animator.Play(popped);
     }

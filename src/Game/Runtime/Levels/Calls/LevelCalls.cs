@@ -20,8 +20,7 @@ public static class LevelCalls
             SetWindowDanceTimeShift ToggleWindowDanceWrap
             """,
         [typeof(ZVRoom)] = """
-            PeekWindowModeUpdate PreloadEmbers windowPeekIndex _peekWindowMode customPeekScale
-            mKaleidoscopeModeCross mKaleidoscopeModeEmbers mSpaceMode
+            PeekWindowModeUpdate windowPeekIndex _peekWindowMode customPeekScale
             """,
     };
 

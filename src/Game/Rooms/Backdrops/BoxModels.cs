@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>Models out of boxes for the backdrops, about as wide as half the picture.</summary>
@@ -5,6 +7,7 @@ public static class BoxModels
 {
     private const float HeartBox = 27;
     private const float GardenBox = 23;
+    private const float BallBox = 22;
 
     private static readonly Color red = Color.Rgb(0xee3350);
 
@@ -56,6 +59,33 @@ public static class BoxModels
                 cells[(x, -1, z)] = paper;
         }
         return Scaled(cells, GardenBox);
+    }
+
+    public static Mesh Baseball()
+    {
+        const int radius = 6;
+        const float seamWidth = 1.1f;
+        var seam = Enumerable.Range(0, 400).Select(i => Seam(i * MathF.Tau / 200) * radius).ToArray();
+        var cells = new Dictionary<(int, int, int), Color>();
+        for (var x = -radius; x <= radius; x++)
+        for (var y = -radius; y <= radius; y++)
+        for (var z = -radius; z <= radius; z++)
+        {
+            var cell = new Vector3(x, y, z);
+            if (cell.Length() > radius + 0.3f)
+                continue;
+            var isStitched = Array.Exists(seam, s => Vector3.Distance(s, cell) < seamWidth);
+            cells[(x, y, z)] = isStitched ? red : paper;
+        }
+        return Scaled(cells, BallBox);
+
+        // A closed line that divides a ball into two equal pieces of leather
+        static Vector3 Seam(float t)
+        {
+            const float bend = 0.4f;
+            var (height, sideways) = (MathF.PI / 2 - (MathF.PI / 2 - bend) * MathF.Cos(t), t / 2 + bend * MathF.Sin(2 * t));
+            return new Vector3(MathF.Sin(height) * MathF.Cos(sideways), MathF.Sin(height) * MathF.Sin(sideways), MathF.Cos(height));
+        }
     }
 
     private static Mesh HeartOf(bool broken)

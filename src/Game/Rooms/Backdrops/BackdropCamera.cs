@@ -1,0 +1,57 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// Films a scene with depth that lies behind a room's rows. It draws into the same picture as the room's camera, but before it, and only
+/// while that one draws.
+/// </summary>
+public sealed class BackdropCamera : ZVBase
+{
+    /// <summary>Things further away can't be seen.</summary>
+    public const float Far = 900;
+
+    // Rooms stand beside each other. No camera looks this far down.
+    private const float Below = -6000;
+
+    public Camera camera = null!;
+
+    /// <summary>How many cameras draw between this one and the room's.</summary>
+    public int behind;
+
+    /// <summary>Another scene lies behind this one.</summary>
+    public Func<bool>? coversAnother;
+    private ZVRoom room = null!;
+
+    public static BackdropCamera Add(GameObject root)
+    {
+        var lens = new GameObject("Camera", root.transform).AddComponent<Camera>();
+        lens.perspective = true;
+        lens.farPlane = Far + 100;
+        lens.enabled = false;
+        return root.AddComponent<BackdropCamera>(b => b.camera = lens);
+    }
+
+    public void LookFor(ZVRoom shownIn)
+    {
+        room = shownIn;
+        transform.localPosition = new Vector3(room.index * ZVRoom.RoomsXOffset, Below, 0);
+        camera.layerMask = room.camera.layerMask;
+        Follow();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        Follow();
+    }
+
+    private void Follow()
+    {
+        camera.target = room.camera.target;
+        camera.depth = room.camera.depth - 1 - behind;
+        camera.enabled = room.camera.enabled;
+        camera.backgroundColor = room.camera.backgroundColor;
+        camera.clear = coversAnother?.Invoke() == true ? CameraClear.DepthOnly : CameraClear.Color;
+    }
+}

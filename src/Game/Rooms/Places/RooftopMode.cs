@@ -1,0 +1,9 @@
+namespace Zomvara;
+
+/// <summary>The looks of <see cref="ZVRooftop"/>.</summary>
+public enum RooftopMode
+{
+    Regular,
+    Summer,
+    Autumn,
+}
