@@ -137,11 +137,10 @@ public sealed partial class PauseMenu
             confirmationText.rectTransform.height
         );
         var name = currentMode?.CurrentContentData.name;
-        detailNameText.text = name is null or PauseContentName.CategorySelector
-            ? currentMode?.TitleText ?? ""
-            : ZVString.Get("pauseMenu." + name);
-        PauseWords.Put(detailNameText, 6, DetailWidth - 34, bold: true);
-        detailNameText.rectTransform.anchoredY = detailNameText.lineCount > 1 ? 3 : 0;
+        MenuWords.Set(
+            detailNameText,
+            name is null or PauseContentName.CategorySelector ? currentMode?.TitleText ?? "" : ZVString.Get("pauseMenu." + name)
+        );
         detailName.rectTransform.SetSize(MathF.Min(detailNameText.preferredWidth, DetailWidth - 34) + 13, NameHeight);
     }
 
@@ -254,7 +253,7 @@ public sealed partial class PauseMenu
         confirmationText = Text.Make(detailPaper.transform, "Confirm", "", TextAnchor.UpperLeft, Theme.Red);
         detailName = UI.Panel(detailPaper.transform, "Name", "name_teal");
         detailName.rectTransform.Put(TextAnchor.UpperLeft, 10, 8, 40, NameHeight);
-        detailNameText = Text.Make(detailName.transform, "Text", "", TextAnchor.UpperLeft, Theme.Paper);
+        detailNameText = MenuWords.Make(detailName.transform, "Text", 6, 4, DetailWidth - 34, Theme.Paper, TextAnchor.MiddleLeft);
         levelDetailContainer.gameObject.SetActive(false);
     }
 

@@ -133,7 +133,8 @@ public partial class Rankscreen
         ShowOnly(customBack);
         game.statusText.Hide();
         customText.color = Theme.Paper;
-        Speak(customText.text = ZVString.Get("status.levelFailed"), NarrationActionName.ToContinue);
+        ShowWords(ZVString.Get("status.levelFailed"));
+        Speak(customText.text, NarrationActionName.ToContinue);
     }
 
     public void ShowDontGiveUp()
@@ -163,7 +164,7 @@ public partial class Rankscreen
         game.handControllerOnTop.Show(false);
         game.statusText.Hide();
         ShowOnly(headerBack);
-        header.text = ZVString.Get("rankscreen.yourRank");
+        MenuWords.Set(header, ZVString.Get("rankscreen.yourRank"));
         if (game.currentLevel.levelType is LevelType.Boss or LevelType.Challenge)
             headerBack.gameObject.SetActive(false);
         else
@@ -178,7 +179,7 @@ public partial class Rankscreen
         {
             customBack.gameObject.SetActive(true);
             customText.color = level.levelType == LevelType.Boss && SpeedColor != Color.white ? SpeedColor : Theme.Paper;
-            customText.text = level.levelType == LevelType.Challenge ? "challenge complete!" : BossHeader(level);
+            ShowWords(level.levelType == LevelType.Challenge ? "challenge complete!" : BossHeader(level));
             if (level.levelType == LevelType.Boss)
                 Speak(customText.text, NarrationActionName.ToContinue);
             return;
@@ -208,6 +209,9 @@ public partial class Rankscreen
         sign.sprite = Resources.LoadSprite(Pictures + (beside.EndsWith('+') ? "plus" : "minus"));
         sign.SetNativeSize();
     }
+
+    /// <summary>Shows words in large letters, or in small ones if they are long.</summary>
+    private void ShowWords(string words) => MenuWords.Set(customText, words, scale: 2);
 
     private void ShowRankDescription()
     {

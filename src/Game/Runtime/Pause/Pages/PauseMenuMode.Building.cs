@@ -4,7 +4,7 @@ namespace Zomvara;
 public sealed partial class PauseMenuMode
 {
     private const float Width = 138;
-    private const float TitleHeight = 13;
+    private const float TitleY = 4;
     private const float TitleMargin = 2;
     private const float LineY = 16;
     private const float ListY = 18;
@@ -68,8 +68,7 @@ public sealed partial class PauseMenuMode
 
     private void BuildFrame()
     {
-        titleText = Text.Make(transform, "Title", "", TextAnchor.UpperCenter, Theme.Red);
-        titleText.rectTransform.Put(TextAnchor.UpperLeft, TitleMargin, 0, modeWidth - 2 * TitleMargin, TitleHeight);
+        titleText = MenuWords.Make(transform, "Title", TitleMargin, TitleY, modeWidth - 2 * TitleMargin, Theme.Red);
         var line = PauseMenu.Picture(transform, "Line", null, TitleMargin, LineY);
         line.color = Theme.Ink;
         line.rectTransform.SetSize(modeWidth - 2 * TitleMargin, 1);
@@ -212,17 +211,7 @@ public sealed partial class PauseMenuMode
         ShowSelection();
     }
 
-    private void LocalizeTitle()
-    {
-        titleText.text = ZVString.Get(CurrentCategory.localizationKey);
-        CheckCJKText(titleText);
-        if (titleText.font == Fonts.Plain && titleText.text.Length > 0)
-        {
-            titleText.font = Fonts.Bold;
-            if (titleText.preferredWidth > titleText.rectTransform.width)
-                titleText.font = Fonts.Plain;
-        }
-    }
+    private void LocalizeTitle() => MenuWords.Set(titleText, ZVString.Get(CurrentCategory.localizationKey));
 
     /// <summary>Gives a text the font for its script, in the size that suits it.</summary>
     public static void CheckCJKText(Text text)
