@@ -110,6 +110,18 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_menu_that_closes_in_the_frame_in_which_it_opened_stays_closed()
+    {
+        using var play = new Play(Level).Begin();
+        play.Scene.TogglePauseGame();
+        play.Scene.TogglePauseGame();
+        play.Until(static () => false, 1);
+        Assert.Equal((false, false), (play.Scene.pauseMenu.showing, play.Scene.pauseMenu.pauseMenuCamera.enabled));
+        play.Tap(Key.Escape);
+        Assert.True(play.Until(static () => !PauseMenu.inputsLocked, 0.5));
+    }
+
+    [Fact]
     public void A_value_that_was_not_confirmed_goes_back_and_a_confirmed_language_is_there_at_once()
     {
         using var play = new Play(Level);

@@ -120,6 +120,9 @@ public sealed partial class PauseMenu : ZVBase
             staticNoise.transform.SetAsLastSibling();
         }
         yield return Wait.Frame;
+        // The menu was closed in the frame in which it opened.
+        if (!showing)
+            yield break;
         var previous = currentModeName;
         currentModeName = newModeName;
         page.CheckButtonsVisibility();
