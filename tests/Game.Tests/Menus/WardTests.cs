@@ -28,6 +28,108 @@ public sealed class WardTests : MenuPlay
         Assert.False(ZVUtils.Locked(Level.OrientalDubstep));
     }
 
+    /// <summary>Whatever a dialogue, an act or a door does, in the end the player can move again.</summary>
+    [Theory]
+    [InlineData(Level.OrientalTechno, "1-2")]
+    [InlineData(Level.OrientalInsomniac, "1-X")]
+    [InlineData(Level.Lofi, "2-2")]
+    [InlineData(Level.Boss2, "2-X")]
+    [InlineData(Level.DistantDuet, "3-X")]
+    [InlineData(Level.Diduza, "VuzuzChair")]
+    [InlineData(Level.KnowYou, "4-4")]
+    [InlineData(Level.InsomniacHard, "1-X")]
+    [InlineData(Level.LuckyBreak, "5-2")]
+    [InlineData(Level.AthleteFinale, "5-X")]
+    [InlineData(Level.Blurred, "7-1")]
+    public void After_a_cure_the_story_leads_on_and_gives_the_controls_back(Level level, string to)
+    {
+        PassEverythingUpTo(level);
+        Persistence.SetLastPlayedLevel(level);
+        Persistence.SetGameResult(GameResult.LevelJustPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        Assert.True(Ward.controlsAreLocked);
+        ReadOn(90);
+        Assert.Equal(to, Ward.selectedEntity.id);
+        Assert.DoesNotContain(Game.Lines, static line => line.StartsWith("Exception") || line.StartsWith("Error"));
+    }
+
+    [Theory]
+    [InlineData("GoToBasement", "ExitBasement", Level.OrientalInsomniac)]
+    [InlineData("GoToSVTWard", "ExitSVTWard", Level.Lofi)]
+    [InlineData("GoToTrain", "ExitTrain", Level.Diduza)]
+    [InlineData("ExitTrain", "1-X", Level.KnowYou)]
+    [InlineData("GoToAthleteWard", "2-1", Level.InsomniacHard)]
+    [InlineData("MainElevator", "6-1", Level.AthleteFinale)]
+    [InlineData("ExitRecordsRoom", "2-X", Level.Blurred)]
+    public void Doors_lead_on(string door, string to, Level upTo)
+    {
+        PassEverythingUpTo(upTo);
+        if (upTo == Level.InsomniacHard)
+            Persistence.SetLevelRank(Level.CareLess, Rank.NotFinished, force: true);
+        if (upTo >= Level.InsomniacHard)
+            Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetPlayedPostAct2Cutscene(value: true);
+        Persistence.SetPlayedPostAct3Cutscene(value: true);
+        Persistence.SetLastPlayedLevel(Level.OrientalTechno);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        ReadOn(60);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(e => e.id == door), animateCamera: false);
+        Ward.UpdateUI();
+        Press(Key.Space);
+        ReadOn(60);
+        Assert.Equal(to, Ward.selectedEntity.id);
+    }
+
+    /// <summary>Presses until the player has the controls.</summary>
+    private void ReadOn(double seconds)
+    {
+        for (var i = 0; i < seconds && (Ward.controlsAreLocked || Ward.dialogueIsRunning); i++)
+            Press(Key.Space, 1);
+        Assert.False(Ward.controlsAreLocked);
+    }
+
+    /// <summary>Cures everybody on the way to a level, and the level itself.</summary>
+    private void PassEverythingUpTo(Level level)
+    {
+        Level[] road =
+        [
+            Level.OrientalTechno,
+            Level.Intimate,
+            Level.OrientalInsomniac,
+            Level.Lofi,
+            Level.SVT,
+            Level.Smokin,
+            Level.SongOfTheSea,
+            Level.Boss2,
+            Level.Garden,
+            Level.Classy,
+            Level.DistantDuet,
+            Level.Diduza,
+            Level.Heldbeats,
+            Level.Invisible,
+            Level.Steinway,
+            Level.KnowYou,
+            Level.InsomniacHard,
+            Level.CareLess,
+            Level.LuckyBreak,
+            Level.Freezeshot,
+            Level.AthleteTherapy,
+            Level.AthleteFinale,
+            Level.VododiDuet,
+            Level.RivarRave,
+            Level.PaigesReckoning,
+            Level.Blurred,
+        ];
+        Start(GC.SceneMainMenu);
+        Persistence.currentSlotIndex = 0;
+        Persistence.SetFirstTimePlaying(false);
+        foreach (var passed in road.Take(Array.IndexOf(road, level) + 1))
+            Persistence.SetLevelRank(passed, Rank.B, force: true);
+    }
+
     private void OpenWard(params (Level Level, int Rank)[] ranks)
     {
         Start(GC.SceneMainMenu);

@@ -23,10 +23,13 @@ public static class WardScene
         ward.wrldCamera!.transform.SetParent(rig);
         MakeEffects(manager, rig);
         ward.transitionAnimation = new GameObject("Wipe", ward.wrldCamera.transform).AddComponent<ZVGameTransition>();
+        // The music fades with the wipe, also before the first one has been reckoned.
+        ward.transitionAnimation.transitionDuration = 1;
         ward.levelWipe = LevelWipe.Make(rig);
         var signsCamera = MenuStage.MakeCamera("SignsCamera", SignsDepth, ZVLayer.UI);
         ward.signs = WardSigns.Make(GameplayScene.MakeCanvas("Signs", signsCamera, ZVLayer.UI, ward.transform).transform);
         ward.heartMonitor = HeartMonitor.Make(MenuStage.MakeCanvas(ward, "Details", order: DetailsOrder).transform);
+        ward.storyCanvas = MenuStage.MakeCanvas(ward, "Story").transform;
         manager.inkDialogue = ZVInk.Make(MenuStage.MakeCanvas(ward, "Dialogue", order: 5));
         ward.pauseMenu = new GameObject("PauseMenu", ward.transform).AddComponent<PauseMenu>();
         ward.pauseMenu.pauseMenuCamera = MenuStage.MakeCamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);

@@ -18,10 +18,8 @@ public sealed partial class scnLevelSelect
 
     public void PerformEntityAction()
     {
-        if (controlsAreLocked || dialogueIsRunning || selectedEntityIndex < 0)
-            return;
-        if (selectedEntity is SelectableCharacter patient)
-            Choose(patient);
+        if (!controlsAreLocked && !dialogueIsRunning && selectedEntityIndex >= 0)
+            actions.Perform(selectedEntity);
     }
 
     /// <summary>Opens the details of a patient. The ward moves aside for them.</summary>
@@ -77,37 +75,15 @@ public sealed partial class scnLevelSelect
         if (entity.id == BasementComputer)
         {
             selectedVerticalDestinations = EntityTexts.Programs();
+            selectedVerticalIndex = Math.Min(selectedVerticalIndex, selectedVerticalDestinations.Count - 1);
             return EntityTexts.OfProgram(selectedVerticalDestinations[selectedVerticalIndex]);
         }
         if (entity.id == MainElevator)
         {
             selectedVerticalDestinations = EntityTexts.Floors();
+            selectedVerticalIndex = Math.Min(selectedVerticalIndex, selectedVerticalDestinations.Count - 1);
             return EntityTexts.OfFloors(selectedVerticalDestinations, selectedVerticalIndex);
         }
         return EntityTexts.OfObject((SelectableObject)entity, currentDifficulty);
     }
-
-    private void Choose(SelectableCharacter patient)
-    {
-        if (ZVUtils.Locked(patient.levels[currentDifficulty]))
-            LevelSelectPlaySound("sndError");
-        else
-            SelectCharacter(patient, currentDifficulty);
-    }
-
-    public void ShakeCamera() { }
-
-    public void CancelSongCall() { }
-
-    public void RestartMusic() { }
-
-    public void StartAmbiences(float fadeDuration) => StartAllAmbiences(fadeDuration);
-
-    public void StopAmbiences(float fadeDuration) => StopAllAmbiences(fadeDuration);
-
-    public void MoveVuzuzToVendingMachine() { }
-
-    public void DoAthleteWardTransition() { }
-
-    public void DoAct5Intro() { }
 }

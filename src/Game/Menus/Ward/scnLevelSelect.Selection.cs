@@ -149,7 +149,8 @@ public sealed partial class scnLevelSelect
         ShowRanksText(selectedEntityIndex);
         UpdateCharacters(isLevelUnlock: false, refreshCharacters);
         foreach (var (entity, thing) in things)
-            thing.SetOpen(entity == selectedEntity);
+            thing.Refresh((SelectableObject)entity, entity == selectedEntity, isNight);
+        dream.Follow(selectedEntity);
         UpdateMusic(selectedEntity);
     }
 
@@ -226,16 +227,21 @@ public sealed partial class scnLevelSelect
         firstFrame = false;
         StartFadeIn();
         justPlayedLevel = LevelSelector.LevelFromString(Persistence.GetLastPlayedLevel());
-        var index = FirstSelection();
-        currentWardIndex = selectableEntities[index].group;
-        ShowWard(currentWardIndex);
+        var index = lastSceneName is GC.SceneSleevePaint or GC.SceneZirDesktop ? FromComputer() : FirstSelection();
+        ShowWard(selectableEntities[index].group);
+        dream.PrepareAthleteWardTransition();
         Vfx.SetSpotlightParent(wrldCamera!.transform);
         MoveCamera(index, animateCamera: false);
         currentDifficulty = selectedPatient is null ? Difficulty.Normal : GetDifficultyFromIndex(index);
         SetBackgroundAppearance(currentDifficulty);
         UpdateUI(refreshCharacters: true);
         UpdateMusic(selectedEntity, changedArea: true);
-        WardUnlocks.UnlockNightShiftLevel(selectedPatient, justPlayedLevel);
+        var patient = selectedPatient;
+        WardUnlocks.UnlockNightShiftLevel(patient, justPlayedLevel);
+        CheckForCutscene();
+        PlaceJanitors();
+        PlaceVuzuz();
+        UpdateUI(refreshCharacters: true);
     }
 
     private int FirstSelection()
@@ -245,6 +251,13 @@ public sealed partial class scnLevelSelect
         if (justPlayedLevel is Level.None or Level.Intro || isGone || ZVUtils.Locked(justPlayedLevel))
             justPlayedLevel = FirstLevel;
         return GetCharacterIndexFromLevel(justPlayedLevel);
+    }
+
+    /// <summary>The player comes back from one of the computer's programs.</summary>
+    private int FromComputer()
+    {
+        selectedVerticalIndex = lastSceneName == GC.SceneZirDesktop ? 1 : 0;
+        return selectableEntities.FindIndex(static e => e.id == BasementComputer);
     }
 
     private void ShowWard(int number)

@@ -27,6 +27,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public Transform verticalMovement = null!;
     public GameObject cameraObject = null!;
     public WardSigns signs = null!;
+
+    /// <summary>Dark screens and pictures of the story lie here, over everything but the dialogue.</summary>
+    public Transform storyCanvas = null!;
     public HeartMonitor heartMonitor = null!;
     public PauseMenu pauseMenu = null!;
     public ZVGameTransition transitionAnimation = null!;
@@ -75,6 +78,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         currentLevelSelect = GC.SceneLevelSelect;
         if (Persistence.GetFirstTimePlaying())
         {
+            isFirstVisit = true;
             Persistence.SetFirstTimePlaying(false);
             Persistence.SetLastPlayedLevel(Level.Intro);
         }
@@ -89,6 +93,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         ink.Load(LevelSelectDialogueFile);
         pauseMenu.Initialize();
         halloweenMode = calendar.isHalloweenWeek;
+        BuildStory();
         LoadLevelData();
         Persistence.GiveLevelAchievements();
         heartMonitor.owner = this;
@@ -108,6 +113,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             ReadKeys();
         if (ZVInput.cancelPress && heartMonitor is { visible: true, goingToLevel: false })
             CloseDetails();
+        if (ZVInput.cancelPress && artCanvas.isShown)
+            artCanvas.Hide();
     }
 
     protected override void OnFrameEnd()
@@ -213,7 +220,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             patients[entity] = WardPatient.Make(patient);
         else
             things[entity] = WardThing.Make((SelectableObject)entity);
-        entity.gameObject.SetActive(entity.isPresent);
+        ShowWhoIsAtTheDoor(entity);
         return true;
     }
 

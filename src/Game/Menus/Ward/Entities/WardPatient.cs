@@ -34,6 +34,8 @@ public sealed class WardPatient : ZVBase
         return patient;
     }
 
+    public WardPerson first => people[0];
+
     public void OnBeat()
     {
         beats++;

@@ -96,6 +96,21 @@ public sealed class WardPerson : ZVBase
 
     public void Face(bool left) => transform.localScale = new Vector3(left ? -1 : 1, 1, 1);
 
+    /// <summary>Walks sideways to a place beside its parent.</summary>
+    public void WalkTo(float x, float seconds)
+    {
+        Tweens.Kill(transform);
+        Face(left: x < transform.x);
+        isWalking = seconds > 0;
+        transform.TweenLocalX(x, seconds, new() { ease = Ease.OutSine, onComplete = Stand });
+    }
+
+    private void Stand()
+    {
+        isWalking = false;
+        Face(left: false);
+    }
+
     protected override void OnFrame()
     {
         base.OnFrame();

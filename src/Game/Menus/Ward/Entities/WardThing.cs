@@ -19,6 +19,14 @@ public sealed class WardThing : ZVBase
         "MainElevator",
     ];
 
+    /// <summary>The things on the top floor: a metronome, a photograph and a bag of wool.</summary>
+    private static readonly Dictionary<string, string> voidItems = new()
+    {
+        ["VoidItem1"] = "VoidItem3",
+        ["VoidItem2"] = "VoidItem5",
+        ["VoidItem3"] = "VoidItem2",
+    };
+
     public WardPerson? person;
     public SpriteRenderer? picture;
 
@@ -32,8 +40,8 @@ public sealed class WardThing : ZVBase
         thing.isDoor = entity.action.StartsWith(SelectableObject.TransitionKey, StringComparison.Ordinal);
         if (thing.isDoor)
             thing.Show(ownDoors.Contains(entity.id) ? entity.id : "Exit", -HalfDoor, WardLook.Top - WardLook.PatientFloor, WardLook.Doors);
-        else if (entity.id.StartsWith("VoidItem", StringComparison.Ordinal))
-            thing.Show(entity.id, -HalfItem, ItemHeight, WardLook.Patients);
+        else if (voidItems.TryGetValue(entity.id, out var item))
+            thing.Show(item, -HalfItem, ItemHeight, WardLook.Patients);
         else if (entity.id.StartsWith(scnLevelSelect.talkToJanitorName, StringComparison.Ordinal))
             thing.person = WardPerson.Make(thing.transform, "Janitor", Character.Janitor, WardLook.Patients);
         else if (entity.id == scnLevelSelect.vendingMachineVuzuzName)
@@ -42,11 +50,19 @@ public sealed class WardThing : ZVBase
         return thing;
     }
 
-    /// <summary>The door that the player chose is open.</summary>
-    public void SetOpen(bool open)
+    /// <summary>People and things are there while they can be selected. Doors always are, and the chosen one is open.</summary>
+    public void Refresh(SelectableObject entity, bool isSelected, bool isNight)
     {
         if (isDoor)
-            picture!.sprite = frames[open ? frames.Count - 1 : 0];
+        {
+            picture!.sprite = frames[isSelected ? frames.Count - 1 : 0];
+            return;
+        }
+        gameObject.SetActive(entity.normalEnabled || entity.hardEnabled);
+        if (person is null)
+            return;
+        person.Outline(isNight ? WardLook.NightRim : Theme.Ink);
+        person.shadow.color = WardLook.ShadowOf(entity.group, isNight);
     }
 
     private void Show(string sheet, float x, float y, int order)

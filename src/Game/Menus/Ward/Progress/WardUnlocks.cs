@@ -112,7 +112,7 @@ public sealed class WardUnlocks(WardCalendar calendar)
                 break;
             case "3-X":
                 patient.normalEnabled = Passed(Level.DistantDuet);
-                patient.isPresent = !Passed(Level.Diduza);
+                patient.isPresent = !WardStory.vuzuzIsAwayFromHospital;
                 break;
             case "7-X":
                 if (Passed(Level.Montage))

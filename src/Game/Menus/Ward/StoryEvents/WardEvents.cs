@@ -1,0 +1,79 @@
+namespace Zomvara;
+
+/// <summary>Things that happen in the wards now and then, and that nobody explains.</summary>
+public sealed class WardEvents(scnLevelSelect scene) : ZVClass
+{
+    private const int EastWing = 2;
+    private const float ManX = 246;
+    private const float ManTop = 20;
+    private const int MostRoll = 5;
+
+    /// <summary>What rolls, walks or flies through a ward: behind which door, from where, how fast, and how likely.</summary>
+    private static readonly (string Door, string Sheet, float Y, float Speed, float Chance, int Rests)[] eggs =
+    [
+        ("ExitTrain", "egg_wheelchair", 132, -60, 0.25f, 2),
+        ("ExitSVTWard", "egg_hen", 150, 34, 0.25f, 2),
+        ("ExitRooftop", "egg_hen", 148, 34, 0.5f, 1),
+        ("ExitRecordsRoom", "egg_plane", 34, 90, 0.25f, 2),
+        ("ExitZivuZoroRoom", "egg_balloon", 46, 20, 0.5f, 1),
+    ];
+
+    private readonly int[] rests = new int[eggs.Length];
+    private SpriteRenderer? windowMan;
+    private Sequence? windowManSequence;
+
+    /// <summary>The player has come into a ward: something may pass.</summary>
+    public void Roll(string ward)
+    {
+        for (var i = 0; i < eggs.Length; i++)
+        {
+            if (eggs[i].Door != ward)
+                continue;
+            if (rests[i] > 0)
+            {
+                rests[i]--;
+                continue;
+            }
+            rests[i] = eggs[i].Rests;
+            if (RXRandom.Range(0f, 1f) <= eggs[i].Chance)
+                scene.StartRoutine(Pass(eggs[i].Sheet, eggs[i].Y, eggs[i].Speed));
+        }
+    }
+
+    /// <summary>In Halloween week somebody looks through the blinds of the east wing, one time in five.</summary>
+    public void TriggerSVTWindowMan()
+    {
+        if (!scene.halloweenMode)
+            return;
+        windowMan ??= WardLook.Layer(scene.ViewOf(EastWing).transform, "windowMan", ManX, WardLook.Top - ManTop, WardLook.Window);
+        var frames = WardLook.Frames("windowMan");
+        windowManSequence?.Kill();
+        windowMan.sprite = frames[0];
+        if (RXRandom.Range(0, MostRoll) != MostRoll - 1)
+            return;
+        windowManSequence = Sequence.Play(s =>
+        {
+            s.Interval(RXRandom.Range(5f, 10f));
+            foreach (var frame in (ReadOnlySpan<int>)[1, 2, 1, 0])
+                s.Callback(() => windowMan.sprite = frames[frame]).Interval(frame == 2 ? 2 : 0.3f);
+        });
+    }
+
+    private IEnumerator<Wait> Pass(string sheet, float y, float speed)
+    {
+        yield return Wait.RealSeconds(RXRandom.Range(1f, 4f));
+        var ward = scene.ViewOf(scene.currentWardIndex);
+        var frames = WardLook.Frames(sheet);
+        var left = scene.cameraObject.transform.x - ward.plan.X;
+        var x = speed > 0 ? left - frames[0].width : left + MenuStage.Width;
+        var egg = WardLook.Layer(ward.transform, sheet, x, WardLook.Top - y, WardLook.Patients + 20);
+        for (var way = 0f; way < MenuStage.Width * 2 && egg.Exists(); way += MathF.Abs(speed) * Time.deltaTime)
+        {
+            egg.transform.x = MathF.Round(x + MathF.Sign(speed) * way);
+            egg.sprite = frames[(int)(way / 6) % frames.Count];
+            yield return Wait.Frame;
+        }
+        if (egg.Exists())
+            egg.gameObject.Destroy();
+    }
+}
