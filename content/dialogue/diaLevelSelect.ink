@@ -20,6 +20,10 @@ EXTERNAL doAthleteWardTransition()
 
 VAR type = "Active"
 
+// How the last level went: when its presses came on the whole, and how many were missed
+VAR feedback = "Null"
+VAR mistakeCount = 0
+
 === Headache ===
 Zir: You're wearing a groove.
 -> END

@@ -106,12 +106,29 @@ public sealed partial class scnLevelSelect
 
     public void StopAmbiences(float fadeDuration) => StopAllAmbiences(fadeDuration);
 
-    public void DoAthleteWardTransition() => dream.DoAthleteWardTransition();
+    public void DoAthleteWardTransition() => WhenDialogueHasEnded(dream.DoAthleteWardTransition);
 
-    public void DoAct5Intro() => StartRoutine(actIntros.Act5IntroCo(instant: false));
+    public void DoAct5Intro() => WhenDialogueHasEnded(() => StartRoutine(actIntros.Act5IntroCo(instant: false)));
+
+    public void MoveVuzuzToVendingMachine() => WhenDialogueHasEnded(GetVuzuzUp);
+
+    /// <summary>
+    /// A story reads ahead, so it calls while its last line is still shown. What it called must not come before what follows the dialogue.
+    /// </summary>
+    private void WhenDialogueHasEnded(Action act)
+    {
+        StartRoutine(Follow());
+
+        IEnumerator<Wait> Follow()
+        {
+            yield return Wait.Until(static () => !ink.isPlaying);
+            yield return Wait.RealSeconds(0.1);
+            act();
+        }
+    }
 
     /// <summary>Vuzuz gets up and buys soup. The screen is dark meanwhile.</summary>
-    public void MoveVuzuzToVendingMachine()
+    private void GetVuzuzUp()
     {
         dontMoveVuzuzYet = false;
         StartFadeOut(1);
