@@ -15,5 +15,7 @@ public class scnCLS : scnBase
         urlProtocolArg = "";
     }
 
+    public override PresencePlace presencePlace => PresencePlace.CustomLevelSelect;
+
     protected override bool hasSamuraiMode => false;
 }

@@ -79,6 +79,8 @@ public partial class scnMenu : scnBase
         doBarTransitionOnStart = false;
     }
 
+    public override PresencePlace presencePlace => PresencePlace.MainMenu;
+
     protected override void OnCreate()
     {
         base.OnCreate();

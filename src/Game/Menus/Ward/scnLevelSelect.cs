@@ -66,6 +66,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public bool isNight => currentDifficulty == Difficulty.Hard;
     public bool doingRobots => WardStory.doingRobots;
 
+    public override PresencePlace presencePlace => PresencePlace.LevelSelect;
+
     public override InputContext inputContext => new(mousePresses: ink is { visible: true });
     public override bool dialogueIsPlaying => ink is { isPlaying: true };
     public override ReportPosition reportPosition => Persistence.GetLevelSelectReportPosition();

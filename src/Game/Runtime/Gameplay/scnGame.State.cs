@@ -37,6 +37,8 @@ public partial class scnGame
     }
 
     public override InputContext inputContext => new(pauseMenu is not { showing: true }, padPresses: !paused, padPauses: !paused);
+    public override PresencePlace presencePlace => PresencePlace.Level;
+
     protected override bool hasSamuraiMode => false;
 
     public bool startTheGameCalled => gameState != GameState.PreStart;

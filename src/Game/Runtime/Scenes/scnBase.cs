@@ -60,6 +60,9 @@ public abstract partial class scnBase : ZVBase
         set => Audio.Paused = value;
     }
 
+    /// <summary>What the chat service shows while this scene is open.</summary>
+    public virtual PresencePlace presencePlace => PresencePlace.Elsewhere;
+
     protected override int FrameOrder => -100;
 
     // This method is private because derived classes have one of the same name. The start of the game finds all of them by name.
@@ -94,6 +97,7 @@ public abstract partial class scnBase : ZVBase
         samuraiModeCheat = new ZVCheatCode.CheatCode(SamuraiModeCheatCode);
         songOfTheSeaCheat = new ZVCheatCode.CheatCode(SongOfTheSeaCheatCode);
         Pointer.visible = this is not scnGame || editorMode;
+        ZVRichPresence.instance?.UpdatePresence();
     }
 
     protected override void OnFrame()
