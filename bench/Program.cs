@@ -21,6 +21,7 @@ public static class Program
         ("play pictures", LevelPlay.RunPictures),
         ("play headless", LevelPlay.RunFast),
         ("play loading", LevelPlay.RunLoading),
+        ("play bars", LevelBars.Run),
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),

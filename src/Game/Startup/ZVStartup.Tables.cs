@@ -77,7 +77,8 @@ public static partial class ZVStartup
         {
             if (Resources.FindSprite("CPUIcons/" + name) is { } marker)
             {
-                RowEntity.markersDict[name] = marker;
+                // The editor asks for the first picture of every sign.
+                RowEntity.markersDict[name] = RowEntity.markersDict[name + 1] = marker;
                 continue;
             }
             for (var frame = 1; Resources.FindSprite($"CPUIcons/Animations/{name}_marker_{frame}") is { } picture; frame++)

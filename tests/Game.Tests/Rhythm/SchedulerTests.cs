@@ -29,6 +29,24 @@ public class SchedulerTests
     }
 
     [Fact]
+    public void Actions_that_a_long_frame_makes_due_together_run_in_the_order_of_their_beats()
+    {
+        using var played = new PlayedRows();
+        var ran = new List<float>();
+        played.Game.PreBar = bar =>
+        {
+            if (bar == 1)
+                foreach (var beat in (float[])[3, 0, 1, 2])
+                    scrExecuteOnCertainBeat.Add(() => ran.Add(beat), beat);
+        };
+        played.Start();
+        played.RunTo(played.Clock.startOfNextBar - 0.1);
+        played.Frame(1.2);
+        played.Frame(1);
+        Assert.Equal([0, 1, 2, 3], ran);
+    }
+
+    [Fact]
     public void Pending_actions_run_in_the_order_of_their_beats_when_they_are_cleared()
     {
         using var played = new PlayedRows();

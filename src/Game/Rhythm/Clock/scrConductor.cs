@@ -75,6 +75,7 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>The actions that wait for a beat, a time or a hit.</summary>
     public List<ZVExecuteOn> executes = [];
+    private readonly List<scrExecuteOnCertainBeat> dueActions = [];
     private readonly List<Beat> beatsOfFrame = [];
 
     private readonly LoudnessMeter meter = new();
@@ -253,9 +254,22 @@ public sealed partial class scrConductor : ZVBase
 
     private void UpdateExecutes()
     {
+        RunDueActions();
         // Actions that are scheduled during this loop run in it too.
         for (var i = 0; i < executes.Count; i++)
             Guard(executes[i], static e => e.OnFrame());
+    }
+
+    /// <summary>When a frame took long, several actions are due at once. They run in the order of their beats.</summary>
+    private void RunDueActions()
+    {
+        dueActions.Clear();
+        foreach (var action in executes)
+            if (action is scrExecuteOnCertainBeat { removed: false, isReadyToExecute: true } due)
+                dueActions.Add(due);
+        if (dueActions.Count > 1)
+            foreach (var due in dueActions.OrderBy(static e => e.timeToExecuteAbs).ToArray())
+                Guard(due, static e => e.OnFrame());
     }
 
     private void CountPreBeats()
@@ -295,6 +309,7 @@ public sealed partial class scrConductor : ZVBase
         TakeOverBar();
         isScrubbingRefreshOnBar = isScrubbing;
         // Actions on the first beat of the bar run now and not in the next frame.
+        RunDueActions();
         for (var i = 0; i < executes.Count; i++)
             if (executes[i] is scrExecuteOnCertainBeat)
                 Guard(executes[i], static e => e.OnFrame());
