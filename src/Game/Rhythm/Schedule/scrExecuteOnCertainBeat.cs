@@ -19,8 +19,19 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
     public double timeToExecuteAbs;
     public bool isAudioEvent;
     public LevelEventType levelEventType;
+    private float crotchet = conductor.crotchet;
 
-    public static void ResetStatics() => tweensStillLeftToScrub.Clear();
+    /// <summary>Actions that schedule each other without end would keep a jump from ending.</summary>
+    private const int MaxActionsInJump = 200_000;
+
+    /// <summary>While the song clock skips time: when the action that runs now would have run, its bar, and the length of a beat there.</summary>
+    private static (double Time, int Bar, float Crotchet)? skippedTo;
+
+    public static void ResetStatics()
+    {
+        tweensStillLeftToScrub.Clear();
+        skippedTo = null;
+    }
 
     /// <summary>Schedules an action. If the beat lies before the bar, the action runs now, and the answer is null.</summary>
     public static scrExecuteOnCertainBeat? Add(
@@ -103,24 +114,54 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         if (andPlay)
             tweensStillLeftToScrub.Clear();
 
-        // Actions can schedule other actions, so this goes on until none is left for the time that was skipped.
-        var first = FindAll<scrExecuteOnCertainBeat>();
-        MoveBack(first, time, andPlay);
-        var seen = first.ToHashSet();
-        MoveBack(FindAll<scrExecuteOnCertainBeat>().FindAll(e => !seen.Contains(e)), time, andPlay);
+        try
+        {
+            RunSkipped(time, andPlay);
+        }
+        finally
+        {
+            skippedTo = null;
+        }
     }
 
-    private static void MoveBack(List<scrExecuteOnCertainBeat> actions, double time, bool andPlay)
+    /// <summary>
+    /// While the song clock skips time, this schedules an action some beats after the one that runs now. Otherwise the action runs now.
+    /// </summary>
+    public static void AddWhileSkipping(Action action, float beats)
     {
-        foreach (var e in actions.OrderBy(static e => e.timeToExecuteAbs))
+        if (skippedTo is not { } now)
         {
-            if (e.removed)
-                continue;
-            e.timeToExecuteAbs -= time;
-            if (e.isReadyToExecute)
-                e.RunLate(andPlay);
-            if (e.barToExecute < conductor.barNumber)
-                e.RunAction();
+            action();
+            return;
+        }
+        _ = new scrExecuteOnCertainBeat
+        {
+            action = action,
+            barToExecute = now.Bar,
+            crotchet = now.Crotchet,
+            timeToExecuteAbs = now.Time + beats * now.Crotchet,
+        };
+    }
+
+    private static void RunSkipped(double time, bool andPlay)
+    {
+        // Actions can schedule other actions, which then take their place in the order.
+        var waiting = new PriorityQueue<scrExecuteOnCertainBeat, (double Time, int Number)>();
+        for (var known = 0; known < MaxActionsInJump; )
+        {
+            for (; known < executes.Count; known++)
+                if (executes[known] is scrExecuteOnCertainBeat { removed: false } e)
+                {
+                    e.timeToExecuteAbs -= time;
+                    waiting.Enqueue(e, (e.timeToExecuteAbs, known));
+                }
+            if (!waiting.TryDequeue(out var next, out _))
+                return;
+            skippedTo = (next.timeToExecuteAbs + time, next.barToExecute, next.crotchet);
+            if (!next.removed && next.isReadyToExecute)
+                next.RunLate(andPlay);
+            if (next.barToExecute < conductor.barNumber)
+                next.RunAction();
         }
     }
 

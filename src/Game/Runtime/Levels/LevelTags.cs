@@ -59,7 +59,7 @@ public sealed class LevelTags(LevelBase level) : ZVClass
                 continue;
             var offset = withinBars ? levelEvent.beat - anchor.beat : AbsoluteBeat(levelEvent) - AbsoluteBeat(anchor);
             if (conductor.isScrubbingRefreshOnBar)
-                RunFromTag(levelEvent, typeToRun);
+                scrExecuteOnCertainBeat.AddWhileSkipping(() => RunFromTag(levelEvent, typeToRun), offset);
             else
                 scrExecuteOnCertainBeat.Add(() => RunFromTag(levelEvent, typeToRun), beat + offset, calledCloseToNextBarMaybe: true);
         }
