@@ -110,6 +110,52 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void Every_example_of_a_sound_is_heard()
+    {
+        using var play = new Play(Level);
+        GoTo(play, PauseModeName.SoundGlossary);
+        PauseContentName[] volumes =
+        [
+            PauseContentName.BeatsoundsVolume,
+            PauseContentName.HitsoundsVolume,
+            PauseContentName.CountingVoiceVolume,
+            PauseContentName.CuesoundsVolume,
+            PauseContentName.FeedbackVolume,
+            PauseContentName.InterfaceVolume,
+            PauseContentName.DialogueVolume,
+            PauseContentName.EditorUIVolume,
+            PauseContentName.PanningStrength,
+            PauseContentName.PanningStrength2P,
+        ];
+        var examples = volumes
+            .Select(static name => (name, ""))
+            .Concat(
+                Page.CurrentCategory.rows.SelectMany(static row =>
+                    row.entry.stringSelectablesValue.Select(choice => (row.entry.name, choice))
+                )
+            )
+            .ToArray();
+        Assert.True(examples.Length > 50);
+        var silent = new List<string>();
+        foreach (var (name, choice) in examples)
+        {
+            PauseMenuAudioPreview.PlayPreviewAudio(name, choice);
+            play.Frame();
+            play.Frame();
+            if (
+                !AudioManager.Instance!.liveSources.Exists(static s =>
+                    s.Exists() && s.isPlaying && s.ignoreListenerPause && s.clip is not null
+                )
+            )
+                silent.Add($"{name} {choice}");
+            PauseMenuAudioPreview.StopPreviewAudio();
+            play.Frame();
+        }
+        Assert.Empty(silent);
+        Assert.DoesNotContain(play.Complaints, static line => line.Contains("ound"));
+    }
+
+    [Fact]
     public void A_menu_that_closes_in_the_frame_in_which_it_opened_stays_closed()
     {
         using var play = new Play(Level).Begin();

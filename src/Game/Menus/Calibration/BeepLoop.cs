@@ -105,6 +105,10 @@ public sealed class BeepLoop : ZVClass
         Schedule(audioBeep + BeatsAhead);
     }
 
+    public override string ToString() =>
+        $"time\t{time}\nvTime\t{visualTime}\nloopDuration {Beats * beatDuration}\naudioBeep {lastAudioBeep}\n"
+        + $"inputOffset {inputOffset}\nplayingBeeps {playingBeeps}\n";
+
     private void Schedule(int beat)
     {
         var index = beat % Beats;

@@ -51,6 +51,9 @@ public class scnCalibration : scnBase
     public bool tapSelected = true;
     public bool preferenceSelected;
 
+    /// <summary>Shows developers the numbers of the test.</summary>
+    public bool renderOnGUI;
+
     private TapTest taps = new();
     private AudioSource? desktopAmbience;
     private bool knotHasFinished;
@@ -123,6 +126,8 @@ public class scnCalibration : scnBase
         if (!dialogueIsPlaying)
             FollowPage();
         nextClicked = false;
+        if (renderOnGUI)
+            ShowGUIText(beeps + $"InkPlaying {dialogueIsPlaying}\n");
     }
 
     protected override void OnDestroy()

@@ -77,7 +77,7 @@ public sealed partial class PauseMenu
     public bool detailFits { get; private set; } = true;
 
     /// <summary>Moves the curtain and the panel to their places for the current page.</summary>
-    public void ShowAnimated(bool showLevelDetail, bool useDelay, bool checkRequiredControllers)
+    public void ShowAnimated(bool showLevelDetail, bool useDelay)
     {
         Tweens.Kill(levelDetailContainer);
         Tweens.Kill(phoneRect);

@@ -77,7 +77,7 @@ public sealed partial class PauseMenu : ZVBase
         if (!showing)
             return;
         if (pauseMenuData.GetModeByName(firstModeName) is { useLevelDetail: true } || levelDetailContainer.gameObject.activeSelf)
-            ShowAnimated(showLevelDetail: false, useDelay: false, checkRequiredControllers: false);
+            ShowAnimated(showLevelDetail: false, useDelay: false);
         showing = false;
         inputsLocked = true;
         Narration.lockToggleHotkeys = false;

@@ -94,7 +94,7 @@ public sealed partial class PauseMenuMode : ZVBase
             Slide(rectTransform, 0);
         MoveSelectedContentRect(moveWithinOneFrame: true);
         var isFirstPage = modeName == parentPauseMenu.firstModeName;
-        parentPauseMenu.ShowAnimated(usesLevelDetail, useDelay: !(usesLevelDetail && isFirstPage), checkRequiredControllers: false);
+        parentPauseMenu.ShowAnimated(usesLevelDetail, useDelay: !(usesLevelDetail && isFirstPage));
         PrepareDataToUpdateLevelDetail();
         SayCurrentContent();
     }
