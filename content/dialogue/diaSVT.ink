@@ -1,0 +1,8 @@
+// The Minister's speech. Bar 13 and a little of the next: 6 s.
+
+VAR type = "Passive"
+
+=== Interlude ===
+Politician_happy: Secondly!
+Politician_barely: Somebody has ironed my notes.
+-> END
