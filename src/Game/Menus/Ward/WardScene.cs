@@ -28,7 +28,11 @@ public static class WardScene
         ward.levelWipe = LevelWipe.Make(rig);
         var signsCamera = MenuStage.MakeCamera("SignsCamera", SignsDepth, ZVLayer.UI);
         ward.signs = WardSigns.Make(GameplayScene.MakeCanvas("Signs", signsCamera, ZVLayer.UI, ward.transform).transform);
-        ward.heartMonitor = HeartMonitor.Make(MenuStage.MakeCanvas(ward, "Details", order: DetailsOrder).transform);
+        var details = MenuStage.MakeCanvas(ward, "Details", order: DetailsOrder).transform;
+        ward.heartMonitor = HeartMonitor.Make(details);
+        ward.patientQuote = PatientQuote.Make(details);
+        var listener = new GameObject("Listener", rig) { transform = { localPosition = new Vector3(MenuStage.Width / 2, 0, 0) } };
+        listener.AddComponent<AudioListener>();
         ward.storyCanvas = MenuStage.MakeCanvas(ward, "Story").transform;
         manager.inkDialogue = ZVInk.Make(MenuStage.MakeCanvas(ward, "Dialogue", order: 5));
         ward.pauseMenu = new GameObject("PauseMenu", ward.transform).AddComponent<PauseMenu>();

@@ -12,7 +12,7 @@ public sealed partial class scnLevelSelect
         var entity = selectableEntities[index];
         var text = TextOf(entity);
         signs.ShowText(text);
-        SetDifficultyArrowsVisible(true);
+        SetDifficultyArrowsVisible(signs.isShown);
         speech.Say(text.Message);
     }
 
@@ -43,10 +43,14 @@ public sealed partial class scnLevelSelect
             _ => LevelPlayMode.BothModes,
         };
         heartMonitor.Show(patient, LevelSpeed.Normal, difficulty, players);
+        var portraits = difficulty == Difficulty.Hard ? patient.portraitsHard : patient.portraitsNormal;
+        patientQuote.Show(QuoteOf(level), portraits.FirstOrDefault(Character.None));
     }
 
     public string QuoteOf(Level level)
     {
+        if (level == Level.Diduza && WardStory.vuzuzIsAwayFromHospital)
+            return "";
         var state = ZVUtils.Passed(level) ? "passed" : "notPassed";
         var quote = ZVString.GetWithCheck($"levelSelect.{level}.patient.{state}", out var exists);
         return exists ? quote : "";
@@ -60,6 +64,7 @@ public sealed partial class scnLevelSelect
         LevelSelectPlaySound("sndPagerClose");
         Tweens.Kill(cameraObject.transform);
         camMoveXTween = cameraObject.transform.TweenLocalX(CameraXFor(selectedEntity), DetailsSeconds, new() { ease = Ease.OutQuad });
+        patientQuote.Hide();
         heartMonitor.Hide(() =>
         {
             controlsAreLocked = false;

@@ -17,6 +17,7 @@ public sealed partial class scnLevelSelect
         Persistence.SetPlayedPassedLevelCutscene(value: false);
         var sound = LevelSelectPlaySound(isBoss ? "sndMenuSelectBoss" : "sndMenuSelect");
         Narration.Say(ZVString.Get("common.startLevelButton"), NarrationCategory.Navigation);
+        patientQuote.Hide();
         conductor.StopSong(share);
         StopAllAmbiences(share);
         if (!Persistence.GetReducedFlash())

@@ -163,8 +163,8 @@ public sealed partial class scnLevelSelect
 
     public void SetUIVisible(bool visible)
     {
-        SetDifficultyArrowsVisible(visible);
         signs.SetVisible(visible);
+        SetDifficultyArrowsVisible(visible);
     }
 
     public void ShowPauseMenu()
@@ -194,7 +194,7 @@ public sealed partial class scnLevelSelect
     public void SetBackgroundAppearance(Difficulty difficulty)
     {
         var night = difficulty == Difficulty.Hard;
-        wrldCamera!.backgroundColor = night ? WardLook.NightSky : WardLook.DaySky;
+        ShowSky();
         foreach (var ward in wards.Values)
             ward.SetNightMode(night);
         signs.SetNightMode(night);
@@ -203,6 +203,8 @@ public sealed partial class scnLevelSelect
     /// <param name="isLevelUnlock">Patients whose level was just opened fade into colour.</param>
     public void UpdateCharacters(bool isLevelUnlock, bool refreshCharacters)
     {
+        foreach (var walker in walkingCharacters)
+            walker.UpdateCharacter(selectedEntity.id, refreshCharacters, !isNight);
         foreach (var (entity, patient) in patients)
             patient.ChangeAppearance(currentDifficulty, entity == selectedEntity, halloweenMode, isLevelUnlock, refreshCharacters);
     }
@@ -266,9 +268,13 @@ public sealed partial class scnLevelSelect
         foreach (var ward in wards.Values)
             ward.gameObject.SetActive(ward.plan.Number == number);
         signs.ShowWard(number);
+        ShowSky();
     }
 
-    private static float CameraXFor(SelectableEntity entity) =>
+    private void ShowSky() =>
+        wrldCamera!.backgroundColor = isNight || wards[currentWardIndex].isAlwaysDark ? WardLook.NightSky : WardLook.DaySky;
+
+    public static float CameraXFor(SelectableEntity entity) =>
         entity.group == WardPlan.Landing ? WardPlan.LandingX : entity.gamePosition.X + entity.cameraOffset.X - MenuStage.Width / 2;
 
     /// <summary>The ward jumps a little when the shift changes.</summary>

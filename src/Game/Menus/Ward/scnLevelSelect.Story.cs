@@ -46,6 +46,13 @@ public sealed partial class scnLevelSelect
             GoToLevelSelect();
     }
 
+    /// <summary>The story has nothing more to show: the player may go on.</summary>
+    public void GiveControlsBack()
+    {
+        controlsAreLocked = dialogueIsRunning = false;
+        SetUIVisible(true);
+    }
+
     /// <summary>Lights the selected one.</summary>
     public void FocusSpotlight(bool playSwitchSound) =>
         Vfx.SpotlightFocusFromCenter(
@@ -136,9 +143,8 @@ public sealed partial class scnLevelSelect
             () =>
             {
                 PlaceVuzuz();
-                SetUIVisible(true);
                 StartFadeIn();
-                controlsAreLocked = dialogueIsRunning = false;
+                GiveControlsBack();
                 UpdateMusic(selectedEntity, changedArea: true);
             },
             1

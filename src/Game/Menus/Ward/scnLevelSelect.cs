@@ -20,6 +20,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public const string ZirDesktop = "ZirDesktop";
     public const string MainElevator = "MainElevator";
 
+    /// <summary>Who walks to a patient stands so far beside them.</summary>
+    private const float BesideX = 40;
+
     public static new scnLevelSelect? instance => scnBase.instance as scnLevelSelect;
 
     // What the scene is built from
@@ -31,6 +34,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     /// <summary>Dark screens and pictures of the story lie here, over everything but the dialogue.</summary>
     public Transform storyCanvas = null!;
     public HeartMonitor heartMonitor = null!;
+    public PatientQuote patientQuote = null!;
     public PauseMenu pauseMenu = null!;
     public ZVGameTransition transitionAnimation = null!;
     public LevelWipe levelWipe = null!;
@@ -53,12 +57,14 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public bool enterIsLocked;
     public bool dialogueIsRunning;
 
+    public readonly List<WalkingSelectableCharacter> walkingCharacters = [];
     private readonly Dictionary<int, WardView> wards = [];
     private readonly Dictionary<SelectableEntity, WardPatient> patients = [];
     private readonly Dictionary<SelectableEntity, WardThing> things = [];
     private readonly WardCalendar calendar = WardCalendar.Today;
     private WardSpeech speech = null!;
     private HeldKeys heldKeys = null!;
+    private WardSwipe swipe = null!;
     private bool firstFrame = true;
 
     public SelectableEntity selectedEntity => selectableEntities[selectedEntityIndex];
@@ -87,6 +93,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         WardUnlocks.Repair();
         speech = new WardSpeech(this);
         heldKeys = new HeldKeys(this);
+        swipe = new WardSwipe(this);
     }
 
     protected override void OnStart()
@@ -117,6 +124,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             CloseDetails();
         if (ZVInput.cancelPress && artCanvas.isShown)
             artCanvas.Hide();
+        swipe.TouchUpdate();
     }
 
     protected override void OnFrameEnd()
@@ -199,6 +207,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         foreach (var entity in new WardUnlocks(calendar).Load())
             if (Place(entity))
                 selectableEntities.Add(entity);
+        environments.AddRange(wards.Values.Select(static ward => ward.environment).OfType<ZVEnvironment>());
+        AddWalkers();
     }
 
     private bool Place(SelectableEntity entity)
@@ -224,6 +234,39 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             things[entity] = WardThing.Make((SelectableObject)entity);
         ShowWhoIsAtTheDoor(entity);
         return true;
+    }
+
+    /// <summary>Those who go through the wards. While Vuzuz is away, machines do the staff's work.</summary>
+    private void AddWalkers()
+    {
+        wards[1].AddPasser(doingRobots ? Character.ZodiriNurse : Character.Lucia, 420, 24);
+        wards[1].AddPasser(doingRobots ? Character.ZodiriSecurity : Character.Rodney, 1100, -15);
+        if (doingRobots)
+            wards[2].AddPasser(Character.ZodiriNurse, 300, 20);
+        walkingCharacters.Add(
+            WalkingSelectableCharacter.Make(
+                wards[8].transform,
+                Character.Athlete,
+                static lucky => lucky.dayDestinations = BesidesOf("5-1", "5-2", "5-3", "5-X")
+            )
+        );
+        walkingCharacters.Add(
+            WalkingSelectableCharacter.Make(
+                wards[10].transform,
+                Character.Mark,
+                static mark => mark.dayDestinations = BesidesOf("6-2", "6-X", "7-1")
+            )
+        );
+
+        static List<WalkingSelectableCharacter.Destination> BesidesOf(params string[] ids) =>
+            [
+                .. ids.Select(static id => new WalkingSelectableCharacter.Destination
+                {
+                    id = id,
+                    keepSpriteVisible = true,
+                    offset = new(-BesideX, -2),
+                }),
+            ];
     }
 
     private void SayThatTheLevelIsBroken()

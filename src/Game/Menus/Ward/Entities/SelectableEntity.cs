@@ -30,7 +30,7 @@ public abstract class SelectableEntity : ZVClass
     public bool leftPager;
     public bool skipCamAnimOnSelect;
 
-    /// <summary>Whether its object is shown. A patient can be chosen unseen: the book that Rivar reads appears only when she is done.</summary>
+    /// <summary>Whether its object is shown. A patient can be chosen unseen: Vuzuz has left, but her level is still there.</summary>
     public bool isPresent = true;
 
     public bool isBossLevel => levelType == LevelType.Boss;

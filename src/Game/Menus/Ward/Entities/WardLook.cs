@@ -21,8 +21,8 @@ public static class WardLook
     public const int Passers = 10;
     public const int Shadows = 19;
     public const int Light = 20;
-    public const int Cards = 25;
     public const int Patients = 60;
+    public const int Cards = 85;
     public const int Front = 120;
 
     public static readonly Color DaySky = Color.Rgb(0xD6F5DC);

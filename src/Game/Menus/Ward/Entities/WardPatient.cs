@@ -74,6 +74,8 @@ public sealed class WardPatient : ZVBase
             characters = [Character.MrRizodovozTango];
         else if (state == LevelState.Passed && level == Level.VododiDuet)
             characters = [Character.Boy, Character.Girl];
+        else if (state != LevelState.Passed && level == Level.RivarRave)
+            characters = [Character.Rivar];
         if (isHalloween && entity.Holds(Level.OrientalTechno))
             characters = Array.ConvertAll(characters, static who => who == Character.Samurai ? Character.SamuraiPirate : who);
         return characters;
@@ -89,6 +91,8 @@ public sealed class WardPatient : ZVBase
         }
         while (people.Count < characters.Length)
             people.Add(WardPerson.Make(transform, "Patient" + people.Count, characters[people.Count], WardLook.Patients));
+        // The card stands beside the last of them.
+        card.transform.x = CardX + (people.Count > 1 ? CircleRadius : 0);
         entity.childAnimations = [.. people.Skip(1).Select(static person => person.body)];
         var isCrowd = entity.Holds(Level.HelpingHands);
         for (var i = 0; i < people.Count; i++)

@@ -10,10 +10,30 @@ public sealed class WardView : ZVBase
     private const float FrontTop = 138;
     private const int Roof = 9;
 
+    /// <summary>What stands around the ward can be heard so far beyond its ends.</summary>
+    private const float HeardBeyond = 352;
+
+    /// <summary>The background sounds of the wards. The others are quiet.</summary>
+    private static readonly Dictionary<int, string> sounds = new()
+    {
+        [1] = "sndAmbienceWard",
+        [2] = "sndAmbienceCafe",
+        [3] = "sndAmbienceBasement",
+        [5] = "sndAmbienceTrain",
+        [8] = "sndAmbienceWard",
+        [9] = "sndAmbienceCity",
+        [11] = "sndAmbienceAbandoned",
+    };
+
     public WardPlan plan = null!;
+    public ZVEnvironment? environment;
+
+    /// <summary>On the top floor it is always night.</summary>
+    public bool isAlwaysDark => plan.Number == WardPlan.Count;
 
     private readonly List<(SpriteRenderer Picture, string Sheet)> layers = [];
     private readonly List<SpriteRenderer> things = [];
+    private readonly List<WardPasser> passers = [];
     private Transform town = null!;
     private Transform front = null!;
     private SpriteRenderer orb = null!;
@@ -30,13 +50,17 @@ public sealed class WardView : ZVBase
         }.AddComponent<WardView>();
         view.plan = plan;
         view.Build();
+        view.AddSound(parent);
         return view;
     }
 
     public void SetNightMode(bool isNight)
     {
+        isNight |= isAlwaysDark;
         foreach (var (picture, sheet) in layers)
             picture.sprite = WardLook.Frames(sheet + Suffix(isNight))[0];
+        foreach (var passer in passers)
+            passer.SetNightMode(isNight);
         thingFrames = WardLook.Frames($"ward{plan.Number}_things" + Suffix(isNight));
         orb.sprite = WardLook.Frames(isNight ? "moon" : "sun")[0];
         ShowThings();
@@ -58,6 +82,25 @@ public sealed class WardView : ZVBase
         front.x = x - Wrap(x * FrontSpeed);
 
         static float Wrap(float moved) => MathF.Round(moved - MathF.Floor(moved / TownWidth) * TownWidth);
+    }
+
+    /// <summary>Lets somebody walk through the ward.</summary>
+    public void AddPasser(Character who, float start, float speed) =>
+        passers.Add(WardPasser.Make(transform, who, start, speed, plan.Width));
+
+    /// <summary>Adds the ward's background sound. It lies beside the ward, which is hidden while the player is elsewhere.</summary>
+    private void AddSound(Transform parent)
+    {
+        if (!sounds.TryGetValue(plan.Number, out var sound) || AudioManager.Instance?.FindOrLoadAudioClip(sound) is not { } clip)
+            return;
+        var place = new GameObject("Sound" + plan.Number, parent) { transform = { localPosition = new(plan.X + plan.Width / 2, 0, 0) } };
+        var container = new GameObject("Ambiences", place.transform);
+        new GameObject(sound, container.transform).AddComponent<ZVAmbienceAudioSource>(source =>
+        {
+            (source.minDistance, source.maxDistance) = (plan.Width / 2, plan.Width / 2 + HeardBeyond);
+            source.sounds.Add(clip);
+        });
+        environment = place.AddComponent<ZVEnvironment>(e => e.ambientSoundsContainer = container);
     }
 
     private void Build()

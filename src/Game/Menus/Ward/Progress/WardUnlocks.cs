@@ -166,8 +166,6 @@ public sealed class WardUnlocks(WardCalendar calendar)
             case RecordsFloor:
                 if (patient.id != "6-1")
                     patient.normalEnabled = Passed(Level.VododiDuet);
-                if (patient.id == "6-2")
-                    patient.isPresent = Passed(Level.RivarRave);
                 break;
             case AthleteWard:
                 ApplyAthleteWard(patient);

@@ -57,6 +57,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
             scene.UpdateMusic(to, changedArea: true);
             return;
         }
+        scene.SetUIVisible(false);
         var wipe = scene.transitionAnimation;
         wipe.isReversed = true;
         wipe.CalculateTransitionPieces();
@@ -115,7 +116,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
             Timer.Add(
                 () =>
                 {
-                    scene.controlsAreLocked = false;
+                    scene.GiveControlsBack();
                     scnLevelSelect.OpenSpotlight();
                 },
                 0.5f
@@ -164,7 +165,7 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
                     knot,
                     () =>
                     {
-                        scene.controlsAreLocked = scene.dialogueIsRunning = false;
+                        scene.GiveControlsBack();
                         scnLevelSelect.OpenSpotlight();
                     }
                 ),
@@ -175,19 +176,16 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
     private void Finish(DoorEvents due)
     {
         if ((due & KeepControls) == 0)
-            scene.controlsAreLocked = false;
+            scene.GiveControlsBack();
         if (due.HasFlag(DoorEvents.VododiDuetIntroduction))
-        {
-            scene.SetUIVisible(false);
             ink.Run(scnLevelSelect.LevelSelectDialogueFile, "Act6_VododiDuet_Appears", ShowDuet);
-        }
         if (due.HasFlag(DoorEvents.BitternessWarning))
             ink.Run(
                 scnLevelSelect.LevelSelectDialogueFile,
                 "BitternessRecordsRoomWarning",
                 () =>
                 {
-                    scene.controlsAreLocked = false;
+                    scene.GiveControlsBack();
                     scnLevelSelect.bitternessWarningPlayed = true;
                 }
             );
@@ -198,7 +196,6 @@ public sealed class WardDoors(scnLevelSelect scene) : ZVClass
         scene.MoveCamera(scene.GetCharacterIndexFromLevel(Level.VododiDuet));
         scene.UpdateUI();
         Persistence.SetPlayedVododiDuetIntroduction(value: true);
-        scene.controlsAreLocked = false;
-        scene.SetUIVisible(true);
+        scene.GiveControlsBack();
     }
 }

@@ -22,6 +22,7 @@ public sealed class WardSigns : ZVBase
 
     /// <summary>The text of the selected entity.</summary>
     public string[] rows = [];
+    public bool isShown { get; private set; } = true;
 
     private readonly List<Text> words = [];
     private RectTransform tail = null!;
@@ -81,8 +82,10 @@ public sealed class WardSigns : ZVBase
         shiftEdge.rectTransform.sizeDelta = new(shiftWords.preferredWidth + ShiftWords + 8, PlateHeight - 1);
     }
 
+    /// <summary>Nothing is written over the ward while the story speaks, nor on the way through a door.</summary>
     public void SetVisible(bool visible)
     {
+        isShown = visible;
         description.gameObject.SetActive(visible);
         shiftPlate.gameObject.SetActive(visible);
         wardPlate.gameObject.SetActive(visible);
