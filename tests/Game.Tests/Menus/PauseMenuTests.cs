@@ -110,6 +110,37 @@ public sealed class PauseMenuTests
     }
 
     [Fact]
+    public void A_pad_alone_changes_a_setting_and_goes_back()
+    {
+        using var play = new Play(Level).Begin();
+        play.RunTo(2);
+        var pad = InputFeed.ConnectPad("Pad");
+        Push(PadButton.Start);
+        Push(PadButton.Up);
+        Push(PadButton.Up);
+        Push(PadButton.South);
+        Assert.Equal(PauseModeName.GameSettings, Page.modeName);
+        Push(PadButton.Right);
+        Push(PadButton.Right);
+        Push(PadButton.Down);
+        var volume = scrGameManager.volume;
+        Push(PadButton.Left);
+        Assert.Equal(volume - 1, scrGameManager.volume);
+        Push(PadButton.East);
+        Assert.Equal(PauseModeName.Game, Page.modeName);
+        Push(PadButton.East);
+        Assert.False(play.Scene.paused);
+
+        void Push(PadButton button)
+        {
+            InputFeed.PadDown(pad, button);
+            play.Frame();
+            InputFeed.PadUp(pad, button);
+            play.Until(static () => false, 0.5);
+        }
+    }
+
+    [Fact]
     public void Every_example_of_a_sound_is_heard()
     {
         using var play = new Play(Level);
