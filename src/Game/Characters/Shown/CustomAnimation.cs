@@ -166,7 +166,8 @@ public sealed class CustomAnimation : ZVBase
     private void Loop(CustomAnimationClip clip)
     {
         var frames = clip.frames.Length;
-        if (clipFrame >= frames)
+        // At its very end a clip still shows its last frame.
+        if (clipFrame >= frames && time * fps > frames)
             clipFrame = clip.loopStart + (clipFrame - frames) % (frames - clip.loopStart);
     }
 

@@ -91,6 +91,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     {
         Validate();
         if (hold != 0 && setXs != SetXs.NoChange)
+        {
             linkedSetRowXs = new LevelEvent_SetRowXs
             {
                 bar = bar,
@@ -99,8 +100,24 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
                 pattern = setXs == SetXs.ThreeBeat ? "-xx-xx" : "-x-x-x",
                 prepared = true,
             };
+            LoadHoldSounds();
+        }
         ownSound = sound?.ToSoundData();
         return PrepareSounds(ownSound);
+    }
+
+    /// <summary>The first hold of a level must not wait for its sounds.</summary>
+    private static void LoadHoldSounds()
+    {
+        if (game.currentLevel.loadedHeldBeatSounds)
+            return;
+        game.currentLevel.loadedHeldBeatSounds = true;
+        foreach (
+            var type in (ReadOnlySpan<GameSoundType>)
+                [GameSoundType.PulseSoundHoldStart, GameSoundType.PulseSoundHoldStartAlt, GameSoundType.ClapSoundHoldLongStart]
+        )
+            if (ZVGameSounds.Get(type).filename is var name && !scrConductor.SoundIsExternal(name))
+                AudioManager.Instance?.FindOrLoadAudioClip(name);
     }
 
     public override void Run() =>
