@@ -6,14 +6,19 @@ namespace Zomvara.Game.Tests.StoryLevels;
 public class StoryLevelTests
 {
     private const double LongestLevelSeconds = 300;
+    private const string OnePlayer = "switcherTwoPlayer=0";
+    private const string TwoPlayers = "switcherTwoPlayer=1";
 
     [Theory]
     [InlineData(Level.OrientalTechno)]
+    [InlineData(Level.OrientalDubstep)]
+    [InlineData(Level.Intimate)]
+    [InlineData(Level.IntimateH)]
     public void Whoever_presses_on_every_beat_heals_the_patient(Level level)
     {
-        foreach (var players in (string[])["switcherTwoPlayer=0", "switcherTwoPlayer=1"])
+        foreach (var players in (string[])[OnePlayer, TwoPlayers])
         {
-            using var play = new Play(level.ToString(), settings: players).Begin();
+            using var play = Begin(level, players);
             DebugSettings.instance.Auto = true;
             Assert.True(
                 play.Until(static () => SpeedrunValues.currentGameState == GameState.RankShown, LongestLevelSeconds),
@@ -24,5 +29,56 @@ public class StoryLevelTests
             Assert.True(play.Rank.ToNormal() == Rank.S, "the rank is " + play.Rank);
             Assert.Empty(play.Complaints);
         }
+    }
+
+    [Theory]
+    [InlineData(Level.Intro, nameof(Level.OrientalTechno))]
+    [InlineData(Level.OpeningCreds, null)]
+    [InlineData(Level.OrientalInsomniac, null)]
+    public void Levels_without_a_rank_lead_on(Level level, string? next)
+    {
+        foreach (var players in (string[])[OnePlayer, TwoPlayers])
+        {
+            using var play = Begin(level, players);
+            DebugSettings.instance.Auto = true;
+            AssertLeads(play, next);
+        }
+    }
+
+    [Fact]
+    public void Whoever_never_presses_loses_the_fight_and_hears_a_tip()
+    {
+        using var play = Begin(Level.OrientalInsomniac, OnePlayer);
+        Assert.True(play.Until(static () => ZVInk.mainDialogue!.currentKnot == "GameOver_WithDeaths_1", 60));
+        Assert.True(play.Scene.currentLevel.failedLevel);
+        AssertLeads(play, null);
+        Assert.True(Persistence.GetLevelRank(nameof(Level.OrientalInsomniac)) == Rank.NotFinished);
+    }
+
+    private static Play Begin(Level level, string players)
+    {
+        var play = new Play(level.ToString(), settings: players);
+        return play.Scene.startTheGameCalled ? play : play.Begin();
+    }
+
+    /// <param name="next">The level that follows. None if the level leads out of the scene.</param>
+    private static void AssertLeads(Play play, string? next)
+    {
+        var scene = play.Scene;
+        var sinceReading = 0;
+        var left = play.Until(
+            () =>
+            {
+                // Whoever reads presses now and then.
+                if (ZVInk.mainDialogue is { isPlaying: true, type: ZVInkType.Active } && ++sinceReading % 60 == 0)
+                    play.Tap(Play.P1);
+                return scnGame.instance != scene;
+            },
+            LongestLevelSeconds
+        );
+        Assert.True(left, "the level doesn't end");
+        Assert.Equal(next, scnGame.instance is null ? null : scnGame.internalIdentifier);
+        // Levels that are written in code alone have no chart.
+        Assert.DoesNotContain(play.Complaints, static line => !line.Contains("no level chart found", StringComparison.Ordinal));
     }
 }

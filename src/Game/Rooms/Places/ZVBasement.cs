@@ -7,6 +7,9 @@ public sealed class ZVBasement : ZVEnvironment
     public const float HomeX = 320;
     private const int DialStep = 24;
 
+    /// <summary>The first dialogue moves the feet by this name.</summary>
+    private const string FeetName = "LongFeet";
+
     /// <summary>Zir at his typewriter, and Vuzuz on the stairs. Both are hidden at first.</summary>
     public GameObject typingZir = null!;
     public GameObject vuzuz = null!;
@@ -32,6 +35,8 @@ public sealed class ZVBasement : ZVEnvironment
         }
         dials[^1] = place.Layer("Basement_HeartDial");
         gameObject.AddComponent<SevenThings>(s => s.things = dials);
+        place.Layer("Basement_LongBed");
+        place.Layer("Basement_LongFeet").gameObject.name = FeetName;
         place.Nodding("Basement_Boiler", perBeat: 1);
         typingZir = place.Nodding("Basement_TypingZir", perBeat: 4).gameObject;
         place.Layer("Basement_Desk");

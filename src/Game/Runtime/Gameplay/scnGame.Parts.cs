@@ -35,7 +35,9 @@ public partial class scnGame
         scrConductor.PlayImmediatelyIgnoringTimeScale("sndTransitionShort", 1, ZVUtils.GetMixerGroup(MixerPath.LevelInterface));
         statusText.Hide();
         blades.Close(duration);
-        currentLevel.FadeOutMusic(duration);
+        // After a defeat the song has stopped already.
+        if (conductor.currentSong.Exists())
+            currentLevel.FadeOutMusic(duration);
     }
 
     // Cutscenes and timed actions.

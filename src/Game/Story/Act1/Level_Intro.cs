@@ -1,0 +1,347 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>
+/// The first level. In the cellar Zir takes the player for the help that he ordered, and the Farmer lends his bed for the first five sevens.
+/// The dialogue "diaIntro" leads through it and calls the level's methods.
+/// </summary>
+public sealed class Level_Intro : LevelBase
+{
+    public enum LevelPhase
+    {
+        TitleScreen,
+        FirstDialogue,
+        Tutorial,
+        AfterTutorial,
+        OpeningCredits,
+    }
+
+    private const string Story = "diaIntro";
+    private const string BoothSuffix = "_EXPO";
+    private const float FadeInDuration = 3;
+    private const float BasementBPM = 82;
+    private const int MashingPresses = 7;
+
+    /// <summary>People stand so far above the middle of the picture that the dialogue doesn't cover their faces.</summary>
+    private const float StageY = 42;
+
+    /// <summary>A press that hits comes first: only when it has been judged is it known whether somebody presses on every beat.</summary>
+    private const float JudgedAfterSeconds = 0.1f;
+
+    private readonly Dictionary<string, object> dictIntro = [];
+    private Lesson lesson = null!;
+    private scrChar farmer = null!;
+    private Background backgroundNotes = null!;
+    private ZVBasement zvBasement = null!;
+    private LevelPhase levelPhase = LevelPhase.TitleScreen;
+    private bool helpgiven;
+    private bool hasHitOnce;
+    private float pressCount;
+
+    /// <summary>The bar before the first one of the lesson; -1 until it begins.</summary>
+    private int firstBarOnTutorial = -1;
+    private int relativeBar;
+
+    /// <summary>-1 until the dialogue asks for the song, 0 until the next bar, then 1.</summary>
+    private int playTutorialMusic = -1;
+    private float extraRatio = 1;
+
+    private static Character characterToShow => Character.Farmer;
+    private static string Suffix => scnBase.isBooth ? BoothSuffix : "";
+
+    public override void Init()
+    {
+        multiroom = true;
+        songsUsed = ["sndIntro2", Lesson.Song];
+        hideHandsAfterStart = true;
+        levelToSkipTo = (int)(scnBase.isBooth ? Level.OrientalInsomniac : Level.OrientalTechno);
+        levelType = scnBase.isBooth ? LevelType.Tutorial : LevelType.Intro;
+        game.handControllerOnTop.shouldShow = false;
+        extraRatio = (float)Screen.width / Screen.height / scrVfxControl.DefaultAspectRatio;
+        var button = "dialogue.P1ControlName" + (scnBase.isCustomButton || scnBase.isGamepad ? ".customButton" : "");
+        dictIntro["P1ControlName"] = ZVString.Get(button);
+        lesson = new Lesson(this, Story) { variables = dictIntro };
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        yield return Wait.For(game.StartRoutine(base.LoadBigAssets()));
+        const int notesOrder = 20;
+        backgroundNotes = Vfx.AddBg("many_notes_tile_filled", -0.1f, -0.1f).SetBackgroundOrder(notesOrder);
+        backgroundNotes.visible = false;
+        ink.Load(Story);
+        zvBasement = LoadLevelAsset<ZVBasement>();
+    }
+
+    public override void preactions()
+    {
+        switch (levelPhase)
+        {
+            case LevelPhase.TitleScreen when conductor.barNumber == 1:
+                OpenCellar();
+                break;
+            case LevelPhase.FirstDialogue when playTutorialMusic == 0:
+                playTutorialMusic = 1;
+                conductor.SetBPM(Lesson.BPM);
+                conductor.crotchetsPerBar = DefaultCrotchetsPerBar;
+                PlayMusic(Lesson.Song);
+                break;
+            case LevelPhase.Tutorial:
+                Teach();
+                break;
+        }
+    }
+
+    public override void actions()
+    {
+        if (levelPhase != LevelPhase.Tutorial)
+            return;
+        pressCount = 0;
+        relativeBar = conductor.barNumber - firstBarOnTutorial;
+    }
+
+    // What the dialogue calls
+
+    [LevelCall]
+    public void ShowBasement()
+    {
+        backgroundNotes.visible = false;
+        Vfx.BgColor(Color.black, 0);
+        game.gameState = GameState.Cutscene;
+        game.ShowCutsceneBars(true);
+        Vfx.SetHorizontalStripsVisible(false);
+        zvBasement.StartAmbiences(FadeInDuration);
+    }
+
+    [LevelCall]
+    public void PlayTutorialMusic()
+    {
+        playTutorialMusic = 0;
+        if (extraRatio > 1)
+            backgroundNotes.transform.localScale = new Vector3(extraRatio, 1, 1);
+        backgroundNotes.visible = true;
+        backgroundNotes.SetAlphaWithoutCoroutine(0).FadeIn(0.5f);
+        game.handControllerOnTop.gameObject.SetActive(true);
+        game.gameState = GameState.Handmode;
+        zvBasement.StopAmbiences(FadeInDuration);
+    }
+
+    [LevelCall]
+    public void ShowArm()
+    {
+        game.handControllerOnTop.gameObject.SetActive(true);
+        game.handControllerOnTop.SlideIn();
+        game.handControllerOnTop.SetHandsInFront(inFront: true, beforeGameStart: false);
+    }
+
+    [LevelCall]
+    public void CreateRow()
+    {
+        Tweens.Kill(farmer.transform);
+        game.repositionRows = false;
+        var row = Lesson.WheelIn(RowType.Classic, 1);
+        Lesson.Glow();
+        row.ent!.character.transform.x = 0;
+        if (!Narration.IsEnabled)
+            return;
+        scrConductor.PlayImmediately(GC.PatientConnectSound, 1, game.cuesoundsGroup);
+        Narration.NarrateRowInfo(row, NarrateInfoType.Connect, narrateSkipBeats: false, customRowLength: -1);
+    }
+
+    /// <summary>Dialogues of older versions call it. The lesson begins by itself when the talk before it has ended.</summary>
+    [LevelCall]
+    public void ShowTutorial() { }
+
+    // The cellar
+
+    private void OpenCellar()
+    {
+        game.gameState = GameState.Cutscene;
+        game.ShowCutsceneBars(true);
+        conductor.SetBPM(BasementBPM);
+        conductor.crotchetsPerBar = 4;
+        conductor.PlayNoSong();
+
+        var stage = new GameObject("sceneContainer").transform;
+        scrVfxControl.CenterThis(stage);
+        stage.y += StageY;
+        Enter(Character.Zir, "typing", stage, new Vector3(-500, -27, 0), mirrored: true);
+        farmer = Enter(characterToShow, GC.NeutralExpression, stage, new Vector3(220, -38, 0), mirrored: false);
+        game.rooms[0].backgroundOverlay.SetColor(Color.black.WithAlpha(0.43f));
+        if (!scnBase.isBooth)
+            levelPhase = LevelPhase.FirstDialogue;
+        game.StartRoutine(IntroSequence());
+    }
+
+    /// <summary>Somebody on the wet floor, with a faint picture below.</summary>
+    private static scrChar Enter(Character who, string expression, Transform stage, Vector3 at, bool mirrored)
+    {
+        var person = Make(who.ToString(), stage, at, new Vector3(mirrored ? -1 : 1, 1, 1));
+        var reflection = Make(who + "Reflection", person.transform, new Vector3(0, -21, 0), new Vector3(1, -1f / 3, 1));
+        reflection.usesOwnShaderData = true;
+        reflection.shaderData.opacity = 0.4f;
+        reflection.sprite.sortingLayer = SortingLayer.Background;
+        reflection.sprite.sortingOrder = 10;
+        return person;
+
+        scrChar Make(string name, Transform parent, Vector3 place, Vector3 scale)
+        {
+            var made = scrChar.Create(who, expression);
+            made.gameObject.name = name;
+            made.transform.SetParent(parent);
+            made.transform.localPosition = place;
+            made.transform.localScale = scale;
+            return made;
+        }
+    }
+
+    private IEnumerator<Wait> IntroSequence()
+    {
+        var room = game.rooms[0];
+        yield return Wait.Frame;
+        room.backgroundOverlay.TweenColorTo(Color.clear, FadeInDuration);
+        if (!scnBase.isBooth)
+        {
+            room.SetVignette(true);
+            room.SetVignetteAlpha(0);
+            Tween.Run(FadeInDuration, share => room.SetVignetteAlpha(0.4f * share), new() { target = room });
+            room.vignette.transform.localScale *= new Vector3(extraRatio, 1, 1);
+        }
+        yield return Wait.Seconds(1);
+        if (scnBase.isBooth)
+        {
+            Lesson.OfferToSkip();
+            levelPhase = LevelPhase.FirstDialogue;
+        }
+        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part1" + Suffix, RunPart2Ish, dictIntro)));
+    }
+
+    /// <summary>From now on the dialogue stands above the row, and the hand below it.</summary>
+    private void RunPart2Ish()
+    {
+        ink.SetPanelSide(PanelSide.Top);
+        lesson.Say("part2ish" + Suffix, () => levelPhase = LevelPhase.Tutorial);
+    }
+
+    // The lesson
+
+    private void Teach()
+    {
+        if (firstBarOnTutorial == -1)
+            firstBarOnTutorial = conductor.barNumber - 1;
+        relativeBar = conductor.barNumber - firstBarOnTutorial;
+        pressCount = 0;
+        if (relativeBar <= 5)
+        {
+            game.handControllerOnTop.shouldShow = true;
+            game.handControllerOnTop.Show(true);
+        }
+        switch (relativeBar)
+        {
+            case 1:
+                StartLesson();
+                break;
+            case 2 or 3 or 4:
+                Lesson.RepeatBeats(this);
+                var praise = "tutorial" + relativeBar;
+                Lesson.OnHitOnce(() => lesson.SayAndGoOn(praise));
+                break;
+            case 5:
+                Lesson.RepeatBeats(this);
+                game.nurseCount = false;
+                scrExecuteOnHit.Clear(clearUnoverwritables: false);
+                Lesson.OnHitOnce(() =>
+                {
+                    lesson.SayAndJump("tutorial5");
+                    OffBeat(1);
+                });
+                break;
+            case 6:
+                EndLesson();
+                break;
+        }
+    }
+
+    private void StartLesson()
+    {
+        game.rooms[0].showTextAboveBeatboxes = true;
+        scrExecuteOnUpdate.Add(CountPresses);
+        game.nurseCount = true;
+        game.statusText.SetStatusText(ZVString.Get("status.hitOnSeventhBeat"), null, LEDSign.StatusTextTime, narrate: true);
+        LEDSign.showMarginError = true;
+        OnBeatClassic(1, 1, 0);
+        scrExecuteOnHit.Add(() => lesson.SayAndGoOn("tutorial1Perfect"), HitType.Hit, persistent: false, autoDelete: true);
+        scrExecuteOnHit.Add(
+            () => Timer.Add(() => hasHitOnce = true, JudgedAfterSeconds),
+            HitType.Hit,
+            persistent: false,
+            autoDelete: true,
+            overwrite: false
+        );
+        Lesson.React(HitType.JustMiss, Help);
+        Lesson.React(HitType.BigMiss, Help);
+        Lesson.React(
+            HitType.MissCompletely,
+            () =>
+            {
+                hasHitOnce = true;
+                lesson.Say("tutorial1NoInput");
+            }
+        );
+    }
+
+    private void Help()
+    {
+        hasHitOnce = true;
+        if (helpgiven)
+            return;
+        helpgiven = true;
+        game.StopBeats(killHalfwayPlayingSounds: false, -1);
+        lesson.Say("tutorial1Miss", () => OnBeat(1)).Prolong(2).WaitForNextBarOnEnd();
+        OffBeat(1);
+    }
+
+    /// <summary>Notices who presses on every beat instead of the seventh.</summary>
+    private void CountPresses()
+    {
+        if (ZVInput.anyPlayerPress)
+            pressCount++;
+        if (pressCount >= MashingPresses && relativeBar == 1 && !hasHitOnce)
+            Timer.Add(EveryBeat, JudgedAfterSeconds);
+    }
+
+    private void EveryBeat()
+    {
+        if (hasHitOnce || pressCount < MashingPresses || relativeBar != 1)
+            return;
+        pressCount = -999;
+        game.StopBeats(killHalfwayPlayingSounds: false, -1);
+        Vfx.ShoutEffect();
+        lesson.Say("EveryBeat", () => OnBeat(1)).Prolong(1).WaitForNextBarOnEnd();
+    }
+
+    private void EndLesson()
+    {
+        LEDSign.status = "";
+        OffBeat(1);
+        game.DeleteRow(1);
+        levelPhase = LevelPhase.AfterTutorial;
+        scrExecuteOnCertainBeat.Add(() => Vfx.FadeOut(0.5f, scrVfxControl.AllRooms), 0);
+        scrExecuteOnCertainBeat.Add(() => game.StartRoutine(LoadNextLevel()), 1);
+    }
+
+    private IEnumerator<Wait> LoadNextLevel()
+    {
+        ink.SetPanelSide(PanelSide.Bottom);
+        yield return Wait.For(game.StartRoutine(ink.RunAndWait(Story, "part2" + Suffix, null, dictIntro)));
+        FadeOutMusic(1);
+        zvBasement.StopAmbiences(1);
+        yield return Wait.Seconds(1);
+        Persistence.SetFirstTimePlaying(false);
+        // The ward shows the first patient as one whom the player has met.
+        if (!scnBase.isBooth)
+            Persistence.SetLevelRank(nameof(Level.OrientalTechno), Rank.NotFinished, force: false, setResult: true);
+        scnBase.GoToLevelWithEnum((Level)levelToSkipTo);
+    }
+}

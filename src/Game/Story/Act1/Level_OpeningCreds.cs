@@ -1,0 +1,283 @@
+namespace Zomvara;
+
+/// <summary>
+/// The title sequence, which is played: the names are stencils over the ward, and then one bed goes through eleven places and seven patients.
+/// </summary>
+public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
+{
+    private const int BLNormal = 1;
+    private const int BarVerse1 = 5;
+    private const int BarHalftime = 13;
+    private const int BarVerse2 = 25;
+    private const int BarVerse2Infinite = 33;
+    private const int BarGameOver = 41;
+    private const float BPM = 94;
+
+    // The studio's name is typed in three parts, of which the first two make a line.
+    private const string StudioFirst = "QUI";
+    private const string StudioLine = "QUILL";
+    private const string StudioLast = "FERN";
+    private const int StudioWidth = 10;
+    private const int StudioSize = 28;
+    private const int ReadySize = 32;
+
+    /// <summary>A card stays until the next one comes.</summary>
+    private const float CardSeconds = 1000;
+
+    /// <summary>An empty text takes the mask away. This one leaves it there, without letters.</summary>
+    private const string Blank = "[blank]";
+
+    /// <summary>Bar, beat, text and size. The title has a style of its own.</summary>
+    private static readonly (int Bar, float Beat, string Text, int Size)[] cards =
+    [
+        (1, 0, StudioFirst.PadRight(StudioWidth), StudioSize),
+        (1, 0.25f, StudioFirst.PadRight(StudioWidth) + "\n", StudioSize),
+        (1, 1, StudioLine + "\n", StudioSize),
+        (1, 1.75f, StudioLine + "\n" + StudioLast, StudioSize),
+        (1, 2.5f, "PRESENT", 15),
+        (2, 0, Title, 48),
+        (3, 0, "", StudioSize),
+        (4, 0, "GET\n", ReadySize),
+        (4, 0.5f, "GET\n", ReadySize),
+        (4, 1.5f, Ready, ReadySize),
+        (4, 2, Ready, ReadySize),
+        (4, 3, Ready, ReadySize),
+        (4, 3.05f, Blank, ReadySize),
+        (4, 3.25f, Ready, ReadySize),
+        (4, 3.3f, Blank, ReadySize),
+        (4, 3.5f, Ready, ReadySize),
+        (4, 3.55f, Blank, ReadySize),
+        (4, 3.75f, Ready, ReadySize),
+        (4, 3.8f, Blank, ReadySize),
+        (4, 4, "", StudioSize),
+    ];
+
+    private const string Title = "ZOMVARA";
+    private const string Ready = "GET\nREADY";
+
+    /// <summary>The journey of the bed: the place, and who lies in it from then on. None is whoever lies there already.</summary>
+    private static readonly (int Bar, float Beat, ZVTheme Place, Character Patient)[] journey =
+    [
+        (5, 0, ZVTheme.CrossesStraight, Character.None),
+        (9, 0, ZVTheme.CubesFallingNiceBlue, Character.None),
+        (13, 0, ZVTheme.Matrix, Character.None),
+        (15, 0, ZVTheme.None, Character.Barista),
+        (17, 0, ZVTheme.Rooftop, Character.Vuzuz),
+        (19, 0, ZVTheme.InsomniacNight, Character.SamuraiBoss),
+        (21, 0, ZVTheme.OrientalTechno, Character.Samurai),
+        (22, 0, ZVTheme.PoliticiansRally, Character.Politician),
+        (23, 0, ZVTheme.Intimate, Character.Boy),
+        (24, 0, ZVTheme.NeonMuseum, Character.HoodieBoy),
+        (24, 2, ZVTheme.InsomniacDay, Character.SamuraiBoss),
+        (25, 0, ZVTheme.CrossesFalling, Character.Samurai),
+    ];
+
+    private static readonly ZVTheme[] preloaded =
+    [
+        ZVTheme.Rooftop,
+        ZVTheme.InsomniacNight,
+        ZVTheme.Intimate,
+        ZVTheme.NeonMuseum,
+        ZVTheme.Matrix,
+        ZVTheme.OrientalTechno,
+        ZVTheme.InsomniacDay,
+        ZVTheme.PoliticiansRally,
+    ];
+
+    private readonly BarTable bars = new();
+    private Background noise = null!;
+    private ZVCreditsNames credits = null!;
+    private scrVolumeTracker volTracker1 = null!;
+
+    private static ZVRoom room => game.rooms[0];
+
+    public override void Init()
+    {
+        songsUsed = ["sndOpeningCredits"];
+        fullResolutionRenderTextures = true;
+        heartExplodeType = HeartExplodeType.GatherAndCeil;
+        isOneRowButNotBoss = true;
+        WriteChart();
+        WriteCards();
+        WriteScenes();
+    }
+
+    public override IEnumerator<Wait> LoadBigAssets()
+    {
+        room.PreloadFX();
+        noise = Vfx.AddBgSingle("Noise", [0, 1, 2, 3], 60, isForeground: true);
+        noise.visible = false;
+        Vfx.spriteGlowColor = Color.white;
+        Vfx.spriteGlowPower = 0.75f;
+        room.LoadLightStrip();
+        foreach (var theme in preloaded)
+            room.PreloadTheme(theme);
+        credits = LoadLevelAsset<ZVCreditsNames>();
+        yield return Wait.Frame;
+    }
+
+    public override void preactions() => bars.StartPrebar();
+
+    public override void actions() => bars.StartBar();
+
+    /// <summary>Nobody gets a rank for the titles.</summary>
+    [LevelCall]
+    public void FinishOpeningCreds()
+    {
+        Vfx.FadeOut(0.5f, scrVfxControl.AllRooms);
+        Timer.Add(
+            () =>
+            {
+                game.mistakesManager.SaveMistakesData();
+                scnBase.GoToLevelSelect();
+            },
+            1
+        );
+    }
+
+    // The beats: sevens at three speeds
+
+    private void WriteChart()
+    {
+        bars.Before(1, SetUp);
+        bars.Before(
+            BarVerse1,
+            () =>
+            {
+                ZVGameSounds.Set(GameSoundType.ClapSoundP1Classic, "sndReverbClap");
+                game.OnBeatClassic(BLNormal, 1, 0, 0.5f);
+            }
+        );
+        bars.Before([BarHalftime, BarGameOver], () => game.OffBeat(BLNormal));
+        bars.Before([BarHalftime, 15, 17, 19], () => game.AddBeat(1, 0, 1));
+        bars.Before([21, 22, 23], () => game.AddBeat(1, 0, 0.5f));
+        bars.Before(24, () => game.AddBeat(1, 0, 0.25f));
+        bars.Before(24, () => game.AddBeat(1, 2, 0.25f));
+        bars.Before(BarVerse2, () => game.OnBeat(BLNormal));
+    }
+
+    private void SetUp()
+    {
+        room.overlay.SetColor(Color.black);
+        volTracker1 = scrVolumeTracker.Add(static v => room.overlay.SetColor(Color.black.WithAlpha(1 - v)), 0.5f, 1);
+        scrVolumeTracker.Add(static v => room.SetVignetteAlpha(1 - v), 0, 1);
+        noise.visible = true;
+        room.SetVignette(true);
+        room.showTextAboveBeatboxes = true;
+        game.textMaskTexture.picture = room.renderTexture;
+
+        conductor.SetBPM(BPM);
+        PlayMusic(songsUsed![0]);
+        conductor.crotchetsPerBar = 4;
+        var row = game.MakeRow(RowType.Classic, 1, 0.5f);
+        conductor.visualBeatLengthMultiplier = 1;
+        row.rowSound = "sndShaker";
+        scrVolumeTracker.Add(static v => Vfx.scrollYMultiplier = v, 0.1f, 6);
+        scrVolumeTracker.Add(v => noise.SetAlphaWithoutCoroutine(gc.noiseMultiplier * v), 0, 5);
+    }
+
+    private void WriteCards()
+    {
+        foreach (var (bar, beat, text, size) in cards)
+            bars.At(bar, beat, () => Vfx.ShowMaskedText(text, size, CardSeconds, ZVoc: text == Title));
+    }
+
+    // The scenes
+
+    private void WriteScenes()
+    {
+        bars.At(3, ShowHeart);
+        foreach (var (bar, beat, place, patient) in journey)
+            bars.At(bar, beat, () => Travel(place, patient));
+        bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], Stage.FlashAlways);
+
+        bars.At(BarVerse1, LiftCurtain);
+        bars.At(9, () => Paint(scrVfxControl.SpriteMode.Silhouette, Color.black));
+        bars.At(BarHalftime, StartHalftime);
+        bars.At(17, () => Paint(scrVfxControl.SpriteMode.None, Color.white));
+        bars.At(17, RiseOverRoof);
+        bars.At(19, () => room.backgroundContainerCamera.localPosition = default);
+
+        bars.At(BarVerse1, PlaceCredits);
+        (int Bar, int Name)[] names = [(17, 0), (19, 1), (21, 2), (22, 3), (24, 4)];
+        foreach (var (bar, name) in names)
+            bars.At(bar, () => credits.ShowThis(credits.portraits[name]));
+        bars.At(23, () => credits.HideAll());
+        bars.At(24, 2, () => credits.HideAll());
+        bars.At(24, 2, static () => room.beatboxVerticalStrip = true);
+        bars.At(24, 3.5f, static () => room.beatboxVerticalStrip = false);
+
+        bars.At(BarVerse2Infinite, () => Zoom(1, beatSynced: true));
+        bars.At(37, () => Zoom(2, beatSynced: false));
+        bars.At([39, 40], () => Vfx.beatLegion!.speed = 3);
+        bars.At([37, 39], () => game.SetVisualSpeed(2));
+        bars.At(40, () => game.SetVisualSpeed(3));
+        bars.At(BarGameOver, End);
+        bars.At(BarGameOver + 1, FinishOpeningCreds);
+    }
+
+    /// <summary>The names stand below the row, on the side without the hand, and stay there when the background moves.</summary>
+    private void PlaceCredits()
+    {
+        credits.transform.SetParent(room.spriteContainer);
+        credits.transform.localPosition = new(80, 52, 0);
+    }
+
+    /// <summary>The ward is seen through a heart that is cut out of a sheet.</summary>
+    private static void ShowHeart()
+    {
+        Vfx.AddObstruction("StarboyCutoutSpace", 0, 4);
+        Vfx.currentObstruction!.SetColor(Color.black).SetForeground(true).SetBackgroundOrder(10);
+    }
+
+    private static void Travel(ZVTheme place, Character patient)
+    {
+        if (place != ZVTheme.None)
+            room.ShowThemeBackgrounds(place);
+        if (patient != Character.None)
+            game.rows[1].ent!.ChangeCharacter(patient, showParticles: false);
+    }
+
+    private static void Paint(scrVfxControl.SpriteMode mode, Color color) =>
+        Vfx.SetSpriteMode(mode, color, scrVfxControl.AllRooms, 1, resetOverrides: false);
+
+    private void LiftCurtain()
+    {
+        noise.visible = false;
+        volTracker1.Delete(1);
+        SetUpFlashMarginFeedback(RowType.Classic, 1, flash: false);
+    }
+
+    private void StartHalftime()
+    {
+        AddThemeFX(ZVThemeFX.BassDropOnHit, 0);
+        AddThemeFX(ZVThemeFX.ShakeOnHeartBeat, 0);
+        MarginFlashFeedback(active: false, keepCompleteMiss: true);
+        Paint(scrVfxControl.SpriteMode.Silhouette, Color.white);
+        Vfx.spriteGlowColor = Color.white;
+        Vfx.spriteGlowPower = 0.75f;
+    }
+
+    private static void RiseOverRoof()
+    {
+        var options = new TweenOptions { ease = gc.opening_rooftopYEase };
+        room.backgroundContainerCamera.TweenLocalY(gc.opening_rooftopYDistance, gc.opening_rooftopYDuration, options);
+    }
+
+    private static void Zoom(float speed, bool beatSynced)
+    {
+        Vfx.infiniteZoom = true;
+        var zoom = Vfx.beatLegion!;
+        zoom.beatSynced = beatSynced;
+        zoom.borderOffset = -0.33f;
+        zoom.factor = 5;
+        zoom.speed = speed;
+    }
+
+    private static void End()
+    {
+        Vfx.infiniteZoom = false;
+        game.DeleteRow(1);
+        game.SetVisualSpeed(0.5f);
+    }
+}

@@ -1,0 +1,67 @@
+namespace Zomvara;
+
+/// <summary>
+/// How the fights are lost: the heart breaks, a spotlight finds the boss, the boss has something to say, and the level is left. The level
+/// calls it in its FailLevel and then returns true.
+/// </summary>
+public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVClass
+{
+    // Unscaled seconds after the failure.
+    private const float FinalCrackAfter = 2;
+    private const float SpotlightAfter = 3;
+    private const float GameOverPoseAfter = 5;
+    private const float DialogueAfter = 8;
+
+    /// <summary>Told to players who use narration when the spotlight goes on.</summary>
+    public string description = "";
+
+    /// <summary>Where in the picture the boss stands.</summary>
+    public float bossX;
+
+    /// <param name="dialogue">Plays what the boss says, and leaves the level after it.</param>
+    public void Play(RowEntity? patient, Action dialogue)
+    {
+        // Files of players have no place in the story's progress.
+        if (scnGame.levelToLoadSource == LevelSource.InternalPath)
+            Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
+        Vfx.fxGlitch.visible = Vfx.fxNoise.visible = false;
+        level.failedLevel = true;
+        Stage.FlashAlways();
+        Vfx.ShakeCam(30, 20, 0);
+        Vfx.KillFlashTextUIAnimations();
+        foreach (var boss in bosses)
+            boss?.KeepMoving();
+
+        if (patient.Exists())
+            Timer.Add(() => Break(patient), FinalCrackAfter);
+        Timer.Add(ShowBoss, SpotlightAfter);
+        Timer.Add(() => Pose("gameover"), GameOverPoseAfter);
+        Timer.Add(
+            () =>
+            {
+                game.statusText.SetStatusText(ZVString.Get("status.bossFailRestart"), null, LEDSign.StatusTextTime, narrate: true);
+                dialogue();
+            },
+            DialogueAfter
+        );
+        scrExecuteOnPeriodicBeat.Clear();
+    }
+
+    private static void Break(RowEntity patient)
+    {
+        patient.heart.DoFinalCrack();
+        patient.heart.transform.angle = 0;
+    }
+
+    private void ShowBoss()
+    {
+        Vfx.SpotlightFocusFromCenter(bossX, 0.5f, playSwitchSound: true, ZVUtils.GetMixerGroup("FeedbackSoundsParent"), 1);
+        level.NarrateDescription(description);
+    }
+
+    private void Pose(string expression)
+    {
+        foreach (var boss in bosses)
+            boss?.PlayExpression(expression);
+    }
+}

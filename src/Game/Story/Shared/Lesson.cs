@@ -1,0 +1,211 @@
+namespace Zomvara;
+
+/// <summary>
+/// The steps that all lessons share: talks for which the song waits, bars that repeat until the player has done it, help after the first
+/// mistakes, and the way on to the level that needs what was taught.
+/// </summary>
+public sealed class Lesson(LevelBase level, string story) : ZVClass
+{
+    public const string Song = "sndTutorial";
+    public const float BPM = 88;
+
+    /// <summary>The bar that tells what to do. After help the lesson goes on from here.</summary>
+    public const int InstructionBar = 3;
+
+    private const float SecondsOfMusicBeforeTalk = 3;
+    private const float FadeSeconds = 0.5f;
+
+    /// <summary>Story variables, set at the start of each talk.</summary>
+    public Dictionary<string, object>? variables;
+
+    /// <summary>The player missed something since the last practice began.</summary>
+    public bool anyMisses;
+
+    /// <summary>Nobody has pressed on a beat or missed one yet.</summary>
+    private bool firstTimeHitPossible = true;
+    private bool helpGivenForPress;
+    private bool helpGivenForSilence;
+    private bool nurseSaid;
+    private int hitsWanted;
+    private int hitsMade;
+
+    /// <summary>Set in a level's Init: what it plays, and where it leads.</summary>
+    public void Lead(Level next)
+    {
+        level.songsUsed = [Song];
+        level.levelType = LevelType.Tutorial;
+        level.levelToSkipTo = (int)next;
+    }
+
+    // Talks
+
+    public ZVInk Say(string knot, Action? then = null) => ink.Run(story, knot, then, variables);
+
+    /// <summary>The song plays on, but the next bar waits for the end of this talk.</summary>
+    public ZVInk SayAndWait(string knot, Action? then = null) => Say(knot, then).Prolong(0).WaitForNextBarOnEnd();
+
+    /// <summary>The same, and the next bar begins at once.</summary>
+    public ZVInk SayAndJump(string knot, Action? then = null) => Say(knot, then).Prolong(0).JumpOnEnd();
+
+    /// <summary>Ends the repetition of a bar with a word of praise.</summary>
+    public ZVInk SayAndGoOn(string knot)
+    {
+        conductor.SetPlayStyle(PlayStyleChange.OnNextBar);
+        return Say(knot);
+    }
+
+    /// <summary>The first words of the teacher in the instruction bar. They come once, also when the lesson goes back.</summary>
+    public void SayOnce(string knot)
+    {
+        if (nurseSaid)
+            return;
+        nurseSaid = true;
+        Say(knot);
+    }
+
+    // The opening
+
+    /// <summary>Before bar 1: no song, no hands, and a first talk.</summary>
+    public void Open(string knot)
+    {
+        game.nurseCount = true;
+        game.handController0.HideInstant();
+        conductor.SetBPM(BPM);
+        SayAndJump(knot);
+    }
+
+    public static void OfferToSkip() => LEDSign.status = ZVString.Get("status.skipTutorial");
+
+    /// <summary>Before bar 2: the song begins, and soon somebody talks over it.</summary>
+    public void StartSong(Action talk)
+    {
+        level.PlayMusic(Song);
+        game.nurseCount = true;
+        Timer.Add(talk, SecondsOfMusicBeforeTalk);
+    }
+
+    /// <summary>The talk over the song, after which the bed is wheeled in.</summary>
+    public void Introduce(string knot, RowType type, float tick, bool glow = true) =>
+        SayAndWait(
+            knot,
+            () =>
+            {
+                WheelIn(type, tick);
+                if (glow)
+                    Glow();
+                game.handController0.SlideIn();
+            }
+        );
+
+    public static Row WheelIn(RowType type, float tick) => game.MakeRow(type, 1, tick, Character.Farmer);
+
+    public static void Glow() =>
+        Vfx.SetSpriteMode(scrVfxControl.SpriteMode.Glow, Color.black.WithAlpha(0.2f), scrVfxControl.AllRooms, 1, resetOverrides: false);
+
+    /// <summary>Tells what to do, and from now on after each press whether it was early or late.</summary>
+    public static void Instruct(string textKey)
+    {
+        LEDSign.status = ZVString.Get(textKey);
+        LEDSign.showMarginError = true;
+    }
+
+    // Practice with sevens: only the beats repeat
+
+    public static void RepeatBeats(LevelBase level, int loop = 1)
+    {
+        level.OnBeat(loop);
+        conductor.Freeze(PlayStyleChange.BeatLoopOnly);
+    }
+
+    public static void OnHitOnce(Action action) => scrExecuteOnHit.Add(action, HitType.Hit, persistent: false);
+
+    // Practice with counted hits
+
+    /// <summary>Begins to count, or goes on when the bar is repeated.</summary>
+    public void CountHits(int wanted, Action<int> made)
+    {
+        if (hitsWanted != wanted || hitsMade >= wanted)
+            (hitsWanted, hitsMade) = (wanted, 0);
+        React(
+            HitType.Hit,
+            () =>
+            {
+                hitsMade++;
+                if (hitsMade == hitsWanted)
+                    scrExecuteOnHit.Clear();
+                made(hitsMade);
+                firstTimeHitPossible = false;
+            }
+        );
+        React(HitType.AnyMiss, () => anyMisses = true);
+    }
+
+    /// <summary>Praise for each hit of the first practice but the last.</summary>
+    /// <param name="flawless">Whether the first hit came without a miss before it; if not given, the lesson knows.</param>
+    public void Praise(int hit, bool? flawless = null) =>
+        Say(hit == 1 && (flawless ?? firstTimeHitPossible) ? "FirstHitPerfect" : $"Phase1_{hit}Hit");
+
+    /// <summary>A missed press and a beat without a press each get help once. Then the lesson goes back to its instruction.</summary>
+    public void HelpAfterMisses()
+    {
+        React(HitType.JustMiss, HelpAfterPress);
+        React(HitType.BigMiss, HelpAfterPress);
+        React(HitType.MissCompletely, HelpAfterSilence);
+    }
+
+    public static void React(HitType to, Action action) => scrExecuteOnHit.Add(action, to, persistent: true);
+
+    // The end
+
+    /// <summary>The bed is wheeled out, it gets dark, and the next level begins.</summary>
+    public void Leave(Level? next = null)
+    {
+        const float musicSeconds = 1;
+        game.DeleteRow(1);
+        Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
+        level.FadeOutMusic(musicSeconds);
+        Timer.Add(() => scnBase.GoToLevelWithEnum(next ?? (Level)level.levelToSkipTo), musicSeconds);
+    }
+
+    /// <summary>The same in time with the song, at two beats of the last bar.</summary>
+    public void LeaveOnBeats(float fade, float next)
+    {
+        level.OffBeat(1);
+        game.DeleteRow(1);
+        scrExecuteOnCertainBeat.Add(
+            () =>
+            {
+                Vfx.FadeOut(FadeSeconds, scrVfxControl.AllRooms);
+                level.FadeOutMusic(FadeSeconds);
+            },
+            fade
+        );
+        scrExecuteOnCertainBeat.Add(() => scnBase.GoToLevelWithEnum((Level)level.levelToSkipTo), next);
+    }
+
+    private void HelpAfterPress()
+    {
+        firstTimeHitPossible = false;
+        if (helpGivenForPress)
+            return;
+        helpGivenForPress = true;
+        SayAndWait(helpGivenForSilence ? "FirstMissAfterMissCompletely" : "FirstMiss", GoBack);
+    }
+
+    private void HelpAfterSilence()
+    {
+        firstTimeHitPossible = false;
+        if (helpGivenForPress || helpGivenForSilence)
+            return;
+        SayAndWait(
+            "FirstMissCompletely",
+            () =>
+            {
+                helpGivenForSilence = true;
+                GoBack();
+            }
+        );
+    }
+
+    private static void GoBack() => conductor.barNumberToGo = InstructionBar;
+}
