@@ -33,6 +33,13 @@ public class StoryLevelTests
 
     [Theory]
     [InlineData(Level.Intro, nameof(Level.OrientalTechno))]
+    [InlineData(Level.Tutorial_1, nameof(Level.OrientalTechno))]
+    [InlineData(Level.Tutorial_2, nameof(Level.Intimate))]
+    [InlineData(Level.Tutorial_OneshotIntro, nameof(Level.Lofi))]
+    [InlineData(Level.Tutorial_Boss2, nameof(Level.Lofi))]
+    [InlineData(Level.Tutorial_Oneshot, nameof(Level.SVT))]
+    [InlineData(Level.Tutorial_EighthDelay, nameof(Level.EighthDelay))]
+    [InlineData(Level.Tutorial_DistantDuet, nameof(Level.DistantDuet))]
     [InlineData(Level.OpeningCreds, null)]
     [InlineData(Level.OrientalInsomniac, null)]
     public void Levels_without_a_rank_lead_on(Level level, string? next)
@@ -51,8 +58,8 @@ public class StoryLevelTests
         using var play = Begin(Level.OrientalInsomniac, OnePlayer);
         Assert.True(play.Until(static () => ZVInk.mainDialogue!.currentKnot == "GameOver_WithDeaths_1", 60));
         Assert.True(play.Scene.currentLevel.failedLevel);
+        Assert.Equal(LevelState.NotPassed, Persistence.GetStateFromLevel(Level.OrientalInsomniac));
         AssertLeads(play, null);
-        Assert.True(Persistence.GetLevelRank(nameof(Level.OrientalInsomniac)) == Rank.NotFinished);
     }
 
     private static Play Begin(Level level, string players)

@@ -39,7 +39,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         shadow.SetAlphaWithoutCoroutine(0);
         boyWard = LoadLevelAsset<ZVBoyWard>();
         telephone = new TinTelephone(this, boyWard.gameObject, [sky, cityBack, cityFront, couple, shadow], flashedRoom: 0);
-        ink.Load(TinTelephone.Story);
+        TinTelephone.LoadStory();
         yield break;
     }
 
@@ -63,6 +63,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         bars.Before(3, () => game.rows[1].ent!.character.PlayExpression(GC.NeutralExpression));
         bars.Before(3, () => game.gameState = GameState.Handmode);
         bars.Before(3, () => game.RepositionRowsAndStrips());
+        bars.Before(3, () => game.handControllerOnTop.Show(true));
 
         bars.At(14, () => boyWard.GirlRun());
         bars.At(14, 6, Interrupt);
@@ -118,13 +119,13 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         if (isPassed)
             game.StartRoutine(PlayFinalAnimation());
         else
-            Stage.AdvanceRank();
+            StoryStage.AdvanceRank();
     }
 
     private static void AdvanceRankIf(bool now)
     {
         if (now)
-            Stage.AdvanceRank();
+            StoryStage.AdvanceRank();
     }
 
     private IEnumerator<Wait> PlayFinalAnimation()

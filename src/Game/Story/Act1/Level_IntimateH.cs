@@ -25,7 +25,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
             TinTelephone.Town("Intimate_CityFrontSS_Blue/0", gc.intimate_cityFrontScrollX),
         ];
         telephone = new TinTelephone(this, girlWard.gameObject, town, scrVfxControl.AllRooms);
-        ink.Load(TinTelephone.Story);
+        TinTelephone.LoadStory();
         yield break;
     }
 
@@ -43,6 +43,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
         bars.Before(3, () => game.rows[1].ent!.character.PlayExpression(GC.NeutralExpression));
         bars.Before(3, () => game.gameState = GameState.Handmode);
         bars.Before(3, () => game.handControllerOnTop.SetHandsInFront(inFront: false, beforeGameStart: false));
+        bars.Before(3, () => game.handControllerOnTop.Show(true));
 
         bars.At(14, () => girlWard.BoyRun());
         bars.At(14, 6, Interrupt);
@@ -51,7 +52,7 @@ public sealed class Level_IntimateH(ZVLevelData data) : LevelBase(data)
 
         bars.At(26, () => telephone.FillTheHole());
         bars.Before(TinTelephone.EndBar, TinTelephone.EndRows);
-        bars.Before([28, 29, 30], Stage.AdvanceRank);
+        bars.Before([28, 29, 30], StoryStage.AdvanceRank);
     }
 
     private void SetUp()

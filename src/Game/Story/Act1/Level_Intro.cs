@@ -71,6 +71,7 @@ public sealed class Level_Intro : LevelBase
         backgroundNotes = Vfx.AddBg("many_notes_tile_filled", -0.1f, -0.1f).SetBackgroundOrder(notesOrder);
         backgroundNotes.visible = false;
         ink.Load(Story);
+        ink.SetPanelSide(PanelSide.Bottom);
         zvBasement = LoadLevelAsset<ZVBasement>();
     }
 

@@ -189,7 +189,7 @@ public sealed class Level_OpeningCreds(ZVLevelData data) : LevelBase(data)
         bars.At(3, ShowHeart);
         foreach (var (bar, beat, place, patient) in journey)
             bars.At(bar, beat, () => Travel(place, patient));
-        bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], Stage.FlashAlways);
+        bars.At([BarVerse1, BarHalftime, 17, BarVerse2, BarVerse2Infinite, 37, BarGameOver], StoryStage.FlashAlways);
 
         bars.At(BarVerse1, LiftCurtain);
         bars.At(9, () => Paint(scrVfxControl.SpriteMode.Silhouette, Color.black));

@@ -140,7 +140,7 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
         game.rooms[0].rotatingVoxelMode = true;
         game.rooms[2].rotatingVoxelMode = false;
         SetToZenGarden();
-        Stage.Flash();
+        StoryStage.Flash();
     }
 
     private static void DeleteRowOfPlayer2()

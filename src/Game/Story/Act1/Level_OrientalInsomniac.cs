@@ -18,7 +18,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
     /// <summary>For the first, second ... defeat: how many dialogues there are. -2 is one of the last two.</summary>
     private static readonly int[] gameOverVariants = [1, 1, 1, 1, 1, -2, -2, -2, -2, 1, -2, 1, 2];
 
-    private static readonly Dictionary<int, Stutter[]> stutters = new()
+    private static readonly Dictionary<int, StutterNote[]> stutters = new()
     {
         [9] = [new(1, 1, 1 / 6f, 3), new(3, 3, 0.25f, 2)],
         [10] = [new(2.5f, 2.5f, 1 / 6f, 3), new(3, 3, 0.125f, 8)],
@@ -43,20 +43,20 @@ public sealed class Level_OrientalInsomniac : LevelBase
         ],
         [28] = [new(1.5f, 1.25f, 0.125f)],
         [29] = [new(1.5f, 1.25f, 0.125f), new(1.625f, 1.5f, 0.125f), new(2, 1.75f, 0.125f), new(2.125f, 2, 0.125f)],
-        [39] = Stutter.HiccupOne,
-        [40] = Stutter.HiccupTwo,
-        [41] = Stutter.Nod,
+        [39] = StutterNote.HiccupOne,
+        [40] = StutterNote.HiccupTwo,
+        [41] = StutterNote.Nod,
         [42] = [new(3, 3, 0.25f, 4)],
-        [43] = Stutter.Drift,
-        [44] = Stutter.Chop,
+        [43] = StutterNote.Drift,
+        [44] = StutterNote.Chop,
         [45] = [new(2, 2, 0.25f, 4), new(3, 3, 0.25f, 2)],
-        [46] = Stutter.Blink,
-        [47] = Stutter.Blink,
-        [49] = Stutter.Blink,
-        [50] = Stutter.Blink,
-        [51] = Stutter.Burst,
-        [52] = Stutter.Burst,
-        [53] = Stutter.Chop,
+        [46] = StutterNote.Blink,
+        [47] = StutterNote.Blink,
+        [49] = StutterNote.Blink,
+        [50] = StutterNote.Blink,
+        [51] = StutterNote.Burst,
+        [52] = StutterNote.Burst,
+        [53] = StutterNote.Chop,
     };
 
     private readonly BarTable bars = new();
@@ -90,6 +90,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         dontAddEmptyStripsForPlayers = true;
         cutsceneBarsDesc = [(0, 38)];
         ink.Load(Story);
+        ink.SetPanelSide(PanelSide.Bottom);
         multiroom = true;
         game.barToSkipToOnSlash = 29;
         WriteChart();
@@ -125,7 +126,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
             return;
         bars.StartBar();
         if (stutters.TryGetValue(conductor.barNumber, out var ofBar))
-            Stutter.Schedule(ofBar);
+            StutterNote.Schedule(ofBar);
     }
 
     public override void OnMistake(RowEntity? ent) => stutter.EndCurrentStutter();
@@ -199,7 +200,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
             pagoda.mBossCharacter2 = game.rows[2].ent!.character;
             game.rows[1].ent!.ChangeCharacter(Character.SamuraiBossAlt, showParticles: false);
         }
-        Stage.PlayCues(GC.PatientConnectSound, beatOfPlayer2: 2);
+        StoryStage.PlayCues(GC.PatientConnectSound, beatOfPlayer2: 2);
     }
 
     private void StartEnd()
@@ -209,7 +210,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         if (playedDisconnectCue)
             return;
         playedDisconnectCue = true;
-        Stage.PlayCues("sndPatientDisconnect", beatOfPlayer2: 2);
+        StoryStage.PlayCues("sndPatientDisconnect", beatOfPlayer2: 2);
     }
 
     private static void TurnBeatSoundsOn()
@@ -275,7 +276,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         bars.At(62, () => mGreenTrees.FadeOut(1));
         bars.At(63, scrExecuteOnEveryBeat.Clear);
         bars.At(63, () => Vfx.BgColor(Color.black, 0));
-        bars.At([63, 63, 64], Stage.AdvanceRank);
+        bars.At([63, 63, 64], StoryStage.AdvanceRank);
         bars.At(65, () => game.rankscreen.ExitLevelAfterSeconds(3, closeBlades: true));
 
         int[] described = [1, 10, 14, 34, 42, 46, 60];
@@ -304,7 +305,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
 
     private void StartTalk()
     {
-        Stage.Flash();
+        StoryStage.Flash();
         pagoda.SetAllPulses(false);
         WakeUp();
         ink.Run("insomniac1");
@@ -318,7 +319,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
 
     private void StartInterlude()
     {
-        Stage.Flash();
+        StoryStage.Flash();
         DisableThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
         alwaysSkippableCutscene = true;
         game.gameState = GameState.CutsceneSkippable;
@@ -345,7 +346,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         AddThemeFX(ZVThemeFX.FallingPetalsInstant, 0);
         pagoda.SetPossessed(2);
         Vfx.BlackScreenOff(scrVfxControl.AllRooms);
-        Stage.FlashAlways();
+        StoryStage.FlashAlways();
         pagoda.ShowMainBackgrounds(true);
         scrVolumeTracker.ClearAll();
         pagoda.SetRainAlpha(1);
@@ -364,7 +365,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
     {
         WakeUp();
         Vfx.StopShakeCam(0);
-        Stage.FlashAlways();
+        StoryStage.FlashAlways();
     }
 
     // Warnings, when one more miss breaks the heart

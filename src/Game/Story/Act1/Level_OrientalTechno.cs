@@ -85,7 +85,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     private void WriteChart()
     {
         bars.Before(1, SetUp);
-        bars.Before(4, () => Stage.PlayCues(GC.PatientConnectSound, beatOfPlayer2: 4));
+        bars.Before(4, () => StoryStage.PlayCues(GC.PatientConnectSound, beatOfPlayer2: 4));
 
         // He breathes in: once a bar, and two quick ones into the fourth.
         bars.Before(5, () => OnBeatClassic(1, 1, 0, 1));
@@ -128,14 +128,14 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         bars.At(4, 4, () => Narration.NarrateRowInfo(game.rows[2], NarrateInfoType.Connect));
 
         bars.At(8, gc.techno_openDoorsBeat, () => game.StartRoutine(OpenDoors()));
-        bars.At(9, Stage.Flash);
+        bars.At(9, StoryStage.Flash);
         bars.At(9, () => NarrateDescription("OrientalTechno.desc2"));
 
         bars.At(12, MakeStreams);
         bars.At(12, gc.techno_rowFlyBeat, FlyOut);
         bars.At(12, 6, () => game.StartRoutine(Pixelate(conductor.DurationBeatsToTime(2))));
         bars.At(13, () => ShowSpace(visible: true));
-        bars.At(13, Stage.Flash);
+        bars.At(13, StoryStage.Flash);
         bars.At(13, () => NarrateDescription("OrientalTechno.desc4"));
         bars.At(21, () => NarrateDescription("OrientalTechno.desc5"));
 
@@ -149,7 +149,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         bars.At(31, () => ShowSpace(visible: false));
         bars.At(31, () => Vfx.FadeIn(0.2f, scrVfxControl.AllRooms));
         bars.At(32, () => Vfx.BgColor(Color.black, 0));
-        bars.At([32, 33, 34], Stage.AdvanceRank);
+        bars.At([32, 33, 34], StoryStage.AdvanceRank);
     }
 
     private void SetUp()
@@ -196,7 +196,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
 
     private static void Boost()
     {
-        Stage.Flash();
+        StoryStage.Flash();
         Vfx.scrollXMultiplier *= 1.2f;
         Vfx.scrollYMultiplier *= 1.4f;
     }
@@ -229,7 +229,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
 
     /// <param name="lit">From 0, with the doors shut, to 1.</param>
     private static void PaintForWard(float lit) =>
-        Stage.PaintRows(
+        StoryStage.PaintRows(
             Color.Lerp(gc.techno_additive0, gc.techno_additive1, lit),
             Color.Lerp(gc.techno_overlay0, gc.techno_overlay1, lit),
             Color.Lerp(gc.techno_glow0, gc.techno_glow1, lit)
@@ -332,7 +332,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
         );
 
         var border = Color.white.WithAlpha(0.8f);
-        Stage.PaintRows(Color.clear, Color.clear, border);
+        StoryStage.PaintRows(Color.clear, Color.clear, border);
         SetHandsAdditiveColor(0, Color.clear);
         SetHandsOverlayColor(0, Color.clear);
         SetHandsBorderColor(0, 1, 1, 1, border.a, outline: 0);

@@ -6,7 +6,7 @@ namespace Zomvara;
 /// </summary>
 public sealed class TinTelephone(LevelBase level, GameObject ward, Background[] skyBackgrounds, int flashedRoom) : ZVClass
 {
-    public const string Story = "diaIntimate";
+    private const string Story = "diaIntimate";
     public const float BPM = 90;
 
     /// <summary>The bar after the last one with beats.</summary>
@@ -18,6 +18,13 @@ public sealed class TinTelephone(LevelBase level, GameObject ward, Background[] 
 
     /// <summary>A layer of the town that repeats sideways.</summary>
     public static Background Town(string picture, float speed) => Vfx.AddBg(picture, speed, 0).SetTileType(TileType.Horizontal);
+
+    /// <summary>The talks stand above the rows, which lie low in the ward.</summary>
+    public static void LoadStory()
+    {
+        ink.Load(Story);
+        ink.SetPanelSide(PanelSide.Top);
+    }
 
     public void Begin(float glowAlpha, params int[] rooms)
     {

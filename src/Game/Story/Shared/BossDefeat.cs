@@ -26,7 +26,7 @@ public sealed class BossDefeat(LevelBase level, params scrChar?[] bosses) : ZVCl
             Persistence.SetLevelRank(game.levelIdentifier, Rank.NotFinished);
         Vfx.fxGlitch.visible = Vfx.fxNoise.visible = false;
         level.failedLevel = true;
-        Stage.FlashAlways();
+        StoryStage.FlashAlways();
         Vfx.ShakeCam(30, 20, 0);
         Vfx.KillFlashTextUIAnimations();
         foreach (var boss in bosses)

@@ -23,7 +23,9 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
 
     /// <summary>Nobody has pressed on a beat or missed one yet.</summary>
     private bool firstTimeHitPossible = true;
-    private bool helpGivenForPress;
+
+    /// <summary>Whoever pressed beside a beat was told how it goes.</summary>
+    public bool helpGivenForPress { get; private set; }
     private bool helpGivenForSilence;
     private bool nurseSaid;
     private int hitsWanted;
@@ -71,6 +73,8 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         game.nurseCount = true;
         game.handController0.HideInstant();
         conductor.SetBPM(BPM);
+        // The clock runs without a song, so that the second bar can begin when the talk ends.
+        conductor.PlayNoSong();
         SayAndJump(knot);
     }
 
@@ -121,10 +125,10 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
 
     // Practice with counted hits
 
-    /// <summary>Begins to count, or goes on when the bar is repeated.</summary>
+    /// <summary>Begins to count, or goes on when the bar is repeated. After the last hit, all reactions to presses are gone.</summary>
     public void CountHits(int wanted, Action<int> made)
     {
-        if (hitsWanted != wanted || hitsMade >= wanted)
+        if (hitsMade >= hitsWanted)
             (hitsWanted, hitsMade) = (wanted, 0);
         React(
             HitType.Hit,

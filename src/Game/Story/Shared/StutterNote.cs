@@ -3,10 +3,10 @@ namespace Zomvara;
 /// <summary>
 /// A piece of the picture that sticks: what is seen from one beat on, for so many beats, is played from another beat on, so many times.
 /// </summary>
-public readonly record struct Stutter(float Play, float From, float Length, int Times = 1, bool Stack = false, int Speed = 1)
+public readonly record struct StutterNote(float Play, float From, float Length, int Times = 1, bool Stack = false, int Speed = 1)
 {
     /// <summary>The Watchman's eyelids, in the rhythm of his song. Both of his fights end with these bars.</summary>
-    public static readonly Stutter[] HiccupOne =
+    public static readonly StutterNote[] HiccupOne =
     [
         new(1, 1, 0.125f, 2),
         new(1.25f, 1, 0.25f, 2),
@@ -14,15 +14,15 @@ public readonly record struct Stutter(float Play, float From, float Length, int 
         new(2.75f, 1, 0.125f, 2),
         new(3.5f, 3, 0.5f),
     ];
-    public static readonly Stutter[] HiccupTwo =
+    public static readonly StutterNote[] HiccupTwo =
     [
         new(0.5f, 0.5f, Twelfth, 3),
         new(1, 1, Twelfth, 3),
         new(1.75f, 1.75f, Twelfth, 3),
         new(2.25f, 2.25f, Twelfth, 3),
     ];
-    public static readonly Stutter[] Nod = [new(0, 0, 0.25f, 8), new(2, 2, 0.5f, 2), new(3, 3, Sixth, 3)];
-    public static readonly Stutter[] Drift =
+    public static readonly StutterNote[] Nod = [new(0, 0, 0.25f, 8), new(2, 2, 0.5f, 2), new(3, 3, Sixth, 3)];
+    public static readonly StutterNote[] Drift =
     [
         new(1, 1, 0.0625f, 4),
         new(1.25f, 1, Twelfth, 3),
@@ -30,7 +30,7 @@ public readonly record struct Stutter(float Play, float From, float Length, int 
         new(1.75f, 1, 0.25f, 3),
         new(3.5f, 1, 0.125f, 4),
     ];
-    public static readonly Stutter[] Chop =
+    public static readonly StutterNote[] Chop =
     [
         new(0.5f, 0, 0.25f),
         new(1.25f, 0.75f, 0.75f),
@@ -40,7 +40,7 @@ public readonly record struct Stutter(float Play, float From, float Length, int 
         new(2.75f, 0, 0.25f),
         new(3.5f, 0, 0.25f),
     ];
-    public static readonly Stutter[] Blink =
+    public static readonly StutterNote[] Blink =
     [
         new(1.25f, 0, 0.5f),
         new(1.75f, 0, 0.25f),
@@ -51,7 +51,7 @@ public readonly record struct Stutter(float Play, float From, float Length, int 
     ];
 
     /// <summary>The last thing before he drops off. Of two that begin on one beat, the later one is seen.</summary>
-    public static readonly Stutter[] Burst =
+    public static readonly StutterNote[] Burst =
     [
         new(0.5f, 0, 0.32f),
         new(0.8f, 0, 0.2f),
@@ -81,7 +81,7 @@ public readonly record struct Stutter(float Play, float From, float Length, int 
     private const float Twelfth = 1 / 12f;
 
     /// <summary>Schedules the stutters of this bar in the first room.</summary>
-    public static void Schedule(Stutter[] ofBar)
+    public static void Schedule(StutterNote[] ofBar)
     {
         foreach (var (play, from, length, times, stack, speed) in ofBar)
             scnGame.instance.rooms[0].stutter.AddStutter(play, from, length, times, stack, speed);

@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>Small things that most story levels do to the stage: flashes, cues for narration, the colours of all rows.</summary>
-public static class Stage
+public static class StoryStage
 {
     private const float FlashSeconds = 0.5f;
 
