@@ -33,11 +33,23 @@ public static class DialogueSteps
                 )
                 : new Step(
                     $"dialogue {name} {language}",
-                    [file, .. source.In(file[..^4] + "/", ".ink")],
+                    [file, .. source.In(file[..^4] + "/", ".ink").Union(IncludedBeside(source, file))],
                     typeof(DialogueSteps),
                     output => output.Write($"{Output}{name}_{language}.json", Compile(source, file))
                 );
         }
+    }
+
+    /// <summary>Several stories can include one that stands beside them.</summary>
+    private static IEnumerable<string> IncludedBeside(Source source, string file)
+    {
+        const string include = "INCLUDE ";
+        return source
+            .Text(file)
+            .Split('\n')
+            .Where(static line => line.StartsWith(include, StringComparison.Ordinal))
+            .Select(line => FolderOf(file) + line[include.Length..].Trim())
+            .Where(source.Has);
     }
 
     private static byte[] Compile(Source source, string file)

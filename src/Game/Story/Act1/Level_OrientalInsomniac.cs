@@ -84,7 +84,7 @@ public sealed class Level_OrientalInsomniac : LevelBase
         mBossStageText.SetColor(Color.black);
         mBossStageText.transform.localPosition = new(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 20);
         heartExplodeType = HeartExplodeType.Instant;
-        hpController = game.hpBarController;
+        hpController = game.hpController;
         hpController.Show(false, 0);
         hpController.bossHP.SetMaxHP(GC.twoPlayerMode ? 2 * HitsOfFirstPart : HitsOfFirstPart, compensateMisses: false);
         dontAddEmptyStripsForPlayers = true;
