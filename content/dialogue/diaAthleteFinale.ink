@@ -30,3 +30,76 @@ LuckyBaseball: I've had no luck since July. I've been swimming.
 Barista: You want a scarf.
 Zir_prehit: Here it comes!
 -> END
+
+// Three tips for each part, then company.
+
+=== GameOver_WithDeaths_1 ===
+LuckyBaseball: Still got the ball. So that was practice.
+Zir: If it stops in the air, wait for the crack. Then press.
+-> END
+
+=== GameOver_WithDeaths_2 ===
+LuckyBaseball: Rule one. We don't count that.
+Zir: A ball, a cup, a ball, a cup. It's one tune.
+-> END
+
+=== GameOver_WithDeaths_3 ===
+Samurai: Later.
+Zir: He means the frozen ones. They all come a beat late.
+-> END
+
+=== GameOver_WithDeaths_Max ===
+LuckyBaseball: No hurry. I've been standing here since March.
+-> END
+
+// The cups.
+=== GameOver_AfterBar_99_WithDeaths_1 ===
+Barista: Those were chipped anyway.
+Zir: The long ones want holding. Let go where they end.
+-> END
+
+=== GameOver_AfterBar_99_WithDeaths_2 ===
+Zir: Shut your eyes. Cups and balls don't sound alike.
+-> END
+
+=== GameOver_AfterBar_99_WithDeaths_3 ===
+Rivar: Would you try it with a loose wrist?
+-> END
+
+=== GameOver_AfterBar_99_WithDeaths_Max ===
+Barista: I know where there's another box.
+-> END
+
+// The last ball.
+=== GameOver_AfterBar_151_WithDeaths_1 ===
+LuckyBaseball: It's back in my hand. It does that.
+Zir: Breathe out while it hangs. Press when it cracks.
+-> END
+
+=== GameOver_AfterBar_151_WithDeaths_2 ===
+Miner: Same bucket, lad. Same well.
+-> END
+
+=== GameOver_AfterBar_151_WithDeaths_3 ===
+Rodney: Doctor kept his eyes shut. He says you should.
+-> END
+
+=== GameOver_AfterBar_151_WithDeaths_Max ===
+Farmer: The barley can wait.
+-> END
+
+=== GameOver_AfterBar_185_WithDeaths_1 ===
+LuckyBaseball: It nearly went up. I felt it think about it.
+-> END
+
+=== GameOver_AfterBar_185_WithDeaths_2 ===
+Zir: Six more, that's all that was left!
+-> END
+
+=== GameOver_AfterBar_185_WithDeaths_3 ===
+Samurai: Autumn.
+-> END
+
+=== GameOver_AfterBar_185_WithDeaths_Max ===
+Barista: Hold this. Now hit that.
+-> END
