@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Zomvara.Game.Tests;
+using Zomvara.Game.Tests.Menus;
 
 namespace Zomvara.Bench;
 
@@ -10,6 +11,7 @@ public static class MenuScenes
     private const int RandomInputs = 100_000;
     private const int SceneChanges = 200;
     private const int FirstChanges = 20;
+    private const int OrdersOfPlay = 1000;
 
     private static readonly Key[] keys = [Key.Space, Key.Return, Key.Escape, Key.Up, Key.Down, Key.Left, Key.Right, Key.A, Key.LeftControl];
 
@@ -39,6 +41,7 @@ public static class MenuScenes
             // The song clock makes a new list for each bar.
             Figure.AtMost($"menus: frames with new memory, {name}", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
         }
+        MeasureWard();
         string[] scenes = [GC.SceneLogo, GC.SceneMainMenu, GC.SceneCalibration, GC.SceneMainMenu];
         using var changing = Start(GC.SceneMainMenu, pictures: true);
         var longest = 0.0;
@@ -55,6 +58,18 @@ public static class MenuScenes
             }
         }
         Figure.AtMost("menus: longest frame of a change", longest, 100, "ms");
+    }
+
+    private static void MeasureWard()
+    {
+        using var game = Start(GC.SceneLevelSelect);
+        // The first visit begins with a talk, so the second one is measured.
+        scnBase.GoToLevelSelect();
+        game.Frames(SteadyFrames);
+        var bytes = new long[SteadyFrames];
+        for (var i = 0; i < SteadyFrames; i++)
+            bytes[i] = Measure.Bytes(() => game.Frame());
+        Figure.AtMost("menus: frames with new memory, ward", 100.0 * bytes.Count(static b => b > 0) / SteadyFrames, 2, "%");
     }
 
     /// <summary>Random keys and clicks never lock the input or end in an exception, and the title can always be reached.</summary>
@@ -82,6 +97,21 @@ public static class MenuScenes
         Figure.AtLeast("menus: title reached after random input", scnMenu.instance?.section == MenuSection.TitleScreen ? 1 : 0, 1, "");
     }
 
+    /// <summary>A thousand players try things at random, and leave the game now and then. All of them must reach the end of the story.</summary>
+    public static void RunStory()
+    {
+        var folder = Directory.CreateTempSubdirectory("story").FullName;
+        using (Start(GC.SceneMainMenu, dataFolder: folder))
+        {
+            var stuck = 0;
+            for (var seed = 0; seed < OrdersOfPlay; seed++)
+                if (!new StoryWalk(new Random(seed)).ReachesTheEnd())
+                    stuck++;
+            Figure.AtMost($"ward: players who get stuck, of {OrdersOfPlay}", stuck, 0, "");
+        }
+        Directory.Delete(folder, recursive: true);
+    }
+
     /// <summary>Compares the memory after many changes of scene with that after a few.</summary>
     public static void RunMemory()
     {
@@ -98,8 +128,16 @@ public static class MenuScenes
         Figure.AtMost("menus: memory after 200 changes against 20", (double)late / early, 1.1, "x");
     }
 
-    private static Headless Start(string scene, bool pictures = false) =>
-        new(GameStart.Options with { resourceFolder = BuiltContent.Folder }, pictures, arguments: ["--scene", scene]);
+    private static Headless Start(string scene, bool pictures = false, string? dataFolder = null) =>
+        new(
+            GameStart.Options with
+            {
+                resourceFolder = BuiltContent.Folder,
+                dataFolder = dataFolder,
+            },
+            pictures,
+            arguments: ["--scene", scene]
+        );
 
     private static void Press(Headless game, Key key, int frames)
     {

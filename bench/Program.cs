@@ -25,6 +25,7 @@ public static class Program
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),
+        ("ward story", MenuScenes.RunStory),
         ("dialogue", Dialogues.Run),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),

@@ -158,7 +158,8 @@ public sealed partial class scnLevelSelect
     {
         var canChangeShift = CharacterHasManyLevels();
         arrowsShouldBeVisible = visible && (canChangeShift || hasDestinations);
-        signs.ShowArrows(visible, arrowsShouldBeVisible);
+        signs.ShowArrows(visible, arrowsShouldBeVisible && mobileUI is null);
+        mobileUI?.ShowShiftButton(visible && canChangeShift);
     }
 
     public void SetUIVisible(bool visible)

@@ -31,6 +31,9 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
     public GameObject cameraObject = null!;
     public WardSigns signs = null!;
 
+    /// <summary>Only on touch screens.</summary>
+    public MobileUI? mobileUI;
+
     /// <summary>Dark screens and pictures of the story lie here, over everything but the dialogue.</summary>
     public Transform storyCanvas = null!;
     public HeartMonitor heartMonitor = null!;
@@ -103,6 +106,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         pauseMenu.Initialize();
         halloweenMode = calendar.isHalloweenWeek;
         BuildStory();
+        if (isMobile)
+            mobileUI = MobileUI.Make(signs.transform, this);
         LoadLevelData();
         Persistence.GiveLevelAchievements();
         heartMonitor.owner = this;

@@ -14,7 +14,8 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
 
     public void Read()
     {
-        if (!ZVInput.leftIsPressed && !ZVInput.rightIsPressed)
+        var touched = scene.mobileUI?.heldDirection ?? 0;
+        if (!ZVInput.leftIsPressed && !ZVInput.rightIsPressed && touched == 0)
         {
             LetGo();
             return;
@@ -24,7 +25,9 @@ public sealed class HeldKeys(scnLevelSelect scene) : ZVClass
             keyAnnoyedTime += Time.deltaTime;
         if (keyTime >= SecondsToRepeat)
         {
-            scene.ChangeSelectedEntity(ZVInput.rightIsPressed ? scnLevelSelect.Direction.Next : scnLevelSelect.Direction.Previous);
+            scene.ChangeSelectedEntity(
+                ZVInput.rightIsPressed || touched > 0 ? scnLevelSelect.Direction.Next : scnLevelSelect.Direction.Previous
+            );
             keyTime -= SecondsBetweenRepeats;
         }
         if (keyAnnoyedTime < SecondsToAnnoy || scene.currentWardIndex == TopFloor)
