@@ -227,7 +227,11 @@ public sealed class PauseSettings : ZVClass
         [Entry.ForceDesktopFeatureSet] = new(static () => Persistence.GetForceDesktopFeatureSet()),
         [Entry.DiscordPresence] = new(
             static () => Persistence.GetDiscordPresence(),
-            Store: static row => Persistence.SetDiscordPresence(row.currentDiscordPresenceValue)
+            Store: static row =>
+            {
+                Persistence.SetDiscordPresence(row.currentDiscordPresenceValue);
+                ZVRichPresence.instance?.UpdatePresence();
+            }
         ),
 
         // The editor

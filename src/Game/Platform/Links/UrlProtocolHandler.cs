@@ -18,17 +18,26 @@ public static class UrlProtocolHandler
     public static string GetArgument() =>
         App.arguments.FirstOrDefault(static a => a.StartsWith(Protocol, StringComparison.Ordinal))?.Replace(Protocol + "://", "") ?? "";
 
+    /// <summary>What the system keeps for the protocol: keys below the user's own, names and values.</summary>
+    internal static (string Key, string Name, string Value)[] Entries(string program) =>
+        [
+            ("", "", $"URL:{Protocol} Protocol"),
+            ("", "URL Protocol", ""),
+            (@"\DefaultIcon", "", program + ",1"),
+            (@"\Shell\Open\Command", "", $"\"{program}\" \"%1\""),
+        ];
+
     /// <summary>A method of its own, so that other systems never load the types of the registry.</summary>
     [SupportedOSPlatform("windows")]
     private static void WriteRegistry()
     {
         try
         {
-            using var key = Registry.CurrentUser.CreateSubKey(@"SOFTWARE\Classes\" + Protocol);
-            key.SetValue("", "URL:" + Protocol);
-            key.SetValue("URL Protocol", "");
-            using var command = key.CreateSubKey(@"shell\open\command");
-            command.SetValue("", $"\"{Environment.ProcessPath}\" \"%1\"");
+            foreach (var (path, name, value) in Entries(Environment.ProcessPath ?? ""))
+            {
+                using var key = Registry.CurrentUser.CreateSubKey(@"Software\Classes\" + Protocol + path);
+                key.SetValue(name, value);
+            }
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
         {

@@ -1,0 +1,82 @@
+using System.Text.Json;
+
+namespace Zomvara;
+
+/// <summary>Gets the public list of artists, once in a run of the game.</summary>
+public sealed class EditorWebServices : ZVBase
+{
+    public const string AllArtists = " ";
+
+    /// <summary>The setting with the address of the list. An empty one means that there is no list.</summary>
+    private const string AddressKey = "artists.address";
+    private const int MaxBytes = 16 * 1024 * 1024;
+
+    /// <summary>Null until a list has arrived.</summary>
+    public static ArtistData[]? artists;
+
+    private Routine? getArtists;
+
+    internal static void ResetStatics() => artists = null;
+
+    /// <summary>The approval of the first artist of that name; without a list, every artist is pending.</summary>
+    public static ApprovalLevel ApprovalOf(string? artist) =>
+        Array.Find(artists ?? [], a => a.nameLowercase == (artist ?? "").Trim().ToLowerInvariant())?.approvalLevel ?? ApprovalLevel.Pending;
+
+    public void LoadAllArtists(Action? onCompleted = null)
+    {
+        if (artists is null && Preferences.GetString(AddressKey, "") != "")
+            StartRoutine(GetArtists(AllArtists, onCompleted));
+    }
+
+    /// <param name="search">The server always sends the whole list.</param>
+    public IEnumerator<Wait> GetArtists(string search, Action? onCompleted)
+    {
+        getArtists?.Stop();
+        getArtists = StartRoutine(Fetch(onCompleted));
+        yield return Wait.For(getArtists);
+    }
+
+    internal static ArtistData[]? Read(ReadOnlyMemory<byte> body)
+    {
+        using var list = JsonDocument.Parse(body);
+        return list.RootElement.ValueKind == JsonValueKind.Array
+            ? [.. list.RootElement.EnumerateArray().Where(static a => a.ValueKind == JsonValueKind.Object).Select(ReadArtist)]
+            : null;
+    }
+
+    private static IEnumerator<Wait> Fetch(Action? onCompleted)
+    {
+        artists = null;
+        var answer = WebText.Get(Preferences.GetString(AddressKey, ""), MaxBytes);
+        yield return Wait.Until(() => answer.IsCompleted);
+        try
+        {
+            artists = Read(answer.GetAwaiter().GetResult());
+        }
+        catch (Exception e) when (e is IOException or HttpRequestException or OperationCanceledException or JsonException)
+        {
+            Log.Error("The list of artists did not arrive: " + e.Message);
+        }
+        onCompleted?.Invoke();
+    }
+
+    private static ArtistData ReadArtist(JsonElement entry)
+    {
+        var status = entry.TryGetProperty("status_new", out var value) && value.TryGetInt32(out var number) ? number : -1;
+        return new ArtistData(
+            entry.TryGetProperty("id", out var id) && id.TryGetInt32(out var n) ? n : 0,
+            (Text(entry, "name") ?? "").Replace("\n", "").Trim(),
+            ReadEvidence(Text(entry, "evidence_url")),
+            Text(entry, "link_1"),
+            Text(entry, "link_2"),
+            Enum.IsDefined((ApprovalLevel)status) ? (ApprovalLevel)status : ApprovalLevel.Declined
+        );
+    }
+
+    /// <summary>The addresses stand in a text that is a list itself.</summary>
+    private static string[] ReadEvidence(string? text) =>
+        string.IsNullOrWhiteSpace(text) ? [] : JsonSerializer.Deserialize<string[]>(text) ?? [];
+
+    private static string? Text(JsonElement entry, string key) =>
+        entry.TryGetProperty(key, out var value) && value.ValueKind == JsonValueKind.String ? value.GetString() : null;
+}
