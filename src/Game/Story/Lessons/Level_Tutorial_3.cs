@@ -19,6 +19,7 @@ public sealed class Level_Tutorial_3(ZVLevelData data) : LevelBase(data)
     {
         ZVUtils.ShowTutorialTheme(Color.Rgb(0x3cc349), Color.Rgb(0x2dad18));
         ink.Load(dialogueName);
+        ink.SetPanelSide(PanelSide.Bottom);
         yield return Wait.Frame;
     }
 

@@ -73,6 +73,8 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
         game.nurseCount = true;
         game.handController0.HideInstant();
         conductor.SetBPM(BPM);
+        // Above the row, so that the hand below it stays visible
+        ink.SetPanelSide(PanelSide.Top);
         // The clock runs without a song, so that the second bar can begin when the talk ends.
         conductor.PlayNoSong();
         SayAndJump(knot);

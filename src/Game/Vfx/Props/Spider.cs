@@ -34,6 +34,32 @@ public sealed class Spider : ZVBase
         handTrans.rotation = Quaternion.Identity;
     }
 
+    internal static void Register() =>
+        Templates.Register(
+            LevelBase.PublicPrefabPath + "Spiders/Spiders",
+            static root =>
+                root.AddComponent<Spider>(spiders =>
+                {
+                    // Down, the big one sits on the press, and the small one watches from the sixth beat.
+                    spiders.minHeight = -127;
+                    spiders.maxHeight = -20;
+                    spiders.smallSpiderTrans = Picture(root.transform, "Small", 74, 0);
+                    spiders.bigSpiderTrans = Picture(root.transform, "Big", 139, 1);
+                    spiders.handTrans = Picture(spiders.bigSpiderTrans, "Hand", 0, 2);
+                    spiders.handTrans.y = -88;
+                })
+        );
+
+    private static Transform Picture(Transform parent, string name, float x, int order)
+    {
+        const int firstOrder = 50;
+        var picture = new GameObject(name, parent) { transform = { localPosition = new Vector3(x, 0, 0) } }.AddComponent<SheetSprite>();
+        picture.sprite = Resources.LoadSprite("Places/Spider_" + name);
+        picture.sortingLayer = SortingLayer.Foreground;
+        picture.sortingOrder = firstOrder + order;
+        return picture.transform;
+    }
+
     private void Move(bool bigSpider, float height, Ease ease)
     {
         var spider = bigSpider ? bigSpiderTrans : smallSpiderTrans;
