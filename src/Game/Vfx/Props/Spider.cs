@@ -41,12 +41,12 @@ public sealed class Spider : ZVBase
                 root.AddComponent<Spider>(spiders =>
                 {
                     // Down, the big one sits on the press, and the small one watches from the sixth beat.
-                    spiders.minHeight = -127;
-                    spiders.maxHeight = -20;
-                    spiders.smallSpiderTrans = Picture(root.transform, "Small", 74, 0);
-                    spiders.bigSpiderTrans = Picture(root.transform, "Big", 139, 1);
-                    spiders.handTrans = Picture(spiders.bigSpiderTrans, "Hand", 0, 2);
-                    spiders.handTrans.y = -88;
+                    spiders.minHeight = -36;
+                    spiders.maxHeight = 67;
+                    spiders.smallSpiderTrans = Picture(root.transform, "Small", 72, 0);
+                    spiders.bigSpiderTrans = Picture(root.transform, "Big", 117, 1);
+                    spiders.handTrans = Picture(spiders.bigSpiderTrans, "Hand", 18, 2);
+                    spiders.handTrans.y = -173;
                 })
         );
 
