@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 
 namespace Zomvara.Engine;
@@ -13,8 +14,18 @@ public enum LogKind
 /// <summary>Writes the program's messages to the console, to the log file once it is open, and to listeners.</summary>
 public static class Log
 {
+    /// <summary>Then the file ends. A message in every frame would otherwise fill the disk in a long session.</summary>
+    private const long MaxFileBytes = 16L << 20;
+
     private static readonly Lock gate = new();
     private static StreamWriter? file;
+
+    /// <summary>A line that comes again within this time is only counted.</summary>
+    private static readonly TimeSpan repeatSpan = TimeSpan.FromSeconds(10);
+    private const int MaxRecentLines = 256;
+
+    /// <summary>The latest lines: when they were written, and how often they have come again since.</summary>
+    private static readonly Dictionary<(LogKind Kind, string Text), (long Written, int Repeats)> recent = [];
 
     /// <summary>Kind, text and call stack (empty for plain messages). Called on the thread that logs.</summary>
     public static event Action<LogKind, string, string>? Written;
@@ -61,6 +72,7 @@ public static class Log
     {
         lock (gate)
         {
+            TellRepeats();
             file?.Dispose();
             file = null;
         }
@@ -77,18 +89,17 @@ public static class Log
     {
         lock (gate)
         {
-            try
+            if (recent.TryGetValue((kind, text), out var known) && Stopwatch.GetElapsedTime(known.Written) < repeatSpan)
             {
-                if (ToConsole)
-                    (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
-                if (ToConsole && kind == LogKind.Exception)
-                    Console.Error.WriteLine(stack);
-                file?.WriteLine(kind == LogKind.Info ? text : $"{kind}: {text}");
-                if (stack.Length > 0)
-                    file?.WriteLine(stack);
+                recent[(kind, text)] = known with { Repeats = known.Repeats + 1 };
             }
-            catch (IOException)
-            { /* a full disk must not end the game */
+            else
+            {
+                if (recent.Count >= MaxRecentLines)
+                    TellRepeats();
+                recent[(kind, text)] = (Stopwatch.GetTimestamp(), 0);
+                var times = known.Repeats > 0 ? $" ({known.Repeats} more times before)" : "";
+                WriteLine((kind == LogKind.Info ? text : $"{kind}: {text}") + times, stack, kind);
             }
         }
         if (!tell)
@@ -100,6 +111,35 @@ public static class Log
         catch (Exception e)
         {
             Write($"[Log] {e.GetType().Name}: {e.Message}", e.StackTrace ?? "", LogKind.Exception, tell: false);
+        }
+    }
+
+    private static void TellRepeats()
+    {
+        foreach (var ((kind, text), (_, repeats)) in recent)
+            if (repeats > 0)
+                WriteLine($"({repeats} more times: {text})", "", kind);
+        recent.Clear();
+    }
+
+    private static void WriteLine(string line, string stack, LogKind kind)
+    {
+        try
+        {
+            if (ToConsole)
+                (kind >= LogKind.Error ? Console.Error : Console.Out).WriteLine(line);
+            if (ToConsole && kind == LogKind.Exception)
+                Console.Error.WriteLine(stack);
+            if (file is null || file.BaseStream.Position > MaxFileBytes)
+                return;
+            file.WriteLine(line);
+            if (stack.Length > 0)
+                file.WriteLine(stack);
+            if (file.BaseStream.Position > MaxFileBytes)
+                file.WriteLine("The log is full and ends here.");
+        }
+        catch (IOException)
+        { /* a full disk must not end the game */
         }
     }
 }

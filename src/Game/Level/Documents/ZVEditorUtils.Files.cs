@@ -30,11 +30,15 @@ public static partial class ZVEditorUtils
         var cache = scrVfxControl.textureCache;
         var written = File.GetLastWriteTimeUtc(file);
         if (cache.TryGetValue(file, out var known) && known.fileLastAccessed == written)
-            return known.texture;
-        if (PictureFile.Find(file, image) is not { } texture)
+            return FitsBudget(known.texture) ? known.texture : null;
+        if (PictureFile.Find(file, image) is not { } texture || !FitsBudget(texture))
             return null;
         cache[file] = new CachedTexture(written, texture);
         return texture;
+
+        // Only the header is read until now, so a picture that doesn't fit costs nothing.
+        bool FitsBudget(Texture2D found) =>
+            scnGame.instance is not { currentLevel: { } level } || level.budget.AddPicture(file, found.width, found.height);
     }
 
     /// <summary>Reads a text file of the running level. Empty when there is no such file.</summary>

@@ -10,6 +10,12 @@ public partial class LevelEvent_Base
     private static int runOnBeatRecursionDepth;
     private static bool exitingRecursion;
 
+    /// <summary>The time in which the event's conditions are checked in every frame.</summary>
+    private TimedAction? openWindow;
+
+    /// <summary>The event has failed before, and the log says why.</summary>
+    internal bool hasFailed;
+
     /// <param name="forcePrebar">Treats the event as one that runs ahead of its bar.</param>
     /// <param name="beatOverrideZI">The beat of this bar, from 0, on which the action runs; -1 for the event's own.</param>
     /// <param name="forceCheckConditionsEarlier">Checks the conditions a latency ahead, and runs the action on the beat.</param>
@@ -134,16 +140,21 @@ public partial class LevelEvent_Base
             RunAndCount(action, dontCount: true);
     }
 
-    /// <summary>From now on, for the duration of the event's conditions, the action runs in every frame in which they hold.</summary>
-    private void RunWhileConditionsHold(Action action, float fromBeat) =>
-        game.timedActions.Add(
-            new TimedAction(
-                action,
-                GetAllConditionals(),
-                (float)(Time.time + conductor.DurationBeatsToTime(fromBeat, conditionalDuration)),
-                this
-            )
-        );
+    /// <summary>
+    /// From now on, for the duration of the event's conditions, the action runs in every frame in which they hold. An event that runs again
+    /// in this time only gets more of it: two such events that run each other would otherwise fill the memory.
+    /// </summary>
+    private void RunWhileConditionsHold(Action action, float fromBeat)
+    {
+        var end = (float)(Time.time + conductor.DurationBeatsToTime(fromBeat, conditionalDuration));
+        if (openWindow is { } open && open.timeOfEnd >= Time.time)
+        {
+            open.timeOfEnd = MathF.Max(open.timeOfEnd, end);
+            return;
+        }
+        openWindow = new TimedAction(action, GetAllConditionals(), end, this);
+        game.timedActions.Add(openWindow);
+    }
 
     private void RunAndCount(Action action, bool dontCount)
     {

@@ -197,9 +197,8 @@ public partial class scnMenu : scnBase
     /// <summary>A level that can't be read leads here, as long as no browser of levels says so.</summary>
     private void SayThatTheLevelIsBroken()
     {
-        errorLoadingLevel = false;
         dialog = ZVDialog.Make(transform);
-        dialog.Tell(ZVString.Get("customLevelSelect.errorLoadingLevel"));
+        dialog.Tell(TakeLevelError());
     }
 
     private void PlaySong() => song = conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));

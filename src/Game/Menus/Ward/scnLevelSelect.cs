@@ -276,9 +276,8 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
 
     private void SayThatTheLevelIsBroken()
     {
-        errorLoadingLevel = false;
         controlsAreLocked = true;
-        ZVDialog.Make(transform).Tell(ZVString.Get("customLevelSelect.errorLoadingLevel"), () => controlsAreLocked = false);
+        ZVDialog.Make(transform).Tell(TakeLevelError(), () => controlsAreLocked = false);
     }
 
     private void ReadKeys()

@@ -75,6 +75,9 @@ public sealed partial class scrConductor : ZVBase
 
     /// <summary>The actions that wait for a beat, a time or a hit.</summary>
     public List<ZVExecuteOn> executes = [];
+
+    /// <summary>The level has scheduled more actions than it may, and the log says so.</summary>
+    public bool hasTooManyActions;
     private readonly List<scrExecuteOnCertainBeat> dueActions = [];
     private readonly List<Beat> beatsOfFrame = [];
 

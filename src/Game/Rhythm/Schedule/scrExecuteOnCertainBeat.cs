@@ -33,7 +33,19 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
         skippedTo = null;
     }
 
-    /// <summary>Schedules an action. If the beat lies before the bar, the action runs now, and the answer is null.</summary>
+    /// <summary>So many actions wait that no other can be added. A jump runs many bars at once, so it has a limit of its own.</summary>
+    public static bool IsFull()
+    {
+        if (executes.Count < (conductor.isScrubbingRefreshOnBar ? MaxActionsInJump : LevelBudget.MaxPendingActions))
+            return false;
+        if (!conductor.hasTooManyActions)
+            Log.Error($"[scrConductor] The level is over its budget: {executes.Count} actions wait for their beat. Others are left out.");
+        return conductor.hasTooManyActions = true;
+    }
+
+    /// <summary>
+    /// Schedules an action. If the beat lies before the bar, the action runs now, and the answer is null. It is also null when too many wait.
+    /// </summary>
     public static scrExecuteOnCertainBeat? Add(
         Action _onBeatAction,
         float _timeInBeats,
@@ -48,6 +60,8 @@ public sealed class scrExecuteOnCertainBeat : ZVExecuteOn
             _onBeatAction();
             return null;
         }
+        if (IsFull())
+            return null;
         var fromBarStart = conductor.BeatToTime(_timeInBeats, calledCloseToNextBarMaybe) - (minusLatency ? scrConductor.latency : 0);
         return new scrExecuteOnCertainBeat
         {

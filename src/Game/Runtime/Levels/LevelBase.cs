@@ -56,6 +56,9 @@ public partial class LevelBase : ZVClass
     /// <summary>Sounds of the level's folder that its events have made ready.</summary>
     public Dictionary<string, AudioClip> preparedAudioClips = [];
 
+    /// <summary>What the level's files take up so far.</summary>
+    public readonly LevelBudget budget = new();
+
     private readonly LevelEventRunner eventRunner;
     private readonly LevelTags tagGroups;
     private readonly LevelFormulas formulas;

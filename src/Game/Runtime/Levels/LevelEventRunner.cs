@@ -110,6 +110,12 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
 
         while (!levelEvents.TrueForAll(static e => e.prepared))
             yield return Wait.Frame;
+        if (level.budget.tooLarge is not null)
+            yield break;
+        // Sounds are decoded in the background; a clip can play before all of it is read.
+        if (!Audio.NotesOnly)
+            foreach (var clip in level.preparedAudioClips.Values)
+                _ = clip.Load();
         // A large texture that is first drawn in the middle of the song would make the game stall.
         foreach (var cached in scrVfxControl.textureCache.Values.ToArray())
             for (var preparing = cached.texture.Prepare(); preparing.MoveNext(); )
@@ -175,6 +181,10 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         }
         catch (Exception e)
         {
+            // An event can run in every frame, and fail each time.
+            if (levelEvent.hasFailed)
+                return;
+            levelEvent.hasFailed = true;
             Log.Exception(e, $"[LevelBase] {levelEvent.type} at bar {levelEvent.bar}, beat {levelEvent.beat}");
         }
     }

@@ -40,11 +40,8 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
         if (Folder is not { } folder || LevelFiles.Find(folder, Path.Combine(subFolder, filename)) is not { } file)
             yield break;
         var clip = AudioClip.FromFile(file, filename + GC.ExternalSoundSuffix);
-        if (clip.LoadState == AudioLoadState.Failed)
+        if (clip.LoadState == AudioLoadState.Failed || !level.budget.AddSound(file, clip))
             yield break;
-        // Loading goes on in the background; the clip can play before it ends.
-        if (!Audio.NotesOnly)
-            _ = clip.Load();
         AudioManager.Instance!.audioLib[filename + GC.ExternalSoundSuffix] = clip;
     }
 

@@ -19,6 +19,18 @@ public abstract partial class scnBase
     /// <summary>The last level could not be read. The browser of levels says so.</summary>
     public static bool errorLoadingLevel;
 
+    /// <summary>Why the last level was refused. Null when it is only known that it could not be loaded.</summary>
+    public static string? levelError;
+
+    /// <summary>What the next scene tells the player about a level that could not be loaded. Asking for it ends the matter.</summary>
+    public static string TakeLevelError()
+    {
+        var reason = levelError ?? ZVString.Get("customLevelSelect.errorLoadingLevel");
+        levelError = null;
+        errorLoadingLevel = false;
+        return reason;
+    }
+
     /// <summary>Changes the scene at the end of this frame. Autoplay is switched off, except in debug mode.</summary>
     public static void GoToScene(string name)
     {

@@ -73,6 +73,7 @@ public abstract partial class scnBase : ZVBase
         lastSceneName = null;
         currentLevelSelect = null;
         CurrentLevelHash = null;
+        levelError = null;
         playerQuitLevel = errorLoadingLevel = false;
     }
 

@@ -33,7 +33,7 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
             events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
         var current = Math.Clamp(pulse, 0, HitPulse);
         Add(current + 1, beat - 1, hold);
-        for (var i = place + 1; i < events.Count && current != HitPulse; i++)
+        for (var i = place + 1; i < events.Count && current != HitPulse && boxes.Count < LevelBudget.MaxFreeTimePulses; i++)
         {
             if (events[i] is not LevelEvent_PulseFreeTimeBeat next || next.row != row || next.sortOrder <= sortOrder)
                 continue;

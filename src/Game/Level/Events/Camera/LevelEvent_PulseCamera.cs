@@ -32,7 +32,7 @@ public sealed class LevelEvent_PulseCamera : LevelEvent_Base
             foreach (var room in rooms)
             {
                 var camera = Vfx.GetCamera(room);
-                for (var pulse = 0; pulse < Math.Min(count, MaxPulses); pulse++)
+                for (var pulse = 0; pulse < Math.Min(count, MaxPulses) && !scrExecuteOnCertainBeat.IsFull(); pulse++)
                     scrExecuteOnCertainBeat.Add(
                         () => camera.PulseCamera(zoom, seconds),
                         beat - 1 + frequency * pulse,

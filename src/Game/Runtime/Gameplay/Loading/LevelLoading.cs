@@ -32,6 +32,8 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         yield return Wait.For(scene.StartRoutine(level.LoadBigAssets()));
         if (level.data is not null)
             yield return Wait.For(scene.StartRoutine(level.LoadCustomAssets()));
+        if (level.budget.tooLarge is { } reason && Refuse(reason))
+            yield break;
         _ = AudioManager.Instance;
         // The memory that loading used is freed now, so that it doesn't interrupt the song later.
         System.GC.Collect();
@@ -48,6 +50,18 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
         }
         else if (!(editorMode && editor.playAsSoonItReloads))
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
+    }
+
+    /// <summary>The game goes back to where the level was chosen. The editor keeps the level open, without what doesn't fit.</summary>
+    private static bool Refuse(string reason)
+    {
+        Log.Error($"[scnGame] {reason}");
+        if (editorMode)
+            return false;
+        scnBase.errorLoadingLevel = true;
+        scnBase.levelError = reason;
+        scnBase.GoToLevelSelect();
+        return true;
     }
 
     /// <summary>At first only the buttons are seen; the hands slide in when the level is loaded.</summary>

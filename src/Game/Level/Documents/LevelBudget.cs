@@ -1,0 +1,55 @@
+namespace Zomvara;
+
+/// <summary>
+/// How much one level may use. A level of a few kilobytes can ask for gigabytes, so all its limits stand here. They are wide enough for any
+/// honest level. A level whose files exceed one is refused while it loads.
+/// </summary>
+public sealed class LevelBudget
+{
+    /// <summary>Decoded pictures take four bytes a pixel: this is enough for 60 pictures that fill a large screen.</summary>
+    public const long MaxPictureBytes = 512L << 20;
+
+    /// <summary>Enough for 45 minutes in stereo.</summary>
+    public const long MaxSoundBytes = 512L << 20;
+
+    /// <summary>How many actions of a level can wait for their beat at the same time.</summary>
+    public const int MaxPendingActions = 20_000;
+
+    /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
+    public const int MaxFreeTimePulses = 128;
+
+    /// <summary>The size of an unpacked package.</summary>
+    public const long MaxUnpackedBytes = 1L << 30;
+
+    private const int BytesPerPixel = 4;
+    private const int BytesPerSample = 2;
+
+    private readonly HashSet<string> counted = [];
+    private long pictureBytes;
+    private long soundBytes;
+
+    /// <summary>What is too large, as a text for the player. Null while the level keeps to its budget.</summary>
+    public string? tooLarge =>
+        pictureBytes > MaxPictureBytes ? Tell("customLevelSelect.picturesTooLarge", pictureBytes, MaxPictureBytes)
+        : soundBytes > MaxSoundBytes ? Tell("customLevelSelect.soundsTooLong", soundBytes, MaxSoundBytes)
+        : null;
+
+    /// <summary>Counts a picture of the level, once for each file. False when it no longer fits.</summary>
+    public bool AddPicture(string file, int width, int height)
+    {
+        if (counted.Add(file))
+            pictureBytes += (long)width * height * BytesPerPixel;
+        return pictureBytes <= MaxPictureBytes;
+    }
+
+    /// <summary>Counts a sound of the level, once for each file. False when it no longer fits.</summary>
+    public bool AddSound(string file, AudioClip clip)
+    {
+        if (counted.Add(file))
+            soundBytes += (long)clip.Samples * clip.Channels * BytesPerSample;
+        return soundBytes <= MaxSoundBytes;
+    }
+
+    private static string Tell(string key, long used, long most) =>
+        ZVString.Get(key).Replace("[size]", $"{used >> 20}").Replace("[most]", $"{most >> 20}");
+}

@@ -1,0 +1,43 @@
+using Xunit;
+
+namespace Zomvara.Engine.Tests;
+
+public sealed class LogFileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("log").FullName;
+    private readonly bool toConsole = Log.ToConsole;
+
+    public void Dispose()
+    {
+        Log.CloseFile();
+        Log.ToConsole = toConsole;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void Lines_that_come_in_every_frame_are_counted_and_not_repeated()
+    {
+        var file = Path.Combine(folder, "log.txt");
+        Log.ToConsole = false;
+        Log.OpenFile(file);
+        for (var i = 0; i < 50; i++)
+        {
+            Log.Warning("one");
+            Log.Info("two");
+        }
+        Log.CloseFile();
+        Assert.Equal(["Warning: one", "two", "(49 more times: one)", "(49 more times: two)"], File.ReadAllLines(file));
+    }
+
+    [Fact]
+    public void The_file_ends_before_it_fills_the_disk()
+    {
+        var file = Path.Combine(folder, "log.txt");
+        Log.ToConsole = false;
+        Log.OpenFile(file);
+        for (var i = 0; i < 40; i++)
+            Log.Info(i + new string('x', 1 << 20));
+        Log.CloseFile();
+        Assert.InRange(new FileInfo(file).Length, 1 << 20, 20 << 20);
+    }
+}

@@ -1,0 +1,75 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Runtime;
+
+/// <summary>Levels of a few hundred bytes that ask for gigabytes, or for a frame without end.</summary>
+public sealed class LevelBudgetTests
+{
+    /// <summary>The event runs in every frame of the next thousand beats.</summary>
+    private const string Always = "\"if\": \"1d1000\"";
+    private const string Condition = "\"conditionals\": [{ \"type\": \"Custom\", \"name\": \"a\", \"id\": 1, \"expression\": \"i0 < 5\" }]";
+    private const string Row = "{ \"row\": 0, \"rowType\": \"Classic\", \"player\": \"P1\", \"character\": \"Samurai\" }";
+
+    [Fact]
+    public void Events_that_run_each_other_in_every_frame_stay_few_and_say_once_that_they_fail()
+    {
+        using var play = Start(
+            $$"""
+            { "bar": 1, "beat": 2, "type": "TagAction", "Action": "Run", "Tag": "a", {{Always}} },
+            { "bar": 1, "beat": 2, "type": "InvertColors", "tag": "a", "rooms": [9], {{Always}} },
+            { "bar": 1, "beat": 2, "type": "CallCustomMethod", "tag": "a", "methodName": "i1 = i1 / 0", {{Always}} }
+            """
+        );
+        play.RunTo(5);
+        Assert.InRange(play.Scene.timedActions.Count, 1, 3);
+        Assert.InRange(play.Complaints.Distinct().Count(), 0, 2);
+    }
+
+    [Fact]
+    public void Actions_that_wait_for_their_beat_have_a_limit()
+    {
+        using var play = Start(
+            $$"""{ "bar": 1, "beat": 2, "type": "PulseCamera", "rooms": [0, 1, 2, 3], "count": 1024, "frequency": 1000, {{Always}} }"""
+        );
+        play.RunTo(5);
+        Assert.InRange(play.Clock.executes.Count, 1000, LevelBudget.MaxPendingActions);
+        Assert.Single(play.Complaints, static line => line.Contains("over its budget"));
+    }
+
+    [Fact]
+    public void A_level_with_too_many_pixels_is_refused_before_they_are_decoded()
+    {
+        var level = Write("""{ "bar": 1, "beat": 1, "type": "SetForeground", "rooms": [0], "image": ["a.png", "b.png", "c.png"] }""");
+        using var folder = new LevelFolder(level);
+        AssertRefused(folder.AddPicture("a.png", 8192).AddPicture("b.png", 8192).AddPicture("c.png", 8192), "pictures");
+    }
+
+    [Fact]
+    public void A_level_with_hours_of_sound_is_refused()
+    {
+        var sounds = string.Join(
+            ",",
+            "abc".Select(static name =>
+                $$"""{ "bar": 9, "beat": 1, "type": "PlaySound", "sound": { "filename": "{{name}}.wav", "volume": 100 } }"""
+            )
+        );
+        using var folder = new LevelFolder(Write(sounds));
+        AssertRefused(folder.AddSilence("a.wav", 3000).AddSilence("b.wav", 3000).AddSilence("c.wav", 3000), "sounds");
+    }
+
+    private static void AssertRefused(LevelFolder folder, string what)
+    {
+        using var play = new Play(folder.Level);
+        Assert.Single(play.Complaints, line => line.Contains("too l") && line.Contains(what));
+        Assert.Null(scnGame.instance);
+        Assert.True(play.Until(() => Dialog() is not null, 10));
+        Assert.Contains(what, Dialog()!.message.text);
+
+        static ZVDialog? Dialog() =>
+            Scenes.Active.Roots.Select(static root => root.GetComponentInChildren<ZVDialog>()).FirstOrDefault(static d => d is not null);
+    }
+
+    private static Play Start(string events) => new Play(Write(events)).Begin();
+
+    private static string Write(string events) => LevelTexts.Write(67, events, Row, more: Condition);
+}
