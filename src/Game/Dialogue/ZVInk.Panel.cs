@@ -41,6 +41,13 @@ public sealed partial class ZVInk
             var place = Vfx.rooms[room].NormalizedRect();
             bottom = place.y * scrVfxControl.CanvasHeight;
             top = (place.y + place.height - 1) * scrVfxControl.CanvasHeight;
+            // In a low room, the panel must still be seen whole. With a room that moves out of the picture, it leaves too.
+            if (place.y >= 0 && place.y + place.height <= 1)
+            {
+                var space = scrVfxControl.CanvasHeight - panel.wholeHeight;
+                bottom = Math.Min(bottom, space);
+                top = Math.Max(top, -space);
+            }
         }
         panel.Place(anchorY, bottom, top);
     }

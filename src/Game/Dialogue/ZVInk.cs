@@ -30,6 +30,9 @@ public sealed partial class ZVInk : ZVBase
     private const float SwitchWindowSeconds = 0.5f;
     private const float LateTextSeconds = 0.65f;
 
+    /// <summary>How many dialogues in a row one new dialogue ends, when the callback of each starts the next.</summary>
+    private const int MostReplaced = 10;
+
     /// <summary>An active dialogue waits for the player: beats don't count meanwhile.</summary>
     public static bool activeDialoguePresent;
 
@@ -93,6 +96,9 @@ public sealed partial class ZVInk : ZVBase
     private StoryFunctions functions = null!;
     private SystemLanguage loadedLanguage;
 
+    /// <summary>Grows when a dialogue begins and when it ends, so that a dialogue notices that it is over.</summary>
+    private int runs;
+
     internal static void ResetStatics() => activeDialoguePresent = false;
 
     public static ZVInk? mainDialogue => scrGameManager.instance?.inkDialogue;
@@ -155,7 +161,7 @@ public sealed partial class ZVInk : ZVBase
         bool keepExitPlayStyle = false
     )
     {
-        Stop(instant: false);
+        EndOthers();
         if (!keepExitPlayStyle)
             exitPlayStyleCache = PlayStyleChange.None;
         return Begin(Play(file, knot, onComplete, variables));
@@ -182,15 +188,15 @@ public sealed partial class ZVInk : ZVBase
         PanelSide panelSide = PanelSide.Bottom
     )
     {
-        Stop(instant: false);
+        EndOthers();
         exitPlayStyleCache = PlayStyleChange.None;
-        return Play(file, knot, onComplete, variables);
+        return Follow(Play(file, knot, onComplete, variables));
     }
 
     /// <summary>Shows lines that belong to no story.</summary>
     public ZVInk RunFromText(string text, PanelSide panelSide, PortraitSide portraitSide, bool keepExitPlayStyle = false)
     {
-        Stop(instant: false);
+        EndOthers();
         SetPanelSide(panelSide);
         SetPortraitSide(portraitSide);
         if (!keepExitPlayStyle)
@@ -206,6 +212,8 @@ public sealed partial class ZVInk : ZVBase
             Log.Warning("story wasn't compiled properly");
             return;
         }
+        // The callback of the dialogue before may still need its own story.
+        EndOthers();
         Use(inline, "");
         Run("Dialogue", static () => printes("we finished!"));
     }
@@ -215,7 +223,6 @@ public sealed partial class ZVInk : ZVBase
         if (currentCoroutine is null)
             return;
         currentCoroutine.Stop();
-        currentCoroutine = null;
         DialogueEnded(instant);
     }
 
@@ -244,10 +251,8 @@ public sealed partial class ZVInk : ZVBase
             return;
         }
         printe("Loading " + file);
-        if (DialogueFiles.Load(file) is { } loaded)
-            Use(loaded, file);
-        else
-            story = null;
+        var loaded = DialogueFiles.Load(file);
+        Use(loaded, loaded is null ? "" : file);
     }
 
     public void LoadFromExternalFile(string path) => Use(DialogueFiles.LoadFromExternalFile(path), "");
@@ -288,6 +293,15 @@ public sealed partial class ZVInk : ZVBase
 
     public ZVInk Loop() => Freeze(PlayStyleChange.Loop, PlayStyleChange.OnNextBar);
 
+    /// <summary>The song goes on as it was asked to after the dialogue.</summary>
+    public void Unfreeze()
+    {
+        if (exitPlayStyleCache == PlayStyleChange.None || !conductor.Exists())
+            return;
+        printe($"Unfreeze {exitPlayStyleCache}");
+        conductor.SetPlayStyle(exitPlayStyleCache);
+    }
+
     public ZVInk WaitForNextBarOnEnd() => OnEnd(PlayStyleChange.OnNextBar);
 
     public ZVInk JumpOnEnd() => OnEnd(PlayStyleChange.Immediately);
@@ -326,11 +340,7 @@ public sealed partial class ZVInk : ZVBase
         isNotification = true;
     }
 
-    public void SetNotificationImage(string name)
-    {
-        panel.notification_image.sprite = Resources.LoadSprite("Notifications/" + name);
-        panel.notification_image.gameObject.SetActive(panel.notification_image.sprite is not null);
-    }
+    public void SetNotificationImage(string name) => panel.SetNotificationPicture(Resources.FindSprite("Notifications/" + name));
 
     /// <summary>Leaves a cutscene for the ward.</summary>
     public void EndCutscene()
@@ -347,6 +357,8 @@ public sealed partial class ZVInk : ZVBase
             {
                 Vfx.FadeOut(1, scrVfxControl.TopCameraIndex);
                 conductor.StopSong(1);
+                if (game.Exists())
+                    game.currentLevel?.StopAmbiences(1);
                 Timer.Add(scnBase.GoToLevelSelect, 1.2f);
             },
             HidePanelDuration
@@ -389,11 +401,45 @@ public sealed partial class ZVInk : ZVBase
 
     private ZVInk Begin(IEnumerator<Wait> dialogue)
     {
-        var routine = StartRoutine(dialogue);
-        // A dialogue without lines has ended already.
-        if (isPlaying)
+        var routine = StartRoutine(Follow(dialogue));
+        // A dialogue without lines has ended already, and its callback may have started another.
+        if (!routine.isDone)
             currentCoroutine = routine;
         return this;
+    }
+
+    /// <summary>Steps a dialogue. Whatever goes wrong in it, it ends the usual way: its caller may have locked the controls until then.</summary>
+    private IEnumerator<Wait> Follow(IEnumerator<Wait> dialogue)
+    {
+        var run = ++runs;
+        while (run == runs)
+        {
+            try
+            {
+                if (!dialogue.MoveNext())
+                    yield break;
+            }
+            catch (Exception e)
+            {
+                Log.Exception(e, this);
+                if (run == runs)
+                    DialogueEnded(instant: false);
+                yield break;
+            }
+            yield return dialogue.Current;
+        }
+    }
+
+    /// <summary>Ends what is running, so that a new dialogue can begin. The callbacks may start further ones, which have to go too.</summary>
+    private void EndOthers()
+    {
+        for (var ended = 0; isPlaying || currentCoroutine is not null; ended++)
+        {
+            if (ended == MostReplaced)
+                onComplete = null;
+            currentCoroutine?.Stop();
+            DialogueEnded(instant: false);
+        }
     }
 
     private IEnumerator<Wait> Play(string? file, string knot, Action? onComplete, Dictionary<string, object>? variables)
@@ -424,6 +470,8 @@ public sealed partial class ZVInk : ZVBase
     private void Prepare(Action? onComplete)
     {
         Punctuation.Load();
+        if (visible && isNotification)
+            HidePanel(instant: true);
         isNotification = false;
         isPlaying = true;
         panel.ShowName(null, default);
@@ -461,15 +509,39 @@ public sealed partial class ZVInk : ZVBase
         DialogueEnded(isLate);
     }
 
-    /// <summary>Goes through the story up to its end or its next choice.</summary>
+    /// <summary>Goes through the story to its end. At a choice, it waits for the player.</summary>
     private IEnumerator<Wait> RefreshView()
+    {
+        var running = story!;
+        var run = runs;
+        while (true)
+        {
+            for (var lines = ShowLines(running, run); lines.MoveNext(); )
+                yield return lines.Current;
+            if (run != runs)
+                yield break;
+            if (running.CurrentChoices.Count == 0)
+                break;
+            choices.Show(running.CurrentChoices, isOverPanel: anchorY < 0.5f && !isNotification);
+            yield return Wait.Until(() => !choices.isShown);
+            running.Choose(choices.index);
+        }
+        if (type == ZVInkType.Passive)
+            yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
+        DialogueEnded(instant: false);
+    }
+
+    private IEnumerator<Wait> ShowLines(Story running, int run)
     {
         var tokens = PlatformLines.Current();
         playbackTime = 0;
-        while (story!.CanContinue)
+        while (running.CanContinue)
         {
             var wasNotification = isNotification;
-            var next = story.Continue();
+            var next = running.Continue();
+            // A function of the story may have ended this dialogue, or started another.
+            if (run != runs)
+                yield break;
             if (isNotification != wasNotification && visible)
             {
                 (var wanted, isNotification) = (isNotification, wasNotification);
@@ -492,15 +564,6 @@ public sealed partial class ZVInk : ZVBase
             for (var saying = SayInPanel(panel.usingPixelText ? line : line.Replace('’', '\'')); saying.MoveNext(); )
                 yield return saying.Current;
         }
-        if (story.CurrentChoices.Count > 0)
-        {
-            choices.Show(story.CurrentChoices, isOverPanel: anchorY < 0.5f);
-            currentCoroutine = null;
-            yield break;
-        }
-        if (type == ZVInkType.Passive)
-            yield return new WaitForSecondsForDialogueCharacters(DelayForInterruptingTextPassive);
-        DialogueEnded(instant: false);
     }
 
     private IEnumerator<Wait> SayInPanel(string line)
@@ -525,26 +588,16 @@ public sealed partial class ZVInk : ZVBase
         else if (InputNext())
         {
             PlayPress();
-            OnClickChoiceButton(choices.index);
+            choices.Hide();
         }
-    }
-
-    private void OnClickChoiceButton(int index)
-    {
-        story!.Choose(index);
-        choices.Hide();
-        Begin(RefreshView());
     }
 
     private void DialogueEnded(bool instant)
     {
+        runs++;
         isPlaying = false;
         currentCoroutine = null;
-        if (exitPlayStyleCache != PlayStyleChange.None && conductor.Exists())
-        {
-            printe($"Unfreeze {exitPlayStyleCache}");
-            conductor.SetPlayStyle(exitPlayStyleCache);
-        }
+        Unfreeze();
         choices.Hide();
         if (!stickyPanel && visible)
             HidePanel(instant || weightlifterInGameDialogue);

@@ -84,6 +84,58 @@ public class DialogueTests
         Assert.Contains(play.Complaints, static line => line.Contains("Method SkipLevelNow doesn't exist"));
     }
 
+    [Fact]
+    public void A_new_dialogue_ends_one_that_waits_for_an_answer()
+    {
+        using var play = Say("Hello.");
+        var ended = new List<string>();
+        Ink.RunInlineInk("* [Yes]\n* [No]\n- Good.");
+        Ink.onComplete = () =>
+        {
+            ended.Add("question");
+            Ink.RunFromText("From the callback", PanelSide.Bottom, PortraitSide.Left);
+            Ink.onComplete = () => ended.Add("callback");
+        };
+        Ink.RunFromText("Last", PanelSide.Bottom, PortraitSide.Left);
+        Assert.Equal(["question", "callback"], ended);
+        Assert.Equal("Last", Shown);
+        Ink.Stop(instant: true);
+        play.RunTo(0.4);
+        Assert.False(Ink.panel.dialogue_panelUI.gameObject.activeSelf);
+    }
+
+    [Fact]
+    public void A_function_can_end_the_dialogue_that_calls_it()
+    {
+        using var play = Say("[[ink:this]]One.\n~ runLevelMethod(\"StopDialogue\")\nTwo.");
+        Assert.True(play.Until(static () => Ink.isPlaying, 2));
+        Assert.True(play.Until(static () => !Ink.isPlaying, 8));
+        play.RunTo(play.Now + 0.5);
+        Assert.Equal(("One.", false), (Shown, Ink.visible));
+    }
+
+    [Fact]
+    public void A_story_loads_again_after_one_that_failed()
+    {
+        using var play = Say("Hello.");
+        Ink.Load("diaIntro");
+        Ink.Load("diaNowhere");
+        Assert.Null(Ink.story);
+        Ink.Load("diaIntro");
+        Assert.NotNull(Ink.story);
+    }
+
+    [Theory]
+    [InlineData("zir_happy", true, "zir", "happy")]
+    [InlineData("Note", false, "Note", GC.NeutralExpression)]
+    [InlineData("Boy,Girl", false, "Boy,Girl", GC.NeutralExpression)]
+    [InlineData("+3", false, "+3", GC.NeutralExpression)]
+    public void Only_names_of_the_cast_speak(string prefix, bool speaks, string name, string expression)
+    {
+        Assert.Equal(speaks, LineTyper.ParsePortrait(prefix, out _, out var foundName, out var foundExpression));
+        Assert.Equal((name, expression), (foundName, foundExpression));
+    }
+
     [Theory]
     [InlineData("[DESKTOP]Press a key.", "Press a key.")]
     [InlineData("[GAMEPAD]Press a button.", null)]

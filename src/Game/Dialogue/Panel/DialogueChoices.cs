@@ -16,14 +16,17 @@ public sealed class DialogueChoices : Component
     public void Show(IReadOnlyList<Choice> offered, bool isOverPanel)
     {
         Hide();
-        for (var i = 0; i < offered.Count; i++)
+        foreach (var choice in offered)
         {
             var row = ZVChoiceControl.Make(transform);
-            row.choice = offered[i];
-            row.text.text = offered[i].Text.Trim();
-            row.Put(i, offered.Count, isOverPanel);
+            row.choice = choice;
+            row.text.text = choice.Text.Trim();
             mChoices.Add(row);
         }
+        var width = mChoices.Max(static row => row.NeededWidth());
+        var top = ZVChoiceControl.Bottom(isOverPanel);
+        for (var i = mChoices.Count - 1; i >= 0; i--)
+            top = mChoices[i].Put(top, width);
         Select(0);
     }
 

@@ -23,6 +23,9 @@ public sealed class DialoguePanel : Component
     private const float NameInset = 10;
     private const float NameHeight = 17;
     private const float NameRise = 8;
+    private const float PortraitRise = 14;
+    private const float EdgeGap = 4;
+    private const float NotificationTextTop = 78;
 
     private static readonly string[] colors = ["teal", "blue", "violet", "pink", "red", "orange", "yellow", "green"];
 
@@ -75,11 +78,18 @@ public sealed class DialoguePanel : Component
     public Text dialogue => usingPixelText ? dialogueTextLatinPixel : dialogueTextVector;
     public bool hasPortrait => portrait.gameObject.activeSelf;
 
+    /// <summary>The panel with what rises over it, and its distance from the edge.</summary>
+    public float wholeHeight => Height + RoomOverPanel + EdgeGap;
+
+    /// <summary>How far the name and the portrait rise over the paper.</summary>
+    private float RoomOverPanel => hasPortrait ? PortraitRise + Math.Max(portrait.sizeDelta.Y - Height, 0) : NameRise + 2;
+
     public string dialogueText
     {
         get => dialogue.text;
         set
         {
+            notification_textUI.font = ZVString.GetAppropiateFontForString(value);
             dialogue.text = notification_textUI.text = value;
             ShowUpTo(int.MaxValue);
         }
@@ -138,17 +148,25 @@ public sealed class DialoguePanel : Component
             dialogueTextVector.font = pack.vectorFontAsset;
     }
 
+    /// <summary>A notification has a picture over its text. Without one, the text stands in the middle.</summary>
+    public void SetNotificationPicture(Sprite? picture)
+    {
+        notification_image.sprite = picture;
+        notification_image.gameObject.SetActive(picture is not null);
+        notification_textUI.alignment = picture is null ? TextAnchor.MiddleCenter : TextAnchor.UpperCenter;
+        notification_textUI.rectTransform.Fill(left: TextInset, right: TextInset, top: picture is null ? 0 : NotificationTextTop);
+    }
+
     /// <param name="anchorY">0 for the lower edge of the picture, 1 for the upper one.</param>
     /// <param name="bottom">How far the room's picture lies above the lower edge of the screen.</param>
     /// <param name="top">How far the room's picture lies below the upper edge of the screen, as a negative number.</param>
     public void Place(float anchorY, float bottom, float top)
     {
-        var room = hasPortrait ? -14 - Math.Max(portrait.sizeDelta.Y - Height, 0) : -NameRise - 2;
         dialogue_panelUI.anchorMin = new Vector2(0, anchorY);
         dialogue_panelUI.anchorMax = new Vector2(1, anchorY);
         dialogue_panelUI.pivot = new Vector2(0.5f, anchorY);
-        var low = bottom + 4;
-        dialogue_panelUI.anchoredY = low + (room + top - low) * Math.Clamp(anchorY, 0, 1);
+        var low = bottom + EdgeGap;
+        dialogue_panelUI.anchoredY = low + (top - RoomOverPanel - low) * Math.Clamp(anchorY, 0, 1);
     }
 
     public void Show(bool instantly)
@@ -161,6 +179,7 @@ public sealed class DialoguePanel : Component
         window.TweenScale(1, instantly ? 0 : ShowSeconds, new() { ease = Ease.OutBack, unscaled = true });
         if (!isNotification)
             return;
+        Tweens.Complete(notification_backgroundUI);
         notification_backgroundUI.gameObject.SetActive(true);
         notification_backgroundUI.TweenAlpha(NotificationShade, ShowSeconds, new() { ease = Ease.Linear, unscaled = true });
     }
@@ -269,7 +288,7 @@ public sealed class DialoguePanel : Component
         notification_textUI = Text.Make(notification_panelUI, "Text", "", TextAnchor.UpperCenter, Theme.Ink);
         notification_textUI.gameObject.AddComponent<TypedLetters>();
         notification_textUI.wrap = true;
-        notification_textUI.rectTransform.Fill(left: TextInset, right: TextInset, top: 78);
+        SetNotificationPicture(null);
         notification_downArrow = Arrow(notification_panelUI);
     }
 

@@ -6,10 +6,12 @@ namespace Zomvara;
 public sealed class ZVChoiceControl : Component
 {
     private const float Width = 150;
-    private const float Height = 17;
+    private const float MaxWidth = 330;
+    private const float LineHeight = 17;
     private const float Gap = 2;
     private const float Margin = 6;
     private const float PanelHeight = 68;
+    private const float TextInset = 12;
 
     /// <summary>The chosen row begins further left.</summary>
     private const float ChosenIndent = 6;
@@ -17,6 +19,7 @@ public sealed class ZVChoiceControl : Component
     public Image arrow = null!;
     public Text text = null!;
     public Choice? choice;
+    private bool isBoldWhenChosen;
 
     public static ZVChoiceControl Make(Transform parent) =>
         GameObject.Assemble(() =>
@@ -25,7 +28,7 @@ public sealed class ZVChoiceControl : Component
             var chosen = UI.Panel(row.transform, "Chosen", "choice_chosen");
             chosen.rectTransform.Fill(left: -ChosenIndent);
             var words = UI.Label(row.transform, "");
-            words.rectTransform.Fill(left: 12, top: 1);
+            words.rectTransform.Fill(left: TextInset, bottom: 2);
             words.alignment = TextAnchor.MiddleLeft;
             return row.gameObject.AddComponent<ZVChoiceControl>(c =>
             {
@@ -34,19 +37,36 @@ public sealed class ZVChoiceControl : Component
             });
         });
 
-    /// <summary>Places the row in its list, which stands over a panel at the lower edge, and else near that edge itself.</summary>
-    public void Put(int row, int rows, bool isOverPanel) =>
-        ((RectTransform)transform).Put(
-            TextAnchor.LowerRight,
-            -Margin,
-            (isOverPanel ? PanelHeight : Margin) + (rows - 1 - row) * (Height + Gap),
-            Width,
-            Height
-        );
+    /// <summary>The width that the text needs in one line. Longer texts are wrapped.</summary>
+    public float NeededWidth()
+    {
+        // Bold letters are wider: a long text does without them.
+        isBoldWhenChosen = ZVString.LatinPixelFontSupports(text.text);
+        Show(isChosen: true);
+        if (text.preferredWidth + 2 * TextInset > MaxWidth)
+        {
+            isBoldWhenChosen = false;
+            Show(isChosen: true);
+        }
+        return Math.Clamp(text.preferredWidth + 2 * TextInset, Width, MaxWidth);
+    }
+
+    /// <summary>Places the row over the one below, whose top edge is given. Returns its own.</summary>
+    public float Put(float below, float width)
+    {
+        var row = (RectTransform)transform;
+        row.Put(TextAnchor.LowerRight, -Margin, below + Gap, width, LineHeight);
+        var height = Math.Max(LineHeight, text.preferredHeight + Gap * 2);
+        row.SetSize(width, height);
+        return below + Gap + height;
+    }
+
+    /// <summary>Where the list begins: over a panel at the lower edge, and else near that edge itself.</summary>
+    public static float Bottom(bool isOverPanel) => (isOverPanel ? PanelHeight : Margin) - Gap;
 
     public void Show(bool isChosen)
     {
         arrow.gameObject.SetActive(isChosen);
-        text.font = isChosen ? Fonts.Bold : ZVString.GetAppropiateFontForString(text.text);
+        text.font = isChosen && isBoldWhenChosen ? Fonts.Bold : ZVString.GetAppropiateFontForString(text.text);
     }
 }

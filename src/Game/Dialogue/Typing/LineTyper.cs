@@ -13,6 +13,9 @@ public sealed class LineTyper(ZVInk ink)
     // Where old stories write a number in brackets, it counts thirds of a second.
     private const float NumberPause = 1 / 3f;
 
+    private static readonly Dictionary<string, Character> cast = Enum.GetNames<Character>()
+        .ToDictionary(static name => name, Enum.Parse<Character>, StringComparer.OrdinalIgnoreCase);
+
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
 
@@ -21,6 +24,7 @@ public sealed class LineTyper(ZVInk ink)
     public IEnumerator<Wait> Say(string text)
     {
         text = FindSpeaker(text);
+        ink.UpdatePanelPosition();
         if (ZVBase.game.Exists() && ZVBase.game.currentLevel is { } level)
             text = level.WithValues(text);
         line = new LineMarkup(text);
@@ -45,16 +49,14 @@ public sealed class LineTyper(ZVInk ink)
     /// <summary>The name and expression in front of a line's colon, if somebody has that name.</summary>
     public static bool ParsePortrait(string fullName, out bool isInternal, out string charName, out string expression)
     {
-        var level = ZVBase.game.Exists() ? ZVBase.game.currentLevel : null;
+        var own = ZVBase.game.Exists() ? ZVBase.game.currentLevel?.customCharacterData : null;
         var parts = fullName.Split('_', 2);
-        isInternal = false;
         // A picture of the level speaks under its whole file name.
-        charName = level?.customCharacterData.ContainsKey(fullName) == true ? fullName : parts[0];
-        expression = charName == fullName || parts.Length < 2 ? GC.NeutralExpression : parts[1];
-        if (level?.customCharacterData.ContainsKey(charName) == true)
-            return true;
-        return isInternal =
-            charName.Length > 0 && !char.IsDigit(charName[0]) && Enum.TryParse<Character>(charName, ignoreCase: true, out _);
+        var isPicture = LevelFiles.IsImageFile(fullName) && own?.ContainsKey(fullName) == true;
+        charName = isPicture ? fullName : parts[0];
+        expression = isPicture || parts.Length < 2 ? GC.NeutralExpression : parts[1];
+        isInternal = cast.ContainsKey(charName);
+        return isInternal || own?.ContainsKey(charName) == true;
     }
 
     /// <summary>Returns the line without its speaker.</summary>
@@ -70,7 +72,7 @@ public sealed class LineTyper(ZVInk ink)
             return ZVString.samuraiMode ? ZVString.SamuraiModeText : text;
         }
         if (isInternal)
-            ShowCharacter(Enum.Parse<Character>(name, ignoreCase: true), expression);
+            ShowCharacter(cast[name], expression);
         else
             ShowCustomCharacter(name, expression);
         return ZVString.samuraiMode ? ZVString.SamuraiModeText : text[(colon + 1)..].Trim();
@@ -81,7 +83,7 @@ public sealed class LineTyper(ZVInk ink)
         if (speaker == Character.Janitor && (scnBase.instance as IStoryWard)?.doingRobots == true)
             speaker = Character.ZodiriJanitorReal;
         var shown = ZVString.samuraiMode ? Character.Samurai : speaker;
-        var hasPortrait = speaker != Character.Weightlifter && panel.customPortrait.Setup(shown, expression);
+        var hasPortrait = shown != Character.Weightlifter && (panel.customPortrait.Setup(shown, expression) || ShowNeutral());
         panel.ShowPortrait(hasPortrait);
         panel.ShowName(ShortName(speaker), speaker);
         ink.speechSource.clip = ZVUtils.GetSpeechTickerSoundForCharacter(shown);
@@ -96,13 +98,15 @@ public sealed class LineTyper(ZVInk ink)
     private void ShowCustomCharacter(string name, string expression)
     {
         var data = ZVBase.game.currentLevel.customCharacterData[name];
-        panel.customPortrait.Setup(name, expression);
-        panel.ShowPortrait(shown: true);
-        panel.ShowName(string.IsNullOrEmpty(data.name) ? null : data.name, Character.Custom);
-        ink.speechSource.clip = Enum.TryParse<Character>(data.voice, ignoreCase: true, out var voice)
+        panel.ShowPortrait(panel.customPortrait.Setup(name, expression) || ShowNeutral());
+        panel.ShowName(string.IsNullOrEmpty(data.name) || LevelFiles.IsImageFile(data.name) ? null : data.name, Character.Custom);
+        ink.speechSource.clip = cast.TryGetValue(data.voice ?? "", out var voice)
             ? ZVUtils.GetSpeechTickerSoundForCharacter(voice)
             : VoiceInFolder(name, expression);
     }
+
+    /// <summary>A speaker without the wanted expression looks calm.</summary>
+    private bool ShowNeutral() => panel.customPortrait.PlayExpression(GC.NeutralExpression);
 
     private static AudioClip? VoiceInFolder(string name, string expression)
     {

@@ -139,6 +139,7 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             ink.Freeze(PlayStyleChange.Prolong, PlayStyleChange.OnNextBar);
         if (game.currentLevel.activeDialoguesImmediately)
             ink.Freeze(PlayStyleChange.Prolong, PlayStyleChange.Immediately);
+        GoOnWithoutDialogue();
     }
 
     private void RunStory()
@@ -166,6 +167,14 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         else
             ink.Run(CutsceneFile, items[0]);
         ChangePlayStyle(items);
+        GoOnWithoutDialogue();
+    }
+
+    /// <summary>A dialogue that had nothing to show has ended before the song began to wait for it.</summary>
+    private static void GoOnWithoutDialogue()
+    {
+        if (!ink.isPlaying)
+            ink.Unfreeze();
     }
 
     /// <summary>The third and fourth item of a reference say what the song does during the dialogue, and after it.</summary>
