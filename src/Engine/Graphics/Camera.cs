@@ -36,6 +36,12 @@ public sealed class Camera : Component
     /// <summary>The texture that the camera draws into. Null is the screen.</summary>
     public RenderTexture? target { get; set; }
 
+    /// <summary>
+    /// The part of the target that can be seen, as shares of it from the lower left. The rest isn't drawn, or keeps old content. A camera that
+    /// doesn't clear its target needs all of it.
+    /// </summary>
+    public Rect seenPart { get; set; } = new(0, 0, 1, 1);
+
     /// <summary>The effects in the order in which they run, which depends on their kinds and not on when they were added.</summary>
     public IReadOnlyList<ImageEffect> Effects => effects;
 

@@ -108,5 +108,6 @@ public sealed partial class ZVRoom
         else if (maskTextures.Length > 0)
             SetMask(maskTextures[(int)Math.Max(0, (conductor.audioPos - maskStart) * ZVTime.speed * maskFps % maskTextures.Length)]);
         EnableRenderingDependingOnRoomSize();
+        DrawOnlyWhatIsSeen(wide, high);
     }
 }

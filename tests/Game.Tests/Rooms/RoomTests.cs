@@ -67,6 +67,34 @@ public class RoomTests
         Assert.Empty(play.Complaints);
     }
 
+    /// <summary>A band shows a part of its room, and only that part is drawn.</summary>
+    [Theory]
+    [InlineData(null)]
+    [InlineData(ZVThemeFX.Bloom)]
+    [InlineData(ZVThemeFX.Fisheye)]
+    public void Bands_look_as_if_their_rooms_were_drawn_whole(ZVThemeFX? effect)
+    {
+        using var play = new Play(RoomLevel.Text([0, 1, 2, 3]), pictures: true).Begin();
+        Persistence.SetRenderTextureScale(1);
+        ZVBase.Vfx.roomsAnimationDuration = 0;
+        ZVBase.Vfx.ShowRooms("0,1,2,3");
+        foreach (var room in play.Scene.rooms)
+        {
+            room.ShowThemeBackgrounds(ZVTheme.InsomniacDay);
+            if (effect is { } fx)
+                room.AddThemeFX(fx, effectIntensity: 0.02f, extra: 0.3f);
+        }
+        play.Frame();
+        play.Frame();
+        var part = play.Picture;
+        foreach (var room in play.Scene.rooms)
+            room.camera.seenPart = new Rect(0, 0, 1, 1);
+        GraphicsDevice.DrawFrame();
+        var different = part.Zip(play.Picture, static (a, b) => Math.Abs(a - b)).Count(static d => d > 2);
+        Assert.Equal(0, different);
+        Assert.Equal((352, 198), (play.Scene.rooms[0].renderTexture!.width, play.Scene.rooms[0].renderTexture!.height));
+    }
+
     [Fact]
     public void A_row_that_waits_hidden_leaves_the_middle_to_the_others()
     {

@@ -33,9 +33,11 @@ public static unsafe partial class GraphicsDevice
                 continue;
             // An effect may have rendered another camera meanwhile, with a list of its own.
             buffers.Upload(list);
+            SetClip(pass.camera is { } draws ? NeededBefore(draws, 0, target) : whole);
             Draw(list, pass, target);
             if (pass.camera is { } camera)
                 RunEffects(camera, target);
+            SetClip(whole);
         }
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);
@@ -221,7 +223,8 @@ public static unsafe partial class GraphicsDevice
     {
         var copy = GetTemporary(target.width, target.height, target.halfFloat);
         BindForChange(Target(copy));
-        gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, 0, 0, 0, 0, (uint)target.width, (uint)target.height);
+        var (x, y, width, height) = PixelsOf(clip, target);
+        gl.CopyTexSubImage2D(TextureTarget.Texture2D, 0, x, y, x, y, (uint)width, (uint)height);
         return copy;
     }
 
@@ -233,6 +236,7 @@ public static unsafe partial class GraphicsDevice
             if (!effect.enabled || effect.changesNothing)
                 continue;
             var result = GetTemporary(target.width, target.height, target.halfFloat);
+            SetClip(NeededBefore(camera, i, target), result, NeededBefore(camera, i + 1, target));
             try
             {
                 effect.Draw(target, result);

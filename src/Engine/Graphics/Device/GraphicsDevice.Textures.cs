@@ -174,7 +174,10 @@ public static unsafe partial class GraphicsDevice
         var before = gl.GetInteger(GetPName.DrawFramebufferBinding);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.FramebufferTexture2D(FramebufferTarget.Framebuffer, FramebufferAttachment.ColorAttachment0, TextureTarget.Texture2D, gpu.Id, 0);
+        var wasClipping = isClipping;
+        EnableClipping(on: false);
         Clear(Color.clear);
+        EnableClipping(wasClipping);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, (uint)before);
         return gpu;
     }
@@ -188,6 +191,7 @@ public static unsafe partial class GraphicsDevice
         var gpu = Target(t);
         gl.BindFramebuffer(FramebufferTarget.Framebuffer, gpu.Framebuffer);
         gl.Viewport(0, 0, (uint)t.width, (uint)t.height);
+        ClipTo(t);
         var depth = withDepth ? gpu.Depth ??= NewDepth(t) : null;
         if (gpu.AttachedDepth == depth)
             return;

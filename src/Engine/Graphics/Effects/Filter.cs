@@ -56,6 +56,8 @@ public sealed class Filter : ImageEffect
         }
     }
 
+    public override float ReachIn(RenderTexture image) => order == EffectOrder.Colour ? 0 : base.ReachIn(image);
+
     public override void Draw(RenderTexture source, RenderTexture target)
     {
         if (kind.speeds.Length > 0 && lastStep != Time.frameCount)

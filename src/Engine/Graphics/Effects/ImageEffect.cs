@@ -25,6 +25,9 @@ public abstract class ImageEffect
     /// <summary>True if the effect, though enabled, would change nothing with its current values. It is then skipped.</summary>
     public virtual bool changesNothing => false;
 
+    /// <summary>How many units away from a pixel the effect reads. By default it may read the whole image.</summary>
+    public virtual float ReachIn(RenderTexture image) => float.PositiveInfinity;
+
     /// <summary>Draws the source into the target with the device's copy operations. Not called while the effect is disabled.</summary>
     public abstract void Draw(RenderTexture source, RenderTexture target);
 }

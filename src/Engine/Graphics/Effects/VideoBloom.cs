@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara.Engine;
 
-/// <summary>Lets bright parts glow: they are extracted at a height of 198 pixels, blurred with two radii, and added to the image.</summary>
+/// <summary>Lets bright parts glow: they are extracted at a quarter of a pixel for each unit, blurred with two radii, and added to the image.</summary>
 public sealed class VideoBloom : ImageEffect
 {
     public enum BlendingMode
@@ -10,6 +10,12 @@ public sealed class VideoBloom : ImageEffect
         Add,
         Screen,
     }
+
+    /// <summary>Glows are soft, so a pixel for two units is enough.</summary>
+    private const float GlowHeight = GraphicsDevice.UnitsHigh / 2;
+
+    /// <summary>The share of its colour that the glow gives to white things.</summary>
+    private const float Colouring = .35f;
 
     private readonly Material parts = new("BloomParts");
     private readonly Material blur = new("BloomBlur");
@@ -40,26 +46,28 @@ public sealed class VideoBloom : ImageEffect
 
     public override bool changesNothing => MasterAmount == 0 || MediumAmount == 0 && LargeAmount == 0;
 
+    public override float ReachIn(RenderTexture image)
+    {
+        var (radius, scale) = (KernelSize * MediumKernelScale, GlowHeight / image.height);
+        if (LargeAmount != 0)
+            radius = Math.Max(radius, KernelSize * LargeKernelScale);
+        // Each step reads further than the last. What little comes from beyond may be a frame old.
+        var (reach, step) = (0f, 4 / 3f);
+        for (var left = StepsFor(scale * radius); left > 0; left--, step *= 1.4142135f)
+            reach += step;
+        return reach * GraphicsDevice.UnitsHigh / GlowHeight;
+    }
+
     public override void Draw(RenderTexture source, RenderTexture target)
     {
-        var scale = GraphicsDevice.UnitsHigh / source.height;
+        var scale = GlowHeight / source.height;
         var (width, height) = (Math.Max(1, (int)(scale * source.width)), Math.Max(1, (int)(scale * source.height)));
         var bright = Glow(width, height);
         var medium = Glow(width, height);
         var large = LargeAmount != 0 ? Glow(width, height) : null;
 
         parts.SetFloat("_Param2", Threshold);
-        if (scale > .99f)
-        {
-            GraphicsDevice.Blit(source, bright, parts);
-        }
-        else
-        {
-            var twice = Glow(width * 2, height * 2);
-            GraphicsDevice.Blit(source, twice);
-            GraphicsDevice.Blit(twice, bright, parts);
-            GraphicsDevice.ReleaseTemporary(twice);
-        }
+        GraphicsDevice.Blit(source, bright, parts);
 
         var mediumRadius = scale * KernelSize * MediumKernelScale;
         Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
@@ -68,8 +76,14 @@ public sealed class VideoBloom : ImageEffect
         join.SetTexture("_MediumBloom", medium);
         join.SetTexture("_LargeBloom", large);
         join.SetInt("_TwoGlows", large is null ? 0 : 1);
-        join.SetVector("_Param0", new Vector4(.5f * MasterAmount * MediumAmount, .5f * MasterAmount * LargeAmount, 0, 0));
+        var strength = .5f * MasterAmount * MediumAmount;
+        join.SetVector(
+            "_Param0",
+            large is null ? new Vector4(MathF.Sign(strength), 0, 0, 0) : new Vector4(strength, .5f * MasterAmount * LargeAmount, 0, 0)
+        );
         join.SetColor("_Param1", Tint);
+        var strongest = Math.Max(.001f, Math.Max(Tint.r, Math.Max(Tint.g, Tint.b)));
+        join.SetVector("_Hue", Colouring * (new Vector4(Tint.r, Tint.g, Tint.b, strongest) / strongest - Vector4.One));
         GraphicsDevice.Blit(source, target, join);
 
         GraphicsDevice.ReleaseTemporary(bright);
@@ -92,13 +106,8 @@ public sealed class VideoBloom : ImageEffect
 
     private void Blur(RenderTexture bright, RenderTexture medium, RenderTexture? large, float mediumRadius, float largeRadius)
     {
-        if (mediumRadius == 0)
-        {
-            GraphicsDevice.Blit(bright, medium);
-            if (large is not null)
-                GraphicsDevice.Blit(bright, large);
-            return;
-        }
+        var strength = .5f * MathF.Abs(MasterAmount * MediumAmount);
+        blur.SetVector("_Param1", new Vector4(strength * Tint.r, strength * Tint.g, strength * Tint.b, 1));
         var (now, step, reach) = (bright, 0, 1f);
         Run(StepsFor(mediumRadius), medium);
         // The large glow continues with the steps of the medium one.
@@ -117,7 +126,10 @@ public sealed class VideoBloom : ImageEffect
                     GraphicsDevice.ReleaseTemporary(now);
                 now = next;
             }
+            // A single glow gets its colour here, where it has fewer pixels than the image.
+            blur.SetInt("_Limited", large is null ? 1 : 0);
             GraphicsDevice.Blit(now, result, Turned(steps - (int)steps));
+            blur.SetInt("_Limited", 0);
         }
 
         Material Turned(float share)
@@ -129,6 +141,5 @@ public sealed class VideoBloom : ImageEffect
         }
     }
 
-    private static RenderTexture Glow(int width, int height) =>
-        GraphicsDevice.GetTemporary(width, height, halfFloat: true, TextureFilter.Bilinear);
+    private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, filter: TextureFilter.Bilinear);
 }

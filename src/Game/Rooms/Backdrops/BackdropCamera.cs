@@ -51,6 +51,7 @@ public sealed class BackdropCamera : ZVBase
         camera.target = room.camera.target;
         camera.depth = room.camera.depth - 1 - behind;
         camera.enabled = room.camera.enabled;
+        camera.seenPart = room.camera.seenPart;
         camera.backgroundColor = room.camera.backgroundColor;
         camera.clear = coversAnother?.Invoke() == true ? CameraClear.DepthOnly : CameraClear.Color;
     }

@@ -54,7 +54,10 @@ public sealed class ZVHoodiePhone : ZVBase
         var room = game?.rooms.ElementAtOrDefault(streamRoomTarget);
         var picture = room is { camera.enabled: true } ? room.renderTexture : null;
         if (picture is not null)
+        {
             picture.filter = Engine.TextureFilter.Point;
+            room!.isShownElsewhere = true;
+        }
         streamImage.texture = picture;
         streamImage.material!.SetColor("_TintColor", picture is null ? Color.black : Color.white);
     }

@@ -1,5 +1,6 @@
-// Adds the glow to the image, or blends it like a second light with _Screened. _Param0 is the strength of the two glows, _Param1 their
-// colour.
+// Adds the glow to the image, or blends it like a second light with _Screened. A single glow comes from the last blur step in its own colour
+// and strength; _Param0 says whether it is added or taken away. Of two glows, _Param0 is the strength and _Param1 the colour. _Hue is how
+// much the glow changes the colour below it, or a blue one would leave white things white. Source and glow are premultiplied.
 
 #switch _Screened
 #switch _TwoGlows
@@ -9,25 +10,26 @@ uniform sampler2D _MediumBloom;
 uniform sampler2D _LargeBloom;
 uniform vec4 _Param0;
 uniform vec4 _Param1;
+uniform vec4 _Hue;
 void main()
 {
-    vec4 c = picture(uv);
-    vec3 glow = texture(_MediumBloom, uv).rgb * _Param0.x;
+    vec4 c = texture(_MainTex, uv);
+    vec4 glow = texture(_MediumBloom, uv) * _Param0.x;
 #ifdef WITH_TwoGlows
-    glow += texture(_LargeBloom, uv).rgb * _Param0.y;
+    glow += texture(_LargeBloom, uv) * _Param0.y;
+    glow.rgb *= _Param1.rgb;
+    glow.rgb = sign(glow.rgb) * (1.0 - exp(-abs(glow.rgb)));
+    glow.a = max(glow.r, max(glow.g, glow.b));
 #endif
-    // The glow is limited, so that bright things and dark lines stay visible under it.
-    glow *= _Param1.rgb;
-    glow = sign(glow) * (1.0 - exp(-abs(glow))) * (0.45 + 0.55 * lightness(c.rgb));
-    // White things take on the colour of the glow, or a blue one would leave them white.
-    float strongest = max(_Param1.r, max(_Param1.g, _Param1.b));
-    c.rgb *= mix(vec3(1.0), _Param1.rgb / max(strongest, 0.001), 0.35 * clamp(max(glow.r, max(glow.g, glow.b)), 0.0, 1.0));
+    // Dark lines stay visible under the glow.
+    glow *= 0.45 + 0.55 * lightness(c.rgb);
+    c.rgb += c.rgb * _Hue.rgb * glow.a;
 #ifdef WITH_Screened
-    vec3 sum = 1.0 - (1.0 - c.rgb) * (1.0 - min(glow, 1.0));
+    c.rgb += glow.rgb * (1.0 - c.rgb);
 #else
-    vec3 sum = c.rgb + glow * (1.0 - 0.7 * c.rgb);
+    c.rgb += glow.rgb * (1.0 - 0.7 * c.rgb);
 #endif
-    float a = max(c.a, min(max(glow.r, max(glow.g, glow.b)), 1.0));
-    result = vec4(clamp(sum, vec3(0.0), vec3(a)), a);
+    c.a = max(c.a, glow.a);
+    result = min(c, c.aaaa);
 }
 #endif

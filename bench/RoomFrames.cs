@@ -1,0 +1,147 @@
+using System.Diagnostics;
+using Zomvara.Game.Tests.Runtime;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// Measures whole frames of levels with rooms, until their drawing is finished, in a window with three pixels for each unit. Figures are
+/// ratios to a plain frame in the same run, because the processor may be doing the drawing.
+/// </summary>
+public static class RoomFrames
+{
+    private const int PixelsAUnit = 3;
+    private const int Rounds = 5;
+    private const int FramesARound = 12;
+    private const int WarmUpFrames = 10;
+
+    private static readonly string text = """
+        { "settings": { "version": 67, "song": "Rooms", "rankMaxMistakes": [20, 15, 10, 5], "rankDescription": ["", "", "", "", "", ""] },
+        "rows": [ROWS], "decorations": [],
+        "events": [{ "bar": 1, "y": 0, "type": "PlaySong", "song": { "filename": "sndTutorial" }, "bpm": 120 }],
+        "conditionals": [], "bookmarks": [], "colorPalette": [] }
+        """.Replace(
+        "ROWS",
+        string.Join(
+            ',',
+            Enumerable
+                .Range(0, GC.RoomsCount)
+                .Select(static i =>
+                    $$"""{ "rooms": [{{i}}], "row": {{i}}, "rowType": "Classic", "player": "P1", "character": "Samurai", "pulseSound": "Shaker" }"""
+                )
+        )
+    );
+
+    /// <summary>Four rooms as bands show as many pixels as one room that fills the screen.</summary>
+    public static void Run()
+    {
+        using var play = Start();
+        foreach (var room in play.Scene.rooms)
+            room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        var (one, bands, glowing) = (double.MaxValue, double.MaxValue, double.MaxValue);
+        for (var round = 0; round < Rounds; round++)
+        {
+            Show("0,1d,2d,3d");
+            one = Math.Min(one, Measure(play));
+            Show("0,1,2,3");
+            bands = Math.Min(bands, Measure(play));
+            foreach (var room in play.Scene.rooms)
+                room.AddThemeFX(ZVThemeFX.Bloom, effectIntensity: 0.02f, extra: 0.3f);
+            glowing = Math.Min(glowing, Measure(play));
+            foreach (var room in play.Scene.rooms)
+                room.DisableThemeFX(ZVThemeFX.Bloom);
+        }
+        Console.WriteLine($"rooms: one {one:0.00} ms, four bands {bands:0.00} ms, with bloom {glowing:0.00} ms");
+        Figure.AtMost("rooms: four as bands, against one", bands / one, 1.4, "x");
+        Figure.AtMost("rooms: bloom on four, against none", glowing / bands, 1.5, "x");
+
+        void Show(string order)
+        {
+            ZVBase.Vfx.roomsAnimationDuration = 0;
+            ZVBase.Vfx.ShowRooms(order);
+        }
+    }
+
+    /// <summary>Each theme against the ward by day.</summary>
+    public static void RunThemes()
+    {
+        using var play = Start();
+        var room = play.Scene.rooms[0];
+        foreach (var theme in Enum.GetValues<ZVTheme>())
+            Compare(play, "theme " + theme, () => room.ShowThemeBackgrounds(theme), () => room.ShowThemeBackgrounds(ZVTheme.HospitalWard));
+        Figure.PrintMet("themes: ");
+    }
+
+    /// <summary>Each effect in the ward against the ward without any.</summary>
+    public static void RunEffects()
+    {
+        using var play = Start();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        foreach (var fx in Enum.GetValues<ZVThemeFX>())
+            if (fx is not (ZVThemeFX.DisableAll or ZVThemeFX.CutsceneMode or ZVThemeFX.MiawMiaw))
+                Compare(play, "effect " + fx, () => room.AddThemeFX(fx, 1, 1, 0.5f, 0.5f), () => room.DisableThemeFX(fx));
+        Figure.PrintMet("effects: ");
+    }
+
+    private static void Compare(Play play, string name, Action change, Action back)
+    {
+        const double most = 2;
+        var (plain, changed, bytes) = (double.MaxValue, double.MaxValue, long.MaxValue);
+        // On a busy machine a single slow round says nothing.
+        for (var round = 0; round < 2 || round < Rounds && (changed > most * plain || bytes > 0); round++)
+        {
+            back();
+            plain = Math.Min(plain, Measure(play));
+            change();
+            changed = Math.Min(changed, Measure(play));
+            bytes = Math.Min(bytes, Allocated(play));
+        }
+        back();
+        Figure.AtMost(name, changed / plain, most, "x", onlyShort: true);
+        Figure.AtMost(name + ": memory of a frame", bytes, 0, "bytes", onlyShort: true);
+    }
+
+    /// <summary>The milliseconds of the fastest frame.</summary>
+    private static double Measure(Play play)
+    {
+        for (var i = 0; i < WarmUpFrames; i++)
+            play.Frame();
+        var best = double.MaxValue;
+        for (var i = 0; i < FramesARound; i++)
+        {
+            GraphicsDevice.Finish();
+            var began = Stopwatch.GetTimestamp();
+            play.Frame();
+            GraphicsDevice.Finish();
+            best = Math.Min(best, Stopwatch.GetElapsedTime(began).TotalMilliseconds);
+        }
+        return best;
+    }
+
+    /// <summary>The least memory that one of some frames takes. Beats and events may need some.</summary>
+    private static long Allocated(Play play)
+    {
+        var least = long.MaxValue;
+        for (var i = 0; i < FramesARound; i++)
+        {
+            var before = System.GC.GetAllocatedBytesForCurrentThread();
+            play.Frame();
+            least = Math.Min(least, System.GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
+    }
+
+    private static Play Start()
+    {
+        var options = GameStart.Options with
+        {
+            width = PixelsAUnit * scrVfxControl.CanvasWidth,
+            height = PixelsAUnit * scrVfxControl.CanvasHeight,
+        };
+        var play = new Play(options, text, pictures: true, AudioMode.NotesOnly, []);
+        DebugSettings.instance.Debug = false;
+        DebugSettings.instance.Auto = true;
+        play.Begin();
+        return play;
+    }
+}

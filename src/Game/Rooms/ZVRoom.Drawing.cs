@@ -1,0 +1,52 @@
+namespace Zomvara;
+
+// How much of its image a room draws, and how finely. The screen shows the same, but without a graphics card the frame is faster.
+public sealed partial class ZVRoom
+{
+    private static readonly Rect whole = new(0, 0, 1, 1);
+
+    /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
+    private static readonly (string Property, float AtRest)[] imageMoves =
+    [
+        ("_Scale", 1),
+        ("_PosX", 0),
+        ("_PosY", 0),
+        ("_Angle", 0),
+        ("_Wobble", 0),
+    ];
+
+    /// <summary>Something beside the room's quad shows its image.</summary>
+    public bool isShownElsewhere;
+
+    private void DrawOnlyWhatIsSeen(float wide, float high)
+    {
+        var isMoved = false;
+        foreach (var (property, atRest) in imageMoves)
+            isMoved |= quadMaterial!.GetFloat(property) != atRest;
+        var isElsewhere = isShownElsewhere || followedByWindow || camera.target != renderTexture;
+        foreach (var room in game.rooms)
+            isElsewhere |= room.roomMask is { } mask && mask == renderTexture;
+        SetPixels(isMoved || isElsewhere || MathF.Max(wide, high) > 1);
+        // Without clearing, the last image stays, and any part of it can be seen later.
+        camera.seenPart =
+            isMoved || isElsewhere || contentMode != ContentMode.Center || camera.clear != CameraClear.Color ? whole : Middle(wide, high);
+    }
+
+    /// <summary>Draws no more pixels than the window has.</summary>
+    private void SetPixels(bool mayBeEnlarged)
+    {
+        var most = (int)game.roomScale;
+        if (most == scrVfxControl.FullResolutionRenderTexture)
+            return;
+        var shown = (int)MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight);
+        var scale = mayBeEnlarged ? most : Math.Clamp(shown, 1, most);
+        renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
+    }
+
+    private Rect Middle(float wide, float high)
+    {
+        var (width, height) = (MathF.Min(wide, 1), MathF.Min(high, 1));
+        var bottom = Math.Clamp((1 - high) * 0.5f + yOffsetVisible, 0, 1);
+        return Rect.MinMax((1 - width) / 2, bottom, (1 + width) / 2, Math.Clamp(bottom + height, 0, 1));
+    }
+}
