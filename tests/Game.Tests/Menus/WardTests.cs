@@ -83,12 +83,54 @@ public sealed class WardTests : MenuPlay
         Assert.Equal(to, Ward.selectedEntity.id);
     }
 
+    [Fact]
+    public void Who_presses_on_a_locked_patient_is_told_so_after_twenty_times()
+    {
+        OpenWard((Level.OrientalTechno, Rank.B), (Level.Intimate, Rank.NotFinished));
+        Press(Key.Right, 0.2);
+        Press(Key.Right, 0.2);
+        Assert.True(ZVUtils.Locked(Ward.selectedPatient!.levels[Difficulty.Normal]));
+        for (var i = 0; i < 19; i++)
+            Press(Key.Space, 0.05);
+        Assert.False(Ward.controlsAreLocked);
+        Press(Key.Space, 0.05);
+        Assert.True(Ward.controlsAreLocked);
+        ReadOn(10);
+    }
+
+    [Fact]
+    public void A_held_key_runs_through_the_ward_and_gives_a_headache()
+    {
+        OpenWard((Level.OrientalTechno, Rank.NotFinished));
+        InputFeed.KeyDown(Key.Right);
+        Wait(1);
+        Assert.NotEqual("1-1", Ward.selectedEntity.id);
+        Wait(5);
+        Assert.True(ZVBase.ink.isPlaying);
+        InputFeed.KeyUp(Key.Right);
+        Wait(0.5);
+        Assert.False(ZVBase.ink.isPlaying);
+    }
+
+    [Fact]
+    public void A_touch_screen_has_buttons()
+    {
+        DebugSettings.instance.EmulateMobile = true;
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.OrientalDubstep, Rank.NotFinished));
+        DebugSettings.instance.EmulateMobile = true;
+        scnBase.GoToLevelSelect();
+        Wait(1);
+        Click(Ward.mobileUI!.GetComponentsInChildren<Button>().First(static button => button.name == ">"));
+        Assert.Equal("1-2", Ward.selectedEntity.id);
+    }
+
     /// <summary>Presses until the player has the controls.</summary>
     private void ReadOn(double seconds)
     {
         for (var i = 0; i < seconds && (Ward.controlsAreLocked || Ward.dialogueIsRunning); i++)
             Press(Key.Space, 1);
         Assert.False(Ward.controlsAreLocked);
+        Assert.True(Ward.signs.isShown);
     }
 
     /// <summary>Cures everybody on the way to a level, and the level itself.</summary>

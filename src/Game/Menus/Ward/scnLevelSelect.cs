@@ -213,6 +213,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             if (Place(entity))
                 selectableEntities.Add(entity);
         environments.AddRange(wards.Values.Select(static ward => ward.environment).OfType<ZVEnvironment>());
+        selectableEntities.ForEach(ShowWhoIsAtTheDoor);
         AddWalkers();
     }
 
@@ -237,7 +238,6 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
             patients[entity] = WardPatient.Make(patient);
         else
             things[entity] = WardThing.Make((SelectableObject)entity);
-        ShowWhoIsAtTheDoor(entity);
         return true;
     }
 

@@ -6,12 +6,16 @@ public sealed class MobileUI : ZVBase
     private const float ButtonWidth = 44;
     private const float Edge = 6;
     private const float ClockWidth = 60;
+    private const double DoubleTapTime = 0.2;
+    private const float InstructionSeconds = 1;
 
     private scnLevelSelect scene = null!;
     private Text clock = null!;
     private Button shift = null!;
     private TouchButton left = null!;
     private TouchButton right = null!;
+    private Text unlockInstructions = null!;
+    private double timeSinceLastTap = double.NegativeInfinity;
 
     /// <summary>A finger rests on one of the arrows; 0 without one, -1 for the left.</summary>
     public int heldDirection =>
@@ -29,11 +33,31 @@ public sealed class MobileUI : ZVBase
             ui.right = TouchButton.Make(page, ">", TextAnchor.LowerRight, -Edge, ButtonWidth, scene.RightArrowAction);
             ui.shift = UI.Button(page, ZVString.Get("levelSelect.changeShift"), scene.UpArrowAction);
             ui.shift.rectTransform.Put(TextAnchor.UpperCenter, 0, -22, 90, UI.ButtonHeight);
+            var all = UI.Button(page, "*", ui.UnlockAllLevels);
+            all.rectTransform.Put(TextAnchor.UpperRight, -Edge, -22, 20, UI.ButtonHeight);
+            ui.unlockInstructions = MenuWords.Make(page, "UnlockInstructions", 40, 60, MenuStage.Width - 80, Theme.Ink);
+            MenuWords.Set(ui.unlockInstructions, ZVString.Get("levelSelect.unlockAll"));
+            ui.unlockInstructions.gameObject.SetActive(false);
             ui.clock = MenuWords.Make(page, "Clock", (MenuStage.Width - ClockWidth) / 2, 6, ClockWidth, Theme.Ink);
         });
     }
 
     public void ShowShiftButton(bool visible) => shift.gameObject.SetActive(visible);
+
+    /// <summary>Two quick taps open every level. A single one says so.</summary>
+    private void UnlockAllLevels()
+    {
+        var isSecond = Time.unscaledTime - timeSinceLastTap < DoubleTapTime;
+        timeSinceLastTap = Time.unscaledTime;
+        if (isSecond)
+        {
+            Persistence.UnlockAllLevels();
+            scnBase.GoToLevelSelect();
+            return;
+        }
+        unlockInstructions.gameObject.SetActive(true);
+        Timer.Add(() => unlockInstructions.gameObject.SetActive(false), InstructionSeconds);
+    }
 
     protected override void OnFrame()
     {

@@ -8,7 +8,7 @@ public sealed class VizWalk(scnLevelSelect scene) : ZVClass
     private const string Patient = "MD-1";
 
     /// <summary>She waits so far beside the door to her room.</summary>
-    private const float WaySideways = 59;
+    private const float WaySideways = 46;
 
     private WardPerson? waiting;
 
