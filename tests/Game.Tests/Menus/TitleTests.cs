@@ -20,6 +20,10 @@ public sealed class TitleTests : MenuPlay
         Assert.True(Game.Until(() => SceneName == GC.SceneMainMenu, 5));
         Wait(1);
         Press(Key.Space, Key.Space, Key.Space, Key.Space);
+        // Who never measured their timing does so before the first level, or skips it.
+        Assert.True(Game.Until(() => SceneName == GC.SceneCalibration, 5));
+        Wait(1);
+        Press(Key.Escape);
         Assert.True(Game.Until(() => SceneName == GC.SceneGame, 5));
     }
 

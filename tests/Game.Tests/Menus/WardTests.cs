@@ -30,7 +30,7 @@ public sealed class WardTests : MenuPlay
 
     /// <summary>Whatever a dialogue, an act or a door does, in the end the player can move again.</summary>
     [Theory]
-    [InlineData(Level.OrientalTechno, "1-2")]
+    [InlineData(Level.Garden, "3-2")]
     [InlineData(Level.OrientalInsomniac, "1-X")]
     [InlineData(Level.Lofi, "2-2")]
     [InlineData(Level.Boss2, "2-X")]
@@ -116,12 +116,14 @@ public sealed class WardTests : MenuPlay
     public void A_touch_screen_has_buttons()
     {
         DebugSettings.instance.EmulateMobile = true;
-        OpenWard((Level.OrientalTechno, Rank.A), (Level.OrientalDubstep, Rank.NotFinished));
+        OpenWard((Level.OrientalTechno, Rank.A), (Level.Intimate, Rank.NotFinished));
         DebugSettings.instance.EmulateMobile = true;
         scnBase.GoToLevelSelect();
         Wait(1);
-        Click(Ward.mobileUI!.GetComponentsInChildren<Button>().First(static button => button.name == ">"));
+        Click(Ward.mobileUI!.GetComponentsInChildren<Image>().First(static image => image.name == ">"));
         Assert.Equal("1-2", Ward.selectedEntity.id);
+        Click(Ward.signs.description);
+        Assert.True(Ward.heartMonitor.visible);
     }
 
     /// <summary>Presses until the player has the controls.</summary>

@@ -250,13 +250,7 @@ public sealed partial class SlotSection : ZVBase
         current.PressButton();
         scnBase.currentLevelSelect = GC.SceneLevelSelect;
         var isNew = Persistence.GetFirstTimePlaying();
-        if (isNew && LevelSelector.GetLevelTypeFromEnum(Level.Intro) is null)
-        {
-            // As long as the first level isn't there, the story begins with the first patient.
-            menu.FadeOut(static () => scnBase.GoToLevelWithEnum(Level.OrientalTechno));
-            return;
-        }
-        if (Persistence.GetDidCalibration() || !Scenes.IsRegistered(GC.SceneCalibration))
+        if (Persistence.GetDidCalibration())
         {
             menu.TransitionToScene(isNew ? nameof(Level.Intro) : GC.SceneLevelSelect);
             return;

@@ -106,6 +106,7 @@ public sealed partial class scnLevelSelect : scnBase, IStoryWard, IDetailsOwner
         pauseMenu.Initialize();
         halloweenMode = calendar.isHalloweenWeek;
         BuildStory();
+        signs.onChosen = EnterAction;
         if (isMobile)
             mobileUI = MobileUI.Make(signs.transform, this);
         LoadLevelData();

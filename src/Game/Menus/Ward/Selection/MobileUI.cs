@@ -73,9 +73,10 @@ public sealed class MobileUI : ZVBase
 
         public static TouchButton Make(Transform page, string sign, TextAnchor corner, float x, float width, Action act)
         {
-            var button = UI.Button(page, sign, static () => { });
-            button.rectTransform.Put(corner, x, Edge, width, UI.ButtonHeight);
-            return button.gameObject.AddComponent<TouchButton>(b => b.act = act);
+            var frame = Image.Make(page, sign, Theme.Frame("button_normal"), ImageType.Sliced);
+            frame.rectTransform.Put(corner, x, Edge, width, UI.ButtonHeight);
+            MenuWords.Set(MenuWords.Make(frame.transform, "Sign", 0, 6, width, Theme.Ink), sign);
+            return frame.gameObject.AddComponent<TouchButton>(b => b.act = act);
         }
 
         public void OnPointerDown(PointerEvent e)

@@ -4,10 +4,14 @@ namespace Zomvara;
 public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
 {
     private const float FadeSeconds = 0.5f;
-    private const float PictureScale = 3;
+    private const float CatScale = 3;
+    private const float MostWidth = 300;
+    private const float MostHeight = 130;
 
     private Image fade = null!;
     private RectTransform container = null!;
+    private RawImage picture = null!;
+    private Sprite cat = null!;
 
     public bool isShown { get; private set; }
 
@@ -15,9 +19,8 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
     {
         container = MenuStage.Page(canvas, "ArtCanvas");
         MenuStage.Block(container, "Ground", Theme.Paper, 0, 0, MenuStage.Width, MenuStage.Height);
-        var painting = Resources.LoadSprite("Menus/ward/cat/0");
-        var picture = Image.Make(container, "Painting", painting);
-        picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 30, painting.width * PictureScale, painting.height * PictureScale);
+        cat = Resources.LoadSprite("Menus/ward/cat/0");
+        picture = RawImage.Make(container, "Painting");
         container.gameObject.SetActive(false);
         fade = MenuStage.Block(canvas, "Fade", Color.clear, 0, 0, MenuStage.Width, MenuStage.Height);
         fade.gameObject.SetActive(false);
@@ -29,8 +32,8 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
         Cover(() =>
         {
             container.gameObject.SetActive(true);
-            var artist = ZVString.Get("enum.Character.Viz.short");
-            ink.RunFromText(ZVString.Get("levelSelect.ArtCanvas.comment").Replace("[artist]", artist), PanelSide.Bottom, PortraitSide.Left);
+            ShowPainting();
+            ink.RunFromText(Comment(), PanelSide.Bottom, PortraitSide.Left);
         });
     }
 
@@ -43,6 +46,24 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
             container.gameObject.SetActive(false);
             Timer.Add(() => scene.controlsAreLocked = false, FadeSeconds);
         });
+    }
+
+    /// <summary>Shows the picture that came from the players. Without one, Viz has painted the cat.</summary>
+    private void ShowPainting()
+    {
+        var painting = FanArtLoader.art ?? cat.texture;
+        var scale = FanArtLoader.art is null ? CatScale : MathF.Min(MostWidth / painting.width, MostHeight / painting.height);
+        picture.picture = painting;
+        picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 28, painting.width * scale, painting.height * scale);
+    }
+
+    private static string Comment()
+    {
+        var artist = FanArtLoader.art is null ? ZVString.Get("enum.Character.Viz.short") : FanArtLoader.artist;
+        var comment = ZVString.Get("levelSelect.ArtCanvas.comment").Replace("[artist]", artist);
+        for (var i = 0; i < FanArtLoader.tags.Length; i++)
+            comment = comment.Replace($"[emotion{i}]", ZVString.Get("levelSelect.ArtCanvas." + FanArtLoader.tags[i]));
+        return comment;
     }
 
     /// <summary>Fades to black, changes the picture, and fades back.</summary>

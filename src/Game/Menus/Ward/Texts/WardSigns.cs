@@ -22,6 +22,9 @@ public sealed class WardSigns : ZVBase
 
     /// <summary>The text of the selected entity.</summary>
     public string[] rows = [];
+
+    /// <summary>The player clicked on the text.</summary>
+    public Action? onChosen;
     public bool isShown { get; private set; } = true;
 
     private readonly List<Text> words = [];
@@ -131,6 +134,7 @@ public sealed class WardSigns : ZVBase
         rightArrow = MenuStage.Picture(arrows, "Right", rightFrames[0], 0, ArrowY);
         description = RectTransform.Make("Description", transform).Put(TextAnchor.UpperLeft, 0, -SignTop, 100, 40);
         Image.Make(description, "Frame", Theme.Frame("tooltip"), ImageType.Sliced).rectTransform.Fill();
+        description.gameObject.AddComponent<MenuTarget>(target => target.onClick = () => onChosen?.Invoke());
         var point = Image.Make(description, "Tail", Theme.Frame("tooltip_tail"));
         tail = point.rectTransform.Put(TextAnchor.UpperLeft, 0, 2, point.sprite!.width, point.sprite.height);
         tail.pivot = new(0.5f, 0.5f);
