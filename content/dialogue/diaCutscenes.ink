@@ -10,6 +10,9 @@ EXTERNAL endCutscene()
 
 VAR type = "Active"
 
+// The game says how the book ended.
+VAR vuzuzStays = false
+
 // Night in the long ward. The bed is a shelf here. Last of all, his hair slips off its lines.
 === Intimate_passed ===
 Zir: Lights out. Hand, come and see something.
@@ -184,27 +187,35 @@ Farmer: Will there be lunch up there?
 MrRizodovoz: I've never opened the doors.
 -> leave
 
-// The bed fits in the picture, with room to spare. Rivar says one thing that is no question.
+// The bed fits in the picture, with room to spare. Rivar says one thing that is no question. If Vuzuz flew, the slippers come by post.
 === cutscene_rivar ===
 -> measured ->
+{vuzuzStays: -> slippers | -> parcel}
+
+=== slippers ===
 Vuzuz: Slippers.
 ~ hidePanel(1.2)
 ~ runEvent("slippers")
 Vuzuz: Left. And the one that is left over.
 Zir: Can it come back, Doctor?
 Vuzuz_happy: Visiting hours are all of them.
--> leave
+-> home
 
-// The same if she flew: the slippers come by post.
-=== cutscene_rivar_post ===
--> measured ->
+=== parcel ===
 Zir: There's a parcel. It's still warm.
 ~ hidePanel(1.2)
 ~ runEvent("slippers")
 Zir_happy: Slippers! Left, right, and a lot of sand!
 Janitor: On my floor.
 Zir: And a card. "Visiting hours are all of them."
--> leave
+-> home
+
+// On to the last level.
+=== home ===
+~ hidePanel(0.5)
+~ runEvent("home")
+DOTHIS
+-> END
 
 === measured ===
 Rivar: Would you lie straight?

@@ -16,7 +16,8 @@ public static class LevelSteps
     private static void Make(Source source, string path, StepOutput output)
     {
         // Levels in a folder, like the cutscenes, stay together.
-        var level = path[Folder.Length..].Split('/') is [var folder, _] ? folder : Path.GetFileName(path).Split('.')[0];
+        var level =
+            path.LastIndexOf('/') is var end && end > Folder.Length ? path[Folder.Length..end] : Path.GetFileName(path).Split('.')[0];
         foreach (var (file, text) in LevelText.Versions(source, path))
             output.Write($"{Output}{level}/{file}", text);
     }

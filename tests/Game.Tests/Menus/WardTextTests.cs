@@ -32,8 +32,10 @@ public sealed class WardTextTests : IDisposable
         {
             CheckNote(level, "notPassed", NoteWidth);
             CheckNote(level, "passed", NoteWidthWithRank);
-            foreach (var state in (ReadOnlySpan<string>)["notPassed", "passed"])
-                CheckQuote($"levelSelect.{level}.patient.{state}");
+            // The Hand never talks.
+            if (!patient.portraitsNormal.Contains(Character.Player))
+                foreach (var state in (ReadOnlySpan<string>)["notPassed", "passed"])
+                    CheckQuote($"levelSelect.{level}.patient.{state}");
             if (!talk.HasPath($"Level_{level}_Passed"))
                 faults.Add($"{level} has no words after the cure");
             if (GC.levelMetadata[level].type != LevelType.Boss)

@@ -1,0 +1,32 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>Every cutscene can be read to its end, and leads back into the story.</summary>
+public sealed class CutsceneTests : MenuPlay
+{
+    private const int LongestTalk = 120;
+
+    public static TheoryData<string> Cutscenes
+    {
+        get
+        {
+            var folder = Path.Combine(BuiltContent.Folder, scnBase.PathForCutscene(""));
+            var files = Directory.GetFiles(folder, "*.zvlevel", SearchOption.AllDirectories);
+            return [.. files.Select(f => Path.ChangeExtension(Path.GetRelativePath(folder, f), null).Replace('\\', '/'))];
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Cutscenes))]
+    public void Talk_ends_and_the_story_goes_on(string name)
+    {
+        Start(GC.SceneLevelSelect);
+        Wait(0.5);
+        scnBase.GoToCutscene(name);
+        Assert.True(Game.Until(() => scnGame.instance.Exists() && scnGame.internalIdentifier == name, 5));
+        for (var presses = 0; presses < LongestTalk && scnGame.internalIdentifier == name && SceneName == GC.SceneGame; presses++)
+            Press(Key.Space, 0.5);
+        Assert.False(scnGame.internalIdentifier == name && SceneName == GC.SceneGame, $"{name} doesn't end");
+    }
+}
