@@ -57,12 +57,20 @@ public sealed class ZVCreditsNames : ZVBase
         picture.sprite = MenuStage.Person("Characters/" + who, HappyFrame);
         picture.transform.localPosition = new(-MenuStage.PersonWidth / 2f, MenuStage.PersonHeight / 2f, 0);
         picture.sortingOrder = Order;
-        var name = new GameObject("Name", portrait) { transform = { localPosition = new(0, NameY, 0) } }.AddComponent<TextMesh>();
-        name.text = ZVString.GetEnumValue(who);
-        name.font = Fonts.Bold;
-        name.color = Theme.Paper;
-        name.anchor = TextAnchor.UpperCenter;
-        name.sortingOrder = Order;
+        // Some places are pale and others dark, so the name has a contour.
+        foreach (var (x, y) in (ReadOnlySpan<(int, int)>)[(-1, 0), (1, 0), (0, -1), (0, 1)])
+            Write(x, y, Theme.Ink, Order);
+        Write(0, 0, Theme.Paper, Order + 1);
         return portrait;
+
+        void Write(int x, int y, Color color, int order)
+        {
+            var name = new GameObject("Name", portrait) { transform = { localPosition = new(x, NameY + y, 0) } }.AddComponent<TextMesh>();
+            name.text = ZVString.GetEnumValue(who);
+            name.font = Fonts.Bold;
+            name.color = color;
+            name.anchor = TextAnchor.UpperCenter;
+            name.sortingOrder = order;
+        }
     }
 }

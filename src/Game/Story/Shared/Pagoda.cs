@@ -10,6 +10,9 @@ public sealed class Pagoda : ZVClass
 {
     private const int BeatsPerPulse = 4;
 
+    /// <summary>The opacity of the numbers in silence: whoever talks is quiet, and they are to be seen all the same.</summary>
+    private const float DimRain = 0.35f;
+
     /// <summary>How large the pagoda gets, how many seconds it takes to shrink, and on which beat of four.</summary>
     private static readonly (float Scale, float Seconds, float Beat)[] pulses =
     [
@@ -90,7 +93,7 @@ public sealed class Pagoda : ZVClass
 
     // What hides the rows
 
-    /// <summary>Numbers rain, more of them the louder the music is.</summary>
+    /// <summary>Numbers rain, and shine with the music.</summary>
     public void StartRain()
     {
         const float fullAt = 5;
@@ -98,7 +101,7 @@ public sealed class Pagoda : ZVClass
         arrMatrix = Vfx.AddMatrixLayers("Matrix", 0, 1, 0);
         for (var i = 0; i < arrMatrix.Length; i++)
             arrMatrix[i].SetBackgroundOrder(firstOrder + i);
-        scrVolumeTracker.Add(SetRainAlpha, 0, fullAt);
+        scrVolumeTracker.Add(loudness => SetRainAlpha(DimRain + loudness), 0, fullAt);
     }
 
     public void SetRainAlpha(float loudness)
