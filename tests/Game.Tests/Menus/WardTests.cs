@@ -83,6 +83,41 @@ public sealed class WardTests : MenuPlay
         Assert.Equal(to, Ward.selectedEntity.id);
     }
 
+    [Theory]
+    [InlineData(Level.AthleteFinale, "Act 6")]
+    [InlineData(Level.PaigesReckoning, "Act 7")]
+    [InlineData(Level.Bitterness, "Finale")]
+    public void The_later_acts_begin_at_the_lift(Level level, string act)
+    {
+        PassEverythingUpTo(level);
+        Persistence.SetPlayedPreAct5Cutscene(value: true);
+        Persistence.SetPlayedPreAct6Cutscene(value: true);
+        Persistence.SetPlayedAct6Intro(act != "Act 6");
+        Persistence.SetPlayedPassedLevelCutscene(act == "Act 7");
+        Persistence.SetPlayedRooftopCutscene(act == "Finale");
+        Persistence.SetLastPlayedLevel(level);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        ReadOn(60);
+        Assert.Equal("MainElevator", Ward.selectedEntity.id);
+        if (act != "Finale")
+            return;
+        // The lift goes to the top floor now. Three things lie there, and then there is a bed.
+        Press(Key.Space, 3);
+        Assert.Equal("ExitVoid", Ward.selectedEntity.id);
+        for (var item = 1; item <= 3; item++)
+        {
+            Press(Key.Right, 1.2);
+            Assert.Equal("VoidItem" + item, Ward.selectedEntity.id);
+            Press(Key.Space, 1);
+            ReadOn(60);
+        }
+        Press(Key.Right, 1.2);
+        Assert.Equal("7-X", Ward.selectedEntity.id);
+        Press(Key.Space, 1);
+        Assert.True(Ward.heartMonitor.visible);
+    }
+
     [Fact]
     public void Who_presses_on_a_locked_patient_is_told_so_after_twenty_times()
     {
@@ -166,6 +201,7 @@ public sealed class WardTests : MenuPlay
             Level.RivarRave,
             Level.PaigesReckoning,
             Level.Blurred,
+            Level.Bitterness,
         ];
         Start(GC.SceneMainMenu);
         Persistence.currentSlotIndex = 0;
