@@ -68,20 +68,19 @@ vec2 inSheet(vec2 at) { return lookUnit.z > 0.0 ? lookFrame.xy + mod(at - lookFr
 
 float shape(vec2 at) { return texture(_MainTex, inSheet(at)).a * inside(at); }
 
-// The strength of the border at a point. Without a border, the loop runs zero times and costs nothing.
-float border(vec2 at)
+float around(vec2 at, vec2 a, vec2 b) { return max(max(shape(at + a), shape(at - a)), max(shape(at + b), shape(at - b))); }
+
+// The strength of the border at a point. Under what is opaque, and without a border, the loop runs zero times and costs nothing.
+float border(vec2 at, float covered)
 {
     float found = 0.0;
-    int rings = lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
-    // An outline uses only the four direct neighbours, like the outlines in characters' own sheets.
-    for (int i = 0; i < rings * 8; i += rings == 1 ? 2 : 1)
+    int rings = covered >= 1.0 ? 0 : lookTextures.w == 1.0 ? 1 : lookTextures.w == 2.0 ? 3 : 0;
+    for (int ring = 1; ring <= rings; ring++)
     {
-        int ring = i / 8 + 1;
-        float angle = float(i % 8) * 0.78539816;
-        vec2 way = vec2(cos(angle), sin(angle));
-        // The diagonal neighbours are whole units away in x and y.
-        way /= max(abs(way.x), abs(way.y));
-        float near = shape(at + way * lookUnit.xy * float(ring));
+        vec2 away = lookUnit.xy * float(ring);
+        float near = around(at, vec2(away.x, 0.0), vec2(0.0, away.y));
+        // An outline uses only the four direct neighbours, like the outlines in characters' own sheets. So this runs once or never.
+        for (int i = 1; i < rings; i += 2) near = max(near, around(at, away, vec2(away.x, -away.y)));
         found = max(found, near * (rings == 1 ? 1.0 : (4.0 - float(ring)) / 4.0 * lookTextures.z));
     }
     return min(found, 1.0);
@@ -122,7 +121,7 @@ vec4 printed(vec4 t, vec2 at)
 #ifdef FRAMED
     if (lookTextures.w > 0.0)
     {
-        float b = (lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at)) * lookBorder.a * tint.a;
+        float b = (lookTextures.w > 2.5 ? min(texture(_BorderTexture, inSheet(at)).a * lookTextures.z, 1.0) : border(at, printedColour.a)) * lookBorder.a * tint.a;
         printedColour = printedColour * (1.0 - lookUnit.w) + vec4(lookBorder.rgb * b, b) * (1.0 - printedColour.a);
     }
 #endif
