@@ -4,6 +4,8 @@
 Samurai_happy: Better.
 Zir_happy: Once round the earth! He landed in his slippers!
 Vuzuz: And who is going to iron him?
+SamuraiGirl: Has anybody noticed that the Hand and the f-
+Vuzuz: Slippers off the bed.
 -> END
 
 === Janitor_OrientalTechno ===

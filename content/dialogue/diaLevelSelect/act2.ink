@@ -79,6 +79,8 @@ Rodney_barely: Not you.
 Rodney_happy: All the way to the edge, and nobody's ever shut it?
 Barista: Not on my shift.
 Rodney: Doctor would like to see that in writing.
+SamuraiGirl: When the Hand presses, down in the cellar the f-
+Barista: One cocoa, no spoon!
 -> END
 
 === Janitor_SongOfTheSea ===

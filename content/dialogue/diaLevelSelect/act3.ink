@@ -35,6 +35,8 @@ FarmerAlternate_barely: A good while, then.
 FarmerAlternate_happy: Six eggs, and somebody.
 Zir: What will you call it?
 FarmerAlternate: She's calling it "Untitled".
+SamuraiGirl: I've compared them. The Hand, and the f-
+FarmerAlternate: Mind the egg.
 -> END
 
 === Janitor_Classy ===

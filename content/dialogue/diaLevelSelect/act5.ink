@@ -35,6 +35,8 @@ LuckyBag_missed: Now it'll want to stay.
 LuckyBag_happy: It came down! I only looked at my shoes!
 Rivar: What's in the lucky bag?
 LuckyBag: The other lucky bag. You can have them both.
+SamuraiGirl: They're the same size! The Hand and the f-
+LuckyBag: Never point at a bag.
 -> END
 
 === Janitor_Freezeshot ===
