@@ -10,6 +10,9 @@ public sealed class ZVBasement : ZVEnvironment
     /// <summary>The first dialogue moves the feet by this name.</summary>
     private const string FeetName = "LongFeet";
 
+    /// <summary>The strip of knitting. Whoever stands behind it is drawn before it.</summary>
+    public SheetSprite longBed = null!;
+
     /// <summary>Zir at his typewriter, and Vuzuz on the stairs. Both are hidden at first.</summary>
     public GameObject typingZir = null!;
     public GameObject vuzuz = null!;
@@ -35,7 +38,7 @@ public sealed class ZVBasement : ZVEnvironment
         }
         dials[^1] = place.Layer("Basement_HeartDial");
         gameObject.AddComponent<SevenThings>(s => s.things = dials);
-        place.Layer("Basement_LongBed");
+        longBed = place.Layer("Basement_LongBed");
         place.Layer("Basement_LongFeet").gameObject.name = FeetName;
         place.Nodding("Basement_Boiler", perBeat: 1);
         typingZir = place.Nodding("Basement_TypingZir", perBeat: 4).gameObject;

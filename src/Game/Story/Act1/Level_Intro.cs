@@ -23,8 +23,11 @@ public sealed class Level_Intro : LevelBase
     private const float BasementBPM = 82;
     private const int MashingPresses = 7;
 
-    /// <summary>People stand so far above the middle of the picture that the dialogue doesn't cover their faces.</summary>
-    private const float StageY = 42;
+    /// <summary>People stand behind the Long Bed, so far above the middle of the picture.</summary>
+    private const float StageY = 56;
+
+    /// <summary>The floor before the bed, on which they are mirrored, lies so far below them.</summary>
+    private const float FloorBelow = 55;
 
     /// <summary>A press that hits comes first: only when it has been judged is it known whether somebody presses on every beat.</summary>
     private const float JudgedAfterSeconds = 0.1f;
@@ -167,8 +170,8 @@ public sealed class Level_Intro : LevelBase
         var stage = new GameObject("sceneContainer").transform;
         scrVfxControl.CenterThis(stage);
         stage.y += StageY;
-        Enter(Character.Zir, "typing", stage, new Vector3(-500, -27, 0), mirrored: true);
-        farmer = Enter(characterToShow, GC.NeutralExpression, stage, new Vector3(220, -38, 0), mirrored: false);
+        Enter(Character.Zir, "typing", stage, new Vector3(-500, 0, 0), mirrored: true);
+        farmer = Enter(characterToShow, GC.NeutralExpression, stage, new Vector3(220, 0, 0), mirrored: false);
         game.rooms[0].backgroundOverlay.SetColor(Color.black.WithAlpha(0.43f));
         if (!scnBase.isBooth)
             levelPhase = LevelPhase.FirstDialogue;
@@ -176,10 +179,12 @@ public sealed class Level_Intro : LevelBase
     }
 
     /// <summary>Somebody on the wet floor, with a faint picture below.</summary>
-    private static scrChar Enter(Character who, string expression, Transform stage, Vector3 at, bool mirrored)
+    private scrChar Enter(Character who, string expression, Transform stage, Vector3 at, bool mirrored)
     {
         var person = Make(who.ToString(), stage, at, new Vector3(mirrored ? -1 : 1, 1, 1));
-        var reflection = Make(who + "Reflection", person.transform, new Vector3(0, -21, 0), new Vector3(1, -1f / 3, 1));
+        var reflection = Make(who + "Reflection", person.transform, new Vector3(0, -FloorBelow, 0), new Vector3(1, -1f / 3, 1));
+        person.sprite.sortingLayer = SortingLayer.Background;
+        person.sprite.sortingOrder = zvBasement.longBed.sortingOrder - 1;
         reflection.usesOwnShaderData = true;
         reflection.shaderData.opacity = 0.4f;
         reflection.sprite.sortingLayer = SortingLayer.Background;
