@@ -58,6 +58,55 @@ public sealed partial class DialogueContentTests : IDisposable
         Assert.Empty(faults);
     }
 
+    [Fact]
+    public void The_game_names_knots_that_exist()
+    {
+        var dialogues = Path.Combine(BuiltContent.Sources, "dialogue");
+        var code = Path.Combine(BuiltContent.Sources, "..", "src", "Game");
+        var knots = Directory
+            .GetFiles(dialogues, "*.ink", SearchOption.AllDirectories)
+            .SelectMany(file =>
+                Knots().Matches(File.ReadAllText(file)).Select(knot => (Story: StoryOf(dialogues, file), Knot: knot.Groups[1].Value))
+            )
+            .ToLookup(static k => k.Story, static k => k.Knot);
+        var faults = new List<string>();
+        foreach (var folder in (string[])["Story", "Menus", "Editor"])
+        foreach (var file in Directory.GetFiles(Path.Combine(code, folder), "*.cs", SearchOption.AllDirectories))
+        {
+            var text = File.ReadAllText(file);
+            // The stories that the file names; if it names none, another file has loaded the story.
+            var named = StoryNames().Matches(text).Select(static name => name.Groups[1].Value).Where(knots.Contains).ToList();
+            var there = (named.Count > 0 ? named.SelectMany(name => knots[name]) : knots.SelectMany(static story => story)).ToHashSet();
+            foreach (Match call in Calls().Matches(text))
+            foreach (Match name in Literals().Matches(call.Groups["knot"].Value))
+            {
+                var knot = name.Groups["name"].Value;
+                // The rest of the name can be worked out in the game.
+                if (!(name.Groups["more"].Success ? there.Any(k => k.StartsWith(knot, StringComparison.Ordinal)) : there.Contains(knot)))
+                    faults.Add($"{Path.GetFileName(file)}: there is no knot {knot}");
+            }
+        }
+        Assert.Empty(faults);
+    }
+
+    private static string StoryOf(string dialogues, string file)
+    {
+        var parts = Path.GetRelativePath(dialogues, file).Split(Path.DirectorySeparatorChar);
+        return parts.Length > 1 ? parts[0] : Path.GetFileNameWithoutExtension(parts[0]);
+    }
+
+    [GeneratedRegex(@"^={2,}\s*(\w+)", RegexOptions.Multiline)]
+    private static partial Regex Knots();
+
+    [GeneratedRegex("\"(dia[A-Z][\\w.]*)\"")]
+    private static partial Regex StoryNames();
+
+    [GeneratedRegex(@"\b(?:ink\.Run(?:AndWait|OnBeat)?|(?<!Narration\.)Say)\(\s*(?:[A-Z][\w.]*,\s*)?(?<knot>[^,;)]*)")]
+    private static partial Regex Calls();
+
+    [GeneratedRegex("\"(?<name>[A-Za-z]\\w*)\"(?<more>\\s*\\+)?")]
+    private static partial Regex Literals();
+
     [GeneratedRegex(@"^(?:[-*+\s]|\{[^}]*\})*(?:\[\w+\])?(?<name>[A-Z]\w*?)(?:_(?<expression>\w+))?: (?<text>.*)$")]
     private static partial Regex Spoken();
 

@@ -19,7 +19,7 @@ public sealed class DialoguePanel : Component
     private const float Margin = 6;
     private const float PortraitMargin = 8;
     private const float TextInset = 12;
-    private const float TextTop = 11;
+    private const float TextTop = 12;
     private const float NameInset = 10;
     private const float NameHeight = 17;
     private const float NameRise = 8;
@@ -276,7 +276,7 @@ public sealed class DialoguePanel : Component
         dialogue_downArrow = Arrow(paper.transform);
         characterNameBackground = UI.Panel(paper.transform, "Name", "name_teal");
         characterName = UI.Label(characterNameBackground.transform, "", TextAnchor.UpperLeft, Theme.Paper, bold: true);
-        characterName.rectTransform.Fill(left: 6);
+        characterName.rectTransform.Fill(left: 6, top: 1);
         characterName.wrap = false;
 
         notification_panelUI = Window("Notification");

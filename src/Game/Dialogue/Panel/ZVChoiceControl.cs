@@ -10,7 +10,7 @@ public sealed class ZVChoiceControl : Component
     private const float LineHeight = 17;
     private const float Gap = 2;
     private const float Margin = 6;
-    private const float PanelHeight = 68;
+    private const float PanelHeight = 76;
     private const float TextInset = 12;
 
     /// <summary>The chosen row begins further left.</summary>

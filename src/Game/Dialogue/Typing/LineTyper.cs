@@ -74,7 +74,7 @@ public sealed class LineTyper(ZVInk ink)
         if (isInternal)
             ShowCharacter(cast[name], expression);
         else
-            ShowCustomCharacter(name, expression);
+            ShowCustomCharacter(text[..colon].Trim(), name, expression);
         return ZVString.samuraiMode ? ZVString.SamuraiModeText : text[(colon + 1)..].Trim();
     }
 
@@ -95,26 +95,25 @@ public sealed class LineTyper(ZVInk ink)
         };
     }
 
-    private void ShowCustomCharacter(string name, string expression)
+    private void ShowCustomCharacter(string prefix, string name, string expression)
     {
         var data = ZVBase.game.currentLevel.customCharacterData[name];
         panel.ShowPortrait(panel.customPortrait.Setup(name, expression) || ShowNeutral());
         panel.ShowName(string.IsNullOrEmpty(data.name) || LevelFiles.IsImageFile(data.name) ? null : data.name, Character.Custom);
         ink.speechSource.clip = cast.TryGetValue(data.voice ?? "", out var voice)
             ? ZVUtils.GetSpeechTickerSoundForCharacter(voice)
-            : VoiceInFolder(name, expression);
+            : VoiceInFolder(prefix, name);
     }
 
     /// <summary>A speaker without the wanted expression looks calm.</summary>
     private bool ShowNeutral() => panel.customPortrait.PlayExpression(GC.NeutralExpression);
 
-    private static AudioClip? VoiceInFolder(string name, string expression)
+    private static AudioClip? VoiceInFolder(string prefix, string name)
     {
-        var full = $"{name}_{expression}";
         string[] keys =
         [
-            full + VoiceOfFolder,
-            full + ".ogg" + GC.ExternalSoundSuffix,
+            prefix + VoiceOfFolder,
+            prefix + ".ogg" + GC.ExternalSoundSuffix,
             name + VoiceOfFolder,
             name + ".ogg" + GC.ExternalSoundSuffix,
         ];

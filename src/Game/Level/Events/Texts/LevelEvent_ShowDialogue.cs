@@ -15,6 +15,10 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     private const string CutsceneFile = "diaCutscenes";
     private const string ThisText = "this";
 
+    // Of a picture that speaks, in units
+    private const float MaxPictureWidth = 80;
+    private const float MaxPictureHeight = 60;
+
     /// <summary>The same text in other languages, by the name of the language.</summary>
     public Dictionary<string, string?> localizedTexts = [];
 
@@ -109,6 +113,8 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
         {
             if (!loaded.ContainsKey(name))
                 LevelEvent_MakeSprite.LoadPicture(name);
+            if (loaded.GetValueOrDefault(name) is { mainTexture: { } picture } speaker)
+                ShowWhole(picture, speaker);
             yield break;
         }
         name = name.Split('_')[0];
@@ -117,6 +123,18 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
             yield break;
         for (var loading = LevelEvent_MakeRow.PrepareCustomCharacter(name); loading.MoveNext(); )
             yield return loading.Current;
+    }
+
+    /// <summary>A portrait is usually a part of its sheet. A picture that speaks is seen whole, at most as high as other speakers.</summary>
+    private static void ShowWhole(Texture picture, CustomAnimationData speaker)
+    {
+        var scale = Math.Min(MaxPictureWidth / picture.width, MaxPictureHeight / picture.height);
+        foreach (var clip in speaker.clips.Values)
+        {
+            clip.portraitSize = new Int2(picture.width, picture.height);
+            // Whole pixels stay whole.
+            clip.portraitScale = scale > 1 ? MathF.Floor(scale) : scale;
+        }
     }
 
     private static bool HasDescription(string name) =>
