@@ -8,7 +8,7 @@ public sealed class PatientNarrationTests
     [InlineData(RowType.Classic, NarrateInfoType.Connect, 7, "------", "Samurai is connected. No beats are skipped. ")]
     [InlineData(RowType.Classic, NarrateInfoType.Connect, 5, "-x--x-", "Samurai is connected. Row of 5 beats. Beats 2 5 are skipped. ")]
     [InlineData(RowType.Classic, NarrateInfoType.Disconnect, 5, "-x--x-", "Samurai leaves. ")]
-    [InlineData(RowType.Oneshot, NarrateInfoType.Online, 5, "-x--x-", "Doctor Zuda treats Samurai and is online. ")]
+    [InlineData(RowType.Oneshot, NarrateInfoType.Online, 5, "-x--x-", "Zuda treats Samurai and is online. ")]
     public void APatientIsIntroduced(RowType type, NarrateInfoType what, int length, string pattern, string said)
     {
         using var rows = new Rhythm.PlayedRows(type: type);
