@@ -1,5 +1,7 @@
 // Both ends of a tin telephone. The song doesn't wait, so each knot names the time that it has.
 
+EXTERNAL hidePanel(seconds)
+
 VAR type = "Passive"
 
 // Bars 1 and 2, from the second beat: 10 s.
@@ -29,4 +31,13 @@ Girl_prehit: I have a plan for "you".
 === InterruptionHard1 ===
 Boy_barely: Hello.
 Girl_missed: [shout]HE WENT FIRST!
+-> END
+
+// After a failure the song goes on for half a minute, over the empty town.
+=== NotHeard ===
+Boy_missed: Hel-
+~ hidePanel(4)
+Girl: [shout]WHAT?
+~ hidePanel(4)
+Boy_missed: -lo.
 -> END

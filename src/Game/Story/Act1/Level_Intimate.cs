@@ -76,6 +76,7 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
         bars.At(26, () => telephone.FillTheHole());
         bars.Before(TinTelephone.EndBar, TinTelephone.EndRows);
         bars.Before(TinTelephone.EndBar, StartEnding);
+        bars.At(29, CallAcrossTown);
         bars.Before([30, 31, 32], () => AdvanceRankIf(isPassed));
         bars.Before([38, 39], () => AdvanceRankIf(!isPassed));
     }
@@ -120,6 +121,13 @@ public sealed class Level_Intimate(ZVLevelData data) : LevelBase(data)
             game.StartRoutine(PlayFinalAnimation());
         else
             StoryStage.AdvanceRank();
+    }
+
+    /// <summary>After a failure the rank comes late, and the two go on trying meanwhile.</summary>
+    private void CallAcrossTown()
+    {
+        if (!isPassed)
+            ink.Run("NotHeard");
     }
 
     private static void AdvanceRankIf(bool now)
