@@ -153,6 +153,49 @@ public class PlaceTests
         int Shown(int digit) => stadium.homeLights[digit].lights.Select(static (l, bit) => l.activeSelf ? 1 << bit : 0).Sum();
     }
 
+    [Fact]
+    public void The_desert_passes_by_both_ways_and_rows_bob_while_the_train_runs_by_day()
+    {
+        using var play = new Play(RoomLevel.Text([0])).Begin();
+        var room = play.Scene.rooms[0];
+        room.ShowThemeBackgrounds(ZVTheme.TrainDay);
+        var train = room.train!;
+        // Away from the point at which the land begins again.
+        play.RunTo(play.Now + 2);
+        Assert.True(Moves(train.sandhills) < 0);
+        train.xReversed = true;
+        Assert.True(Moves(train.sandhills) > 0);
+        train.xReversed = false;
+        Assert.True(Moves(train.sandhills) < 0);
+        Assert.True(Bobs());
+        train.SetNightMode(night: true);
+        Assert.False(Bobs());
+        train.SetNightMode(night: false);
+        Assert.True(Bobs());
+        train.ToggleTrain(activeTrain: false);
+        Assert.False(Bobs());
+        Assert.Equal(0, room.rowContainer.y);
+
+        float Moves(Transform land)
+        {
+            play.Frame();
+            var before = land.x;
+            play.RunTo(play.Now + 0.4);
+            return land.x - before;
+        }
+
+        bool Bobs()
+        {
+            var heights = new HashSet<float>();
+            for (var i = 0; i < 40; i++)
+            {
+                play.Frame();
+                heights.Add(room.rowContainer.y);
+            }
+            return heights.Count > 1;
+        }
+    }
+
     [Theory]
     [InlineData(LevelType.Cutscene, true)]
     [InlineData(LevelType.Regular, false)]
