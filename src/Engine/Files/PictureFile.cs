@@ -10,6 +10,9 @@ public static class PictureFile
 
     private const long MaxPixels = 64L * 1024 * 1024;
 
+    /// <summary>Larger files are refused before they are read.</summary>
+    private const long MaxFileBytes = 128L << 20;
+
     /// <summary>Reads the size now, and the pixels on first use. A broken file is logged and gives the stand-in.</summary>
     public static Texture2D Load(string file, string? name = null) => Find(file, name) ?? StandIn(name ?? file);
 
@@ -76,6 +79,8 @@ public static class PictureFile
 
     private static SKCodec Open(string file)
     {
+        if (new FileInfo(file).Length is > MaxFileBytes and var bytes)
+            throw new InvalidDataException($"a file of {bytes >> 20} MB is too large for a picture");
         var codec =
             SKCodec.Create(new MemoryStream(File.ReadAllBytes(file)), out var result)
             ?? throw new InvalidDataException($"it is no picture ({result})");

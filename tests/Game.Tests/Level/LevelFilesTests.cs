@@ -43,6 +43,51 @@ public sealed class LevelFilesTests : IDisposable
         Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
     }
 
+    [Fact]
+    public void A_link_never_leads_out_of_the_levels_folder_and_a_pipe_is_no_file()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var level = Path.Combine(folder, "level");
+        Write("level/song.ogg");
+        Write("outside/secret.png");
+        File.CreateSymbolicLink(Path.Combine(level, "own.ogg"), "song.ogg");
+        File.CreateSymbolicLink(Path.Combine(level, "link.png"), Path.Combine(folder, "outside/secret.png"));
+        File.CreateSymbolicLink(Path.Combine(level, "round.png"), "round.png");
+        Directory.CreateSymbolicLink(Path.Combine(level, "dir"), "../outside");
+        File.CreateSymbolicLink(Path.Combine(level, "second.png"), "dir/secret.png");
+        File.CreateSymbolicLink(Path.Combine(level, "zero.png"), "/dev/zero");
+        System.Diagnostics.Process.Start("mkfifo", Path.Combine(level, "pipe.png")).WaitForExit();
+
+        Assert.NotNull(LevelFiles.Find(level, "own.ogg"));
+        Assert.All(
+            ["link.png", "round.png", "dir/secret.png", "second.png", "zero.png", "pipe.png"],
+            name => Assert.Null(LevelFiles.Find(level, name))
+        );
+        Assert.Null(LevelFiles.FindDirectory(level, "dir"));
+    }
+
+    [Fact]
+    public void A_small_package_that_would_fill_the_disk_is_refused()
+    {
+        var package = Path.Combine(folder, "big.zvzip");
+        using (var archive = ZipFile.Open(package, ZipArchiveMode.Create))
+        using (var entry = archive.CreateEntry("big.png").Open())
+            for (var megabyte = 0; megabyte < 100; megabyte++)
+                entry.Write(new byte[1 << 20]);
+
+        Assert.Contains("too large", Assert.Throws<InvalidDataException>(() => ZipUtils.Unzip(package, folder)).Message);
+        Assert.Null(ZVPackageInstaller.UnzipAndFindLevel(package));
+        Assert.Equal([package], Directory.EnumerateFileSystemEntries(folder));
+    }
+
+    [Fact]
+    public void A_package_may_hold_its_own_folder()
+    {
+        var path = ZVPackageInstaller.UnzipAndFindLevel(Pack("pack.zvzip", "./", "./main.zvlevel"));
+        Assert.Equal("main.zvlevel", Path.GetFileName(path));
+    }
+
     [Theory]
     [InlineData("main.zvlevel", "a.zvlevel", "main.zvlevel")]
     [InlineData("backup.zvlevel", "song.ZVLEVEL", "song.ZVLEVEL")]

@@ -1,4 +1,5 @@
 using Xunit;
+using ZVLevelEditor;
 
 namespace Zomvara.Game.Tests.Runtime;
 
@@ -55,6 +56,40 @@ public sealed class LevelBudgetTests
         );
         using var folder = new LevelFolder(Write(sounds));
         AssertRefused(folder.AddSilence("a.wav", 3000).AddSilence("b.wav", 3000).AddSilence("c.wav", 3000), "sounds");
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("]")]
+    public void A_text_of_many_brackets_takes_no_longer_than_any_other(string end)
+    {
+        var text = new string('{', 1_000_000) + end;
+        using var play = Start($$"""{ "bar": 1, "beat": 2, "type": "ShowStatusSign", "text": "{{text}}", "duration": 4 }""");
+        // With the square of its length, this text would take minutes.
+        play.RunTo(2);
+        Assert.Equal(1, play.Scene.currentLevel.levelEvents.OfType<LevelEvent_ShowStatusSign>().Single().timesRun);
+    }
+
+    [Fact]
+    public void What_a_level_has_delayed_ends_with_it()
+    {
+        using var play = Start("");
+        var ran = 0;
+        Timer.Add(() => ran++, 1);
+        Scenes.Load("scnSplash");
+        play.Game.Until(() => ran > 0, 3);
+        Assert.Equal(0, ran);
+    }
+
+    [Theory]
+    [InlineData(-1)]
+    [InlineData(4)]
+    public void A_row_never_moves_to_a_room_that_does_not_exist(int room)
+    {
+        using var play = Start($$"""{ "bar": 1, "beat": 2, "type": "ReorderRow", "row": 0, "newRoom": {{room}}, "order": 1 }""");
+        play.RunTo(2);
+        Assert.Equal(0, play.Scene.rows[0].room);
+        Assert.Empty(play.Complaints);
     }
 
     private static void AssertRefused(LevelFolder folder, string what)

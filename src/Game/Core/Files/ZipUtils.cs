@@ -5,8 +5,15 @@ namespace Zomvara;
 /// <summary>Packs and unpacks level packages.</summary>
 public static class ZipUtils
 {
-    /// <summary>The limit for the unpacked size of a package: far above any level, and too little to fill a disk.</summary>
-    private const long MaxUnpackedBytes = 8L << 30;
+    /// <summary>
+    /// Pictures and sounds are compressed already, so a package can't grow much. One that does is made to fill the disk. Small ones may,
+    /// because text grows most.
+    /// </summary>
+    private const int MaxGrowth = 20;
+    private const long AlwaysAllowedBytes = 64L << 20;
+
+    /// <summary>What must stay free on the disk.</summary>
+    private const long SpareDiskBytes = 256L << 20;
 
     private const int MaxEntries = 100_000;
 
@@ -39,11 +46,17 @@ public static class ZipUtils
         else
             Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
         using var archive = ZipFile.OpenRead(archivePath);
-        if (archive.Entries.Count > MaxEntries)
-            throw TooLarge(archivePath);
-        var left = MaxUnpackedBytes;
+        var left = Math.Min(LevelBudget.MaxUnpackedBytes, AlwaysAllowedBytes + MaxGrowth * new FileInfo(archivePath).Length);
+        if (archive.Entries.Count > MaxEntries || archive.Entries.Sum(static entry => (double)entry.Length) > left)
+            throw TooLarge(archivePath, left);
+        left = Math.Min(left, FreeBytes(folderPath) - SpareDiskBytes);
+        if (archive.Entries.Sum(static entry => entry.Length) > left)
+            throw new IOException($"There is too little space on the disk for the package '{Path.GetFileName(archivePath)}'.");
         foreach (var entry in archive.Entries)
         {
+            // Some programs also pack the folder itself.
+            if (entry.FullName is "." or "./" or ".\\")
+                continue;
             var target =
                 LevelFiles.PathInside(folderPath, entry.FullName)
                 ?? throw new InvalidDataException(
@@ -63,12 +76,25 @@ public static class ZipUtils
             {
                 left -= read;
                 if (left < 0)
-                    throw TooLarge(archivePath);
+                    throw TooLarge(archivePath, LevelBudget.MaxUnpackedBytes);
                 to.Write(buffer, 0, read);
             }
         }
     }
 
-    private static InvalidDataException TooLarge(string archivePath) =>
-        new($"The package '{Path.GetFileName(archivePath)}' is too large to unpack.");
+    private static long FreeBytes(string folder)
+    {
+        try
+        {
+            return new DriveInfo(Path.GetFullPath(folder)).AvailableFreeSpace;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            // Network folders don't always tell.
+            return long.MaxValue;
+        }
+    }
+
+    private static InvalidDataException TooLarge(string archivePath, long most) =>
+        new($"The package '{Path.GetFileName(archivePath)}' is too large: unpacked, it may have {most >> 20} MB and {MaxEntries} files.");
 }

@@ -3,6 +3,9 @@ namespace Zomvara;
 /// <summary>Finds the files that a level names. Levels come from strangers: a name never leads out of the level's folder.</summary>
 public static class LevelFiles
 {
+    /// <summary>Links can lead to each other without end.</summary>
+    private const int MaxLinks = 16;
+
     public static bool IsAudioFile(string? name) => name is not null && ZVUtils.HasAudioFileExtension(name);
 
     public static bool IsImageFile(string? name) => name is not null && ZVUtils.HasImageFileExtension(name);
@@ -23,7 +26,10 @@ public static class LevelFiles
         return path.StartsWith(root, StringComparison.Ordinal) && path.Length > root.Length ? path : null;
     }
 
-    private static string? Find(string levelDirectory, string? name, Func<string, bool> exists)
+    private static string? Find(string levelDirectory, string? name, Func<string, bool> exists) =>
+        FindName(levelDirectory, name, exists) is { } path && StaysInside(levelDirectory, path) ? path : null;
+
+    private static string? FindName(string levelDirectory, string? name, Func<string, bool> exists)
     {
         if (PathInside(levelDirectory, name) is not { } path)
             return null;
@@ -48,5 +54,35 @@ public static class LevelFiles
             found = next;
         }
         return exists(found) ? found : null;
+    }
+
+    /// <summary>False when a link on the way leads out of the level's folder, and for what is no file or folder: a pipe would never end.</summary>
+    private static bool StaysInside(string levelDirectory, string path)
+    {
+        var root = Path.GetFullPath(levelDirectory);
+        for (var links = 0; links < MaxLinks; links++)
+        {
+            if (PathInside(root, Path.GetRelativePath(root, path)) is null)
+                return false;
+            if (FirstLink(root, path) is not { } link)
+                // Pipes and devices have no length. Nothing can be read from an empty file either.
+                return Directory.Exists(path) || new FileInfo(path).Length > 0;
+            var target = Path.GetFullPath(Path.Combine(Path.GetDirectoryName(link.FullName)!, link.LinkTarget!));
+            path = target + path[link.FullName.Length..];
+        }
+        return false;
+    }
+
+    private static FileSystemInfo? FirstLink(string root, string path)
+    {
+        var at = root;
+        foreach (var part in Path.GetRelativePath(root, path).Split(Path.DirectorySeparatorChar))
+        {
+            at = Path.Combine(at, part);
+            FileSystemInfo info = Directory.Exists(at) ? new DirectoryInfo(at) : new FileInfo(at);
+            if (info.LinkTarget is not null)
+                return info;
+        }
+        return null;
     }
 }

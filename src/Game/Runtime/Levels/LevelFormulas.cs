@@ -15,6 +15,9 @@ public sealed partial class LevelFormulas(LevelBase level)
 
     private const BindingFlags Readable = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static;
 
+    /// <summary>A text of many "{" without an end would take the square of its length with backtracking.</summary>
+    private static readonly Regex curlyPiece = new(@"\{([^]]+?)\}", RegexOptions.NonBacktracking);
+
     private static readonly string[] formulaWords = ["And", "Or", "Not", "IIf"];
     private static readonly DataTable dt = new() { Locale = CultureInfo.InvariantCulture };
 
@@ -42,7 +45,7 @@ public sealed partial class LevelFormulas(LevelBase level)
 
     /// <summary>Replaces each formula in curly brackets by its value. Throws when one can't be worked out.</summary>
     public string EvaluateCurlyBracketsInString(string str) =>
-        CurlyPiece().Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
+        curlyPiece.Replace(str, piece => Text(EvalStringWithVariables(piece.Groups[1].Value)));
 
     /// <summary>Replaces formulas in a text that players see. When one can't be worked out, the text stays as it is written.</summary>
     public string WithValues(string text)
@@ -97,9 +100,6 @@ public sealed partial class LevelFormulas(LevelBase level)
     }
 
     private static string Text(object value) => Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
-
-    [GeneratedRegex(@"\{([^]]+?)\}")]
-    private static partial Regex CurlyPiece();
 
     [GeneratedRegex("!*[a-zA-Z][a-zA-Z0-9]+")]
     private static partial Regex Word();

@@ -51,7 +51,7 @@ public sealed class LevelEvent_ReorderRow : LevelEvent_Base
             if (game.rows.ElementAtOrDefault(row) is not { ent: { } shown } moved)
                 return;
             var oldRoom = moved.room;
-            var changesRoom = newRoom is { } to && (int)to < game.rooms.Length;
+            var changesRoom = newRoom is { } to && (uint)to < (uint)game.rooms.Length;
             if (changesRoom)
             {
                 moved.room = (int)newRoom!.Value;
