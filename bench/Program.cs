@@ -25,6 +25,7 @@ public static class Program
         ("rooms frames", RoomFrames.Run),
         ("rooms themes", RoomFrames.RunThemes),
         ("rooms effects", RoomFrames.RunEffects),
+        ("play random", LevelRandom.Run),
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),
