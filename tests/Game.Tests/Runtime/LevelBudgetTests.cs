@@ -92,6 +92,27 @@ public sealed class LevelBudgetTests
         Assert.Empty(play.Complaints);
     }
 
+    [Fact]
+    public void Events_for_rooms_and_rows_that_do_not_exist_are_left_out_and_named_once()
+    {
+        using var play = Start(
+            """
+            { "bar": 1, "beat": 2, "type": "SetForeground", "rooms": [9], "image": [], "color": "ffffff" },
+            { "bar": 1, "beat": 2, "type": "Stutter", "rooms": [0, 4], "action": "Add" },
+            { "bar": 1, "beat": 2, "type": "SetCountingSound", "row": 17 },
+            { "bar": 1, "beat": 2, "type": "InvertColors", "rooms": [4] }
+            """
+        );
+        play.RunTo(3);
+        string[] expected = ["SetCountingSound", "SetForeground", "Stutter"];
+        Assert.Equal(
+            expected,
+            play.Game.Lines.Where(static line => line.Contains("which doesn't exist")).Select(static line => line.Split(' ')[2])
+        );
+        Assert.DoesNotContain(play.Complaints, static line => line.StartsWith("Exception"));
+        Assert.Equal([0], play.Scene.currentLevel.levelEvents.OfType<LevelEvent_Stutter>().Single().rooms);
+    }
+
     private static void AssertRefused(LevelFolder folder, string what)
     {
         using var play = new Play(folder.Level);

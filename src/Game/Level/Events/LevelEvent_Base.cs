@@ -193,6 +193,40 @@ public partial class LevelEvent_Base : ZVClass
         row = fixedValues.defaultRow;
     }
 
+    /// <summary>
+    /// Removes rooms that don't exist from the event, and says so once. False when nothing is left for it to act on: then the level goes on
+    /// without it.
+    /// </summary>
+    public bool HasPlace()
+    {
+        // These two choose the nearest room themselves: other events need what they make.
+        if (this is LevelEvent_MakeRow or LevelEvent_MakeSprite)
+            return true;
+        var firstRow = info.attribute.defaultRow == AllRows ? AllRows : 0;
+        // The row of a decoration's event is a line of the editor.
+        if (info.usesRow && tab != Tab.Sprites && (row < firstRow || row >= GC.MaxRowCount))
+            return LeaveOut($"row {row}");
+        if (roomsUsage == RoomsUsage.NotUsed)
+            return true;
+        var known = Array.FindAll(rooms, RoomExists);
+        if (known.Length == rooms.Length)
+            return true;
+        var missing = string.Join(", ", rooms.Except(known));
+        rooms = known;
+        return LeaveOut($"room {missing}") || known.Length > 0;
+    }
+
+    /// <summary>The layer above all rooms takes the place of a list of rooms, and only some types can use it.</summary>
+    private bool RoomExists(int number) =>
+        number is >= 0 and < ZVEditorConstants.RoomCount
+        || number == ZVEditorConstants.OnTopIndex && rooms[0] == number && roomsUsage != RoomsUsage.ManyRooms;
+
+    private bool LeaveOut(string what)
+    {
+        Log.Warning($"[LevelBase] {type} at bar {bar}, beat {beat} is for {what}, which doesn't exist.");
+        return false;
+    }
+
     /// <summary>Runs when the author adds the event in the editor.</summary>
     public virtual void OnCreate()
     {
