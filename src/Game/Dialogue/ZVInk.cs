@@ -448,6 +448,8 @@ public sealed partial class ZVInk : ZVBase
         panel.SetActiveText(null);
         if (!string.IsNullOrEmpty(file))
             Load(file);
+        else if (this.file != "" && loadedLanguage != ZVString.language)
+            Load(this.file);
         timePerChar = DefaultTimePerChar;
         if (!FindKnot(knot))
         {

@@ -125,6 +125,30 @@ public class DialogueTests
         Assert.NotNull(Ink.story);
     }
 
+    [Fact]
+    public void A_story_of_the_writers_own_folder_follows_the_language()
+    {
+        var folder = Directory.CreateTempSubdirectory("dialogues").FullName;
+        File.WriteAllText(Path.Combine(folder, "diaOwn_English.ink"), "=== greet ===\nHello.\n-> END");
+        File.WriteAllText(Path.Combine(folder, "diaOwn_French.ink"), "=== greet ===\nSalut.\n-> END");
+        using var play = Say("Before.");
+        try
+        {
+            Persistence.SetCustomDialogueFolder(folder);
+            Ink.Run("diaOwn", "greet");
+            Assert.Equal("Hello.", Shown);
+            ZVString.ChangeLanguage(SystemLanguage.French, setLanguageForVoice: false);
+            Ink.Run("greet");
+            Assert.Equal("Salut.", Shown);
+        }
+        finally
+        {
+            Persistence.SetCustomDialogueFolder("");
+            ZVString.ChangeLanguage(SystemLanguage.English, setLanguageForVoice: false);
+            Directory.Delete(folder, recursive: true);
+        }
+    }
+
     [Theory]
     [InlineData("zir_happy", true, "zir", "happy")]
     [InlineData("Note", false, "Note", GC.NeutralExpression)]

@@ -185,6 +185,8 @@ public sealed partial class StoryFunctions(ZVInk ink)
 
     private static void ChangeAmbiences(string method, float seconds, Action<IStoryWard, float> inWard)
     {
+        var place = Ward is null ? "cutscene level" : "level select";
+        ZVClassDll.printes($"Ink {char.ToLowerInvariant(method[0])}{method[1..]} called in {place}");
         if (Ward is { } ward)
             inWard(ward, seconds);
         else

@@ -24,9 +24,11 @@ public sealed class DialogueChoices : Component
             mChoices.Add(row);
         }
         var width = mChoices.Max(static row => row.NeededWidth());
-        var top = ZVChoiceControl.Bottom(isOverPanel);
-        for (var i = mChoices.Count - 1; i >= 0; i--)
-            top = mChoices[i].Put(top, width);
+        var bottom = ZVChoiceControl.Bottom(isOverPanel);
+        var tooHigh = Stack(bottom, width) - scrVfxControl.CanvasHeight;
+        // Many answers cover a part of the panel, so that all of them are seen.
+        if (tooHigh > 0)
+            Stack(bottom - tooHigh, width);
         Select(0);
     }
 
@@ -43,5 +45,13 @@ public sealed class DialogueChoices : Component
         foreach (var row in mChoices)
             row.gameObject.Destroy();
         mChoices.Clear();
+    }
+
+    /// <summary>Places the rows over this height, the last one at the bottom. Returns the upper edge of the first.</summary>
+    private float Stack(float height, float width)
+    {
+        for (var i = mChoices.Count - 1; i >= 0; i--)
+            height = mChoices[i].Put(height, width);
+        return height;
     }
 }
