@@ -98,7 +98,8 @@ public sealed class StepCache(string? folder, long maxBytes = StepCache.DefaultM
     {
         if (folder is null || !Directory.Exists(folder))
             return;
-        var files = new DirectoryInfo(folder).GetFiles();
+        // Another builder may take files away meanwhile: asking once whether a file is there also keeps its size and time.
+        var files = new DirectoryInfo(folder).GetFiles().Where(f => f.Exists).ToList();
         foreach (var file in files.Where(f => f.Name.EndsWith(FreshEnding) && DateTime.UtcNow - f.LastWriteTimeUtc > abandoned))
             Delete(file.FullName);
         long kept = 0;
