@@ -18,15 +18,29 @@ public static class LevelRandom
     /// <summary>Long frames keep the run short.</summary>
     private const double FrameSeconds = 0.05;
     private const double MostSeconds = 60;
+    private const int FramesAfterwards = 20;
 
     private static readonly int[] wholes = [0, 1, 2, 3, 4, 7, 50, 100, -1, -2, 9, 17, 1000, int.MaxValue, int.MinValue];
     private static readonly double[] fractions = [0, 0.25, 0.5, 1, 2, 3.5, 10, 100, -1, -50, 1e-6, 1e6, 3e38, -3e38];
+
+    private static readonly string[] calls =
+    [
+        "\"i0++\"",
+        "\"i1 = Rand(5)\"",
+        "\"skippable = true\"",
+        "\"SkipLevel()\"",
+        "\"vfx.SetVignetteAlpha(0.5)\"",
+        "\"room9.SetVignetteAlpha(0.5)\"",
+        "\"SetClumsyRow(9, 1)\"",
+        "\"nothing(\"",
+    ];
 
     public static void Run()
     {
         Log.ToConsole = false;
         var types = LevelEventInfo.All.Values.Where(static info => info.attribute.usesBar).OrderBy(static info => info.name).ToArray();
         var found = new Dictionary<string, (int Count, int Seed)>();
+        var ran = new HashSet<LevelEventType>();
         var broken = 0;
         var first = int.TryParse(Environment.GetEnvironmentVariable("LEVEL_SEED"), out var wanted) ? wanted : 0;
         var count = first > 0 ? 1 : Levels;
@@ -45,6 +59,12 @@ public static class LevelRandom
                 play.Begin();
                 for (var t = 0.0; t < MostSeconds && play.Clock.Exists() && play.Clock.barNumber < Bars + 2; t += FrameSeconds)
                     play.Frame(FrameSeconds);
+                if (play.Clock.Exists() && scnGame.instance is { currentLevel: { } level })
+                    ran.UnionWith(level.levelEvents.Where(static e => e.prepared).Select(static e => e.type));
+                // What a level leaves behind can fail in the scene after it.
+                Scenes.Load("scnSplash");
+                for (var i = 0; i < FramesAfterwards; i++)
+                    play.Frame(FrameSeconds);
             }
             catch (Exception e)
             {
@@ -59,6 +79,8 @@ public static class LevelRandom
         Log.ToConsole = true;
         foreach (var (text, (times, seed)) in found.OrderByDescending(static e => e.Value.Count).Take(40))
             Console.WriteLine($"    {times} times, first in level {seed}: {text}");
+        if (count > 1)
+            Figure.AtLeast("random levels: types of events in them", ran.Count, LevelEventInfo.All.Count, "");
         Figure.AtMost($"random levels that throw, of {count}", broken, 0, "");
     }
 
@@ -80,6 +102,8 @@ public static class LevelRandom
                 events.Append(CultureInfo.InvariantCulture, $", \"target\": \"{(dice.Next(8) == 0 ? "none" : "d1")}\"");
             if (info.attribute.roomsUsage != RoomsUsage.NotUsed)
                 events.Append(dice.Next(8) == 0 ? ", \"rooms\": [9]" : $", \"rooms\": [{dice.Next(5)}]");
+            if (dice.Next(8) == 0)
+                events.Append(", \"if\": \"1d2\"");
             if (dice.Next(6) == 0)
                 events.Append(CultureInfo.InvariantCulture, $", \"tag\": \"t{dice.Next(3)}\"");
             foreach (var property in info.propertiesInfo)
@@ -100,6 +124,7 @@ public static class LevelRandom
             "rankDescription": ["f", "d", "c", "b", "a", "s"] },
             "rows": [{{rows}}],
             "decorations": [{ "id": "d1", "row": 0, "rooms": [0], "filename": "Samurai", "depth": 0, "visible": true }],
+            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "i0 < 5" }],
             "events": [{{events}}] }
             """;
     }
@@ -119,6 +144,7 @@ public static class LevelRandom
             EnumPropertyInfo choice => EnumValue(dice, choice),
             NullablePropertyInfo optional => dice.Next(4) == 0 ? "null" : Value(dice, optional.underlyingPropertyInfo),
             SoundDataPropertyInfo => $"{{ \"filename\": \"Shaker\", \"volume\": {wholes[dice.Next(wholes.Length)]} }}",
+            StringPropertyInfo when property.name == "methodName" => calls[dice.Next(calls.Length)],
             StringPropertyInfo => dice.Next(3) switch
             {
                 0 => "\"\"",

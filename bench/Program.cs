@@ -26,6 +26,7 @@ public static class Program
         ("rooms themes", RoomFrames.RunThemes),
         ("rooms effects", RoomFrames.RunEffects),
         ("play random", LevelRandom.Run),
+        ("play budgets", LevelBudgets.Run),
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),

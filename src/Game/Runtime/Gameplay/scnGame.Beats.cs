@@ -187,7 +187,7 @@ public partial class scnGame
         return beat;
     }
 
-    private bool HasTooManyBeats()
+    public bool HasTooManyBeats()
     {
         if (beats.Count < MaxBeats)
             return false;

@@ -7,6 +7,7 @@ namespace ZVLevelEditor;
 public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
 {
     private const int HitPulse = 6;
+    private const int EventsPreparedInFrame = 1000;
 
     /// <summary>The action that ends the beat before its hit.</summary>
     private const int EndOfPattern = -99;
@@ -26,11 +27,18 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
     /// <summary>Finds the later pulses of this beat, once. They are events of their own.</summary>
     public override IEnumerator<Wait> Prepare()
     {
-        yield return Wait.Frame;
         var events = game.currentLevel.levelEvents;
+        // Each beat looks through the whole level. In one frame, thousands of them would make the loading screen stand still.
+        for (var turn = events.IndexOf(this) / EventsPreparedInFrame; turn >= 0; turn--)
+            yield return Wait.Frame;
         var place = events.IndexOf(this);
-        var barLength =
-            events.Take(place).OfType<LevelEvent_SetCrotchetsPerBar>().LastOrDefault()?.crotchetsPerBar ?? LevelBase.DefaultCrotchetsPerBar;
+        var barLength = LevelBase.DefaultCrotchetsPerBar;
+        for (var i = place - 1; i >= 0; i--)
+            if (events[i] is LevelEvent_SetCrotchetsPerBar change)
+            {
+                barLength = change.crotchetsPerBar;
+                break;
+            }
         var current = Math.Clamp(pulse, 0, HitPulse);
         Add(current + 1, beat - 1, hold);
         for (var i = place + 1; i < events.Count && current != HitPulse && boxes.Count < LevelBudget.MaxFreeTimePulses; i++)
@@ -47,6 +55,8 @@ public sealed class LevelEvent_AddFreeTimeBeat : LevelEvent_Base
     /// <summary>Runs whatever the event's tag and conditions are, because the beat checks them at every pulse.</summary>
     public override void Run()
     {
+        if (game.HasTooManyBeats())
+            return;
         var times = pulseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
         var releases = releaseBeats.Select(b => conductor.BeatToTime(b)).ToArray();
         foreach (var r in game.rows)

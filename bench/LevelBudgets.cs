@@ -1,0 +1,125 @@
+using System.Diagnostics;
+using Zomvara.Game.Tests.Runtime;
+using ZVLevelEditor;
+
+namespace Zomvara.Bench;
+
+/// <summary>
+/// Plays levels of a few kilobytes that ask for gigabytes, or for a frame without end. All run in this process, so its highest use of memory
+/// is that of the worst one.
+/// </summary>
+public static class LevelBudgets
+{
+    private const double PlayedSeconds = 12;
+    private const double FrameSeconds = 1.0 / 60;
+    private const double MostFrameSeconds = 0.25;
+    private const double MostMegabytes = 1000;
+
+    /// <summary>The event runs in every frame of the next thousand beats.</summary>
+    private const string Always = "\"if\": \"1d1000\"";
+
+    private static readonly string fourRooms = "\"rooms\": [0, 1, 2, 3], \"count\": 1024, \"frequency\": 1000";
+
+    public static void Run()
+    {
+        Log.ToConsole = false;
+        // The first level also loads what all levels share.
+        new Play(Write("")).Dispose();
+        Try(
+            "tags that run each other",
+            Event(1, "TagAction", $"\"Action\": \"Run\", \"Tag\": \"a\", {Always}")
+                + Event(1, "InvertColors", $"\"tag\": \"a\", \"rooms\": [0], {Always}")
+        );
+        Try("endless pulses", Event(1, "PulseCamera", $"{fourRooms}, {Always}"));
+        Try("a thousand pulses", Repeat(1000, Event(1, "PulseCamera", fourRooms)));
+        Try("large pictures", Event(1, "SetForeground", $"\"rooms\": [0], \"image\": [{Names(16, "png")}]"), AddPictures);
+        Try("hours of sound", string.Concat(Enumerable.Range(0, 6).Select(Sound)), AddSounds);
+        Try(
+            "free-time beats",
+            Repeat(10_000, Event(2, "AddFreeTimeBeat", "\"row\": 0, \"pulse\": 0"))
+                + Repeat(10_000, Event(4, "PulseFreeTimeBeat", "\"row\": 0, \"action\": \"Custom\", \"customPulse\": 1"))
+        );
+        Try("a million brackets", Event(1, "ShowStatusSign", $"\"text\": \"{new string('{', 1_000_000)}\", \"duration\": 4"));
+        Try("a picture of zeros", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\"]"), AddZeros);
+        if (!OperatingSystem.IsWindows())
+            Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
+        Log.ToConsole = true;
+        Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MostMegabytes, "MB");
+    }
+
+    private static void Try(string name, string events, Action<LevelFolder>? add = null)
+    {
+        using var folder = new LevelFolder(Write(events));
+        add?.Invoke(folder);
+        using var stop = new CancellationTokenSource();
+        var watch = Task.Run(() => LongestFrame(stop.Token));
+        using (var play = new Play(folder.Level))
+        {
+            if (scnGame.instance is not null)
+                play.Begin();
+            for (var t = 0.0; t < PlayedSeconds && scnGame.instance is not null; t += FrameSeconds)
+                play.Frame();
+            foreach (var line in play.Complaints.Distinct().Take(3))
+                Console.WriteLine("    " + line[..Math.Min(line.Length, 150)]);
+            stop.Cancel();
+            Figure.AtMost($"strangers' levels: frame, {name}", watch.Result, MostFrameSeconds, "s");
+        }
+    }
+
+    private static string Write(string events) =>
+        $$"""
+            { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "rankMaxMistakes": [20, 15, 10, 5],
+            "rankDescription": ["f", "d", "c", "b", "a", "s"] },
+            "rows": [{ "row": 0, "rowType": "Classic", "player": "P1", "character": "Samurai" }], "decorations": [],
+            "conditionals": [{ "type": "Custom", "name": "a", "id": 1, "expression": "i0 < 5" }],
+            "events": [{{events}}] }
+            """;
+
+    /// <summary>The longest time for which the level's scene stays in the same frame.</summary>
+    private static double LongestFrame(CancellationToken stop)
+    {
+        var (longest, frame, since) = (0.0, -1, Stopwatch.GetTimestamp());
+        while (!stop.IsCancellationRequested)
+        {
+            if (frame != Engine.Time.frameCount || scnGame.instance is null)
+                (frame, since) = (Engine.Time.frameCount, Stopwatch.GetTimestamp());
+            longest = Math.Max(longest, Stopwatch.GetElapsedTime(since).TotalSeconds);
+            Thread.Sleep(1);
+        }
+        return longest;
+    }
+
+    private static string Event(int bar, string type, string more) => $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
+
+    private static string Repeat(int count, string text) => string.Concat(Enumerable.Repeat(text, count));
+
+    private static string Names(int count, string extension) =>
+        string.Join(", ", Enumerable.Range(0, count).Select(i => $"\"{i}.{extension}\""));
+
+    private static string Sound(int number) => Event(9, "PlaySound", $"\"sound\": {{ \"filename\": \"{number}.wav\", \"volume\": 100 }}");
+
+    private static void AddPictures(LevelFolder folder)
+    {
+        folder.AddPicture("0.png", 8192);
+        for (var i = 1; i < 16; i++)
+            File.Copy(Path.Combine(folder.Folder, "0.png"), Path.Combine(folder.Folder, $"{i}.png"));
+    }
+
+    private static void AddSounds(LevelFolder folder)
+    {
+        for (var i = 0; i < 6; i++)
+            folder.AddSilence($"{i}.wav", 3600);
+    }
+
+    private static void AddZeros(LevelFolder folder)
+    {
+        using var file = File.Create(Path.Combine(folder.Folder, "0.png"));
+        file.SetLength(1000L << 20);
+    }
+
+    private static void AddLinks(LevelFolder folder)
+    {
+        File.CreateSymbolicLink(Path.Combine(folder.Folder, "0.png"), "/dev/zero");
+        Process.Start("mkfifo", Path.Combine(folder.Folder, "1.png")).WaitForExit();
+    }
+}
