@@ -11,6 +11,11 @@ public sealed class AudioClip
     /// <summary>The maximum length of a file, because a small one can contain days of silence.</summary>
     private const int MaxSeconds = 3600;
 
+    /// <summary>
+    /// A file may have so many seconds more than its header says. Who loads it has decided by the header whether there is memory for it.
+    /// </summary>
+    private const int MaxUndeclaredSeconds = 60;
+
     private readonly string? path;
     private readonly object loading = new();
     private volatile AudioLoadState state;
@@ -197,11 +202,15 @@ public sealed class AudioClip
             using var file = SoundFile.Open(path!);
             cutShort = file.CutShort;
             var samples = new float[4096 * file.Channels];
+            var most = Math.Min(
+                MaxSeconds * (long)Math.Min(file.Frequency, Audio.SampleRate),
+                2L * Samples + MaxUndeclaredSeconds * (long)file.Frequency
+            );
             while (file.Read(samples) is var got and > 0)
             {
-                if (position > MaxSeconds * (long)file.Frequency)
+                if (position > most)
                 {
-                    Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first hour is played");
+                    Audio.Warn($"Of the sound \"{Path.GetFileName(path)}\" only the first {position / file.Frequency} seconds are played");
                     cutShort = false;
                     break;
                 }

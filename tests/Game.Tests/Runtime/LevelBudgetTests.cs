@@ -1,3 +1,4 @@
+using System.IO.Compression;
 using Xunit;
 using ZVLevelEditor;
 
@@ -113,9 +114,23 @@ public sealed class LevelBudgetTests
         Assert.Equal([0], play.Scene.currentLevel.levelEvents.OfType<LevelEvent_Stutter>().Single().rooms);
     }
 
-    private static void AssertRefused(LevelFolder folder, string what)
+    [Fact]
+    public void A_package_that_would_fill_the_disk_is_refused()
     {
-        using var play = new Play(folder.Level);
+        using var folder = new LevelFolder(Write(""));
+        var package = Path.Combine(folder.Folder, "big.zvzip");
+        using (var archive = ZipFile.Open(package, ZipArchiveMode.Create))
+        using (var entry = archive.CreateEntry("big.png").Open())
+            for (var megabyte = 0; megabyte < 100; megabyte++)
+                entry.Write(new byte[1 << 20]);
+        AssertRefused(package, "package");
+    }
+
+    private static void AssertRefused(LevelFolder folder, string what) => AssertRefused(folder.Level, what);
+
+    private static void AssertRefused(string file, string what)
+    {
+        using var play = new Play(file);
         Assert.Single(play.Complaints, line => line.Contains("too l") && line.Contains(what));
         Assert.Null(scnGame.instance);
         Assert.True(play.Until(() => Dialog() is not null, 10));

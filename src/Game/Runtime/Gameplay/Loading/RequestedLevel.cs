@@ -57,6 +57,9 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
         {
             Log.Error($"[scnGame] {Path.GetFileName(file)} cannot be opened: {e.Message}");
+            // These messages are about the package itself, so the player can do something about it.
+            if (e is InvalidDataException)
+                scnBase.levelError = e.Message;
             return new RequestedLevel("", file);
         }
     }
