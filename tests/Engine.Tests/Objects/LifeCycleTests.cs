@@ -340,7 +340,8 @@ public class LifeCycleTests
         new GameObject("later");
         Assert.NotNull(GameObject.Find("later"));
 
-        Tween.Call(.03f, () => new GameObject("latecomer"));
+        Tween.Call(.03f, () => new GameObject("gone with its scene"));
+        Tween.Call(.03f, () => new GameObject("latecomer"), new() { id = "kept" });
         var overtaken = Scenes.LoadBeside("Ward");
         Scenes.Load("Ward");
         game.Frame();
@@ -348,6 +349,7 @@ public class LifeCycleTests
         Assert.Single(Scenes.Loaded);
         game.Frames(2);
         Assert.Equal(Scenes.Active, GameObject.Find("latecomer")!.scene);
+        Assert.Null(GameObject.Find("gone with its scene"));
     }
 
     [Fact]
