@@ -66,11 +66,7 @@ public static class Scenes
     public static Scene LoadNow(string name)
     {
         foreach (var scene in loaded.ToArray())
-        {
             Empty(scene);
-            // A delayed call of a scene that is gone would find none of its objects.
-            Tweens.EndWith(scene);
-        }
         return Active = Build(name);
     }
 

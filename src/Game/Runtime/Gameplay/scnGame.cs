@@ -218,6 +218,14 @@ public partial class scnGame : scnBase
         Load();
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        // The next scene may not end delayed calls as it starts, and they would find nothing of the level. Beside the editor the engine does it.
+        if (!editorMode)
+            Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
+    }
+
     protected override void OnFrame()
     {
         if (currentLevel is not null)
