@@ -6,9 +6,9 @@ namespace Zomvara.Bench;
 /// <summary>Dialogue: compiling on the beat, loading, a line, and what damaged stories do.</summary>
 public static class InkStories
 {
-    private const int Functions = 55,
-        Lines = 2_000,
-        DamagedStories = 10_000;
+    private const int Functions = 55;
+    private const int Lines = 2_000;
+    private const int DamagedStories = 10_000;
     private const double AllowedMillisecondsEach = 1_000;
 
     public static void Run()

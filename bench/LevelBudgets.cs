@@ -82,7 +82,10 @@ public static class LevelBudgets
         while (!stop.IsCancellationRequested)
         {
             if (frame != Engine.Time.frameCount || scnGame.instance is null)
-                (frame, since) = (Engine.Time.frameCount, Stopwatch.GetTimestamp());
+            {
+                frame = Engine.Time.frameCount;
+                since = Stopwatch.GetTimestamp();
+            }
             longest = Math.Max(longest, Stopwatch.GetElapsedTime(since).TotalSeconds);
             Thread.Sleep(1);
         }

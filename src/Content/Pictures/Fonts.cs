@@ -44,7 +44,10 @@ public static class Fonts
         foreach (var (_, letter) in letters)
         {
             if (x + letter.Width > Width)
-                (x, y) = (0, y + rowHeight);
+            {
+                x = 0;
+                y += rowHeight;
+            }
             places.Add((x, y));
             x += letter.Width + 1;
         }

@@ -23,7 +23,8 @@ public sealed class Grid(string file, int line, string[] rows, Dictionary<char, 
         if (anchor is not null)
         {
             var at = Anchor(anchor);
-            (x, y) = (x - at.X, y - at.Y);
+            x -= at.X;
+            y -= at.Y;
         }
         for (var j = 0; j < rows.Length; j++)
         for (var i = 0; i < rows[j].Length; i++)

@@ -133,9 +133,15 @@ public sealed class LetterPress
                     first = (x, y, part.Width);
                 }
                 else if (accent == "tilde")
-                    (x, y) = (before.X, before.Y - 3);
+                {
+                    x = before.X;
+                    y = before.Y - 3;
+                }
                 else
-                    (x, y) = (before.X + before.Width, before.Y - 1); // a second accent stands at the upper right
+                {
+                    x = before.X + before.Width;
+                    y = before.Y - 1;
+                } // a second accent stands at the upper right
                 if (upper == 2 && name == accents[0] && accents[1] != "tilde" && !Low.Contains(accents[1]))
                     first = (--x, y, part.Width);
             }

@@ -140,7 +140,8 @@ public sealed class PeoplePress(Palette palette, GridBook grids, IReadOnlyDictio
             if (RaisedArms.Contains(arm.Frame))
             {
                 var reach = Math.Clamp(body.Anchor("armR").X - body.Anchor("neck").X - 14, -4, 2); // broad people reach further
-                (armX, armY) = (armX - leanX + (arm.Frame == "cheerL" ? -reach : reach), armY - leanY);
+                armX = armX - leanX + (arm.Frame == "cheerL" ? -reach : reach);
+                armY -= leanY;
             }
             figure.Put(Cut(grids["arms", arm.Frame], armX, armY, "neck"), 0, 0);
         }

@@ -43,7 +43,11 @@ public static class TransformTweens
     {
         var (start, way) = (0f, 0f);
         return Tween.Run(
-            () => (start, way) = (t.angle, MathF.IEEERemainder(degrees - t.angle, 360)),
+            () =>
+            {
+                start = t.angle;
+                way = MathF.IEEERemainder(degrees - t.angle, 360);
+            },
             k => t.angle = start + way * k,
             seconds,
             o.On(t)

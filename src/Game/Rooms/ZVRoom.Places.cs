@@ -159,7 +159,10 @@ public sealed partial class ZVRoom
             return;
         sounds.transform.position = game.listener.transform.position;
         foreach (var source in sounds.GetComponentsInChildren<ZVAmbienceAudioSource>(includeInactive: true))
-            (source.minDistance, source.maxDistance) = (nearby, silent);
+        {
+            source.minDistance = nearby;
+            source.maxDistance = silent;
+        }
         environment.StartAmbiences(ZVAmbienceAudioSource.defaultFadeInDuration);
     }
 

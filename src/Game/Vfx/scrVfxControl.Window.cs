@@ -52,7 +52,8 @@ public sealed partial class scrVfxControl
             Log.Info($"resolution was not set because it was too big: {width} x {height}, {monitor.width} x {monitor.height}");
             return false;
         }
-        (width, height) = (Math.Max(width, MinWindowWidth), Math.Max(height, MinWindowHeight));
+        width = Math.Max(width, MinWindowWidth);
+        height = Math.Max(height, MinWindowHeight);
         Log.Info($"Resolution with scale {scale}: {width}, {height}, {mode}");
         SetResolution(width, height, mode);
         return true;

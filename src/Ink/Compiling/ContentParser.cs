@@ -41,7 +41,8 @@ internal sealed class ContentParser
     private List<Node> Parse(ContentEnd until, bool endsAtBar)
     {
         var outer = (end, this.endsAtBar);
-        (end, this.endsAtBar) = (until, endsAtBar);
+        end = until;
+        this.endsAtBar = endsAtBar;
         var nodes = ParseNodes();
         (end, this.endsAtBar) = outer;
         return nodes;

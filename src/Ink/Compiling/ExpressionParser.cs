@@ -117,7 +117,8 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
     {
         foreach (var (sign, signOp, signRank) in operators)
         {
-            (op, ownRank) = (signOp, signRank);
+            op = signOp;
+            ownRank = signRank;
             if (!scanner.IsAt(sign))
                 continue;
             // An arrow is no minus, and a word must end.
@@ -129,7 +130,8 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
             HasBars |= sign == "||";
             return true;
         }
-        (op, ownRank) = (default, 0);
+        op = default;
+        ownRank = 0;
         return false;
     }
 

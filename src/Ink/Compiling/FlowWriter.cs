@@ -38,9 +38,9 @@ internal sealed class FlowWriter
     // What is written now, and whether it has offered choices. If so, the story waits there and does not go on behind them.
     private Container here = null!;
     private readonly HashSet<Container> offering = [];
-    private int choiceCount,
-        gatherCount,
-        branchCount;
+    private int choiceCount;
+    private int gatherCount;
+    private int branchCount;
 
     public FlowWriter(Scope scope, Names names, Messages messages)
     {

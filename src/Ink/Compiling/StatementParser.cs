@@ -258,9 +258,15 @@ internal sealed class StatementParser
         Op? op = null;
         Expression? value = null;
         if (scanner.Take("++"))
-            (op, value) = (Op.Add, new ConstantExpression { Line = line, Value = Value.Of(1L) });
+        {
+            op = Op.Add;
+            value = new ConstantExpression { Line = line, Value = Value.Of(1L) };
+        }
         else if (scanner.Take("--"))
-            (op, value) = (Op.Subtract, new ConstantExpression { Line = line, Value = Value.Of(1L) });
+        {
+            op = Op.Subtract;
+            value = new ConstantExpression { Line = line, Value = Value.Of(1L) };
+        }
         else if (scanner.Take("+="))
             op = Op.Add;
         else if (scanner.Take("-="))

@@ -5,8 +5,8 @@ namespace Zomvara.Ink;
 /// <summary>Reads a compiled story. Whatever is wrong with it becomes a <see cref="FormatException"/>.</summary>
 internal sealed class StoryReader
 {
-    private const int OldestVersion = 19,
-        NewestVersion = 21;
+    private const int OldestVersion = 19;
+    private const int NewestVersion = 21;
 
     private readonly Dictionary<string, ListDefinition> lists = [];
 

@@ -12,9 +12,11 @@ internal sealed class Container : Content
     /// <summary>Its number among the containers whose visits are counted, or -1.</summary>
     public int Counter = -1;
 
-    public bool CountsVisits,
-        CountsTurns,
-        CountsAtStartOnly;
+    public bool CountsVisits;
+
+    public bool CountsTurns;
+
+    public bool CountsAtStartOnly;
 
     /// <summary>How many containers it lies in.</summary>
     public int Depth;

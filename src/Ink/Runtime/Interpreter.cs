@@ -169,7 +169,10 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
             else if (two.Depth > one.Depth)
                 two = two.Parent;
             else
-                (one, two) = (one.Parent, two.Parent);
+            {
+                one = one.Parent;
+                two = two.Parent;
+            }
         }
         return one is null || two is null ? -1 : one.Depth;
     }

@@ -21,15 +21,19 @@ internal sealed class Output
 
     private char[] characters = new char[256];
     private Mark[] marks = new Mark[16];
-    private int length,
-        markCount;
+    private int length;
+    private int markCount;
 
     // How often something was written, even if it was empty.
     private int pieces;
 
     // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
-    private int solid,
-        lineEnd = -1;
+
+    // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
+    private int solid;
+
+    // Behind this place there are only blanks and at most one line end, which stands at lineEnd.
+    private int lineEnd = -1;
 
     // How many of the marks begin a text that is still open.
     private int openTexts;

@@ -143,7 +143,9 @@ internal sealed class StoryState(Script script)
         IsMarked = false;
         (threads, markedThreads) = (markedThreads, threads);
         Output.Return(marked.Output);
-        (Turn, Random, Seed) = (marked.Turn, marked.Random, marked.Seed);
+        Turn = marked.Turn;
+        Random = marked.Random;
+        Seed = marked.Seed;
         Values.Clear();
         Values.AddRange(markedValues);
         Choices.Clear();

@@ -17,8 +17,11 @@ public class AnimatorTests
         var frames = new List<int>();
         var ends = 0;
         var animator = image.gameObject.AddComponent<SpriteAnimator>(a =>
-            (a.sheet, a.onFrameChanged, a.onClipEnd) = (sheet, frames.Add, _ => ends++)
-        );
+        {
+            a.sheet = sheet;
+            a.onFrameChanged = frames.Add;
+            a.onClipEnd = _ => ends++;
+        });
 
         animator.Play("blink");
         game.Frames(3, .1);

@@ -221,8 +221,12 @@ public class DrawingTests : SmallScreen
         using var game = Headless.Empty(pictures: true);
         foreach (var perspective in new[] { true, false })
             new GameObject("Camera").AddComponent<Camera>(c =>
-                (c.perspective, c.fieldOfView, c.orthographicSize, c.transform.localScale) = (perspective, fieldOfView, size, new(scale))
-            );
+            {
+                c.perspective = perspective;
+                c.fieldOfView = fieldOfView;
+                c.orthographicSize = size;
+                c.transform.localScale = new(scale);
+            });
         new GameObject("Thing").AddComponent<SpriteRenderer>(r => r.sprite = Sprite.Of(new Texture2D(4, 4)));
         new GameObject("World").AddComponent<TextMesh>(t => t.text = "a");
         game.Frames(2);

@@ -88,7 +88,11 @@ public class RectTransformTests : IDisposable
     public void Groups_stack_what_is_shown_and_fitters_follow()
     {
         var list = Parent();
-        list.gameObject.AddComponent<VerticalLayoutGroup>(g => (g.spacing, g.padding) = (2, (1, 3, 1, 3)));
+        list.gameObject.AddComponent<VerticalLayoutGroup>(g =>
+        {
+            g.spacing = 2;
+            g.padding = (1, 3, 1, 3);
+        });
         list.gameObject.AddComponent<SizeFitter>();
         var rows = Enumerable
             .Range(0, 3)
@@ -109,7 +113,12 @@ public class RectTransformTests : IDisposable
     public void A_grid_fills_line_by_line()
     {
         var grid = Parent();
-        grid.gameObject.AddComponent<GridLayoutGroup>(g => (g.cellSize, g.spacing, g.columns) = (new(20, 10), new(2, 1), 2));
+        grid.gameObject.AddComponent<GridLayoutGroup>(g =>
+        {
+            g.cellSize = new(20, 10);
+            g.spacing = new(2, 1);
+            g.columns = 2;
+        });
         var cells = Enumerable.Range(0, 3).Select(_ => RectTransform.Make("Cell", grid)).ToArray();
         UILayout.Update();
         Assert.Equal(new Vector2(20, 10), cells[2].size);

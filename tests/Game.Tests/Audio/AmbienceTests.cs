@@ -79,7 +79,15 @@ public sealed class AmbienceTests : IDisposable
     [Fact]
     public void Shots_never_repeat_the_last_clip()
     {
-        Build(0, s => (s.mode, s.minInterval, s.maxInterval) = (ZVAmbienceAudioSource.AmbienceMode.DynamicShots, 0.05f, 0.1f));
+        Build(
+            0,
+            s =>
+            {
+                s.mode = ZVAmbienceAudioSource.AmbienceMode.DynamicShots;
+                s.minInterval = 0.05f;
+                s.maxInterval = 0.1f;
+            }
+        );
         game.Frames(600);
         var names = Audio.Notes.Select(n => n.Name).ToArray();
         Assert.True(names.Length > 20);

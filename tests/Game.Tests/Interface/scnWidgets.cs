@@ -73,7 +73,11 @@ internal sealed class scnWidgets
         well.rectTransform.Put(TextAnchor.UpperLeft, 222, -100, 124, 62);
         List = UI.ScrollView(well.transform, "List");
         ((RectTransform)List.transform).Fill(3, 3, 3, 3);
-        List.content.gameObject.AddComponent<VerticalLayoutGroup>(g => (g.spacing, g.padding) = (1, (2, 1, 0, 1)));
+        List.content.gameObject.AddComponent<VerticalLayoutGroup>(g =>
+        {
+            g.spacing = 1;
+            g.padding = (2, 1, 0, 1);
+        });
         List.content.gameObject.AddComponent<SizeFitter>();
         for (var i = 1; i <= 30; i++)
             UI.Label(List.content, i % 5 == 0 ? $"Ward {i} <color=#ee3350>full</color>" : $"Ward <b>{i}</b>");

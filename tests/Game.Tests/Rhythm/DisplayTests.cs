@@ -23,7 +23,14 @@ public class DisplayTests
     [Fact]
     public void The_bar_of_a_patient_follows_the_cracks_of_the_rows()
     {
-        using var played = new PlayedRows(rows: 2, level: l => (l.levelType, l.missesToCrackHeart) = (LevelType.Boss, 8));
+        using var played = new PlayedRows(
+            rows: 2,
+            level: l =>
+            {
+                l.levelType = LevelType.Boss;
+                l.missesToCrackHeart = 8;
+            }
+        );
         var bars = played.Game.hpController;
         bars.Setup();
         bars.Show(show: true, 1);

@@ -137,7 +137,11 @@ public class LevelCallsTests
         public float counted;
 
         [LevelCall]
-        public void Open(int count, string where) => (opened, side) = (count, where);
+        public void Open(int count, string where)
+        {
+            opened = count;
+            side = where;
+        }
 
         public void Unmarked() => secret++;
 

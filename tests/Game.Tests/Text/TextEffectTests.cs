@@ -56,7 +56,11 @@ public class TextEffectTests : IDisposable
         text.fontSize = 10;
         Assert.Equal(2, text.lineCount);
         var before = new[] { 0, 1, 6, 7 }.Select(i => LetterX(text, i)).ToArray();
-        text.gameObject.AddComponent<LetterSpacing>(s => (s.spacing, s.useRichText) = (10, true));
+        text.gameObject.AddComponent<LetterSpacing>(s =>
+        {
+            s.spacing = 10;
+            s.useRichText = true;
+        });
         Assert.Equal(new float[] { 0, 1, 0, 1 }, new[] { 0, 1, 6, 7 }.Select((c, i) => LetterX(text, c) - before[i]));
     }
 

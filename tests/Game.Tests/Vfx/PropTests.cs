@@ -24,8 +24,10 @@ public sealed class PropTests : IDisposable
             return;
         Assert.Equal((seenX, seenY, size), (thing.x, thing.y, thing.localScale.X));
         var sprite = new GameObject("Sprite").AddComponent<Perspective2DSprite>(s =>
-            (s.room, s.sprite) = (room, s.gameObject.AddComponent<SheetSprite>())
-        );
+        {
+            s.room = room;
+            s.sprite = s.gameObject.AddComponent<SheetSprite>();
+        });
         Assert.Equal(new Vector3(0, y, z), room.GetProjectedPosition(sprite, thing.localPosition, thing.localScale));
     }
 
@@ -38,9 +40,15 @@ public sealed class PropTests : IDisposable
         {
             var made = new GameObject("Ball", room.transform);
             var sprite = made.AddComponent<Perspective2DSprite>();
-            (sprite.room, sprite.sprite, sprite.position) = (room, made.AddComponent<SheetSprite>(), new Vector3(0, 50, 100));
+            sprite.room = room;
+            sprite.sprite = made.AddComponent<SheetSprite>();
+            sprite.position = new Vector3(0, 50, 100);
             sprite.shadow = new GameObject("Shadow", made.transform).AddComponent<SheetSprite>();
-            return made.AddComponent<FallingBaseball>(b => (b.perspective2DSprite, b.onDestroy) = (sprite, () => isGone = true));
+            return made.AddComponent<FallingBaseball>(b =>
+            {
+                b.perspective2DSprite = sprite;
+                b.onDestroy = () => isGone = true;
+            });
         });
         var shadow = ball.perspective2DSprite.shadow!;
         var heights = new List<float>();

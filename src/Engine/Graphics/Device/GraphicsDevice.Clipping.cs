@@ -21,7 +21,8 @@ public static partial class GraphicsDevice
     private static void SetClip(in Rect part, RenderTexture? result = null, in Rect resultPart = default)
     {
         clip = part;
-        (resultTarget, resultClip) = (result, resultPart);
+        resultTarget = result;
+        resultClip = resultPart;
         if (part == whole)
             EnableClipping(on: false);
     }

@@ -18,7 +18,8 @@ public sealed class RenderTexture(int width, int height, int depthBits = 0, bool
     {
         if (isReleased || (width, height) == (pixelsWide, pixelsHigh))
             return;
-        (pixelsWide, pixelsHigh) = (Math.Max(1, width), Math.Max(1, height));
+        pixelsWide = Math.Max(1, width);
+        pixelsHigh = Math.Max(1, height);
         Gpu?.Release();
         Gpu = null;
     }

@@ -123,7 +123,12 @@ public sealed class TextMesh : BatchRenderer
     }
 
     public static TextMesh Make(Transform? parent, string name, string text = "", TextAnchor anchor = TextAnchor.UpperLeft) =>
-        new GameObject(name, parent).AddComponent<TextMesh>(t => (t.text_, t.anchor_, t.alignment_) = (text, anchor, (int)anchor % 3));
+        new GameObject(name, parent).AddComponent<TextMesh>(t =>
+        {
+            t.text_ = text;
+            t.anchor_ = anchor;
+            t.alignment_ = (int)anchor % 3;
+        });
 
     public Tween TweenColor(Color to, float seconds, TweenOptions o = default) =>
         Tween.To(() => color, v => color = v, to, seconds, o.On(this));

@@ -180,7 +180,11 @@ public class Dropdown : Selectable, IPointerClick
             var catcher = Image.Make(top.transform, "Catcher");
             catcher.rectTransform.Fill();
             catcher.color = Color.clear;
-            catcher.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, Hide));
+            catcher.gameObject.AddComponent<Button>(b =>
+            {
+                b.canBeSelected = false;
+                b.onClick = Hide;
+            });
 
             var place = RectTransform.Make("List", top.transform);
             var under = PlaceList(top, place);

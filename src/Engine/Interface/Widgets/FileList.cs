@@ -51,7 +51,11 @@ internal sealed class FileList : Component
         current = GameObject.Assemble(() =>
         {
             var canvas = Canvas.Make("Files", null, Order);
-            var list = canvas.gameObject.AddComponent<FileList>(l => (l.dialog, l.canvas) = (dialog, canvas));
+            var list = canvas.gameObject.AddComponent<FileList>(l =>
+            {
+                l.dialog = dialog;
+                l.canvas = canvas;
+            });
             list.Build();
             return list;
         });
@@ -294,8 +298,12 @@ internal sealed class FileList : Component
         view.draggable = false;
         view.scrollSensitivity = 3 * FileRows.RowHeight;
         rows = view.gameObject.AddComponent<FileRows>(r =>
-            (r.view, r.many, r.onChosen, r.onDoubleClick) = (view, dialog.many, NoteChosen, Enter)
-        );
+        {
+            r.view = view;
+            r.many = dialog.many;
+            r.onChosen = NoteChosen;
+            r.onDoubleClick = Enter;
+        });
     }
 
     private void BuildButtons(RectTransform inside)

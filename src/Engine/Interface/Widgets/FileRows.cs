@@ -162,7 +162,13 @@ internal sealed class FileRows : Component
                 label.rectTransform.Fill(18, 0, 2, 0);
                 label.wrap = false;
                 label.richText = false;
-                return ground.gameObject.AddComponent<Row>(r => (r.list, r.icon, r.label, r.canBeSelected) = (list, icon, label, false));
+                return ground.gameObject.AddComponent<Row>(r =>
+                {
+                    r.list = list;
+                    r.icon = icon;
+                    r.label = label;
+                    r.canBeSelected = false;
+                });
             });
 
         public void Show(int number, FolderContent.Entry entry, bool isChosen)

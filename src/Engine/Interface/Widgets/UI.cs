@@ -41,7 +41,12 @@ public static class UI
             label.rectTransform.Fill(4, 2, 4, 0);
             label.wrap = false;
             frame.rectTransform.SetSize(label.preferredWidth + 16, ButtonHeight);
-            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Button, label, onClick));
+            return frame.gameObject.AddComponent<Button>(b =>
+            {
+                b.look = Theme.Button;
+                b.words = label;
+                b.onClick = onClick;
+            });
         });
 
     /// <summary>A small square button with an icon.</summary>
@@ -49,7 +54,12 @@ public static class UI
         GameObject.Assemble(() =>
         {
             var frame = Image.Make(parent, name, Theme.Frame("tool_normal"), ImageType.Sliced);
-            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.Tool, Icon(frame, icon), onClick));
+            return frame.gameObject.AddComponent<Button>(b =>
+            {
+                b.look = Theme.Tool;
+                b.words = Icon(frame, icon);
+                b.onClick = onClick;
+            });
         });
 
     /// <summary>A low button with a text, for places where the large one doesn't fit.</summary>
@@ -57,7 +67,12 @@ public static class UI
         GameObject.Assemble(() =>
         {
             var (frame, words) = ToolWords(parent, text);
-            return frame.gameObject.AddComponent<Button>(b => (b.look, b.words, b.onClick) = (Theme.ToolWords, words, onClick));
+            return frame.gameObject.AddComponent<Button>(b =>
+            {
+                b.look = Theme.ToolWords;
+                b.words = words;
+                b.onClick = onClick;
+            });
         });
 
     /// <summary>A small square toggle with an icon.</summary>
@@ -246,7 +261,12 @@ public static class UI
                 side.rectTransform.sizeDelta = new Vector2(BarWidth, 0);
                 side.rectTransform.anchoredPosition = Vector2.Zero;
             }
-            return root.gameObject.AddComponent<T>(s => (s.viewport, s.content, s.verticalBar) = (viewport, content, side));
+            return root.gameObject.AddComponent<T>(s =>
+            {
+                s.viewport = viewport;
+                s.content = content;
+                s.verticalBar = side;
+            });
         });
 
     public static Scrollbar Scrollbar(Transform? parent, string name, bool vertical = true) =>
@@ -260,14 +280,13 @@ public static class UI
             var grip = Image.Make(thumb.transform, "Grip", Theme.Frame("scroll_grip" + flat));
             grip.catchesPointer = false;
             return track.gameObject.AddComponent<Scrollbar>(s =>
-                (s.vertical, s.targetGraphic, s.handle, s.look, s.canBeSelected) = (
-                    vertical,
-                    thumb,
-                    thumb.rectTransform,
-                    Theme.Handle(vertical),
-                    false
-                )
-            );
+            {
+                s.vertical = vertical;
+                s.targetGraphic = thumb;
+                s.handle = thumb.rectTransform;
+                s.look = Theme.Handle(vertical);
+                s.canBeSelected = false;
+            });
         });
 
     /// <summary>A panel that opens over a dark background. It is closed at first.</summary>
@@ -280,8 +299,16 @@ public static class UI
             shade.rectTransform.Fill();
             var panel = Panel(root);
             panel.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, width, height);
-            var popup = root.gameObject.AddComponent<Popup>(p => (p.panel, p.shade) = (panel.rectTransform, shade));
-            shade.gameObject.AddComponent<Button>(b => (b.canBeSelected, b.onClick) = (false, popup.ClickShade));
+            var popup = root.gameObject.AddComponent<Popup>(p =>
+            {
+                p.panel = panel.rectTransform;
+                p.shade = shade;
+            });
+            shade.gameObject.AddComponent<Button>(b =>
+            {
+                b.canBeSelected = false;
+                b.onClick = popup.ClickShade;
+            });
             root.gameObject.SetActive(false);
             return popup;
         });

@@ -28,7 +28,11 @@ public class InvisibleEntity : ZVBase
     public int customBeatMultiplier
     {
         get => beatMultiplier;
-        set => (beatMultiplier, beatCounter) = (value, -1);
+        set
+        {
+            beatMultiplier = value;
+            beatCounter = -1;
+        }
     }
 
     public virtual void OnNewBar() { }

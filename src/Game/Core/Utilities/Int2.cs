@@ -9,7 +9,11 @@ public struct Int2(int x, int y)
     public int[] asArray
     {
         readonly get => [x, y];
-        set => (x, y) = (value[0], value[1]);
+        set
+        {
+            x = value[0];
+            y = value[1];
+        }
     }
 
     public override readonly string ToString() => $"x: {x} y: {y}";

@@ -21,7 +21,11 @@ public record struct Float2(float x, float y, bool xUsed, bool yUsed)
     public float[] asArray
     {
         readonly get => [x, y];
-        set => (x, y) = (value[0], value[1]);
+        set
+        {
+            x = value[0];
+            y = value[1];
+        }
     }
 
     public readonly Vector2 ToVector2() => new(x, y);

@@ -252,7 +252,12 @@ public sealed class CalibrationDesk : ZVBase
         var close = Image.Make(window.transform, "Close");
         close.color = Color.clear;
         close.rectTransform.Put(TextAnchor.UpperRight, -6, 0, 16, 16);
-        close.gameObject.AddComponent<Button>(b => (b.targetGraphic, b.canBeSelected, b.onClick) = (close, false, scene.LogOffButton));
+        close.gameObject.AddComponent<Button>(b =>
+        {
+            b.targetGraphic = close;
+            b.canBeSelected = false;
+            b.onClick = scene.LogOffButton;
+        });
     }
 
     private Button MakeArrow(string sign, float x, Action onClick)
@@ -263,7 +268,11 @@ public sealed class CalibrationDesk : ZVBase
         var words = Text.Make(area.transform, "Sign", sign, TextAnchor.MiddleCenter, Theme.Red);
         words.rectTransform.Fill();
         return area.gameObject.AddComponent<Button>(b =>
-            (b.targetGraphic, b.words, b.canBeSelected, b.onClick) = (area, words, false, onClick)
-        );
+        {
+            b.targetGraphic = area;
+            b.words = words;
+            b.canBeSelected = false;
+            b.onClick = onClick;
+        });
     }
 }

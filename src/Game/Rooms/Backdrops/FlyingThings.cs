@@ -33,9 +33,15 @@ public readonly record struct FlyingThings(string Sheet, float Rate)
         things.startSize = Scale > 0 ? (2 * Scale, 4 * Scale) : (2, 4);
         things.seed = seed;
         if (TurnFrames > 0)
-            (things.framesPerThing, things.framesPerSecond) = (TurnFrames, TurnFps);
+        {
+            things.framesPerThing = TurnFrames;
+            things.framesPerSecond = TurnFps;
+        }
         if (Spins)
-            (things.startAngle, things.spin) = ((0, 360), (-60, 60));
+        {
+            things.startAngle = (0, 360);
+            things.spin = (-60, 60);
+        }
         if (Tint is { } tint)
             things.startColor = things.endColor = tint;
         var seconds = Falls ? LetFall(things) : LetFly(things);

@@ -156,7 +156,9 @@ public sealed partial class ZVRoom
         if (!usedThemeFX.Contains(ZVThemeFX.Diamonds) && !preloadedVFX.Contains(ZVThemeFX.Diamonds))
             return;
         var diamonds = ShowersOf(ZVThemeFX.Diamonds)[0].afterwards!;
-        (diamonds.randomDirection, diamonds.arc, diamonds.arcStart) = (0, arc, direction);
+        diamonds.randomDirection = 0;
+        diamonds.arc = arc;
+        diamonds.arcStart = direction;
     }
 
     /// <summary>Drives one number of an effect. The last change of the same number ends where it is.</summary>
@@ -177,7 +179,11 @@ public sealed partial class ZVRoom
     private void RememberBloom(in ThemeFXValues given, bool starts)
     {
         if (starts)
-            (bloomThreshold, bloomIntensity, bloomTint) = (4, 0, Color.white);
+        {
+            bloomThreshold = 4;
+            bloomIntensity = 0;
+            bloomTint = Color.white;
+        }
         bloomThreshold = given.Extra ?? bloomThreshold;
         bloomIntensity = 100 * given.Intensity ?? bloomIntensity;
         bloomTint = given.Color ?? bloomTint;
@@ -226,7 +232,10 @@ public sealed partial class ZVRoom
         const int height = 0;
         const int speed = 1;
         if (starts)
-            (customWavyRowsAmplitudeMult, customWavyRowsFrequencyMult) = (1, 1);
+        {
+            customWavyRowsAmplitudeMult = 1;
+            customWavyRowsFrequencyMult = 1;
+        }
         // The waves grow out of nothing.
         if (!wavyRows && given.Seconds > 0 && given.Intensity is not null)
             customWavyRowsAmplitudeMult = 0;

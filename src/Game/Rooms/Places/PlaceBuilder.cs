@@ -73,8 +73,11 @@ public sealed class PlaceBuilder
     {
         var layer = Layer(sheet, parent);
         return layer.gameObject.AddComponent<SpriteAnimator>(a =>
-            (a.sheet, a.defaultClip, a.speed) = (Resources.LoadSheet(Folder + sheet), plays, speed)
-        );
+        {
+            a.sheet = Resources.LoadSheet(Folder + sheet);
+            a.defaultClip = plays;
+            a.speed = speed;
+        });
     }
 
     /// <summary>A layer whose pictures take turns with the beat: so many in each one.</summary>
@@ -83,8 +86,10 @@ public sealed class PlaceBuilder
         var layer = Layer(sheet, parent);
         var all = Resources.LoadSheet(Folder + sheet).frames;
         return layer.gameObject.AddComponent<BeatFrames>(b =>
-            (b.frames, b.perBeat) = (frames is null ? [.. all] : Array.ConvertAll(frames, i => all[i]), perBeat)
-        );
+        {
+            b.frames = frames is null ? [.. all] : Array.ConvertAll(frames, i => all[i]);
+            b.perBeat = perBeat;
+        });
     }
 
     /// <summary>A background sound of the place, heard while its picture is near.</summary>
@@ -99,7 +104,8 @@ public sealed class PlaceBuilder
             transform = { localPosition = new Vector3(picture.x + x, 0, 0) },
         }.AddComponent<ZVAmbienceAudioSource>(a =>
         {
-            (a.minDistance, a.maxDistance) = (loudWithin, heardWithin);
+            a.minDistance = loudWithin;
+            a.maxDistance = heardWithin;
             if (AudioManager.Instance?.FindOrLoadAudioClip(sound) is { } clip)
                 a.sounds.Add(clip);
         });

@@ -31,7 +31,8 @@ public sealed class TreeGeneration
     {
         drawn = new GameObject("Branches", tree);
         var wood = drawn.AddComponent<MeshRenderer>();
-        (wood.mesh, wood.material) = (mesh, bark);
+        wood.mesh = mesh;
+        wood.material = bark;
     }
 
     public void Remove() => drawn.Destroy();

@@ -122,7 +122,11 @@ public sealed partial class ZVAthleteWard
         );
     }
 
-    public void SetBaseballAngleRange(float minAngle, float maxAngle) => (baseballAngleMin, baseballAngleMax) = (minAngle, maxAngle);
+    public void SetBaseballAngleRange(float minAngle, float maxAngle)
+    {
+        baseballAngleMin = minAngle;
+        baseballAngleMax = maxAngle;
+    }
 
     /// <summary>An unknown name means the field.</summary>
     public void SetBaseballTrajectory(string trajectoryString) =>

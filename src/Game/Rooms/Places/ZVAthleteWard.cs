@@ -161,7 +161,8 @@ public sealed partial class ZVAthleteWard : ZVEnvironment
         stadiumContainer = all.gameObject;
         var day = place.Group("Day", all);
         var storm = place.Group("Storm", all);
-        (stadiumDayContainer, stadiumStormContainer) = (day.gameObject, storm.gameObject);
+        stadiumDayContainer = day.gameObject;
+        stadiumStormContainer = storm.gameObject;
         place.Layer("Stadium_Day_Sky", day);
         place.Layer("Stadium_Storm_Sky", storm);
         place.Layer("Stadium_Day_Stands", day);

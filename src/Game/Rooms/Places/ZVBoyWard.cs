@@ -18,7 +18,11 @@ public sealed class ZVBoyWard : ZVBase
                 var (runner, clips) = WindowRunner.Add(place, "BoyWard_Girl_Run", 101);
                 place.Layer("BoyWard_Room");
                 place.Layer("BoyWard_Things");
-                root.AddComponent<ZVBoyWard>(ward => (ward.windowGirl, ward.windowGirlAnim) = (runner, clips));
+                root.AddComponent<ZVBoyWard>(ward =>
+                {
+                    ward.windowGirl = runner;
+                    ward.windowGirlAnim = clips;
+                });
             }
         );
 }

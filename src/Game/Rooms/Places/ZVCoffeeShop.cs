@@ -207,8 +207,10 @@ public sealed class ZVCoffeeShop : ZVBase
         [
             lights.gameObject.AddComponent<SevenThings>(s => s.things = [daySprites[0]]),
             lights_night.gameObject.AddComponent<BeatFrames>(b =>
-                (b.frames, b.perBeat) = ([lights_night.sheet!.frames[1], lights_night.sheet.frames[2]], 1)
-            ),
+            {
+                b.frames = [lights_night.sheet!.frames[1], lights_night.sheet.frames[2]];
+                b.perBeat = 1;
+            }),
         ];
         door = place.Clip("CoffeeShop_Door_open", front);
         doorbell = place.Clip("CoffeeShop_Doorbell", front);
@@ -220,7 +222,8 @@ public sealed class ZVCoffeeShop : ZVBase
         coffeeMan.GetComponent<SheetSprite>()!.visible = false;
         var counter = place.Layer("CoffeeShop_Countertop", front);
         var special = place.Layer("CoffeeShop_CountertopSpecial", front);
-        (countertop, countertopSpecial) = (counter.gameObject, special.gameObject);
+        countertop = counter.gameObject;
+        countertopSpecial = special.gameObject;
         countertop.SetActive(false);
         countertopSpecial.SetActive(false);
 

@@ -18,7 +18,11 @@ public sealed class ZVGirlWard : ZVBase
                 var (runner, clips) = WindowRunner.Add(place, "GirlWard_Boy_Run", 102);
                 place.Layer("GirlWard_Room");
                 place.Layer("GirlWard_Things");
-                root.AddComponent<ZVGirlWard>(ward => (ward.windowBoy, ward.windowBoyAnim) = (runner, clips));
+                root.AddComponent<ZVGirlWard>(ward =>
+                {
+                    ward.windowBoy = runner;
+                    ward.windowBoyAnim = clips;
+                });
             }
         );
 }

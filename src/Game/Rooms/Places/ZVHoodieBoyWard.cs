@@ -111,7 +111,8 @@ public sealed class ZVHoodieBoyWard : ZVBase
     private void Furnish(PlaceBuilder place)
     {
         var (night, sunrise) = (place.Group("Night"), place.Group("Sunrise"));
-        (nightContainer, sunriseContainer) = (night.gameObject, sunrise.gameObject);
+        nightContainer = night.gameObject;
+        sunriseContainer = sunrise.gameObject;
         foreach (var wall in (ReadOnlySpan<string>)["ZadiWard_Wall", "ZadiWard_Floor"])
         {
             place.Layer(wall, night);

@@ -94,8 +94,10 @@ public sealed class ZVHoodiePhone : ZVBase
             },
         }.AddComponent<MeshRenderer>(m =>
         {
-            (m.mesh, m.material) = (Mesh.square, new Material("Picture"));
-            (m.sortingLayer, m.sortingOrder) = (SortingLayer.Foreground, order++);
+            m.mesh = Mesh.square;
+            m.material = new Material("Picture");
+            m.sortingLayer = SortingLayer.Foreground;
+            m.sortingOrder = order++;
         });
         streamUIImage = Layer("StreamOverlay", streamPivot);
 
@@ -115,7 +117,8 @@ public sealed class ZVHoodiePhone : ZVBase
             var holder = new GameObject(sheet, parent);
             var layer = new GameObject(sheet, holder.transform) { transform = { localPosition = corner } }.AddComponent<SheetSprite>();
             layer.sprite = Resources.LoadSprite(PlaceBuilder.Folder + "HoodiePhone_" + sheet);
-            (layer.sortingLayer, layer.sortingOrder) = (SortingLayer.Foreground, order++);
+            layer.sortingLayer = SortingLayer.Foreground;
+            layer.sortingOrder = order++;
             return layer;
         }
     }

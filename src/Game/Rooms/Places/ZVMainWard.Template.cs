@@ -113,7 +113,11 @@ public sealed partial class ZVMainWard
         objectsContainer.localPosition = new Vector3(0, -scrVfxControl.ZVHeight, 0);
         MakeWalkers(place);
         place.Ambience("sndAmbienceWard", this);
-        wall = gameObject.AddComponent<SlidingWall>(s => (s.wall, s.floorThings) = (place.picture, MakeFloor(place)));
+        wall = gameObject.AddComponent<SlidingWall>(s =>
+        {
+            s.wall = place.picture;
+            s.floorThings = MakeFloor(place);
+        });
         dogMode = false;
         halloweenMode = false;
         SetNightMode(false);
@@ -258,7 +262,12 @@ public sealed partial class ZVMainWard
                 c.sortingOrder = place.order++;
             });
             walkingChars.Add(
-                person.AddComponent<ZVBGWalkingChar>(w => (w.unlockLevel, w.speed, w.runRightAnimName) = (unlocked, speed, "running"))
+                person.AddComponent<ZVBGWalkingChar>(w =>
+                {
+                    w.unlockLevel = unlocked;
+                    w.speed = speed;
+                    w.runRightAnimName = "running";
+                })
             );
             person.SetActive(false);
         }

@@ -184,7 +184,8 @@ public sealed class ZVProceduralTree : ZVBase
         tipPictures = Resources.LoadSheet(PlaceBuilder.Folder + "ProceduralTree_BranchTip");
         new GameObject("Tips", treeContainer).AddComponent<MeshRenderer>(m =>
         {
-            (m.mesh, m.texture) = (tips, tipPictures.texture);
+            m.mesh = tips;
+            m.texture = tipPictures.texture;
             m.material = new Material("Leaf") { depthTest = true, depthWrite = true };
         });
         renderTextureQuad = new GameObject("Picture", place.picture)
@@ -197,7 +198,8 @@ public sealed class ZVProceduralTree : ZVBase
         }.AddComponent<MeshRenderer>(static m =>
         {
             m.mesh = Mesh.square;
-            (m.sortingLayer, m.sortingOrder) = (SortingLayer.Background, PictureOrder);
+            m.sortingLayer = SortingLayer.Background;
+            m.sortingOrder = PictureOrder;
         });
         var trunk = new TreeGeneration(treeContainer);
         trunk.Branches.Add(new TreeBranch { Way = Vector3.UnitY, Thickness = thickness });

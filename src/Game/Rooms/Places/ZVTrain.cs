@@ -243,7 +243,8 @@ public sealed class ZVTrain : ZVEnvironment
     {
         inks = GetComponent<PlaceLight>()!;
         var (day, night) = (place.Group("Day"), place.Group("Night"));
-        (dayContainer, nightContainer) = (day.gameObject, night.gameObject);
+        dayContainer = day.gameObject;
+        nightContainer = night.gameObject;
         daySky = Sky(place, "Train_Sky", day);
         nightSky = Sky(place, "Train_Sky_Night", night);
         constellations = [.. Enumerable.Range(0, 3).Select(i => place.Layer("Train_Constellation", nightSky.transform, i))];

@@ -131,7 +131,10 @@ public sealed class Lesson(LevelBase level, string story) : ZVClass
     public void CountHits(int wanted, Action<int> made)
     {
         if (hitsMade >= hitsWanted)
-            (hitsWanted, hitsMade) = (wanted, 0);
+        {
+            hitsWanted = wanted;
+            hitsMade = 0;
+        }
         React(
             HitType.Hit,
             () =>

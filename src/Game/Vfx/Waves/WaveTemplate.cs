@@ -24,7 +24,12 @@ public static class WaveTemplate
     private static ZVWaveRenderer_Pulse MakeLine(Transform parent, string name, ZVWaveManager manager, int order, bool isShadow)
     {
         var line = new GameObject(name, parent).AddComponent<LivingLine>(l => l.sortingOrder = order);
-        return line.gameObject.AddComponent<ZVWaveRenderer_Pulse>(r => (r.ent, r.manager, r.isShadow) = (manager.ent, manager, isShadow));
+        return line.gameObject.AddComponent<ZVWaveRenderer_Pulse>(r =>
+        {
+            r.ent = manager.ent;
+            r.manager = manager;
+            r.isShadow = isShadow;
+        });
     }
 
     private static ZVWave MakeWave(ZVWaveManager manager, int order, ZVWaveRenderer_Pulse? line, int place)
@@ -58,6 +63,10 @@ public static class WaveTemplate
         });
 
         PolygonWave Ring(PolygonWave.Part part) =>
-            new GameObject(part.ToString(), polygon.transform).AddComponent<PolygonWave>(p => (p.part, p.sortingOrder) = (part, order));
+            new GameObject(part.ToString(), polygon.transform).AddComponent<PolygonWave>(p =>
+            {
+                p.part = part;
+                p.sortingOrder = order;
+            });
     }
 }

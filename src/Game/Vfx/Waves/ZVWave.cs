@@ -55,7 +55,11 @@ public sealed partial class ZVWave : ZVBase
     public bool frozen
     {
         get => _frozen;
-        set => (freezeshotAndNotFrozenYet, _frozen) = (false, value);
+        set
+        {
+            freezeshotAndNotFrozenYet = false;
+            _frozen = value;
+        }
     }
 
     public float playbackSpeed

@@ -27,7 +27,8 @@ public sealed class TextSwitch : ZVBase
     {
         base.OnStart();
         textMesh = GetComponent<TextMesh>()!;
-        (characterSize, fontSize) = (textMesh.characterSize, textMesh.fontSize);
+        characterSize = textMesh.characterSize;
+        fontSize = textMesh.fontSize;
         Draw();
     }
 

@@ -114,7 +114,10 @@ public sealed class WalkingSelectableCharacter : Component
             var best = -1;
             foreach (var place in list)
                 if (place.priority > best && (choice is null || !place.IsLocked(shift)))
-                    (choice, best) = (place, place.priority);
+                {
+                    choice = place;
+                    best = place.priority;
+                }
             isPreferred = choice is { preferred: true };
         }
         if (instant)
@@ -186,7 +189,8 @@ public sealed class WalkingSelectableCharacter : Component
         var (state, rank) = (LevelState.Passed, new Rank(Rank.A));
         if (place is SelectableCharacter { animation: { } sprite } patient)
         {
-            (state, rank) = (Persistence.GetStateFromLevel(patient.levels[shift]), Persistence.GetLevelRank(patient.levels[shift]));
+            state = Persistence.GetStateFromLevel(patient.levels[shift]);
+            rank = Persistence.GetLevelRank(patient.levels[shift]);
             if (!destination.keepSpriteVisible)
                 sprite.visible = !hasArrived;
             else if (destination.fadeSprite)

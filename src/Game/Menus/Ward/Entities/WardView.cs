@@ -97,7 +97,8 @@ public sealed class WardView : ZVBase
         var container = new GameObject("Ambiences", place.transform);
         new GameObject(sound, container.transform).AddComponent<ZVAmbienceAudioSource>(source =>
         {
-            (source.minDistance, source.maxDistance) = (plan.Width / 2, plan.Width / 2 + HeardBeyond);
+            source.minDistance = plan.Width / 2;
+            source.maxDistance = plan.Width / 2 + HeardBeyond;
             source.sounds.Add(clip);
         });
         environment = place.AddComponent<ZVEnvironment>(e => e.ambientSoundsContainer = container);

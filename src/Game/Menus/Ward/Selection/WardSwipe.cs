@@ -60,7 +60,10 @@ public sealed class WardSwipe(scnLevelSelect scene) : ZVClass
         var touches = Input.touches;
         var (phase, at) = (TouchPhase.Stationary, Input.mousePosition);
         if (touches.Count == 1)
-            (phase, at) = (touches[0].phase, touches[0].position);
+        {
+            phase = touches[0].phase;
+            at = touches[0].position;
+        }
         else if (Input.GetMouseButtonDown(0))
             phase = TouchPhase.Began;
         else if (Input.GetMouseButtonUp(0))
@@ -113,7 +116,10 @@ public sealed class WardSwipe(scnLevelSelect scene) : ZVClass
             var entity = scene.selectableEntities[i];
             var away = MathF.Abs(entity.gamePosition.X - middle);
             if (scene.IsEntitySelectable(entity) && away < distance)
-                (nearest, distance) = (i, away);
+            {
+                nearest = i;
+                distance = away;
+            }
         }
         if (nearest < 0 || nearest == newSelectedIndex)
             return;

@@ -170,5 +170,9 @@ public sealed class PassedLevelScenes(scnLevelSelect scene) : ZVClass
 
     private static void Darken(bool playSwitchSound) => Vfx.SpotlightInstantOff(darkenScene: true, playSwitchSound, noSound: false);
 
-    private static void ClearTint() => (Vfx.matrixMode, Vfx.matrixModeColor) = (true, Color.clear);
+    private static void ClearTint()
+    {
+        Vfx.matrixMode = true;
+        Vfx.matrixModeColor = Color.clear;
+    }
 }

@@ -59,8 +59,11 @@ public sealed class ZVManyEyes : ZVBase
                 transform = { localPosition = new Vector3(scrVfxControl.ZVWidth / 2, scrVfxControl.ZVHeight / 2, 10) },
             }.AddComponent<ZVManyEyes>();
             eyes.drawn = eyes.gameObject.AddComponent<EyesRenderer>(r =>
-                (r.eyes, r.sortingLayer, r.sortingOrder) = (eyes, SortingLayer.Background, Order)
-            );
+            {
+                r.eyes = eyes;
+                r.sortingLayer = SortingLayer.Background;
+                r.sortingOrder = Order;
+            });
             eyes.Setup(smallEyes);
             eyes.gameObject.SetActive(false);
             return eyes;

@@ -98,8 +98,11 @@ public sealed partial class PauseMenuMode
             handle.rectTransform.Fill();
             handle.catchesPointer = false;
             return track.gameObject.AddComponent<Scrollbar>(s =>
-                (s.targetGraphic, s.handle, s.canBeSelected) = (track, handle.rectTransform, false)
-            );
+            {
+                s.targetGraphic = track;
+                s.handle = handle.rectTransform;
+                s.canBeSelected = false;
+            });
         });
 
     /// <summary>Entries that open other pages become tabs with the rows of these pages.</summary>
@@ -147,7 +150,10 @@ public sealed partial class PauseMenuMode
             );
             arrows.Initialize(this, entry);
             if (!arrows.canChangeContentValue)
-                (arrows.contentData, arrows.pauseMenu) = (entry, parentPauseMenu);
+            {
+                arrows.contentData = entry;
+                arrows.pauseMenu = parentPauseMenu;
+            }
         }
         category.container.gameObject.SetActive(category == categories[0]);
     }

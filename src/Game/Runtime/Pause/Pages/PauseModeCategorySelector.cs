@@ -28,7 +28,12 @@ public sealed class PauseModeCategorySelector : ZVBase
         var place = Image.Make(transform, name + " Icon");
         place.color = Color.clear;
         place.rectTransform.Put(TextAnchor.UpperLeft, index * selectorSpaceWidth, 0, selectorSpaceWidth, PauseMenuMode.ContentHeight);
-        place.gameObject.AddComponent<Button>(b => (b.targetGraphic, b.canBeSelected, b.onClick) = (place, false, onClick));
+        place.gameObject.AddComponent<Button>(b =>
+        {
+            b.targetGraphic = place;
+            b.canBeSelected = false;
+            b.onClick = onClick;
+        });
         var size = icon?.width ?? PauseMenuMode.CategoryIconSize;
         return PauseMenu.Picture(place.transform, "Picture", icon, MathF.Floor((selectorSpaceWidth - size) / 2), 5);
     }

@@ -43,7 +43,12 @@ public sealed class PauseRow
         }
         // The whole row can be clicked, so it needs something for the pointer to hit.
         var surface = rect.gameObject.AddComponent<Image>(i => i.color = Color.clear);
-        rect.gameObject.AddComponent<Button>(b => (b.targetGraphic, b.canBeSelected, b.onClick) = (surface, false, () => page.Click(this)));
+        rect.gameObject.AddComponent<Button>(b =>
+        {
+            b.targetGraphic = surface;
+            b.canBeSelected = false;
+            b.onClick = () => page.Click(this);
+        });
         if (entry.valueType is not (PauseContentValueType.None or PauseContentValueType.ModeChanger))
             arrows = PauseModeContentArrows.Make(rect, width);
     }
