@@ -85,12 +85,12 @@ public static class InkStories
 
     private static bool PlayDamaged(string text, bool isSource)
     {
-        const int MostLines = 200;
+        const int MaxLines = 200;
         var messages = 0;
         var story = isSource ? Compiler.Compile(text, _ => messages++) : Story.FromJson(text, _ => messages++);
         if (story is null)
             return messages > 0 ? false : throw new InvalidOperationException("It was refused without a message.");
-        for (var i = 0; i < MostLines; i++)
+        for (var i = 0; i < MaxLines; i++)
             if (story.CanContinue)
                 story.Continue();
             else if (story.CurrentChoices.Count > 0)

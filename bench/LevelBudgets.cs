@@ -12,8 +12,8 @@ public static class LevelBudgets
 {
     private const double PlayedSeconds = 12;
     private const double FrameSeconds = 1.0 / 60;
-    private const double MostFrameSeconds = 0.25;
-    private const double MostMegabytes = 1000;
+    private const double MaxFrameSeconds = 0.25;
+    private const double MaxMegabytes = 1000;
 
     /// <summary>The event runs in every frame of the next thousand beats.</summary>
     private const string Always = "\"if\": \"1d1000\"";
@@ -44,7 +44,7 @@ public static class LevelBudgets
         if (!OperatingSystem.IsWindows())
             Try("links and pipes", Event(1, "SetForeground", "\"rooms\": [0], \"image\": [\"0.png\", \"1.png\"]"), AddLinks);
         Log.ToConsole = true;
-        Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MostMegabytes, "MB");
+        Figure.AtMost("strangers' levels: memory", Process.GetCurrentProcess().PeakWorkingSet64 / 1e6, MaxMegabytes, "MB");
     }
 
     private static void Try(string name, string events, Action<LevelFolder>? add = null)
@@ -62,7 +62,7 @@ public static class LevelBudgets
             foreach (var line in play.Complaints.Distinct().Take(3))
                 Console.WriteLine("    " + line[..Math.Min(line.Length, 150)]);
             stop.Cancel();
-            Figure.AtMost($"strangers' levels: frame, {name}", watch.Result, MostFrameSeconds, "s");
+            Figure.AtMost($"strangers' levels: frame, {name}", watch.Result, MaxFrameSeconds, "s");
         }
     }
 

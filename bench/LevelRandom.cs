@@ -17,7 +17,7 @@ public static class LevelRandom
 
     /// <summary>Long frames keep the run short.</summary>
     private const double FrameSeconds = 0.05;
-    private const double MostSeconds = 60;
+    private const double MaxSeconds = 60;
     private const int FramesAfterwards = 20;
 
     private static readonly int[] wholes = [0, 1, 2, 3, 4, 7, 50, 100, -1, -2, 9, 17, 1000, int.MaxValue, int.MinValue];
@@ -57,7 +57,7 @@ public static class LevelRandom
                 using var play = new Play(Write(new Random(seed), types));
                 Log.Written += Listen;
                 play.Begin();
-                for (var t = 0.0; t < MostSeconds && play.Clock.Exists() && play.Clock.barNumber < Bars + 2; t += FrameSeconds)
+                for (var t = 0.0; t < MaxSeconds && play.Clock.Exists() && play.Clock.barNumber < Bars + 2; t += FrameSeconds)
                     play.Frame(FrameSeconds);
                 if (play.Clock.Exists() && scnGame.instance is { currentLevel: { } level })
                     ran.UnionWith(level.levelEvents.Where(static e => e.prepared).Select(static e => e.type));

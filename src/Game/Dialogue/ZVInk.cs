@@ -31,7 +31,7 @@ public sealed partial class ZVInk : ZVBase
     private const float LateTextSeconds = 0.65f;
 
     /// <summary>How many dialogues in a row one new dialogue ends, when the callback of each starts the next.</summary>
-    private const int MostReplaced = 10;
+    private const int MaxReplaced = 10;
 
     /// <summary>An active dialogue waits for the player: beats don't count meanwhile.</summary>
     public static bool activeDialoguePresent;
@@ -435,7 +435,7 @@ public sealed partial class ZVInk : ZVBase
     {
         for (var ended = 0; isPlaying || currentCoroutine is not null; ended++)
         {
-            if (ended == MostReplaced)
+            if (ended == MaxReplaced)
                 onComplete = null;
             currentCoroutine?.Stop();
             DialogueEnded(instant: false);

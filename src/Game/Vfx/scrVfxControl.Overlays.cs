@@ -7,7 +7,7 @@ public sealed partial class scrVfxControl
     private const float LeastIntensityToInvert = 0.3f;
 
     /// <summary>A level may ask for millions: nobody sees more.</summary>
-    private const int MostStrobes = 4096;
+    private const int MaxStrobes = 4096;
 
     private static readonly Color matrixGreen = new(0.1f, 0.75f, 0.16f, 0.3f);
 
@@ -117,9 +117,9 @@ public sealed partial class scrVfxControl
     [LevelCall]
     public void Strobe(int roomIndex, float startTimeInCrotchets, float PeriodInCrotchets, int repeats, float lightPercent)
     {
-        if (repeats > MostStrobes)
-            Log.Warning($"[scrVfxControl] A strobe of {repeats} flashes is cut to {MostStrobes}.");
-        for (var i = 0; i < Math.Min(repeats, MostStrobes); i++)
+        if (repeats > MaxStrobes)
+            Log.Warning($"[scrVfxControl] A strobe of {repeats} flashes is cut to {MaxStrobes}.");
+        for (var i = 0; i < Math.Min(repeats, MaxStrobes); i++)
         {
             var start = startTimeInCrotchets + i * PeriodInCrotchets;
             BlackoutSingleStrobe(roomIndex, start + PeriodInCrotchets * lightPercent / 100, start + PeriodInCrotchets);

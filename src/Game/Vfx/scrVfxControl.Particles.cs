@@ -6,7 +6,7 @@ public sealed partial class scrVfxControl
     public const string ParticlePresetPath = "Presets/ParticleSystem Presets/";
 
     /// <summary>A small level file could ask for millions.</summary>
-    private const int MostThings = 200;
+    private const int MaxThings = 200;
 
     private readonly List<GameObject> madeForLevel = [];
 
@@ -40,9 +40,9 @@ public sealed partial class scrVfxControl
         if (Templates.Find(templateName) is not { } template)
             return null;
         madeForLevel.RemoveAll(static made => !made.Exists());
-        if (madeForLevel.Count >= MostThings)
+        if (madeForLevel.Count >= MaxThings)
         {
-            Log.Warning($"[scrVfxControl] \"{templateName}\" is left out: there are {MostThings} already.");
+            Log.Warning($"[scrVfxControl] \"{templateName}\" is left out: there are {MaxThings} already.");
             return null;
         }
         var things = template.Make(gm.parentContainer);

@@ -6,7 +6,7 @@ namespace Zomvara;
 public sealed partial class scrVfxControl
 {
     private const int TextOrder = 150;
-    private const int MostTexts = 1000;
+    private const int MaxTexts = 1000;
     private const float TextDistance = 4;
     private const float TextDistanceStep = 0.001f;
     private const int SongTextSize = 16;
@@ -59,7 +59,7 @@ public sealed partial class scrVfxControl
         );
         var place = lyrics.transform;
         // Later ones lie over earlier ones.
-        var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MostTexts;
+        var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MaxTexts;
         place.localPosition =
             followCam ? new Vector3(0.5f, 0, TextDistance)
             : roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance)

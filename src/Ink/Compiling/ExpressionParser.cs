@@ -5,7 +5,7 @@ namespace Zomvara.Ink;
 /// <summary>Reads sums, comparisons, calls and values.</summary>
 internal sealed class ExpressionParser(ParserContext context, ContentParser content)
 {
-    private const int MostOperators = 1000;
+    private const int MaxOperators = 1000;
 
     /// <summary>In this order, since some begin like others. A higher rank binds more tightly: "*" and "/" do not share one in this language.</summary>
     private static readonly (string Sign, Op Op, int Rank)[] operators =
@@ -95,7 +95,7 @@ internal sealed class ExpressionParser(ParserContext context, ContentParser cont
                 scanner.Position = start;
                 return left;
             }
-            if (++operatorCount > MostOperators)
+            if (++operatorCount > MaxOperators)
             {
                 context.Error("this calculation is too long");
                 return null;

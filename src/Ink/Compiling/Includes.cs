@@ -3,7 +3,7 @@ namespace Zomvara.Ink;
 /// <summary>Finds the sources that a story includes. None is read while it is being read already.</summary>
 internal sealed class Includes(string file, Func<string, string?>? read, Messages messages)
 {
-    private const int MostFiles = 1000;
+    private const int MaxFiles = 1000;
 
     private readonly Stack<string> open = new([file]);
     private int count;
@@ -12,7 +12,7 @@ internal sealed class Includes(string file, Func<string, string?>? read, Message
     {
         if (open.Contains(name))
             messages.Error(line, $"'{name}' includes itself");
-        else if (open.Count > Limits.IncludeDepth || ++count > MostFiles)
+        else if (open.Count > Limits.IncludeDepth || ++count > MaxFiles)
             messages.Error(line, "too many files include each other");
         else if (Read(name, line) is { } source)
         {

@@ -4,7 +4,7 @@ namespace Zomvara;
 public partial class scrChar
 {
     /// <summary>A clip whose first frame plays that clip again would go on for ever.</summary>
-    private const int MostEventsAFrame = 8;
+    private const int MaxEventsPerFrame = 8;
 
     private readonly Queue<string> animationEvents = new();
     private int eventsThisFrame;
@@ -37,9 +37,9 @@ public partial class scrChar
         {
             while (animationEvents.TryDequeue(out var next))
             {
-                if (++eventsThisFrame <= MostEventsAFrame)
+                if (++eventsThisFrame <= MaxEventsPerFrame)
                     Run(next);
-                else if (eventsThisFrame == MostEventsAFrame + 1)
+                else if (eventsThisFrame == MaxEventsPerFrame + 1)
                     Log.Warning(
                         $"{customAnimation.data.name}: its clips start each other without end; \"{next}\" and what follows in this frame is left out."
                     );

@@ -7,7 +7,7 @@ public sealed class TapTest
 
     /// <summary>Presses that are farther from the average than this don't count.</summary>
     private const double FarthestFromAverage = 0.2;
-    private const int MostIgnored = 3;
+    private const int MaxIgnored = 3;
     private const double LargestSpread = 0.1;
 
     /// <summary>The spread below which a player gets each grade.</summary>
@@ -26,7 +26,7 @@ public sealed class TapTest
         {
             double average = Average;
             var near = hitOffset.FindAll(v => Math.Abs(v - average) < FarthestFromAverage);
-            return near.Count >= InputTapsNeeded - MostIgnored && Spread(near) < LargestSpread;
+            return near.Count >= InputTapsNeeded - MaxIgnored && Spread(near) < LargestSpread;
         }
     }
 

@@ -11,7 +11,7 @@ public sealed class ZVKaleidoscope : ZVBase
     public const int DistantCrosses = 2;
     public const int FallingCubes = 3;
 
-    private const float MostASecond = 300;
+    private const float MaxPerSecond = 300;
     private const int Segments = 8;
     private const float ColorsForLoudness = 10;
 
@@ -152,7 +152,7 @@ public sealed class ZVKaleidoscope : ZVBase
     public void SetEmissionRate(float rate = 100)
     {
         foreach (var things in particleSystems)
-            things.rate = Math.Clamp(rate, 0, MostASecond);
+            things.rate = Math.Clamp(rate, 0, MaxPerSecond);
     }
 
     public void SetGravity(float grav)

@@ -9,7 +9,7 @@ public sealed record Shower(string[] Pictures, float Rate, Vector3 Velocity, flo
     private const int Below = -8;
     private const int Order = 70;
     private const float TurnsAtFps = 7.5f;
-    private const int MostASecond = 500;
+    private const int MaxPerSecond = 500;
     private const string Diamonds = "diamonds";
 
     private static readonly string[] petals = ["petals1", "petals2", "petals3"];
@@ -72,8 +72,8 @@ public sealed record Shower(string[] Pictures, float Rate, Vector3 Velocity, flo
     public static (float PerIntensity, float Rate)? MostOf(ZVThemeFX fx) =>
         fx switch
         {
-            ZVThemeFX.Embers => (50, MostASecond),
-            ZVThemeFX.Diamonds => (10, MostASecond),
+            ZVThemeFX.Embers => (50, MaxPerSecond),
+            ZVThemeFX.Diamonds => (10, MaxPerSecond),
             _ => null,
         };
 

@@ -5,7 +5,7 @@ namespace Zomvara;
 /// <summary>Lets baseballs fall into the stadium.</summary>
 public sealed class BaseballRainSpawner : ZVBase
 {
-    private const float MostBallsPerSecond = 1000;
+    private const float MaxBallsPerSecond = 1000;
 
     public Template baseballPrefab = null!;
 
@@ -32,7 +32,7 @@ public sealed class BaseballRainSpawner : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
-        ballsPerSecond = Math.Clamp(ballsPerSecond, 0, MostBallsPerSecond);
+        ballsPerSecond = Math.Clamp(ballsPerSecond, 0, MaxBallsPerSecond);
         timer += Time.deltaTime;
         if (ballsPerSecond == 0 || timer < 1 / ballsPerSecond)
             return;

@@ -5,10 +5,10 @@ public sealed class scrStutter : ZVBase
 {
     /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
     /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
-    private const int MostFramesOfOne = 240;
+    private const int MaxFramesOfOne = 240;
 
     /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
-    private const int MostFrames = 600;
+    private const int MaxFrames = 600;
 
     private const float StackStep = 33;
 
@@ -92,7 +92,7 @@ public sealed class scrStutter : ZVBase
     private void StartRecording(PlaybackInfo span)
     {
         leastSecondsApart =
-            recordings == 0 ? span.secondsPerLoop / MostFramesOfOne : MathF.Min(leastSecondsApart, span.secondsPerLoop / MostFramesOfOne);
+            recordings == 0 ? span.secondsPerLoop / MaxFramesOfOne : MathF.Min(leastSecondsApart, span.secondsPerLoop / MaxFramesOfOne);
         recordings++;
         span.startFrame = span.nextFrame = recordedFrames.Count;
         recordedFrames.MarkFrameUsed(span.startFrame);
@@ -116,10 +116,10 @@ public sealed class scrStutter : ZVBase
     {
         if (recordings == 0)
             return;
-        if (game.rooms.Sum(static room => room.stutter.recordedFrames.Kept) >= MostFrames)
+        if (game.rooms.Sum(static room => room.stutter.recordedFrames.Kept) >= MaxFrames)
         {
             if (!hasComplained)
-                Log.Warning($"[scrStutter] {MostFrames} pictures are kept already: no more are recorded");
+                Log.Warning($"[scrStutter] {MaxFrames} pictures are kept already: no more are recorded");
             hasComplained = true;
         }
         else if (Audio.Time - lastFrame >= leastSecondsApart || recordingsThatEnd > 0)

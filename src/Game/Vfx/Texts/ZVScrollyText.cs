@@ -6,8 +6,8 @@ namespace Zomvara;
 public sealed class ZVScrollyText : ZVBase
 {
     private const int Order = -1;
-    private const int MostTexts = 800;
-    private const int MostLetters = 200;
+    private const int MaxTexts = 800;
+    private const int MaxLetters = 200;
     private const float BeyondTheEdge = 1.5f;
     private const float RandomColorStrength = 0.8f;
     private static readonly Color usual = new(0.5f, 0.5f, 0.5f);
@@ -27,7 +27,7 @@ public sealed class ZVScrollyText : ZVBase
     public static ZVScrollyText Create()
     {
         var all = Vfx.scrollyTexts;
-        var text = all.Count == MostTexts || all.TryPeek(out var first) && first.isFree ? all.Dequeue() : Make();
+        var text = all.Count == MaxTexts || all.TryPeek(out var first) && first.isFree ? all.Dequeue() : Make();
         text.isFree = false;
         all.Enqueue(text);
         return text;
@@ -57,7 +57,7 @@ public sealed class ZVScrollyText : ZVBase
         bool reverse
     )
     {
-        text = text.Truncate(MostLetters)!;
+        text = text.Truncate(MaxLetters)!;
         name = "ScrollyText: " + text;
         gameObject.SetActive(false);
         flight?.Kill();

@@ -6,14 +6,14 @@ namespace Zomvara;
 /// </summary>
 public sealed class ZVDialog : ZVBase
 {
-    private const int MostOptions = 3;
+    private const int MaxOptions = 3;
     private const float Width = 245;
-    private const float MostWidth = 344;
+    private const float MaxWidth = 344;
     private const float Margin = 18;
     private const float ButtonMargin = 10;
     private const float ButtonGap = 12;
     private const float HeightBesideMessage = 75;
-    private const float MostMessageHeight = 105;
+    private const float MaxMessageHeight = 105;
     private const float Middle = 88;
     private const float LowestTop = 10;
     private const float StringsHeight = 40;
@@ -88,7 +88,7 @@ public sealed class ZVDialog : ZVBase
         dialog.strings.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, 232, StringsHeight * 2);
         dialog.strings.rectTransform.pivot = new(0.5f, 0);
         dialog.message = Text.Make(box.transform, "Message", "", TextAnchor.UpperCenter, Theme.Ink);
-        for (var i = 0; i < MostOptions; i++)
+        for (var i = 0; i < MaxOptions; i++)
             dialog.buttons.Add(DialogButton.Make(box.transform));
         box.gameObject.SetActive(false);
         return dialog;
@@ -208,11 +208,11 @@ public sealed class ZVDialog : ZVBase
     {
         optionCount = options.Length;
         var gaps = ButtonGap * Math.Max(0, options.Length - 1);
-        var buttonsWidth = ArrangeButtons(options, MostWidth - 2 * ButtonMargin - gaps) + gaps;
+        var buttonsWidth = ArrangeButtons(options, MaxWidth - 2 * ButtonMargin - gaps) + gaps;
         var width = MathF.Max(Width, buttonsWidth + 2 * ButtonMargin);
-        message.rectTransform.Put(TextAnchor.UpperCenter, 0, -Margin + 3, width - 2 * Margin, MostMessageHeight);
+        message.rectTransform.Put(TextAnchor.UpperCenter, 0, -Margin + 3, width - 2 * Margin, MaxMessageHeight);
         MenuWords.Set(message, text);
-        var height = MathF.Round(MathF.Min(MostMessageHeight, message.preferredHeight) + HeightBesideMessage);
+        var height = MathF.Round(MathF.Min(MaxMessageHeight, message.preferredHeight) + HeightBesideMessage);
         rectTransform.Put(TextAnchor.UpperCenter, 0, 0, width, height);
         restY = -MathF.Max(LowestTop, MathF.Round(Middle - height / 2));
         var x = -buttonsWidth / 2;

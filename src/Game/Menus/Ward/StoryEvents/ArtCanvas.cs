@@ -5,8 +5,8 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
 {
     private const float FadeSeconds = 0.5f;
     private const float CatScale = 3;
-    private const float MostWidth = 300;
-    private const float MostHeight = 130;
+    private const float MaxWidth = 300;
+    private const float MaxHeight = 130;
 
     private Image fade = null!;
     private RectTransform container = null!;
@@ -52,7 +52,7 @@ public sealed class ArtCanvas(scnLevelSelect scene) : ZVClass
     private void ShowPainting()
     {
         var painting = FanArtLoader.art ?? cat.texture;
-        var scale = FanArtLoader.art is null ? CatScale : MathF.Min(MostWidth / painting.width, MostHeight / painting.height);
+        var scale = FanArtLoader.art is null ? CatScale : MathF.Min(MaxWidth / painting.width, MaxHeight / painting.height);
         picture.picture = painting;
         picture.rectTransform.Put(TextAnchor.MiddleCenter, 0, 28, painting.width * scale, painting.height * scale);
     }

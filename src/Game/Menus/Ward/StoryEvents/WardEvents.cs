@@ -6,7 +6,7 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
     private const int EastWing = 2;
     private const float ManX = 246;
     private const float ManTop = 20;
-    private const int MostRoll = 5;
+    private const int MaxRoll = 5;
 
     /// <summary>What rolls, walks or flies through a ward: behind which door, from where, how fast, and how likely.</summary>
     private static readonly (string Door, string Sheet, float Y, float Speed, float Chance, int Rests)[] eggs =
@@ -49,7 +49,7 @@ public sealed class WardEvents(scnLevelSelect scene) : ZVClass
         var frames = WardLook.Frames("windowMan");
         windowManSequence?.Kill();
         windowMan.sprite = frames[0];
-        if (RXRandom.Range(0, MostRoll) != MostRoll - 1)
+        if (RXRandom.Range(0, MaxRoll) != MaxRoll - 1)
             return;
         windowManSequence = Sequence.Play(s =>
         {
