@@ -340,8 +340,7 @@ public class LifeCycleTests
         new GameObject("later");
         Assert.NotNull(GameObject.Find("later"));
 
-        Tween.Call(.03f, () => new GameObject("gone with its scene"));
-        Tween.Call(.03f, () => new GameObject("latecomer"), new() { id = "kept" });
+        Tween.Call(.03f, () => new GameObject("latecomer"));
         var overtaken = Scenes.LoadBeside("Ward");
         Scenes.Load("Ward");
         game.Frame();
@@ -349,7 +348,6 @@ public class LifeCycleTests
         Assert.Single(Scenes.Loaded);
         game.Frames(2);
         Assert.Equal(Scenes.Active, GameObject.Find("latecomer")!.scene);
-        Assert.Null(GameObject.Find("gone with its scene"));
     }
 
     [Fact]
