@@ -32,6 +32,7 @@ public sealed partial class ZVInk : ZVBase
 
     /// <summary>How many dialogues in a row one new dialogue ends, when the callback of each starts the next.</summary>
     private const int MaxReplaced = 10;
+    private const int MaxSkippedPerFrame = 100;
 
     /// <summary>An active dialogue waits for the player: beats don't count meanwhile.</summary>
     public static bool activeDialoguePresent;
@@ -536,6 +537,7 @@ public sealed partial class ZVInk : ZVBase
     private IEnumerator<Wait> ShowLines(Story running, int run)
     {
         var tokens = PlatformLines.Current();
+        var skipped = 0;
         playbackTime = 0;
         while (running.CanContinue)
         {
@@ -560,7 +562,12 @@ public sealed partial class ZVInk : ZVBase
                 yield return new WaitForSecondsForDialogueCharacters(pause);
             }
             if (PlatformLines.Filter(next, tokens) is not { Length: > 0 } line || line.Contains(ActionToken, StringComparison.Ordinal))
+            {
+                // A story that runs in circles without anything to show must not stop the game.
+                if (++skipped % MaxSkippedPerFrame == 0)
+                    yield return Wait.Frame;
                 continue;
+            }
             if (!isNotification)
                 panel.SetActiveText(null);
             for (var saying = SayInPanel(panel.usingPixelText ? line : line.Replace('’', '\'')); saying.MoveNext(); )

@@ -115,6 +115,17 @@ public class DialogueTests
     }
 
     [Fact]
+    public void A_story_in_circles_without_lines_to_show_can_be_stopped()
+    {
+        using var play = Say("[[ink:this]]-> circle\n=== circle\n[GAMEPAD]Never shown.\n-> circle");
+        play.RunTo(1);
+        Assert.True(Ink.isPlaying);
+        Ink.Stop(instant: true);
+        play.RunTo(1.2);
+        Assert.False(Ink.isPlaying);
+    }
+
+    [Fact]
     public void A_story_loads_again_after_one_that_failed()
     {
         using var play = Say("Hello.");
