@@ -54,9 +54,11 @@ public sealed class LetterPress
     public int Kerning(char left, char right, string face)
     {
         var gap = Gap(Print(left, face == "bold"), Print(right, face == "bold"));
-        return gap >= 3 && Stops.Contains(right) ? -2
-            : gap >= 1 ? -1
-            : 0;
+        if (gap >= 3 && Stops.Contains(right))
+            return -2;
+        if (gap >= 1)
+            return -1;
+        return 0;
     }
 
     private Letter Print(char letter, bool bold) =>

@@ -483,15 +483,17 @@ public sealed partial class ZVInk : ZVBase
     }
 
     /// <summary>A knot may have a form of its own for two players or for a device.</summary>
-    private bool FindKnot(string knot)
+    private bool FindKnot(string knot) => SetKnot(knot + KnotEnding()) || SetKnot(knot);
+
+    private static string KnotEnding()
     {
-        var suffix =
-            GC.twoPlayerMode ? "_2p"
-            : ZVC.booth ? "_expo"
-            : scnBase.isDesktop ? "_desktop"
-            : scnBase.isSwitch ? "_nx"
-            : "";
-        return SetKnot(knot + suffix) || SetKnot(knot);
+        if (GC.twoPlayerMode)
+            return "_2p";
+        if (ZVC.booth)
+            return "_expo";
+        if (scnBase.isDesktop)
+            return "_desktop";
+        return scnBase.isSwitch ? "_nx" : "";
     }
 
     private IEnumerator<Wait> PlayText(string text)

@@ -365,12 +365,12 @@ internal sealed class Interpreter(Script script, StoryState state, ExternalFunct
         return value;
     }
 
-    private long PopNumber(string function) =>
-        Pop() is { IsNumber: true } value
-            ? value.Kind == ValueKind.Float
-                ? (long)value.Float
-                : value.Int
-            : throw new StoryError($"{function} needs a number");
+    private long PopNumber(string function)
+    {
+        if (Pop() is not { IsNumber: true } value)
+            throw new StoryError($"{function} needs a number");
+        return value.Kind == ValueKind.Float ? (long)value.Float : value.Int;
+    }
 
     private InkList PopList(string function) =>
         Pop() is { Kind: ValueKind.List } value ? value.List : throw new StoryError($"{function} needs a list");

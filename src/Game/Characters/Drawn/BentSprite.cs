@@ -115,8 +115,12 @@ public sealed class BentSprite : ZVBase
     }
 
     /// <summary>Height of a row: the first and last lie at the edges, the others share what is inside.</summary>
-    private static float Fraction(int row, int rows, float inside) =>
-        row == 0 ? 0
-        : row == rows ? 1
-        : (1 - inside) / 2 + (row - 1) * inside / (rows - 2);
+    private static float Fraction(int row, int rows, float inside)
+    {
+        if (row == 0)
+            return 0;
+        if (row == rows)
+            return 1;
+        return (1 - inside) / 2 + (row - 1) * inside / (rows - 2);
+    }
 }

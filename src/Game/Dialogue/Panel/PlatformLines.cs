@@ -19,19 +19,24 @@ public static class PlatformLines
     /// <summary>The tokens that fit this device and this number of players.</summary>
     public static List<string> Current()
     {
-        List<string> tokens =
-        [
-            scnBase.isSwitch ? ZVInk.SwitchToken
-            : scnBase.isXbox ? ZVInk.XboxToken
-            : scnBase.isMobile ? ZVInk.MobileToken
-            : scnBase.isGamepad ? ZVInk.GamepadToken
-            : scnBase.isCustomButton ? ZVInk.CustomButtonToken
-            : ZVInk.DesktopToken,
-        ];
+        List<string> tokens = [DeviceToken()];
         if (ZVC.booth)
             tokens.Add(ZVInk.BoothToken);
         tokens.Add(GC.twoPlayerMode ? ZVInk.TwoPlayerModeToken : ZVInk.OnePlayerModeToken);
         return tokens;
+    }
+
+    private static string DeviceToken()
+    {
+        if (scnBase.isSwitch)
+            return ZVInk.SwitchToken;
+        if (scnBase.isXbox)
+            return ZVInk.XboxToken;
+        if (scnBase.isMobile)
+            return ZVInk.MobileToken;
+        if (scnBase.isGamepad)
+            return ZVInk.GamepadToken;
+        return scnBase.isCustomButton ? ZVInk.CustomButtonToken : ZVInk.DesktopToken;
     }
 
     /// <summary>The line without its tokens, or null if it is not for this device. "[!NX]" leaves a line out on that device only.</summary>

@@ -29,10 +29,17 @@ public sealed class LevelBudget
     private long soundBytes;
 
     /// <summary>What is too large, as a text for the player. Null while the level keeps to its budget.</summary>
-    public string? tooLarge =>
-        pictureBytes > MaxPictureBytes ? Tell("customLevelSelect.picturesTooLarge", pictureBytes, MaxPictureBytes)
-        : soundBytes > MaxSoundBytes ? Tell("customLevelSelect.soundsTooLong", soundBytes, MaxSoundBytes)
-        : null;
+    public string? tooLarge
+    {
+        get
+        {
+            if (pictureBytes > MaxPictureBytes)
+                return Tell("customLevelSelect.picturesTooLarge", pictureBytes, MaxPictureBytes);
+            if (soundBytes > MaxSoundBytes)
+                return Tell("customLevelSelect.soundsTooLong", soundBytes, MaxSoundBytes);
+            return null;
+        }
+    }
 
     /// <summary>Counts a picture of the level, once for each file. False when it no longer fits.</summary>
     public bool AddPicture(string file, int width, int height)

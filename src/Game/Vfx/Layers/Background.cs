@@ -237,10 +237,14 @@ public sealed class Background : InvisibleEntity
         return this;
     }
 
-    private static Transform Container(in BackgroundData data) =>
-        game?.rooms.ElementAtOrDefault(data.room) is not { } room ? Vfx.topObjects
-        : data.followCamera ? room.backgroundContainerCamera
-        : room.backgroundContainerWorldspace;
+    private static Transform Container(in BackgroundData data)
+    {
+        if (game?.rooms.ElementAtOrDefault(data.room) is not { } room)
+            return Vfx.topObjects;
+        if (data.followCamera)
+            return room.backgroundContainerCamera;
+        return room.backgroundContainerWorldspace;
+    }
 
     private Background Reparent()
     {

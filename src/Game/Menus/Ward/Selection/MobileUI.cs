@@ -18,10 +18,17 @@ public sealed class MobileUI : ZVBase
     private double timeSinceLastTap = double.NegativeInfinity;
 
     /// <summary>A finger rests on one of the arrows; 0 without one, -1 for the left.</summary>
-    public int heldDirection =>
-        left.isHeld ? -1
-        : right.isHeld ? 1
-        : 0;
+    public int heldDirection
+    {
+        get
+        {
+            if (left.isHeld)
+                return -1;
+            if (right.isHeld)
+                return 1;
+            return 0;
+        }
+    }
 
     public static MobileUI Make(Transform canvas, scnLevelSelect scene)
     {

@@ -139,15 +139,18 @@ public static class EntityTexts
     {
         if (rank == Rank.NotFinished)
             return ZVString.Get("levelSelect." + (patient.isBossLevel || patient.isBonus ? "incomplete" : "unplayed"));
-        if (patient.isBossLevel)
-            return rank.perfected ? Colored(ZVString.Get("levelSelect.perfect"), PerfectColor)
-                : rank.noCheckpoints ? ZVString.Get("levelSelect.completedNoCheckpoints")
-                : ZVString.Get("levelSelect.completed");
-        var color =
-            rank.perfected ? PerfectColor
-            : rank.passed ? PassedColor
-            : FailedColor;
-        return ZVString.Get("levelSelect.rank").Replace("[rank]", Colored(rank.ToString(), color));
+        if (!patient.isBossLevel)
+            return ZVString.Get("levelSelect.rank").Replace("[rank]", Colored(rank.ToString(), RankColor(rank)));
+        if (rank.perfected)
+            return Colored(ZVString.Get("levelSelect.perfect"), PerfectColor);
+        return ZVString.Get(rank.noCheckpoints ? "levelSelect.completedNoCheckpoints" : "levelSelect.completed");
+    }
+
+    private static string RankColor(Rank rank)
+    {
+        if (rank.perfected)
+            return PerfectColor;
+        return rank.passed ? PassedColor : FailedColor;
     }
 
     private static string Kind(string key) => Colored(ZVString.Get(key).Replace("[tier]", "").Trim(), KindColor);
