@@ -21,6 +21,17 @@ public static class Hands
     private const byte PalmShade = 8;
     private const byte Nail = 11;
     private const byte FirstInk = 14;
+
+    /// <summary>The inks that <see cref="PaletteInks"/> paints with, and the palette entries that they stand for.</summary>
+    private static readonly (string Ink, byte Entry)[] skinEntries =
+    [
+        ("skinA2", SkinLight),
+        ("skinA1", SkinShade),
+        ("skinB2", PalmLight),
+        ("skinB1", PalmShade),
+        ("tone2", Nail),
+    ];
+
     private const uint White = 0xFFFFFFFF;
     private const uint SkinShadeTone = 0xFFC79EDB;
     private const uint PalmShadeTone = 0xFFD2B4EB;
@@ -178,13 +189,10 @@ public static class Hands
     {
         if (ink == 0)
             return 0;
-        var entry =
-            ink == palette["skinA2"] ? SkinLight
-            : ink == palette["skinA1"] ? SkinShade
-            : ink == palette["skinB2"] ? PalmLight
-            : ink == palette["skinB1"] ? PalmShade
-            : ink == palette["tone2"] ? Nail
-            : (byte)(FirstInk + ink - 1);
+        var entry = (uint)(FirstInk + ink - 1);
+        foreach (var (name, own) in skinEntries)
+            if (ink == palette[name])
+                entry = own;
         return 0xFF000000 | entry * 0x010101u;
     }
 

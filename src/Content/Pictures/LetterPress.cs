@@ -104,19 +104,23 @@ public sealed class LetterPress
 
         var top = pixels.Min(p => p.Y);
         var crown = pixels.Where(p => p.Y <= top + 1).Select(p => p.X).ToArray();
-        var middle =
-            letter == 'ȷ' ? width - .5
-            : "bdhkl".Contains(letter) ? (crown.Min() + crown.Max() + 1) / 2.0
-            : width / 2.0;
+        var middle = letter switch
+        {
+            'ȷ' => width - .5,
+            'b' or 'd' or 'h' or 'k' or 'l' => (crown.Min() + crown.Max() + 1) / 2.0,
+            _ => width / 2.0,
+        };
         var upper = accents.Count(a => !Low.Contains(a));
         (int X, int Y, int Width)? first = null;
         foreach (var name in accents)
         {
             // Letters with a tail or a stem below have no room for a cedilla; above g it turns round.
-            var accent =
-                name != "cedilla" || !"gklnrt".Contains(char.ToLowerInvariant(letter)) ? name
-                : letter == 'g' ? "commaup"
-                : "comma";
+            var accent = (name, letter) switch
+            {
+                ("cedilla", 'g') => "commaup",
+                ("cedilla", 'G' or 'k' or 'K' or 'l' or 'L' or 'n' or 'N' or 'r' or 'R' or 't' or 'T') => "comma",
+                _ => name,
+            };
             var part = Part("accent:", accent, bold);
             int x,
                 y;

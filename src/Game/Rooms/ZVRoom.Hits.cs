@@ -102,10 +102,7 @@ public sealed partial class ZVRoom
         var isPress = number == CustomTextAboveBeatboxes.Length - 1;
         if (mShowTextAboveBeatboxes && number != lastNumberPulsed && !(isPress && mSyncTextEnabled))
         {
-            var text =
-                customText != "" ? customText
-                : (uint)number < CustomTextAboveBeatboxes.Length ? CustomTextAboveBeatboxes[number]
-                : "";
+            var text = customText != "" ? customText : CustomTextAboveBeatboxes.ElementAtOrDefault(number) ?? "";
             var from = position with { Y = position.Y + CountHeight };
             countText.Show(text, isPress, from, CountRise, CountRiseSeconds, duration);
             lastNumberPulsed = number;

@@ -162,10 +162,11 @@ public static partial class Persistence
         GetLevelRank(level.ToString(), twoPlayer, specificSlot);
 
     /// <summary>The rank of the current slot, or of the one named. One and two players share their ranks.</summary>
-    public static Rank GetLevelRank(string level, bool twoPlayer = false, int specificSlot = -1) =>
-        (specificSlot == -1 ? currentSlot : Slot(specificSlot)).GetString(RankKey(level), null) is { } text
-            ? Rank.FromString(text)
-            : Rank.NotAvailable;
+    public static Rank GetLevelRank(string level, bool twoPlayer = false, int specificSlot = -1)
+    {
+        var slot = specificSlot == -1 ? currentSlot : Slot(specificSlot);
+        return slot.GetString(RankKey(level), null) is { } text ? Rank.FromString(text) : Rank.NotAvailable;
+    }
 
     public static bool SetLevelRank(Level level, Rank rank, bool force = false, bool setResult = true) =>
         level != Level.None && SetLevelRank(level.ToString(), rank, force, setResult);

@@ -37,10 +37,8 @@ public sealed partial class scrVfxControl
             var height = room.renderQuadPivot.localScale.Y;
             if (!room.quadRenderer!.visible)
                 room.SetNormalizedRectToQuad(new Rect(0, 1 - total - height, 1, height));
-            var wanted =
-                heights is not null ? heights.ElementAtOrDefault(i)
-                : disappears ? 0
-                : 1f / shown;
+            var evenHeight = disappears ? 0 : 1f / shown;
+            var wanted = heights is null ? evenHeight : heights.ElementAtOrDefault(i);
             room.Rotate(0, roomsAnimationDuration, ease);
             Tweens.Kill(quad.transform);
             quad.transform.TweenLocalMove(default, roomsAnimationDuration, new() { ease = ease });

@@ -48,22 +48,12 @@ public sealed partial class scrVfxControl
     )
     {
         var pack = ZVString.GetAppropiateFontPackForString(text);
-        var lyrics = MakeText(
-            "Lyrics " + id,
-            followCam ? GetCamera(roomIndex).transform
-                : roomIndex == TopCameraIndex ? topObjects
-                : rooms[roomIndex].transform,
-            roomIndex,
-            pack,
-            size
-        );
+        var (parent, middle) = PlaceForText(roomIndex, followCam);
+        var lyrics = MakeText("Lyrics " + id, parent, roomIndex, pack, size);
         var place = lyrics.transform;
         // Later ones lie over earlier ones.
         var made = game.currentLevel.floatingTextsCreatedCount = (game.currentLevel.floatingTextsCreatedCount + 1) % MaxTexts;
-        place.localPosition =
-            followCam ? new Vector3(0.5f, 0, TextDistance)
-            : roomIndex == TopCameraIndex ? new Vector3(0, 0, TextDistance)
-            : new Vector3((CanvasWidth + 1) / 2f, CanvasHeight / 2f, 0);
+        place.localPosition = middle;
         place.z -= made * TextDistanceStep;
         var words = lyrics.textDisplay;
         words.font = font switch
@@ -110,6 +100,16 @@ public sealed partial class scrVfxControl
         if (roomIndex != TopCameraIndex)
             rooms[roomIndex].lyrics = lyrics;
         return lyrics;
+    }
+
+    /// <summary>The parent of a floating text, and the middle of the picture as seen from there.</summary>
+    private (Transform Parent, Vector3 Middle) PlaceForText(int roomIndex, bool followCam)
+    {
+        if (followCam)
+            return (GetCamera(roomIndex).transform, new Vector3(0.5f, 0, TextDistance));
+        if (roomIndex == TopCameraIndex)
+            return (topObjects, new Vector3(0, 0, TextDistance));
+        return (rooms[roomIndex].transform, new Vector3((CanvasWidth + 1) / 2f, CanvasHeight / 2f, 0));
     }
 
     private static LyricsGame MakeText(string name, Transform parent, int roomIndex, FontPack pack, int size)

@@ -99,17 +99,24 @@ public static class TypedFunctions
         var value = arguments[index];
         if (value is T fitting)
             return fitting;
-        object? converted =
-            typeof(T) == typeof(string) ? Value.From(value).ToString()
-            : typeof(T) == typeof(bool) ? Value.From(value).IsTrue
-            : !TryGetNumber(value, out var number) ? null
-            : typeof(T) == typeof(float) ? (float)number
-            : typeof(T) == typeof(double) ? number
-            : typeof(T) == typeof(int) ? (int)Math.Round(number)
-            : null;
-        return converted is T result
+        return Converted(value, typeof(T)) is T result
             ? result
             : throw new StoryError($"argument {index + 1} should be {typeof(T).Name}, but it is '{value}'");
+    }
+
+    private static object? Converted(object? value, Type type)
+    {
+        if (type == typeof(string))
+            return Value.From(value).ToString();
+        if (type == typeof(bool))
+            return Value.From(value).IsTrue;
+        if (!TryGetNumber(value, out var number))
+            return null;
+        if (type == typeof(float))
+            return (float)number;
+        if (type == typeof(int))
+            return (int)Math.Round(number);
+        return type == typeof(double) ? number : null;
     }
 
     private static bool TryGetNumber(object? value, out double number)

@@ -118,12 +118,8 @@ public class DrawingTests : SmallScreen
         Solid(Color.red, 0, 0);
         Solid(Color.green, 1, 5);
         game.Frame();
-        Assert.Equal(
-            clear == CameraClear.DepthOnly ? Color.green
-                : filtered ? new Color(0, 1, 1)
-                : Color.red,
-            Pixel(8, 4)
-        );
+        var firstColor = filtered ? new Color(0, 1, 1) : Color.red;
+        Assert.Equal(clear == CameraClear.DepthOnly ? Color.green : firstColor, Pixel(8, 4));
 
         static void Solid(Color color, int layer, float z)
         {

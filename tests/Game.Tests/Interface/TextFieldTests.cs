@@ -80,9 +80,11 @@ public class TextFieldTests : WidgetsPlay
     public void A_filter_sees_every_character_and_code_is_cut_too()
     {
         page.Name.onValidateInput = (_, index, c) =>
-            c == 'x' ? '\0'
-            : index == 0 ? char.ToUpperInvariant(c)
-            : c;
+        {
+            if (c == 'x')
+                return '\0';
+            return index == 0 ? char.ToUpperInvariant(c) : c;
+        };
         Click(page.Name);
         Clipboard.text = "axbx";
         Press(Key.V, Key.LeftControl);

@@ -59,10 +59,10 @@ public class InvisibleEntity : ZVBase
             OnBeat();
     }
 
+    /// <summary>Without a source, or with one that has none itself, it takes the look that all share.</summary>
     public void UpdateShaderDataSource() =>
-        shaderDataToUse =
-            shaderDataSource == this ? shaderData
-            : shaderDataSource is { shaderDataSource: not null } other ? other.shaderData
+        shaderDataToUse = shaderDataSource is { shaderDataSource: not null } source
+            ? source.shaderData
             : Vfx?.globalShaderData ?? shaderData;
 
     public void SetAdditiveColor(Color c) => Own().additiveColor = c;

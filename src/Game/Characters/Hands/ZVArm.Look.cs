@@ -53,10 +53,9 @@ public sealed partial class ZVArm
     /// <summary>Before the game starts the hands lie over the curtain; later over the rooms, or in their own.</summary>
     public void SetHandsInFront(bool inFront, bool beforeGameStart)
     {
+        var layer = inFront ? GC.GameHUDLayer : 0;
         var place = new VisibilityProperties(
-            beforeGameStart ? ZVLayer.HandsOnTop
-                : inFront ? GC.GameHUDLayer
-                : 0,
+            beforeGameStart ? ZVLayer.HandsOnTop : layer,
             inFront ? SortingLayer.Foreground : SortingLayer.Default,
             inFront ? 3000 : 2000
         );
@@ -186,13 +185,8 @@ public sealed partial class ZVArm
 
     private void PlaceDrawing(bool pressed)
     {
-        var place =
-            drawingPos
-            + (
-                isCatching ? drawingCatchOffset
-                : pressed ? Vector2.UnitY
-                : default
-            );
+        var pressOffset = pressed ? Vector2.UnitY : default;
+        var place = drawingPos + (isCatching ? drawingCatchOffset : pressOffset);
         drawing.transform.x = place.X;
         drawing.transform.y = place.Y;
     }

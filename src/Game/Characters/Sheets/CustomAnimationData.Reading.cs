@@ -63,10 +63,9 @@ public sealed partial class CustomAnimationData
         var frame = top["rowPreviewFrame"];
         rowPreviewOffset = offset ?? default;
         rowPreviewFrame = frame.Exists ? frame.DecodeInt() : -1;
-        rowPreviewScale =
-            top.Has("rowPreviewScale") ? MathF.Abs(top["rowPreviewScale"].DecodeFloat())
-            : offset is null ? 0
-            : 1;
+        rowPreviewScale = offset is null ? 0 : 1;
+        if (top.Has("rowPreviewScale"))
+            rowPreviewScale = MathF.Abs(top["rowPreviewScale"].DecodeFloat());
 
         var usual = ReadPlaces(top, new CustomAnimationClip { reflectionOffset = spriteSize.y / 2f });
         top["clips"].RequireList();

@@ -116,10 +116,8 @@ public sealed class CustomAnimation : ZVBase
     /// <summary>Plays a clip at its own speed, in time with the song where it counts in beats.</summary>
     public void PlayFromClip(CustomAnimationClip clip, float speedMultiplier = 1, float customCrotchet = 0, float timeStart = 0)
     {
-        var crotchet =
-            customCrotchet > 0 ? customCrotchet
-            : conductor.Exists() ? conductor.visualCrotchet
-            : QuietCrotchet;
+        var songCrotchet = conductor.Exists() ? conductor.visualCrotchet : QuietCrotchet;
+        var crotchet = customCrotchet > 0 ? customCrotchet : songCrotchet;
         var frames = clip.fps > 0 ? clip.fps : DefaultFramesPerBeat;
         var rate = clip.fps <= 0 || clip.type == AnimationType.LoopOnBeat ? frames / crotchet : frames * speedMultiplier;
         Play(clip.name, clip.type == AnimationType.LoopOnBeat ? timeStart + clip.loopStart / rate : timeStart, rate);

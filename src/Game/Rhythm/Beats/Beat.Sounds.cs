@@ -17,6 +17,8 @@ public abstract partial class Beat
             }
         );
 
+    protected virtual HoldSounds holdSounds => player == ZVPlayer.P2 ? HoldSounds.player2 : HoldSounds.player1;
+
     public string beatHitSound => row.rowSoundHitOverride != "" ? row.rowSoundHitOverride : hitSoundData.filename;
     public float beatHitSoundMultiplier => row.rowSoundHitOverride != "" ? row.rowSoundHitOverrideMultiplier : hitSoundData.volume;
 
@@ -70,27 +72,7 @@ public abstract partial class Beat
     /// </summary>
     public void PlayHeldClapSound(float holdStart, float holdEnd)
     {
-        var (start, longEnd, shortStart, shortEnd) =
-            this is BeatOneshot
-                ? (
-                    GameSoundType.HoldshotSoundClapStart,
-                    GameSoundType.HoldshotSoundClapLongEnd,
-                    GameSoundType.HoldshotSoundClapStart,
-                    GameSoundType.HoldshotSoundClapShortEnd
-                )
-            : player == ZVPlayer.P2
-                ? (
-                    GameSoundType.ClapSoundHoldLongStartP2,
-                    GameSoundType.ClapSoundHoldLongEndP2,
-                    GameSoundType.ClapSoundHoldShortStartP2,
-                    GameSoundType.ClapSoundHoldShortEndP2
-                )
-            : (
-                GameSoundType.ClapSoundHoldLongStart,
-                GameSoundType.ClapSoundHoldLongEnd,
-                GameSoundType.ClapSoundHoldShortStart,
-                GameSoundType.ClapSoundHoldShortEnd
-            );
+        var (start, longEnd, shortStart, shortEnd) = holdSounds;
         var isShort = holdEnd - holdStart < ZVUtils.GetOffsetForSoundType(longEnd, 1);
 
         playerHitSoundsIndex = MixerPath.HoldStartIndex;

@@ -57,6 +57,8 @@ public sealed partial class BeatOneshot : Beat
             }
         );
 
+    protected override HoldSounds holdSounds => HoldSounds.oneshot;
+
     /// <param name="boomStartBeat">The beat of the event, counted from 0 at the start of the bar.</param>
     /// <param name="tick">Crotchets from the cue to the hit.</param>
     /// <param name="delay">For how many crotchets a freezeshot waits.</param>

@@ -97,10 +97,8 @@ public static class BoxModels
             if (heart[line][x] == '.' || broken && x == crack[line])
                 continue;
             var deep = Math.Min(2, Math.Min(Edge(line, x, 1), Edge(line, x, -1)));
-            var aside =
-                !broken ? 0
-                : x < crack[line] ? -1
-                : 1;
+            // Each half of a broken heart stands one box further out.
+            var aside = broken ? Math.Sign(x - crack[line]) : 0;
             for (var z = -deep; z <= deep; z++)
                 cells[(x - 6 + aside, 5 - line, z)] = heart[line][x] == 'o' ? paper : red;
         }

@@ -217,10 +217,12 @@ public sealed partial class ZVAthleteWard
     {
         if (!GC.twoPlayerMode)
             return;
-        var winner =
-            currentHomeScore == currentGuestScore ? Winner.Tie
-            : currentHomeScore > currentGuestScore ? Winner.Home
-            : Winner.Guest;
+        var winner = currentHomeScore.CompareTo(currentGuestScore) switch
+        {
+            > 0 => Winner.Home,
+            < 0 => Winner.Guest,
+            _ => Winner.Tie,
+        };
         if (winner != Winner.Guest)
             AddRun(home: true);
         if (winner != Winner.Home)

@@ -68,10 +68,7 @@ public sealed class SevenThings : InvisibleEntity
         }
         var rest = things[thing].name.Contains("Blind") ? slats[thing] : 0;
         // What is at its top already goes the other way.
-        things[thing].sprite = frames[thing][
-            !onItsBeat ? rest
-            : rest == 0 ? 1
-            : rest - 1
-        ];
+        var moving = rest == 0 ? 1 : rest - 1;
+        things[thing].sprite = frames[thing][onItsBeat ? moving : rest];
     }
 }

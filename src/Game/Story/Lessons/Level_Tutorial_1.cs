@@ -16,12 +16,7 @@ public sealed class Level_Tutorial_1 : LevelBase
 
     public override void Init()
     {
-        var forBooth =
-            GC.twoPlayerMode ? "diaExpoTwoPlayer"
-            : scnBase.isCustomButton ? "diaTutorialExpo"
-            : "diaTutorialExpoButton";
-        var elsewhere = scnBase.isMobile ? "diaTutorial.mobile" : "diaExpoTwoPlayer";
-        var dialogueFile = scnBase.isBooth ? forBooth : elsewhere;
+        var dialogueFile = DialogueFile();
         lesson = new Lesson(this, dialogueFile) { variables = inkParams };
         lesson.Lead(scnBase.isBooth ? Level.OrientalInsomniac : Level.OrientalTechno);
         ink.Load(dialogueFile);
@@ -31,6 +26,15 @@ public sealed class Level_Tutorial_1 : LevelBase
         inkParams["TopStripColor"] = ColorWithCeilingSaturation(gc.player1StripColor).ToHex();
         inkParams["BottomStripColor"] = ColorWithCeilingSaturation(gc.player2StripColor).ToHex();
         WriteBars();
+    }
+
+    private static string DialogueFile()
+    {
+        if (!scnBase.isBooth)
+            return scnBase.isMobile ? "diaTutorial.mobile" : "diaExpoTwoPlayer";
+        if (GC.twoPlayerMode)
+            return "diaExpoTwoPlayer";
+        return scnBase.isCustomButton ? "diaTutorialExpo" : "diaTutorialExpoButton";
     }
 
     public override IEnumerator<Wait> LoadBigAssets()

@@ -112,15 +112,20 @@ public sealed class ZVParticleSystem : ZVBase
         particle.transform.angle = startAngle.RandomValue();
         var speed = baseSpeed * (parallax ? MathF.Pow(size, parallaxPower) : 1);
         sprite.sortingLayer = Enum.Parse<SortingLayer>(sortingLayer);
-        sprite.sortingOrder =
-            negativeSortingOrder ? -(int)(size * OrdersForSize)
-            : sortingOrderFollowsScale ? (int)(size * OrdersForSize)
-            : sortingOrder;
+        sprite.sortingOrder = OrderFor(size);
         sprite.color = (randomColors ? Vfx.GetRandomColor() : Color.white).WithAlpha(alpha);
         if (mAnimationName is not null)
             particle.animator.Play(mAnimationName);
         particle.Begin(startFromRight ? -speed : speed, angularSpeed.RandomValue(), diesWhenPassingScreen ? null : particleLifetime);
         mParticlesSpawned++;
+    }
+
+    private int OrderFor(float size)
+    {
+        var orderOfSize = (int)(size * OrdersForSize);
+        if (negativeSortingOrder)
+            return -orderOfSize;
+        return sortingOrderFollowsScale ? orderOfSize : sortingOrder;
     }
 
     public void KillAllParticles()

@@ -142,11 +142,8 @@ public sealed class WardPatient : ZVBase
     {
         var isLocked = state == LevelState.NotAvailable;
         var overlay = isLocked ? WardLook.LockedInk : WardLook.LockedInk.WithAlpha(0);
-        var rim =
-            isLocked ? WardLook.LockedRim
-            : shift == Difficulty.Hard ? WardLook.NightRim
-            : Theme.Ink;
-        rim = rim.WithAlpha(isThere && (isLocked || hasRim) ? 1 : 0);
+        var rimOfShift = shift == Difficulty.Hard ? WardLook.NightRim : Theme.Ink;
+        var rim = (isLocked ? WardLook.LockedRim : rimOfShift).WithAlpha(isThere && (isLocked || hasRim) ? 1 : 0);
         var opacity = isThere ? 1 : 0;
         var look = person.body;
         if (isLevelUnlock)

@@ -115,10 +115,8 @@ public sealed partial class WardSpeech(scnLevelSelect scene) : ZVClass
         if (!scene.arrowsShouldBeVisible)
             return (description, [NarrationActionName.ToSelect, NarrationActionName.ToPause, NarrationActionName.ToNavigateHorizontal]);
         var isPatient = selected is SelectableCharacter;
-        var hint =
-            !isPatient ? "narration.destinationAvailable"
-            : scene.isNight ? "narration.dayShift"
-            : "narration.nightShift";
+        var otherShift = scene.isNight ? "narration.dayShift" : "narration.nightShift";
+        var hint = isPatient ? otherShift : "narration.destinationAvailable";
         if (description != "")
             description += ZVString.Get("narration.shortPause") + ZVString.Get(hint);
         var change = isPatient ? NarrationActionName.ToChangeShift : NarrationActionName.ToChangeDestination;

@@ -86,12 +86,12 @@ public sealed partial class PauseMenuMode : ZVBase
                 row.arrows?.HideGlitch();
         CheckButtonsVisibility();
         Tweens.Kill(rectTransform);
-        rectTransform.anchoredX =
-            moveWithinOneFrame ? 0
-            : isReversed ? -modeWidth
-            : modeWidth;
+        rectTransform.anchoredX = 0;
         if (!moveWithinOneFrame)
+        {
+            rectTransform.anchoredX = isReversed ? -modeWidth : modeWidth;
             Slide(rectTransform, 0);
+        }
         MoveSelectedContentRect(moveWithinOneFrame: true);
         var isFirstPage = modeName == parentPauseMenu.firstModeName;
         parentPauseMenu.ShowAnimated(usesLevelDetail, useDelay: !(usesLevelDetail && isFirstPage));
@@ -326,10 +326,11 @@ public sealed partial class PauseMenuMode : ZVBase
     {
         var shown = CurrentActiveContentsLength;
         var index = PlaceOf(currentIndex);
-        float target =
-            index >= shown - MinContentIndexToScroll ? 0
-            : index <= MinContentIndexToScroll ? 1
-            : 1 - (float)(index - MinContentIndexToScroll) / (shown - 2 * MinContentIndexToScroll);
+        var target = 1 - (float)(index - MinContentIndexToScroll) / (shown - 2 * MinContentIndexToScroll);
+        if (index >= shown - MinContentIndexToScroll)
+            target = 0;
+        else if (index <= MinContentIndexToScroll)
+            target = 1;
         // Whole rows, so that none is cut.
         var hidden = shown - VisibleRows;
         target = hidden > 0 ? 1 - MathF.Round((1 - target) * hidden) / hidden : 1;

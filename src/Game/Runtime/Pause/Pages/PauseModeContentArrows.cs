@@ -168,11 +168,12 @@ public sealed class PauseModeContentArrows : ZVBase, IPointerClick
             return;
         var x = rectTransform.ScreenToLocal(e.position).X - rectTransform.rect.x;
         var isSwitch = contentData.valueType == PauseContentValueType.Bool;
-        var direction =
-            x >= Width - arrowWidth || isSwitch ? 1
-            : x <= MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth) ? -1
-            : 0;
-        if (direction == 0)
+        int direction;
+        if (x >= Width - arrowWidth || isSwitch)
+            direction = 1;
+        else if (x <= MathF.Max(arrowWidth, leftArrow.startPos + arrowWidth))
+            direction = -1;
+        else
             return;
         pauseMenu.currentMode?.Point(contentData.name);
         skipNextInitialize = true;
