@@ -40,7 +40,6 @@ public sealed partial class ZVRoom
     private Tween? topHorizontalStripTween;
     private Tween? middleHorizontalStripTween;
     private Tween? bottomHorizontalStripTween;
-    private bool stripsFollowOneRow;
     private int numberOfRows;
 
     [LevelCall]
@@ -212,7 +211,6 @@ public sealed partial class ZVRoom
         playerStripP1 = Strip("PlayerStrip P1");
         playerStripP2 = Strip("PlayerStrip P2");
         yPlayerStripTop = yPlayerStripMiddle = yPlayerStripBottom = scrVfxControl.CanvasHeight / 2;
-        stripsFollowOneRow = game.currentLevel.IsClassOf(Level.Diduza);
 
         scrQuad Strip(string name)
         {
@@ -226,7 +224,7 @@ public sealed partial class ZVRoom
     private void PlaceStrips()
     {
         var x = xPlayerStrip;
-        if (stripsFollowOneRow && rowContainer.childCount == 1 && firstRow is { } only)
+        if (game.currentLevel.stripsFollowSingleRows && rowContainer.childCount == 1 && firstRow is { } only)
         {
             var half = verticalRowSpacing / 2;
             var (rowX, rowY) = ((int)only.transform.position.X, (int)only.transform.position.Y);

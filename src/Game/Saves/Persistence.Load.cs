@@ -34,7 +34,7 @@ public static partial class Persistence
         if (release <= 26 && !generalPrefs.ContainsKey("global_volume"))
             SetGlobalVolume(10);
         // Narration is on by default, but must not start by itself for players who know the game without it.
-        if (release <= 39 && !generalPrefs.ContainsKey("narration") && GetLevelClearedByAnySlot(Level.OrientalInsomniac))
+        if (release <= 39 && !generalPrefs.ContainsKey("narration") && firstActPassedByAnySlot)
             SetNarration(false);
     }
 

@@ -224,6 +224,8 @@ public static partial class Persistence
         return rank.passed ? LevelState.Passed : LevelState.NotPassed;
     }
 
+    public static bool firstActPassedByAnySlot => GetLevelClearedByAnySlot(acts[0].Level);
+
     public static bool GetLevelClearedByAnySlot(Level level)
     {
         for (var slot = 0; slot < SlotCount; slot++)

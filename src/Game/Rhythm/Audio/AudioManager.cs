@@ -305,6 +305,6 @@ public sealed class AudioManager : Singleton<AudioManager>
             "sndPagerButton" or "sndMenuSelect" or "sndMenuSelectBoss" => "sndRerizoHehehe",
             _ => null,
         };
-        return festive is not null && IsAprilFoolsDay() && Persistence.GetLevelClearedByAnySlot(Level.OrientalInsomniac) ? festive : null;
+        return festive is not null && IsAprilFoolsDay() && Persistence.firstActPassedByAnySlot ? festive : null;
     }
 }

@@ -7,6 +7,7 @@ namespace Zomvara;
 /// </summary>
 public sealed class scrHeart : Entity
 {
+    public const string HeartAnimPrefix = "Heart";
     public const string HeartBlueAnimPrefix = "HeartBlue";
     private const string CrackClip = "slowdamage";
     private const string FractureClip = "fastfracture";
@@ -30,18 +31,10 @@ public sealed class scrHeart : Entity
     public new void Setup()
     {
         base.Setup();
-        animPrefixName = PrefixFor(game.currentLevel);
+        animPrefixName = game.currentLevel.heartSprites;
         animator.onClipEnd = OnAnimEnd;
         ShowCrackClip(0);
         explodeCharging = false;
-    }
-
-    private static string PrefixFor(LevelBase level)
-    {
-        if (level.IsClassOf(Level.Undaunted))
-            return "HeartUndaunted";
-        var hasPumpkin = level.IsClassOf(Level.OrientalTechno) || level.IsClassOf(Level.OrientalDubstep);
-        return hasPumpkin && IsHalloweenWeek() ? "HeartPumpkin" : "Heart";
     }
 
     protected override void OnFrame()
@@ -190,7 +183,7 @@ public sealed class scrHeart : Entity
 
     public void Reset()
     {
-        ChangeSprite("Heart");
+        ChangeSprite(HeartAnimPrefix);
         rotationSpeedMultiplier = 1;
     }
 

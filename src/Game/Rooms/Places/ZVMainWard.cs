@@ -30,6 +30,9 @@ public sealed partial class ZVMainWard : ZVEnvironment
     public bool legacyScroll;
     public bool nightMode;
     public bool isSeamless;
+
+    /// <summary>The left end stays as it is when the middle begins to repeat or stops. The level "Diduza" sets this.</summary>
+    public bool keepsLeftEnd;
     public bool startedScrolling;
 
     public readonly List<ZVBGWalkingChar> possibleWalkingChars = [];
@@ -120,7 +123,7 @@ public sealed partial class ZVMainWard : ZVEnvironment
     /// <summary>Leaves out the ends, so that the middle can repeat.</summary>
     public void ToggleSeamless(bool on)
     {
-        if (!(game?.currentLevel?.IsClassOf(Level.Diduza) ?? false))
+        if (!keepsLeftEnd)
             leftEnd.SetActive(!on);
         rightEnd.SetActive(!on);
         seamlessExtra.SetActive(on);

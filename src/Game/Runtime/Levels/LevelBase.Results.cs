@@ -42,8 +42,19 @@ public partial class LevelBase
     public float hitMarginP2 => scnGame.GetHitMargin(ZVPlayer.P2);
     public bool isZeroOffset => totalOffset == 0 && numMistakes == 0 && !debugSettings.Auto;
 
-    /// <summary>Boss levels show health; in all others the hearts crack with the level's mistakes.</summary>
-    public virtual bool shouldMakeHealthBar => levelType == LevelType.Boss && !IsClassOf(Level.Diduza);
+    /// <summary>Boss levels show health; in all others, and in the boss level "Diduza", the hearts crack with the level's mistakes.</summary>
+    public virtual bool shouldMakeHealthBar => levelType == LevelType.Boss;
+
+    /// <summary>
+    /// Whether a run with an S rank counts as perfect. "Montage2", the second half of a boss, also asks for a perfect first half.
+    /// </summary>
+    public virtual bool isPerfectWithSRank => true;
+
+    /// <summary>
+    /// What the rank screen says after a run with the highest rank, without spoken praise. Null: the usual description and praise. Only
+    /// "BrightStillness" has a text of its own, "BrightStillness.V".
+    /// </summary>
+    public virtual string? highestRankDescription => null;
 
     /// <summary>A heart that cracked less than this many seconds ago doesn't crack again. 0 lets every mistake count.</summary>
     public virtual double minSecondsBetweenCracks => 0;

@@ -117,6 +117,15 @@ public partial class LevelBase : ZVClass
 
     // Hooks that story levels override
 
+    /// <summary>The sprites of all hearts when they are made. "Undaunted" has "HeartUndaunted".</summary>
+    public virtual string heartSprites => scrHeart.HeartAnimPrefix;
+
+    /// <summary>In a room with a single row, the strip of its player lies behind that row, and the other strip is hidden, as in "Diduza".</summary>
+    public virtual bool stripsFollowSingleRows => false;
+
+    /// <summary>Presses show at the hit strip and make their sounds, also when the game is played on a drum.</summary>
+    public virtual bool ignoresDrumMode => false;
+
     /// <summary>Runs at the end of the constructor. The document isn't there yet.</summary>
     public virtual void Init() { }
 
@@ -159,15 +168,6 @@ public partial class LevelBase : ZVClass
             },
             beat
         );
-
-    /// <summary>Whether the level's class is that of this story level, or derives from it.</summary>
-    public bool IsClassOf(Level level)
-    {
-        for (var type = GetType(); type is not null; type = type.BaseType)
-            if (type.Name == GC.LevelPrefix + level)
-                return true;
-        return false;
-    }
 
     /// <summary>Runs once, when the player starts the level.</summary>
     public void OnLevelStartedBase()

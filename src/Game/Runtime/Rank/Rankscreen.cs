@@ -177,16 +177,14 @@ public partial class Rankscreen : ZVBase
     }
 
     private string DescriptionForRank(LevelBase level) =>
-        level.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus
-            ? ZVString.Get("BrightStillness.V")
-            : level.rankDescriptions[mRank.ToNormal()];
+        mRank == Rank.Splus && level.highestRankDescription is { } own ? own : level.rankDescriptions[mRank.ToNormal()];
 
     private string BossHeader(LevelBase level)
     {
         if (level.customGameoverHeader != "")
             return level.customGameoverHeader;
         var prefix = level.bossActNum >= 0 ? $"rankscreen.act{level.bossActNum}" : "rankscreen.boss";
-        var perfect = isAnySRank && (!level.IsClassOf(Level.Montage2) || Persistence.GetLevelRank(Level.Montage).perfected);
+        var perfect = isAnySRank && level.isPerfectWithSRank;
         var complete = game.GetPassedLevelWithoutCheckpoints ? "CompletePlus" : "Complete";
         return ZVString.Get(prefix + (perfect ? "Perfect" : complete));
     }
@@ -236,7 +234,7 @@ public partial class Rankscreen : ZVBase
         if (!isAnySRank)
             return;
         scrConductor.PlayImmediately("sndApplause", 1, ZVUtils.GetMixerGroup("Applause"));
-        if (game.currentLevel.IsClassOf(Level.BrightStillness) && mRank == Rank.Splus)
+        if (mRank == Rank.Splus && game.currentLevel.highestRankDescription is not null)
             return;
         var praise = game.currentLevel.zariVuzoVazorur ? "sndZivuZoro - FullCombo" : "sndQoru - GoodJob";
         Timer.Add(() => scrConductor.PlayImmediately(praise, 1, voices), mRank == Rank.S ? 1.4f : 2);

@@ -16,6 +16,8 @@ public sealed class Level_OrientalDubstep(ZVLevelData data) : LevelBase(data)
     private scrExecuteOnHit bassDropTimeSlow = null!;
     private bool halloweenWeek;
 
+    public override string heartSprites => ZVBase.IsHalloweenWeek() ? "HeartPumpkin" : base.heartSprites;
+
     public override void Init()
     {
         halloweenWeek = ZVBase.IsHalloweenWeek();

@@ -46,6 +46,8 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
     private float row1StartY;
     private int currentCycleColorID;
 
+    public override string heartSprites => ZVBase.IsHalloweenWeek() ? "HeartPumpkin" : base.heartSprites;
+
     private static Row[] playersRows => GC.twoPlayerMode ? [game.rows[1], game.rows[2]] : [game.rows[1]];
 
     public override void Init()

@@ -15,8 +15,7 @@ public sealed class LevelExit(scnGame scene) : ZVClass
         foreach (var row in scene.rows)
             if (row.ent is { appearance: not RowVisibilityMode.Hidden })
                 scene.DeleteRow(row.id);
-        if (level.dogMode && level.IsClassOf(Level.Diduza))
-            scnGame.loadDogMode = true;
+        scnGame.loadDogMode |= level.dogMode;
         scene.BlockControls();
         scene.pauseMenu.Hide();
         if (scene.gameState == GameState.PreStart)

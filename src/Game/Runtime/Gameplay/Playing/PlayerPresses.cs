@@ -43,8 +43,7 @@ public sealed class PlayerPresses(scnGame scene) : ZVClass
         foreach (var row in scene.rows)
             if (row.playerBox is { } box && row.GetCurrentPlayer() == player)
                 box.SpaceBarEvent(CPUTriggered: false);
-        // "Song of the Sea" shows presses as usual, on a drum too.
-        var drums = scnGame.drumMode && scene.levelIdentifier != nameof(Level.SongOfTheSea);
+        var drums = scnGame.drumMode && !scene.currentLevel.ignoresDrumMode;
         if (drums && hitNothing)
             scene.FlashBorderFeedback(scnGame.BorderFeedbackType.DrumHit);
         else
