@@ -12,8 +12,9 @@ public sealed class Download : IDisposable
     private long receivedBytes;
     private long totalBytes;
 
-    public Download(string address, string file, HttpMethod? method = null) =>
-        answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file));
+    /// <param name="maxBytes">A longer file is refused, so that no server fills the disk.</param>
+    public Download(string address, string file, HttpMethod? method = null, long maxBytes = long.MaxValue) =>
+        answer = Task.Run(() => Fetch(new HttpRequestMessage(method ?? HttpMethod.Get, address), file, maxBytes));
 
     /// <summary>
     /// Status and headers, once the file is complete. The task fails when the connection breaks or the download is cancelled.
@@ -39,7 +40,7 @@ public sealed class Download : IDisposable
             answer.Result.Dispose();
     }
 
-    private async Task<HttpResponseMessage> Fetch(HttpRequestMessage request, string file)
+    private async Task<HttpResponseMessage> Fetch(HttpRequestMessage request, string file, long maxBytes)
     {
         var response = await client.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token);
         if (!response.IsSuccessStatusCode)
@@ -53,8 +54,12 @@ public sealed class Download : IDisposable
             await using (var to = File.Create(beside))
             {
                 var buffer = new byte[1 << 16];
-                for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; Interlocked.Add(ref receivedBytes, count))
+                for (int count; (count = await from.ReadAsync(buffer, end.Token)) > 0; )
+                {
+                    if (Interlocked.Add(ref receivedBytes, count) > maxBytes)
+                        throw new IOException($"The file is longer than {maxBytes >> 20} MB");
                     await to.WriteAsync(buffer.AsMemory(0, count), end.Token);
+                }
             }
             File.Move(beside, file, overwrite: true);
         }

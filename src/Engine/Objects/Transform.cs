@@ -185,6 +185,9 @@ public class Transform : Component
         ParentWasSet();
     }
 
+    /// <summary>The place among the children of the parent.</summary>
+    public int siblingIndex => parent?.children.IndexOf(this) ?? 0;
+
     public void SetSiblingIndex(int index)
     {
         if (parent is null)

@@ -3,6 +3,8 @@ namespace Zomvara;
 /// <summary>The scene of the level editor.</summary>
 public class scnEditor : ZVBase
 {
+    private const string LastFilePathKey = "LastFilePathKey";
+
     public static scnEditor? instance;
 
     /// <summary>The document as text.</summary>
@@ -30,6 +32,14 @@ public class scnEditor : ZVBase
             return new InputContext(inkEditor is { visible: true }, padPresses: isPlaying, padPauses: isPlaying, hasShortcuts: true);
         }
     }
+
+    public static string GetLastUsedFilePath() => Preferences.GetString(LastFilePathKey, "");
+
+    /// <summary>The folder in which file dialogs begin. Empty if it is gone.</summary>
+    public static string GetLastUsedFolder() =>
+        Path.GetDirectoryName(GetLastUsedFilePath()) is { } folder && Directory.Exists(folder) ? folder : "";
+
+    public static void SaveLastUsedFile(string path) => Preferences.SetString(LastFilePathKey, path);
 
     public virtual void OnBeat() { }
 

@@ -33,18 +33,36 @@ public static class ZipUtils
             archive.CreateEntryFromFile(file, Path.GetFileName(file), CompressionLevel.Optimal);
     }
 
-    /// <summary>Unpacks an archive into a folder. Throws if an entry would leave the folder or replace a file.</summary>
+    /// <summary>
+    /// Unpacks an archive into a folder. Throws if an entry would leave the folder or replace a file. A new folder is then deleted again.
+    /// </summary>
     public static void Unzip(string archivePath, string folderPath)
     {
-        if (!Directory.Exists(folderPath))
+        if (Directory.Exists(folderPath))
         {
-            Log.Info($"Unzip: Creating directory to extract to at '{folderPath}'.");
-            Directory.CreateDirectory(folderPath);
+            if (Directory.EnumerateFileSystemEntries(folderPath).Any())
+                Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
+            else
+                Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
+            Extract(archivePath, folderPath);
+            return;
         }
-        else if (Directory.EnumerateFileSystemEntries(folderPath).Any())
-            Log.Warning($"Unzip: Extracting to non-empty directory at '{folderPath}'.");
-        else
-            Log.Info($"Unzip: Extracting to existing empty directory at '{folderPath}'.");
+        Log.Info($"Unzip: Creating directory to extract to at '{folderPath}'.");
+        Directory.CreateDirectory(folderPath);
+        try
+        {
+            Extract(archivePath, folderPath);
+        }
+        catch
+        {
+            // A part of a level is of no use.
+            Directory.Delete(folderPath, recursive: true);
+            throw;
+        }
+    }
+
+    private static void Extract(string archivePath, string folderPath)
+    {
         using var archive = ZipFile.OpenRead(archivePath);
         var left = Math.Min(LevelBudget.MaxUnpackedBytes, AlwaysAllowedBytes + MaxGrowth * new FileInfo(archivePath).Length);
         if (archive.Entries.Count > MaxEntries || archive.Entries.Sum(static entry => (double)entry.Length) > left)

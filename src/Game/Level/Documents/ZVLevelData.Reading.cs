@@ -35,6 +35,10 @@ public sealed partial class ZVLevelData
             static root => new ZVLevelData(root, onlyActiveEvents: false, onlySettings: false, forceLatestVersion: false, keepsUids: true)
         );
 
+    /// <summary>Reads a level that is neither played nor edited, so that <see cref="current"/> stays as it is.</summary>
+    internal static ZVLevelData ReadAside(string text, bool onlySettings) =>
+        Read(text, root => new ZVLevelData(root, onlyActiveEvents: true, onlySettings, forceLatestVersion: false, keepsUids: false));
+
     private static ZVLevelData Read(string text, Func<JsonValue, ZVLevelData> read)
     {
         var root = JsonValue.Parse(FlipScreenFix(text));

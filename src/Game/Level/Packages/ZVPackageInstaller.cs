@@ -2,7 +2,10 @@ using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Unpacks level packages. When a step fails, this object has the error, and nothing is thrown.</summary>
+/// <summary>
+/// The steps that bring a level package from a file or a link into a folder. When a step fails, this object has the error, and nothing is
+/// thrown.
+/// </summary>
 public static partial class ZVPackageInstaller
 {
     private const string ZipSignature = "PK";
@@ -13,7 +16,11 @@ public static partial class ZVPackageInstaller
     /// <summary>What went wrong, as a text for the player. Empty after a success.</summary>
     public static string errorMessage = "";
 
-    internal static void ResetStatics() => Succeed();
+    internal static void ResetStatics()
+    {
+        Succeed();
+        cancelDownload = false;
+    }
 
     /// <summary>Unpacks the package into a new folder beside it and returns its main level file, or null.</summary>
     public static string? UnzipAndFindLevel(string packagePath, string newFolderName = "")
@@ -21,23 +28,21 @@ public static partial class ZVPackageInstaller
         CheckFileIsZip(packagePath);
         if (anyErrors)
             return null;
-        string? target = null;
         try
         {
             if (newFolderName == "")
                 newFolderName = Path.GetFileNameWithoutExtension(packagePath);
-            target = ZVUtils.GetAvailableDirectoryName(Path.Combine(Path.GetDirectoryName(Path.GetFullPath(packagePath))!, newFolderName));
+            var target = ZVUtils.GetAvailableDirectoryName(
+                Path.Combine(Path.GetDirectoryName(Path.GetFullPath(packagePath))!, newFolderName)
+            );
             ZipUtils.Unzip(packagePath, target);
+            return FindZVLevel(target);
         }
         catch (Exception e)
         {
             Fail(ZVString.Get("editor.openURL.genericError").Replace("[errorOpeningLevel]", e.Message));
-            // An incomplete level is of no use.
-            if (target is not null && Directory.Exists(target))
-                Directory.Delete(target, recursive: true);
             return null;
         }
-        return FindZVLevel(target);
     }
 
     public static void CheckFileIsZip(string path)
@@ -58,21 +63,13 @@ public static partial class ZVPackageInstaller
         }
     }
 
-    /// <summary>Finds the main level file of a folder: by its name, otherwise the first one that is no backup.</summary>
+    /// <summary>Finds the main level file of a folder, or returns null and has the error.</summary>
     public static string? FindZVLevel(string folder)
     {
         Succeed();
         try
         {
-            var main = Path.Combine(folder, LevelValidation.MainFilename);
-            if (File.Exists(main))
-                return main;
-            var levels = Directory
-                .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
-                .Where(file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
-                .ToList();
-            string Name(string file) => Path.GetFileNameWithoutExtension(file);
-            var found = levels.Find(file => Name(file) == "main") ?? levels.Find(file => Name(file) != "backup") ?? levels.FirstOrDefault();
+            var found = FindLevelFile(folder);
             if (found is null)
                 Fail(ZVString.Get("zvPackageInstaller.zvLevelNotFound"));
             return found;
@@ -82,6 +79,23 @@ public static partial class ZVPackageInstaller
             Fail(e.Message);
             return null;
         }
+    }
+
+    /// <summary>Returns the main level file of a folder: by its name, otherwise the first one that is no backup.</summary>
+    internal static string? FindLevelFile(string folder)
+    {
+        var main = Path.Combine(folder, LevelValidation.MainFilename);
+        if (File.Exists(main))
+            return main;
+        var levels = Directory
+            .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .Where(static file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
+            .ToList();
+        return levels.Find(static file => NameOf(file) == "main")
+            ?? levels.Find(static file => NameOf(file) != "backup")
+            ?? levels.FirstOrDefault();
+
+        static string NameOf(string file) => Path.GetFileNameWithoutExtension(file);
     }
 
     private static void Succeed()

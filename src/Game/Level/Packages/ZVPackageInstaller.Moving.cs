@@ -1,0 +1,68 @@
+namespace Zomvara;
+
+public static partial class ZVPackageInstaller
+{
+    /// <summary>A folder of this name is still being copied. If the game ends meanwhile, the next installation deletes it.</summary>
+    private const string UnfinishedPrefix = ".installing-";
+
+    /// <summary>
+    /// Moves the files that lie directly in a level's folder into a new folder, and returns that. It appears there only when it is complete.
+    /// </summary>
+    public static string MoveZVLevelFolder(string sourceFolder, string targetFolder)
+    {
+        Succeed();
+        var destination = "";
+        try
+        {
+            foreach (var inner in Directory.GetDirectories(sourceFolder))
+            {
+                ZVUtils.SetDirectoryAttributes(inner);
+                Directory.Delete(inner, recursive: true);
+            }
+            var name = Path.GetFileName(Path.TrimEndingDirectorySeparator(sourceFolder));
+            destination = ZVUtils.GetAvailableDirectoryName(Path.Combine(targetFolder, name));
+            ZVUtils.SetDirectoryAttributes(sourceFolder);
+            MoveOrCopy(sourceFolder, destination);
+        }
+        catch (Exception e)
+        {
+            Log.Error($"Error moving directory: {e.Message}. Tried moving folder from:  {sourceFolder}   to:  {targetFolder}");
+            Fail(e.Message);
+        }
+        return destination;
+    }
+
+    /// <summary>True for a folder that an installation is still filling, or was when the game ended.</summary>
+    internal static bool IsUnfinished(string folder) => Path.GetFileName(folder).StartsWith(UnfinishedPrefix, StringComparison.Ordinal);
+
+    internal static void DeleteUnfinished(string levelsFolder)
+    {
+        foreach (var folder in Directory.GetDirectories(levelsFolder, UnfinishedPrefix + "*"))
+            Directory.Delete(folder, recursive: true);
+    }
+
+    private static void MoveOrCopy(string source, string destination)
+    {
+        try
+        {
+            Directory.Move(source, destination);
+        }
+        catch (IOException e)
+        {
+            // Folders can't be moved to another disk.
+            Log.Info($"Error moving directory: {e.Message}. Copying folder instead from:  {source}   to:  {destination}");
+            var unfinished = Path.Combine(Path.GetDirectoryName(destination)!, UnfinishedPrefix + Path.GetFileName(destination));
+            try
+            {
+                ZVUtils.CopyDirectory(source, unfinished);
+                Directory.Move(unfinished, destination);
+            }
+            catch
+            {
+                if (Directory.Exists(unfinished))
+                    Directory.Delete(unfinished, recursive: true);
+                throw;
+            }
+        }
+    }
+}

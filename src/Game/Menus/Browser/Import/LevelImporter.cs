@@ -1,0 +1,263 @@
+namespace Zomvara;
+
+/// <summary>
+/// The panel that installs level packages: files that the player chooses or drops on the window, and links. It collects them in a list and
+/// installs them one after the other. It belongs to the browser of levels and opens over it.
+/// </summary>
+public sealed partial class LevelImporter : ZVBase
+{
+    /// <summary>What the panel shows.</summary>
+    public enum ContentName
+    {
+        /// <summary>Nothing is chosen yet.</summary>
+        InstallLevelsDraggable,
+        InstallLevelsList,
+        Installing,
+        LevelsInstalled,
+
+        /// <summary>What is wrong with one package.</summary>
+        Issues,
+    }
+
+    public const float ContentHeight = 18;
+    public const string InvalidUrlToken = Texts + "addFromURLError";
+    public static readonly string[] ValidExtensions = [GC.ZVZipFileExtension, "zip"];
+
+    private const string Texts = "customLevelSelect.import.";
+    private const string DialogOK = "editor.PublishLevel.dialogOK";
+
+    public LevelImporterInfoSection toInstallIS = null!;
+    public LevelImporterInfoSection errorsIS = null!;
+    public LevelImporterInfoSection installedIS = null!;
+
+    /// <summary>The packages that are being installed.</summary>
+    public List<ImportLevel> levelsToInstall = [];
+
+    /// <summary>The package that is being installed was refused.</summary>
+    public bool errorsImportingLevel;
+    public Text titleText = null!;
+    public Text issuesLevelText = null!;
+    public Text issuesErrorText = null!;
+    public InputField urlInput = null!;
+    public ScrollView infoScrollView = null!;
+
+    /// <summary>Tells the player what can be done while nothing is chosen.</summary>
+    public Text dropInstructions = null!;
+    public FileDragAndDrop dragAndDrop = null!;
+
+    private bool wantsToStop;
+
+    public ContentName CurrentContentName { get; private set; }
+
+    /// <summary>Files that are dropped on the window are added.</summary>
+    public bool CanDragAndDrop => dragAndDrop.isActiveAndEnabled;
+
+    private LevelImporterInfoSection[] sections => [toInstallIS, errorsIS, installedIS];
+
+    /// <summary>Called once by the scene when it is made.</summary>
+    public void Initialize()
+    {
+        dragAndDrop.OnFilesDropped = AddFiles;
+        toInstallIS.titleKey = Texts + "installLevels";
+        errorsIS.titleKey = Texts + "errors";
+        installedIS.titleKey = Texts + "levelsInstalled";
+        foreach (var section in sections)
+            section.Clear();
+        InitializeNavigation();
+        gameObject.SetActive(false);
+    }
+
+    public void Close() => Showing = false;
+
+    // Choosing packages
+
+    /// <summary>Lets the player choose packages in the system's dialog.</summary>
+    public void Browse()
+    {
+        ToggleInsertUrlContainer(show: false, select: false, playSound: false);
+        StartRoutine(ChooseFiles());
+    }
+
+    /// <summary>Adds every link of the text field, one a line.</summary>
+    public void ValidateUrl()
+    {
+        var lines = urlInput.text.Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries);
+        foreach (var line in lines)
+        {
+            if (!ZVPackageInstaller.IsWebAddress(line, out var address))
+            {
+                TellInvalidUrl();
+                continue;
+            }
+            var name = Path.GetFileName(address.LocalPath);
+            ToggleInsertUrlContainer(show: false, select: false, playSound: false);
+            StartRoutine(AddContent(line, Path.HasExtension(name) ? name : line));
+            NarrateContext();
+            NarrateInfoSection(toInstallIS);
+        }
+        urlInput.text = "";
+    }
+
+    /// <summary>Adds a package to the list, if it isn't there yet.</summary>
+    /// <param name="name">The name of a link. Files have none.</param>
+    public IEnumerator<Wait> AddContent(string path, string? name = null)
+    {
+        var isUrl = name is not null;
+        if (!isUrl)
+            path = FindFile(path);
+        if (!toInstallIS.levels.Exists(level => level.path == path))
+        {
+            var level = LevelImporterPanel.MakeLine(infoScrollView.content);
+            level.path = path;
+            level.isUrl = isUrl;
+            toInstallIS.Add(level, name ?? Path.GetFileName(path));
+            level.transform.SetAsLastSibling();
+            ShowContent(ContentName.InstallLevelsList);
+        }
+        UpdateInfoContentHeight();
+        yield return Wait.Frame;
+        infoScrollView.verticalNormalizedPosition = 1;
+    }
+
+    // Lines and sections
+
+    /// <summary>Takes a waiting package out of the list.</summary>
+    public void RemoveImportedLevel(ImportLevel level)
+    {
+        HideToggleableButtons();
+        toInstallIS.Remove(level);
+        level.gameObject.Destroy();
+        AfterRemoving();
+    }
+
+    public void ClearSection(LevelImporterInfoSection section)
+    {
+        HideToggleableButtons();
+        section.Clear();
+        AfterRemoving();
+    }
+
+    /// <summary>Shows what is wrong with a package.</summary>
+    public void CheckLevelsIssues(ImportLevel level)
+    {
+        PlaySound("sndImportIssuesButtonClick");
+        ShowContent(ContentName.Issues);
+        SetText(issuesLevelText, level.infoText.text);
+        SetText(
+            issuesErrorText,
+            ZVString.Get(Texts + "issuesWithLevel") + string.Concat(IssuesOf(level).Select(static issue => "\n - " + issue))
+        );
+    }
+
+    public void BackToLevelsInstalled()
+    {
+        ShowContent(ContentName.LevelsInstalled);
+        PlayHammer();
+    }
+
+    public void StartOver()
+    {
+        ClearSections();
+        ShowContent(ContentName.InstallLevelsDraggable);
+        PlayHammer();
+        NarrateContext();
+    }
+
+    public void UpdateInfoContentHeight()
+    {
+        var lines = 0;
+        for (var i = 0; i < infoScrollView.content.childCount; i++)
+            if (infoScrollView.content.GetChild(i).gameObject.activeSelf)
+                lines++;
+        infoScrollView.content.SetSize(height: lines * ContentHeight);
+    }
+
+    // Private steps
+
+    private IEnumerator<Wait> ChooseFiles()
+    {
+        var title = ZVString.Get(Texts + "zvzipFiles");
+        var kind = new FileKind(title, string.Join(';', ValidExtensions));
+        var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many: true, kind);
+        yield return Wait.Until(() => dialog.isDone);
+        if (dialog.path is { } first)
+            scnEditor.SaveLastUsedFile(first);
+        AddFiles([
+            .. dialog.paths.Where(static path => ValidExtensions.Contains(Path.GetExtension(path).TrimStart('.').ToLowerInvariant())),
+        ]);
+        NarrateContext();
+        NarrateInfoSection(toInstallIS);
+    }
+
+    private void AddFiles(string[] paths)
+    {
+        foreach (var path in paths)
+            StartRoutine(AddContent(path));
+    }
+
+    /// <summary>Some programs hand over an address in place of a path. A file whose name only looks like one is taken as it is.</summary>
+    private static string FindFile(string path) =>
+        File.Exists(path) ? path : Uri.UnescapeDataString(path.Replace("file://", "").Replace("file:", ""));
+
+    private void TellInvalidUrl()
+    {
+        cls.CanReceiveInput = false;
+        cls.dialog.Show(
+            ZVString.Get(InvalidUrlToken),
+            [ZVString.Get(DialogOK)],
+            _ =>
+                cls.dialog.Hide(() =>
+                {
+                    cls.CanReceiveInput = true;
+                    urlInput.ActivateInputField();
+                    NarrateURLInput();
+                })
+        );
+    }
+
+    private static IEnumerable<string> IssuesOf(ImportLevel level)
+    {
+        if (level.errorsName.Count == 0)
+            return [level.errorToken];
+        return LevelErrorContainer.Shared.showableErrors.SelectMany(setting =>
+            setting
+                .errors.Where(error => level.errorsName.Contains(error.name))
+                .Select(error => $"{ZVString.Get(setting.settingNameToken)}: {error.GetLocalized(FileOf(error.name, level.settings))}")
+        );
+    }
+
+    private static string FileOf(LevelErrorName error, in ZVLevelSettings settings) =>
+        error switch
+        {
+            LevelErrorName.PreviewImageFileNotFound => settings.previewImageName,
+            LevelErrorName.PreviewSongFileNotFound => settings.previewSongName,
+            LevelErrorName.SyringeIconFileNotFound => settings.syringeIconName,
+            _ => null,
+        } ?? "";
+
+    private void ClearSections()
+    {
+        HideToggleableButtons();
+        foreach (var section in sections)
+            section.Clear();
+    }
+
+    private void AfterRemoving()
+    {
+        UpdateInfoContentHeight();
+        if (Array.TrueForAll(sections, static section => section.levels.Count == 0))
+            ShowContent(ContentName.InstallLevelsDraggable);
+        PlaySound("sndImportClearButtonClick");
+    }
+
+    private static void SetText(Text text, string words)
+    {
+        text.text = words;
+        text.font = ZVString.GetAppropiateFontForString(words);
+    }
+
+    private static void PlaySound(string sound, float semitones = 0) =>
+        cls.CLSPlaySound(sound, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
+
+    private static void PlayHammer() => cls.PlayHammerSound("InterfaceSoundsParent");
+}

@@ -1,0 +1,208 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// Brings one level package from a file or a link into the folder of levels. Everything is checked before the level is moved there, so a
+/// package that fails, or whose installation is stopped, leaves nothing behind.
+/// </summary>
+public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLevelData> installedLevels)
+{
+    private const string Texts = "customLevelSelect.import.";
+    public const string LevelPackageNotFoundError = Texts + "levelPackageNotFound";
+    public const string UnzippingError = Texts + "unzippingError";
+    public const string MainSettingsError = Texts + "checkErrors";
+    public const string MainEmptyError = Texts + "mainFileEmptyError";
+    public const string MainCorruptError = Texts + "mainFileCorruptError";
+    public const string MainNotFoundError = Texts + "mainFileNotFoundError";
+    public const string MovingToCLSPathError = Texts + "movingToCLSPathError";
+    public const string SameHashError = Texts + "sameHashError";
+
+    /// <summary>The end of an installation, with its reason as a text for the player.</summary>
+    private sealed class Refusal(string message) : Exception(message);
+
+    private readonly HashSet<string> knownHashes = [.. installedLevels.Select(static level => level.Hash)];
+
+    /// <summary>Why the package was refused, as a text for the player. Null after a success.</summary>
+    public string? error { get; private set; }
+
+    /// <summary>The settings for which the package was refused.</summary>
+    public List<LevelErrorName> errorsName { get; private set; } = [];
+
+    /// <summary>The settings of the level, as far as they could be read.</summary>
+    public ZVLevelSettings settings { get; private set; }
+
+    /// <summary>The installed level. Null until the end, and after an error.</summary>
+    public CustomLevelData? level { get; private set; }
+
+    /// <summary>How the installed level is listed.</summary>
+    public string title { get; private set; } = "";
+
+    /// <summary>The player has stopped the installation before the package had arrived.</summary>
+    public bool isStopped { get; private set; }
+
+    /// <param name="progress">Shows how much of a link's package has arrived.</param>
+    /// <param name="wantsToStop">Asked while a package is on its way. Once it has arrived, it is installed.</param>
+    public IEnumerator<Wait> Run(Text? progress, Func<bool> wantsToStop)
+    {
+        var package = path;
+        if (isUrl)
+        {
+            package = "";
+            using (var fetching = Fetch(progress, wantsToStop, file => package = file))
+                while (fetching.MoveNext())
+                    yield return fetching.Current;
+            if (isStopped || error is not null)
+                yield break;
+        }
+        // Unpacking and reading may take seconds.
+        yield return Wait.For(Task.Run(() => Install(package)));
+    }
+
+    private IEnumerator<Wait> Fetch(Text? progress, Func<bool> wantsToStop, Action<string> onArrived)
+    {
+        var (name, file) = ("", "");
+        using (var asking = ZVPackageInstaller.GetFileNameFromUrl(path, (found, arrived) => (name, file) = (found, arrived)))
+            while (asking.MoveNext())
+                yield return asking.Current;
+        if (file == "" && !wantsToStop())
+        {
+            var place = Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileNameWithoutExtension(name));
+            file = ZVUtils.GetAvailableFilename(place, Path.GetExtension(name));
+            using var loading = ZVPackageInstaller.DownloadPackage(path, file, progress);
+            while (loading.MoveNext())
+                yield return loading.Current;
+            if (ZVPackageInstaller.anyErrors)
+                error = ZVPackageInstaller.errorMessage;
+        }
+        isStopped = wantsToStop();
+        onArrived(file);
+    }
+
+    private void Install(string package)
+    {
+        string? unpacked = null;
+        try
+        {
+            if (!File.Exists(package))
+                throw new Refusal(ZVString.Get(LevelPackageNotFoundError));
+            ZVPackageInstaller.CheckFileIsZip(package);
+            ThrowError();
+            unpacked = Unpack(package);
+            var mainFile = ZVPackageInstaller.FindZVLevel(unpacked);
+            ThrowError();
+            // Other archives may hold old levels, which lie in sub-folders, have other names and few settings.
+            var isLevelPackage = Path.GetExtension(package).Equals("." + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase);
+            if (isLevelPackage && mainFile != Path.Combine(unpacked, LevelValidation.MainFilename))
+                throw new Refusal(ZVString.Get(MainNotFoundError));
+            var data = ReadLevel(mainFile!);
+            settings = data.settings;
+            if (isLevelPackage)
+                CheckSettings(unpacked);
+            Move(mainFile!, data, isLevelPackage);
+        }
+        catch (Refusal refusal)
+        {
+            error = refusal.Message;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        {
+            error = e.Message;
+        }
+        finally
+        {
+            Delete(unpacked);
+        }
+    }
+
+    private string Unpack(string package)
+    {
+        var name = Path.GetFileNameWithoutExtension(package);
+        var folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, name));
+        try
+        {
+            ZipUtils.Unzip(package, folder);
+            return folder;
+        }
+        catch (Exception e)
+        {
+            Log.Error("1: " + e.Message);
+            throw new Refusal(ZVString.Get(UnzippingError).Replace("[error]", e.Message));
+        }
+        finally
+        {
+            if (isUrl)
+                File.Delete(package);
+        }
+    }
+
+    private static ZVLevelData ReadLevel(string mainFile)
+    {
+        try
+        {
+            var text = ZVFile.ReadAllText(mainFile, ZVEditorConstants.DefaultLevelEncoding);
+            var root = JsonValue.Parse(text);
+            var isEmpty = string.IsNullOrWhiteSpace(text) || root.Exists && (root.Kind != JsonKind.Object || root.Count < 2);
+            if (root.Exists)
+                root.Release();
+            if (isEmpty)
+                throw new Refusal(ZVString.Get(MainEmptyError));
+            var data = ZVLevelData.ReadAside(text, onlySettings: false);
+            return data.errorName == LevelErrorName.LevelSettingsNull ? throw new FormatException("its settings cannot be read") : data;
+        }
+        catch (Exception e) when (e is not Refusal)
+        {
+            Log.Error($"3: Error desearializing json: {mainFile}\nException: {e.Message}");
+            throw new Refusal($"{ZVString.Get(MainCorruptError)} {e.Message}");
+        }
+    }
+
+    private void CheckSettings(string folder)
+    {
+        if (knownHashes.Contains(new CustomLevelData { settings = settings }.Hash))
+            throw new Refusal(ZVString.Get(SameHashError));
+        errorsName = LevelValidation.GetSharedErrors(
+            LevelErrorContainer.Shared.GetErrorsToCheck(),
+            LevelValidation.GetLevelSettingsErrors(folder, settings)
+        );
+        if (errorsName.Count > 0)
+            throw new Refusal(ZVString.Get(MainSettingsError));
+    }
+
+    private void Move(string mainFile, ZVLevelData data, bool isLevelPackage)
+    {
+        var source = Path.GetDirectoryName(mainFile)!;
+        var folder = ZVPackageInstaller.MoveZVLevelFolder(source, LevelValidation.CustomLevelsPath);
+        if (ZVPackageInstaller.anyErrors)
+        {
+            Log.Error($"5: from {source} to {LevelValidation.CustomLevelsPath}. {ZVPackageInstaller.errorMessage}");
+            throw new Refusal($"{ZVString.Get(MovingToCLSPathError)} {ZVPackageInstaller.errorMessage}");
+        }
+        title = isLevelPackage ? settings.levelName : $"{Path.GetFileName(source)} - {Path.GetFileNameWithoutExtension(mainFile)}";
+        var installed = new CustomLevelData { path = folder };
+        LevelFolderReader.Fill(installed, Path.Combine(folder, Path.GetFileName(mainFile)), data);
+        level = installed;
+    }
+
+    private static void ThrowError()
+    {
+        if (ZVPackageInstaller.anyErrors)
+            throw new Refusal(ZVPackageInstaller.errorMessage);
+    }
+
+    private static void Delete(string? folder)
+    {
+        if (!Directory.Exists(folder))
+            return;
+        try
+        {
+            ZVUtils.SetDirectoryAttributes(folder);
+            Directory.Delete(folder, recursive: true);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            // The folder for unpacked packages is emptied after all installations, and at the next start.
+            Log.Error("9: IOException: " + e.Message);
+        }
+    }
+}
