@@ -147,7 +147,8 @@ public sealed partial class ZVRoom
             : place as ZVEnvironment;
         if (currentEnvironment is not null)
             LetHear(currentEnvironment);
-        activeBackground = ZVEditorConstants.EditorThemeBounds.ContainsKey(theme) || place is ZVMainWard ? place.transform : null;
+        activeBackground =
+            ZVEditorConstants.EditorThemeBounds.ContainsKey(theme) || place is ZVMainWard or ZVAthleteWard ? place.transform : null;
     }
 
     /// <summary>A place that is seen on the screen is near, wherever its room lies and however far it is scrolled.</summary>

@@ -19,11 +19,10 @@ public sealed partial class ZVRoom
     /// <summary>In two-player mode, the heights that belong to each player; an empty one for a player without rows.</summary>
     public Range[] playerBounds = [new(-Open, Open), new(-Open, Open), new(-Open, Open)];
 
-    /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
-    /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
+    /// <summary>A flat colour behind the rows of the first player, clear at first.</summary>
     public scrQuad playerStripP1 = null!;
 
-    /// <summary>Flat colours behind the rows of a player. They are clear at first.</summary>
+    /// <summary>The same for the second player.</summary>
     public scrQuad playerStripP2 = null!;
 
     [LevelCall]

@@ -49,7 +49,6 @@ public sealed partial class ZVRoom
         LayeredThemes.Hidden(matrixAlt);
         foreach (var controller in controllers)
             controller.gameObject.SetActive(false);
-        HideBackdrops();
         activeBackground = null;
     }
 

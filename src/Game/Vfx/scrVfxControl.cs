@@ -15,8 +15,6 @@ public sealed partial class scrVfxControl : ZVBase
 
     /// <summary>The logical picture in units.</summary>
     public const float ZVWidth = CanvasWidth;
-
-    /// <summary>The logical picture in units.</summary>
     public const float ZVHeight = CanvasHeight;
     public const float DefaultAspectRatio = 16f / 9;
 
@@ -42,11 +40,11 @@ public sealed partial class scrVfxControl : ZVBase
     /// <summary>A glitch over the whole screen.</summary>
     public Background fxGlitch => disturbances.LayerOf(ZVThemeFX.GlitchObstruction);
 
-    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    /// <summary>How bright flashes are that the player allows: 1 is full. It counts only where accessibility settings apply.</summary>
     [LevelCall]
     public float flashIntensity = 1;
 
-    /// <summary>What the player allows: 1 is everything. Nothing changes unless accessibility counts here.</summary>
+    /// <summary>How bright backgrounds are that the player wants, in the same way.</summary>
     [LevelCall]
     public float backgroundDimming = 1;
 

@@ -8,18 +8,11 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public const string TrackerTag = "VolumeTracker";
 
     // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
-
-    // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
     private const float StepsOfFullVolume = 10;
-
-    // The volume setting makes the music softer in steps of 2 dB; the tracker must not see that.
     private const float DecibelsAStep = 2;
 
-    /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
-    /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
+    /// <summary>Loud music reaches about a third of the range that the setter of an alpha tracker works with.</summary>
     private const float AlphaRange = 0.3f;
-
-    /// <summary>Loud music reaches about a third of the range that the setter below works with.</summary>
     private const float AlphaGain = 10;
 
     private static readonly List<scrVolumeTracker> all = [];
@@ -27,11 +20,10 @@ public sealed class scrVolumeTracker : InvisibleEntity
     public bool isActive = true;
     public ZVSetter<float> setter = null!;
 
-    /// <summary>For silence and for full loudness; either may be the greater one.</summary>
-    /// <summary>For silence and for full loudness; either may be the greater one.</summary>
+    /// <summary>For silence. It may be greater than the value for full loudness.</summary>
     public float minValue;
 
-    /// <summary>For silence and for full loudness; either may be the greater one.</summary>
+    /// <summary>For full loudness.</summary>
     public float maxValue;
 
     internal static void ResetStatics() => all.Clear();

@@ -13,14 +13,13 @@ public sealed partial class ZVArm : ZVBase
     /// <summary>How far the arm lies below its button.</summary>
     public const float HandButtonDiffY = 6;
 
-    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
-    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    /// <summary>How far it reaches when one plays.</summary>
     public const float OnePlayerX = 282;
 
-    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    /// <summary>How far it reaches when two play.</summary>
     public const float TwoPlayerX = 200;
 
-    /// <summary>How far it reaches when one plays, when two play, and out of sight.</summary>
+    /// <summary>Out of sight.</summary>
     public const float HiddenX = -20;
 
     private const float ButtonRiseSeconds = 0.5f;

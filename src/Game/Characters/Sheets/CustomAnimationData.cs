@@ -13,11 +13,10 @@ public sealed partial class CustomAnimationData
 
     public Texture? mainTexture;
 
-    /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
-    /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
+    /// <summary>A sheet of the same layout with the outline's shape alone. A missing one is clear, and the outline is then worked out.</summary>
     public Texture outlineTexture = black;
 
-    /// <summary>Sheets of the same layout with the border's shape alone. One that is missing is clear, and the border is then worked out.</summary>
+    /// <summary>The same for the glow.</summary>
     public Texture glowTexture = black;
 
     /// <summary>The ice that the character freezes in; white when it is missing.</summary>

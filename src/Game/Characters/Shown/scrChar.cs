@@ -22,14 +22,13 @@ public partial class scrChar : Entity
     /// <summary>Expressions leave this one alone, unless they say otherwise.</summary>
     public bool keepAnimation;
 
-    /// <summary>Has no happy face; none for misses; none for the count.</summary>
-    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    /// <summary>Has no happy face.</summary>
     public bool noHappy;
 
-    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    /// <summary>Has no face for misses.</summary>
     public bool noMiss;
 
-    /// <summary>Has no happy face; none for misses; none for the count.</summary>
+    /// <summary>Has no face for the count.</summary>
     public bool noBeep;
 
     /// <summary>Ends its reactions before it shows the next one, and doesn't move with the beat.</summary>

@@ -16,10 +16,7 @@ public static class LevelValidation
     public const long SyringeIconMaxFileSize = 20_000;
 
     /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
-    /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
     public const float MinSongLabelHue = 0;
-
-    /// <summary>As the editor's slider and the messages count it; the settings hold a hundredth.</summary>
     public const float MaxSongLabelHue = 100;
     public const float Saturation = 60;
     public const float Brightness = 95;

@@ -16,11 +16,8 @@ public partial class SoundData
     public int volume = defaultVolume;
     public int pitch = defaultPitch;
 
-    /// <summary>A beat sound's pitch is drawn between these two.</summary>
-    /// <summary>A beat sound's pitch is drawn between these two.</summary>
+    /// <summary>A beat sound's pitch is drawn between this and <see cref="maxPitch"/>.</summary>
     public int minPitch = defaultPitch;
-
-    /// <summary>A beat sound's pitch is drawn between these two.</summary>
     public int maxPitch = defaultPitch;
     public int pan = defaultPan;
     public int offset = defaultOffset;

@@ -12,15 +12,15 @@ public partial class LevelBase
 
     /// <summary>Makes a place or prop, by a name like "ZVMainWard/ZVMainWard". Each call makes another one.</summary>
     [LevelCall]
-    public GameObject LoadLevelAsset(string name) => MakeRegistered(LevelAssetPath + name);
+    public GameObject LoadLevelAsset(string name) => MakeByName(LevelAssetPath + name);
 
     /// <summary>Makes a place or prop by the class of its controller.</summary>
     public T LoadLevelAsset<T>()
-        where T : Component => MakeRegistered(LevelAssetName<T>()).GetComponent<T>()!;
+        where T : Component => (Templates.Find(LevelAssetName<T>()) ?? throw Missing(LevelAssetName<T>())).Make<T>(gm.parentContainer);
 
     /// <summary>Makes a thing that level files may ask for.</summary>
     [LevelCall]
-    public GameObject LoadPublicPrefab(string name) => MakeRegistered(PublicPrefabPath + name);
+    public GameObject LoadPublicPrefab(string name) => MakeByName(PublicPrefabPath + name);
 
     [LevelCall]
     public void StopAmbiences(float duration)
@@ -36,7 +36,8 @@ public partial class LevelBase
             room.currentEnvironment?.StartAmbiences(duration);
     }
 
-    /// <summary>Names come from level files too, so they are looked up and never become a path.</summary>
-    private static GameObject MakeRegistered(string name) =>
-        (Templates.Find(name) ?? throw new ArgumentException($"There is no template \"{name}\"")).Make(gm.parentContainer);
+    /// <summary>Level files call this too: a name is looked up and never becomes a path, and a level can't make things without end.</summary>
+    private static GameObject MakeByName(string name) => Vfx.MakeForLevel(name) ?? throw Missing(name);
+
+    private static ArgumentException Missing(string name) => new($"There is no template \"{name}\", or too many things are there");
 }

@@ -374,7 +374,7 @@ public sealed class Level_OrientalTechno(ZVLevelData data) : LevelBase(data)
 
     private void LeaveSpace(ZVRoom room)
     {
-        room.HideAllThemeBackgrounds();
+        room.spaceMode = false;
         PutRowsInWard();
         Vfx.BgColor(Color.black, 0);
         PaintForWard(1);

@@ -39,6 +39,16 @@ public sealed class BpmAnimationManager : ZVBase
         deltaDspTime = 0;
     }
 
+    /// <summary>Lets an animation follow the beats of the preview, or leave them.</summary>
+    public static void Follow(OnBeat animation, bool follow)
+    {
+        if (instance is not { } clock)
+            return;
+        clock.onBeat -= animation;
+        if (follow)
+            clock.onBeat += animation;
+    }
+
     protected override void OnCreate()
     {
         base.OnCreate();

@@ -16,10 +16,7 @@ public sealed class BpmColorAnimation : CLSAnimation
     public override void Play()
     {
         base.Play();
-        if (BpmAnimationManager.instance is not { } clock)
-            return;
-        clock.onBeat -= StartAnimation;
-        clock.onBeat += StartAnimation;
+        BpmAnimationManager.Follow(StartAnimation, follow: true);
     }
 
     public override void Stop()
@@ -57,8 +54,7 @@ public sealed class BpmColorAnimation : CLSAnimation
 
     private void LeaveClock()
     {
-        if (BpmAnimationManager.instance is { } clock)
-            clock.onBeat -= StartAnimation;
+        BpmAnimationManager.Follow(StartAnimation, follow: false);
         movementSequence?.Kill();
     }
 }

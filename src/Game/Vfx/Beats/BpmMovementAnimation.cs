@@ -21,10 +21,7 @@ public sealed class BpmMovementAnimation : CLSAnimation
     public override void Play()
     {
         base.Play();
-        if (BpmAnimationManager.instance is not { } clock)
-            return;
-        clock.onBeat -= StartAnimation;
-        clock.onBeat += StartAnimation;
+        BpmAnimationManager.Follow(StartAnimation, follow: true);
     }
 
     public override void Stop()
@@ -80,8 +77,7 @@ public sealed class BpmMovementAnimation : CLSAnimation
 
     private void LeaveClock()
     {
-        if (BpmAnimationManager.instance is { } clock)
-            clock.onBeat -= StartAnimation;
+        BpmAnimationManager.Follow(StartAnimation, follow: false);
         movementSequence?.Kill();
     }
 }

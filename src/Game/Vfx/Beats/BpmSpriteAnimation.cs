@@ -24,11 +24,7 @@ public sealed class BpmSpriteAnimation : CLSAnimation
         set
         {
             _playing = value;
-            if (BpmAnimationManager.instance is not { } clock)
-                return;
-            clock.onBeat -= StartAnimation;
-            if (value)
-                clock.onBeat += StartAnimation;
+            BpmAnimationManager.Follow(StartAnimation, value);
         }
     }
 

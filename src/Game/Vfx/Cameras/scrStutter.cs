@@ -3,11 +3,10 @@ namespace Zomvara;
 /// <summary>Records what a room's camera shows during some beats, and shows that again and again from a later beat on, in time with the song.</summary>
 public sealed class scrStutter : ZVBase
 {
-    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
-    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
+    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second.</summary>
     private const int MaxFramesOfOne = 240;
 
-    /// <summary>A picture takes a megabyte: of a longer span fewer are kept a second, and beyond this many in all rooms none.</summary>
+    /// <summary>When all rooms together keep so many pictures, no more are recorded.</summary>
     private const int MaxFrames = 600;
 
     private const float StackStep = 33;

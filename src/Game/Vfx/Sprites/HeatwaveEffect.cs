@@ -22,11 +22,10 @@ public sealed class HeatwaveEffect : ZVBase
         }
     );
 
-    /// <summary>Radius in units at its end, and seconds until then.</summary>
-    /// <summary>Radius in units at its end, and seconds until then.</summary>
+    /// <summary>Radius in units at its end.</summary>
     public float size = 90;
 
-    /// <summary>Radius in units at its end, and seconds until then.</summary>
+    /// <summary>Seconds until it has its full size.</summary>
     public float duration = 0.8f;
     public float durationMultiplier = 1;
     public float distortionMultiplier = 1;

@@ -11,10 +11,9 @@ public sealed class ZVTiledBackground : ZVBase
     private double shownAt;
 
     /// <summary>In pictures.</summary>
-    /// <summary>In pictures.</summary>
     private Vector2 offset;
 
-    /// <summary>In pictures.</summary>
+    /// <summary>In pictures a second.</summary>
     private Vector2 speed;
     private Tween? change;
     private scrExecuteOnPeriodicBeat? pulse;

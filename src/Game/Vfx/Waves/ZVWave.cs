@@ -4,10 +4,9 @@ namespace Zomvara;
 public sealed partial class ZVWave : ZVBase
 {
     /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
-    /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
     private const float FrozenPulse = 0.745f;
 
-    /// <summary>How far a pulse gets that a freezeshot will stop, or has stopped.</summary>
+    /// <summary>The same for a polygon.</summary>
     private const float FrozenPolygon = 0.99f;
 
     public RowEntity ent = null!;
@@ -33,11 +32,10 @@ public sealed partial class ZVWave : ZVBase
     public float timeSpentFrozen;
     public bool shadowsOnForNewestBeat;
 
-    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
-    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
+    /// <summary>A place on the line.</summary>
     public float positionOverride;
 
-    /// <summary>A place on the line, and how far (0 to 1) the pulse is drawn there instead of at its own.</summary>
+    /// <summary>How far (0 to 1) the pulse is drawn at that place instead of at its own.</summary>
     public float positionOverrideLerp;
 
     private ZVWaveAnimation? _waveAnimation;

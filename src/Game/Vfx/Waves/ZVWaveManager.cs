@@ -3,20 +3,11 @@ namespace Zomvara;
 /// <summary>The pulses of a oneshot row, and the line that they run on.</summary>
 public sealed class ZVWaveManager : ZVBase
 {
-    /// <summary>How a pulse trembles that will be held.</summary>
-    /// <summary>How a pulse trembles that will be held.</summary>
+    // How a pulse trembles that will be held
     public const float heldwave_speed = 47.5f;
-
-    /// <summary>How a pulse trembles that will be held.</summary>
     public const float heldwave_vertOffset = 1.2f;
-
-    /// <summary>How a pulse trembles that will be held.</summary>
     public const float heldwave_vertMult = 0.429f;
-
-    /// <summary>How a pulse trembles that will be held.</summary>
     public const float heldwave_offsetSpeed = 12.34f;
-
-    /// <summary>How a pulse trembles that will be held.</summary>
     public const float heldwave_offsetFPS = 25;
 
     public RowEntity ent = null!;
@@ -24,11 +15,10 @@ public sealed class ZVWaveManager : ZVBase
     public ZVWaveAnimation animationWobble = ZVWaveAnimation.Find("Wobble");
     public ZVWave[] allWaves = [];
 
-    /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
-    /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
+    /// <summary>Those of plain cues.</summary>
     public ZVWave[] primaryWaves = [];
 
-    /// <summary>Those of plain cues, and those of polygons that a divided cue shows one by one.</summary>
+    /// <summary>Those of polygons that a divided cue shows one by one.</summary>
     public ZVWave[] subdivWaves = [];
     public ZVWaveRenderer_Pulse[] shadows = [];
     public WaveType waveType;

@@ -8,10 +8,7 @@ public sealed class ZVWaveRenderer_Polygon : ZVWaveRenderer
     private const float DegreesASecond = 100;
 
     /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
-    /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
     private const float FullHeight = 19;
-
-    /// <summary>A pulse of this height shows the polygon in its usual size.</summary>
     private const float UsualScale = 0.9f;
 
     public int sides = 3;

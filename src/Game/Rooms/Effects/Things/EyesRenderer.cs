@@ -6,10 +6,7 @@ namespace Zomvara;
 public sealed class EyesRenderer : Renderer
 {
     /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
-    /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
     private static readonly (Vector2 Reach, int[] Open) big = (new(12, 2), [12, 6, -1]);
-
-    /// <summary>How far pupils move, and how high the open part reaches at each frame of a blink, from the eye's middle.</summary>
     private static readonly (Vector2 Reach, int[] Open) small = (new(6, 1), [6, 1]);
 
     public ZVManyEyes eyes = null!;

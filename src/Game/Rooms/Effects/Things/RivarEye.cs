@@ -7,10 +7,10 @@ public sealed class RivarEye(int closedFrame)
 {
     private const float BlinkSeconds = 0.25f;
 
-    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
+    /// <summary>Its place in the grid.</summary>
     public Vector2 position;
 
-    /// <summary>Its place in the grid, and (once that has scrolled) in the picture.</summary>
+    /// <summary>Its place in the picture, once the grid has scrolled.</summary>
     public Vector2 shownAt;
 
     /// <summary>0 is open.</summary>

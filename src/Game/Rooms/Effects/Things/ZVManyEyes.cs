@@ -18,11 +18,10 @@ public sealed class ZVManyEyes : ZVBase
     public Vector2 eyesTarget;
     public Vector2 offset;
 
-    /// <summary>Units a second, and which way in degrees.</summary>
-    /// <summary>Units a second, and which way in degrees.</summary>
+    /// <summary>Units a second.</summary>
     public float scrollSpeed;
 
-    /// <summary>Units a second, and which way in degrees.</summary>
+    /// <summary>Degrees; 0 is to the right, 90 up.</summary>
     public float scrollAngle;
 
     /// <summary>Neighbouring columns drift against each other.</summary>
