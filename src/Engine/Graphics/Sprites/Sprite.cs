@@ -48,6 +48,20 @@ public sealed class Sprite
             anchor = anchor ?? new Vector2(texture.width / 2f, texture.height / 2f),
         };
 
+    /// <summary>The same picture, with borders that nine-slicing doesn't stretch.</summary>
+    public Sprite WithBorder(int left, int top, int right, int bottom) =>
+        new()
+        {
+            name = name,
+            texture = texture,
+            x = x,
+            y = y,
+            width = width,
+            height = height,
+            anchor = anchor,
+            border = (left, top, right, bottom),
+        };
+
     private void MakeQuad()
     {
         float w = texture.width;

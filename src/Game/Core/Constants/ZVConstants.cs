@@ -25,6 +25,9 @@ public sealed partial class ZVConstants
     public bool compileOnlyLastImportedInk;
     public Texture? defaultCustomWindowIcon;
 
+    /// <summary>The page that the shop on Zir's computer opens. While it is empty, the shop is closed.</summary>
+    public string morrowlitStorePage = "";
+
     // Templates of objects that are made while the game runs
     public Template? inputManager = new("InputManager", o => o.AddComponent<ZVInputCaller>());
     public Template? narration = new("Narration", o => o.AddComponent<Narration>());

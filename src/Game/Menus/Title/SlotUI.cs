@@ -28,7 +28,7 @@ public sealed class SlotUI : ZVBase
     private const int handPressed = 1;
 
     /// <summary>The parts of the open machine that keep their size while it grows: the drum at the left, the dials at the right.</summary>
-    private static readonly (int left, int top, int right, int bottom) openBorder = (106, 0, 36, 0);
+    private static readonly (int left, int right) openBorder = (106, 36);
 
     /// <summary>The slot's number, from 0.</summary>
     public int slot;
@@ -142,7 +142,7 @@ public sealed class SlotUI : ZVBase
             figure.font = Fonts.Bold;
         var kind = isGold ? "gold" : $"{slot}";
         closedMachine = isGold ? Resources.LoadSprite("Menus/menu/slot_gold/0") : Resources.LoadSprite("Menus/menu/slot", kind);
-        openMachine = WithBorder(Resources.LoadSprite($"Menus/menu/slot_{kind}_open/0"));
+        openMachine = Resources.LoadSprite($"Menus/menu/slot_{kind}_open/0").WithBorder(openBorder.left, 0, openBorder.right, 0);
         drumFrames = Resources.LoadSheet("Menus/menu/drum_" + kind).frames;
         drum.sprite = drumFrames[0];
         buttonFrames = Resources.LoadSheet(isGold ? "Menus/menu/button_gold" : "Menus/menu/button").frames;
@@ -262,15 +262,4 @@ public sealed class SlotUI : ZVBase
                 .Replace("[perfect]", scrolls.text),
             bold: false
         );
-
-    private static Sprite WithBorder(Sprite sprite) =>
-        new()
-        {
-            texture = sprite.texture,
-            x = sprite.x,
-            y = sprite.y,
-            width = sprite.width,
-            height = sprite.height,
-            border = openBorder,
-        };
 }

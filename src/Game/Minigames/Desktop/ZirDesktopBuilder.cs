@@ -1,0 +1,208 @@
+using System.Numerics;
+
+namespace Zomvara;
+
+/// <summary>Builds the screen of Zir's computer: the lock screen in front of the desktop, the windows of the games, and the old monitor.</summary>
+public static class ZirDesktopBuilder
+{
+    private const string Pictures = "Menus/desktop/";
+
+    // Windows of programs, and the part inside of their frame
+    private const float WindowX = 42;
+    private const float WindowY = 23;
+    private const float WindowWidth = 267;
+    private const float WindowHeight = 160;
+    private const float FrameLeft = 4;
+    private const float FrameTop = 15;
+
+    // The box that shows the password
+    private const float LoginWidth = 196;
+    private const float LoginHeight = 72;
+    private const float RowY = -30;
+
+    private const float ButtonWidth = 84;
+    private const float ButtonHeight = 74;
+    private const float ButtonSpacing = 96;
+    private const float SecondsATap = 0.5f;
+
+    /// <summary>The texts of the programs, in the order of their buttons.</summary>
+    public static readonly string[] ProgramKeys = ["zirDesktop.stacker", "zirDesktop.vevuvur", "zirDesktop.shop"];
+
+    private static readonly Color glass = Color.Rgb(0x37257F);
+
+    public static void Build()
+    {
+        var scene = MenuStage.Make<scnZirDesktop>(GC.SceneZirDesktop, Color.black);
+        var canvas = MenuStage.MakeCanvas(scene).transform;
+        BuildDesktop(scene, canvas);
+        BuildLockScreen(scene, canvas);
+        BuildVevuvur(scene, canvas);
+        BuildStacker(scene, canvas);
+        BuildProgramBar(scene, canvas);
+        BuildMonitor(scene, canvas);
+    }
+
+    /// <summary>The row leaves the box of the login for a window of its own.</summary>
+    public static void ShowAsProgram(scnZirDesktop scene)
+    {
+        var frame = scene.vevuvurBGImage;
+        frame.sprite = Theme.Frame("window_4");
+        frame.type = Theme.TypeOf(frame.sprite);
+        frame.rectTransform.Put(TextAnchor.UpperLeft, WindowX, -WindowY, WindowWidth, WindowHeight);
+        frame.rectTransform.localScale = Vector3.One;
+        frame.transform.GetChild(0).gameObject.SetActive(true);
+        frame.gameObject.SetActive(true);
+    }
+
+    private static void BuildDesktop(scnZirDesktop scene, Transform canvas)
+    {
+        var desktop = scene.desktopScreen = MenuStage.Page(canvas, "Desktop");
+        MenuStage.Picture(desktop, "Wallpaper", Resources.LoadSprite(Pictures + "wallpaper/0"), 0, 0);
+        var feet = MenuStage.Picture(desktop, "Feet", Resources.LoadSprite(Pictures + "feet/0"), 236, 16);
+        feet.gameObject.AddComponent<SpriteAnimation>(a =>
+        {
+            a.currentAnimationData.sprites = [.. Resources.LoadSheet(Pictures + "feet").frames];
+            a.singleSpriteDuration = SecondsATap;
+            a.playing = true;
+        });
+
+        var bar = scene.desktopBar = MenuStage.Page(desktop, "Programs");
+        MenuWords.Set(MenuWords.Make(bar, "Title", 16, 14, 200, Theme.Paper, TextAnchor.MiddleLeft), ZVString.Get("zirDesktop.title"));
+        scene.shopNote = MenuWords.Make(bar, "Note", 60, 148, 232, Theme.Paper);
+        scene.currentProgramSelected = MenuStage.Picture(bar, "Marker", Resources.LoadSprite(Pictures + "marker/0"), 0, 0).rectTransform;
+        scene.currentProgramSelected.Put(TextAnchor.MiddleCenter, 0, 0, ButtonWidth + 8, ButtonHeight + 8);
+        Action[] open = [scene.OpenStacker, scene.OpenVevuvur, scene.OpenMorrowlit];
+        string[] icons = ["icon_stacker", "icon_vevuvur", "icon_shop"];
+        scene.programButtons =
+        [
+            .. icons.Select(
+                (icon, i) => MakeProgramButton(bar, icon, ProgramKeys[i], (i - (icons.Length - 1) / 2f) * ButtonSpacing, open[i])
+            ),
+        ];
+    }
+
+    private static Button MakeProgramButton(RectTransform bar, string icon, string words, float x, Action open)
+    {
+        var frame = UI.Panel(bar, icon, "panel_flat");
+        frame.rectTransform.Put(TextAnchor.MiddleCenter, x, -4, ButtonWidth, ButtonHeight);
+        MenuStage.Picture(frame.transform, "Icon", Resources.LoadSprite($"{Pictures}{icon}/0"), 10, 7);
+        MenuWords.Set(MenuWords.Make(frame.transform, "Words", 4, 59, ButtonWidth - 8, Theme.Ink), ZVString.Get(words));
+        return frame.gameObject.AddComponent<Button>(b =>
+        {
+            b.canBeSelected = false;
+            b.onClick = open;
+        });
+    }
+
+    private static void BuildLockScreen(scnZirDesktop scene, Transform canvas)
+    {
+        scene.lockScreen = MenuStage.Page(canvas, "LockScreen");
+        var login = MenuStage.Page(scene.lockScreen, "Login");
+        scene.loginCanvas = login.gameObject.AddComponent<CanvasGroup>();
+        MenuStage.Picture(login, "Night", Resources.LoadSprite(Pictures + "lock/0"), 0, 0);
+        var avatar = scene.avatarLayer = RectTransform.Make("Avatar", login).Put(TextAnchor.MiddleCenter, 0, 48, 120, 84);
+        scene.loginInitialPosition = 4;
+        var portrait = UI.Panel(avatar, "Portrait", "panel_flat");
+        portrait.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, 84, 62);
+        var glassPane = MenuStage.Block(portrait.transform, "Ground", Color.Rgb(0x1FC4A0), 4, 4, 76, 54);
+        MenuStage.Picture(glassPane.transform, "Zir", MenuStage.Person("Characters/Zir"), 0, 0);
+        MenuWords.Set(MenuWords.Make(avatar, "Name", 0, 66, 120, Theme.Paper), ZVString.Get("zirDesktop.user"));
+    }
+
+    private static void BuildVevuvur(scnZirDesktop scene, Transform canvas)
+    {
+        var screen = scene.vevuvurScreen = MenuStage.Page(canvas, "Vevuvur");
+        var frame = scene.vevuvurBGImage = UI.Panel(screen, "Frame", "panel_night");
+        frame.rectTransform.Put(TextAnchor.MiddleCenter, 0, RowY, LoginWidth, LoginHeight);
+        var inside = MenuStage.Block(frame.transform, "Glass", glass, FrameLeft, FrameTop, StackerView.Width, StackerView.Height);
+        MenuWords.Set(
+            MenuWords.Make(inside.transform, "Rule", 8, 122, StackerView.Width - 16, Theme.Paper),
+            ZVString.Get("vevuvur.description"),
+            bold: false
+        );
+        inside.gameObject.SetActive(false);
+
+        var game = RectTransform.Make("Bars", screen).Put(TextAnchor.MiddleCenter, 0, RowY, 0, 0);
+        scene.vevuvurManager = game.gameObject.AddComponent<VevuvurManager>(m =>
+        {
+            m.zirDesktop = scene;
+            m.bars = [.. Enumerable.Range(0, VevuvurManager.Bars).Select(i => MakeBar(game, m, i))];
+            m.scoreText = MenuWords.Make(screen, "Score", 76, 48, 200, Theme.Yellow, TextAnchor.UpperCenter, height: 26);
+            m.bestText = MenuWords.Make(screen, "Best", 76, 68, 200, Theme.Paper);
+        });
+        screen.gameObject.SetActive(false);
+    }
+
+    private static Bar MakeBar(RectTransform row, VevuvurManager manager, int index)
+    {
+        var image = Image.Make(row, "Picture" + index, Resources.LoadSprite(Pictures + "bar/0").WithBorder(2, 2, 2, 4), ImageType.Sliced);
+        image.catchesPointer = false;
+        image.rectTransform.pivot = Vector2.Zero;
+        return RectTransform
+            .Make("Bar" + index, row)
+            .gameObject.AddComponent<Bar>(b =>
+            {
+                b.index = index;
+                b.manager = manager;
+                b.image = image;
+            });
+    }
+
+    private static void BuildStacker(scnZirDesktop scene, Transform canvas)
+    {
+        var screen = scene.stackerScreen = MenuStage.Page(canvas, "Stacker");
+        var frame = UI.Panel(screen, "Frame", "window_1");
+        frame.rectTransform.Put(TextAnchor.UpperLeft, WindowX, -WindowY, WindowWidth, WindowHeight);
+        var inside = MenuStage.Block(frame.transform, "Glass", Color.black, FrameLeft, FrameTop, StackerView.Width, StackerView.Height);
+        var game = RectTransform.Make("Game", inside.transform).Fill();
+        scene.stackerManager = game.gameObject.AddComponent<ZodiriStackerManager>(m =>
+        {
+            m.zirDesktop = scene;
+            StackerView.Make(game, m);
+        });
+        game.gameObject.SetActive(false);
+        screen.gameObject.SetActive(false);
+    }
+
+    /// <summary>The titles of the windows, and the cross that closes them.</summary>
+    private static void BuildProgramBar(scnZirDesktop scene, Transform canvas)
+    {
+        var bar = scene.programBar = RectTransform.Make("ProgramBar", canvas).Put(TextAnchor.UpperLeft, 0, 0, MenuStage.Width, 40);
+        scene.vevuvurBar = MakeTitle(bar, ProgramKeys[scnZirDesktop.VevuvurProgram]);
+        scene.stackerBar = MakeTitle(bar, ProgramKeys[scnZirDesktop.StackerProgram]);
+        var close = MenuStage.Block(bar, "Close", Color.clear, WindowX + WindowWidth - 20, WindowY, 16, 15);
+        close.catchesPointer = true;
+        close.gameObject.AddComponent<Button>(b =>
+        {
+            b.canBeSelected = false;
+            b.onClick = scene.CloseProgram;
+        });
+        bar.gameObject.SetActive(false);
+    }
+
+    private static RectTransform MakeTitle(RectTransform bar, string words)
+    {
+        var title = MenuWords.Make(bar, words, WindowX + 17, WindowY + 4, 190, Theme.Ink, TextAnchor.MiddleLeft);
+        MenuWords.Set(title, ZVString.Get(words));
+        return title.rectTransform;
+    }
+
+    private static void BuildMonitor(scnZirDesktop scene, Transform canvas)
+    {
+        var welcome = RectTransform.Make("Welcome", canvas).Put(TextAnchor.MiddleCenter, 0, RowY, 200, 50);
+        scene.welcomeLayer = welcome.gameObject.AddComponent<CanvasGroup>();
+        var ball = MenuStage.Picture(welcome, "Wool", Resources.LoadSprite(Pictures + "wool/0"), 0, 0);
+        scene.loadingIcon = ball.rectTransform.Put(TextAnchor.MiddleCenter, 0, 12, 24, 24);
+        MenuWords.Set(MenuWords.Make(welcome, "Words", 0, 32, 200, Theme.Ink), ZVString.Get("zirDesktop.welcome"));
+        welcome.gameObject.SetActive(false);
+
+        MenuStage.Picture(canvas, "Monitor", Resources.LoadSprite(Pictures + "bezel/0"), 0, 0);
+        var note = MenuStage.Picture(canvas, "Note", Resources.LoadSprite(Pictures + "note/0"), 292, 144);
+        MenuWords.Set(
+            MenuWords.Make(note.transform, "Words", 4, 8, 44, Theme.Ink, TextAnchor.UpperCenter, height: 40),
+            ZVString.Get("zirDesktop.note"),
+            bold: false
+        );
+        scene.mainFader = MenuStage.Block(canvas, "Fader", Color.black, 0, 0, MenuStage.Width, MenuStage.Height);
+    }
+}

@@ -1,0 +1,243 @@
+namespace Zomvara;
+
+/// <summary>
+/// The stacking game: a bed slides to the beat of a track, and each press drops it on the others. It runs in a window of Zir's desktop, or as
+/// a scene of its own.
+/// </summary>
+public sealed class ZodiriStackerManager : scnBase
+{
+    public const string Song = "sndZodiriStacker";
+
+    /// <summary>Zir's own record.</summary>
+    public const int iansHighscore = 5;
+
+    /// <summary>The way of the sliding block in one beat.</summary>
+    public const int LaneWidth = 100;
+    public const int FirstBlockWidth = 40;
+    public const int BlockHeight = 7;
+    private const int FirstBlockX = -FirstBlockWidth / 2;
+    private const int AnnouncedScores = 10;
+    private const double SecondsUntilMusic = 0.1;
+
+    // How the game plays
+    public float bpm = 75;
+    public float songOffset;
+    public float timingLeniency = 4;
+    public int wrongBlockShowToggleNumber = 7;
+    public float wrongBlockShowDurationTime = 0.06f;
+    public float timeToMoveBlocksContainer = 0.3f;
+    public int minScoreToMoveBlocksContainer = 3;
+    public float distanceToMoveTitleImage = 3;
+
+    /// <summary>Everything that the player sees.</summary>
+    public StackerView view = null!;
+
+    /// <summary>The computer on which the game runs, if it runs on one.</summary>
+    public scnZirDesktop? zirDesktop;
+    public int highestScore;
+
+    /// <summary>By how many units the last press was early (below 0) or late.</summary>
+    public int inputPrecision;
+    public double dspTimeAtStart;
+    public bool hasMadeFirstTap;
+    public bool hasLost;
+    public bool started;
+    public bool canReceiveInput;
+    public BlockStack stack = null!;
+
+    private AudioSource music = null!;
+    private BeatCounter heard;
+    private BeatCounter seen;
+    private bool showsPrecision;
+
+    public int score => stack.score;
+    public float crotchetTime => 60 / bpm;
+
+    public override InputContext inputContext => new(mousePresses: true, padPresses: true, padPauses: true);
+
+    internal static void Register() =>
+        Scenes.Register(
+            GC.SceneZodiriStacker,
+            static () =>
+            {
+                var scene = MenuStage.Make<ZodiriStackerManager>(GC.SceneZodiriStacker, Color.black);
+                StackerView.Make(MenuStage.Page(MenuStage.MakeCanvas(scene).transform, "Stacker"), scene);
+            }
+        );
+
+    protected override void OnCreate()
+    {
+        var scene = instance;
+        base.OnCreate();
+        // Inside of the desktop, the desktop stays the scene.
+        if (zirDesktop is not null)
+            instance = scene;
+        muteWhenGameUnfocused = true;
+        stack = new BlockStack(FirstBlockX, FirstBlockWidth, LaneWidth, timingLeniency);
+        heard = new BeatCounter(crotchetTime);
+        seen = new BeatCounter(crotchetTime);
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        highestScore = Math.Max(iansHighscore, Persistence.GetZodiriStackerScore());
+        view.ShowStart();
+        music = gameObject.AddComponent<AudioSource>();
+        music.clip = AudioManager.Instance?.FindOrLoadAudioClip(Song);
+        music.outputGroup = ZVUtils.GetMixerGroup(MixerPath.ZirDesktop);
+        music.loop = true;
+        dspTimeAtStart = Audio.Time + crotchetTime * 0.5;
+        music.PlayScheduled(dspTimeAtStart);
+        Narration.Say(
+            ZVString.Get("zodiriStacker.title") + Narration.ShortPause + ZVString.Get("zodiriStacker.description"),
+            NarrationCategory.Navigation
+        );
+    }
+
+    protected override void OnEnable()
+    {
+        base.OnEnable();
+        if (started)
+            ResumeMusic();
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        // The player may close the window in the middle of the best game, and never come back.
+        SaveScore();
+    }
+
+    // The desktop runs the scene's own frame step. Here it would read hidden sequences of keys twice.
+    protected override void OnFrame()
+    {
+        if (!started)
+            StartGame();
+        ZVInput.Update();
+        FollowMusic();
+        if (zirDesktop is null && ZVInput.cancelPress)
+            GoToLevelSelect();
+        else if (canReceiveInput)
+            FollowPlayer();
+    }
+
+    public void StartGame() => started = canReceiveInput = true;
+
+    /// <summary>Called when the window opens again. The game that was left there ends, and a new one waits.</summary>
+    public void RestartExternal()
+    {
+        if (!started)
+            return;
+        if (hasMadeFirstTap && !hasLost)
+            EndGame(isForced: true);
+        Restart();
+    }
+
+    public AudioSource? PlaySound(string sound, float volume = 1, float pitch = 1) =>
+        scrConductor.PlayImmediately(sound, volume, ZVUtils.GetMixerGroup(MixerPath.ZirDesktop), pitch);
+
+    /// <summary>Goes on with the track where it would be now, so that the beats stay where they are.</summary>
+    private void ResumeMusic()
+    {
+        if (music.clip is not { Length: > 0 } clip)
+            return;
+        var beats = Math.Ceiling((Audio.Time + SecondsUntilMusic - dspTimeAtStart) / crotchetTime);
+        var start = beats * crotchetTime;
+        music.time = (float)(start % clip.Length);
+        music.PlayScheduled(dspTimeAtStart + start);
+    }
+
+    private void FollowMusic()
+    {
+        var time = Audio.Time - dspTimeAtStart - songOffset;
+        heard.Follow(time - ZVCalibration.calibration_i);
+        if (seen.Follow(time - ZVCalibration.calibration_v) && !hasMadeFirstTap)
+            view.DipTitle(distanceToMoveTitleImage, crotchetTime / 6);
+        view.MoveBlock(stack.BlockX(seen.share));
+    }
+
+    private void FollowPlayer()
+    {
+        if (!hasMadeFirstTap && ZVInput.downPress)
+        {
+            PlaySound("sndDesktopBeepD4_6");
+            showsPrecision = !showsPrecision;
+            view.ShowPrecision(showsPrecision);
+            return;
+        }
+        if (!ZVInput.anyPlayerPress || ZVInput.cancelPress || Engine.Input.GetKey(Key.LeftShift))
+            return;
+        if (hasLost)
+        {
+            Restart();
+            return;
+        }
+        hasMadeFirstTap = true;
+        view.ShowGame();
+        Place();
+    }
+
+    private void Place()
+    {
+        if (stack.Drop(heard.share) is not { } drop)
+        {
+            EndGame(isForced: false);
+            return;
+        }
+        inputPrecision = drop.isEarly ? -drop.overhang : drop.overhang;
+        PlaySound("sndZodiriStacker_Place", pitch: drop.isExact ? 1 : 0.8f);
+        view.Place(drop, score, inputPrecision);
+        if (score > minScoreToMoveBlocksContainer)
+            view.Climb(score - minScoreToMoveBlocksContainer, timeToMoveBlocksContainer);
+        if (drop.isExact)
+        {
+            if (score % AnnouncedScores == 0)
+                Narration.Say(Words("zodiriStacker.score"), NarrationCategory.Notification);
+            return;
+        }
+        view.BlinkCutPiece(drop, wrongBlockShowToggleNumber, wrongBlockShowDurationTime);
+        Narration.Say(
+            Words("zodiriStacker.mistake")
+                .Replace("[timing]", ZVString.Get(drop.isEarly ? "zodiriStacker.early" : "zodiriStacker.late"))
+                .Replace("[length]", drop.overhang.ToString())
+                .Replace("[remaining]", drop.width.ToString()),
+            NarrationCategory.Navigation
+        );
+    }
+
+    /// <param name="isForced">The window was opened again, so the player has not lost. No jingle plays.</param>
+    private void EndGame(bool isForced)
+    {
+        hasLost = true;
+        var isBetter = SaveScore();
+        var isJackpot = score > highestScore && highestScore == iansHighscore;
+        highestScore = Math.Max(highestScore, score);
+        view.ShowGameOver(ZVString.Get("zodiriStacker.hiScore").Replace("[score]", highestScore.ToString()), isJackpot);
+        if (!isForced)
+            PlaySound(
+                isJackpot ? "sndDesktopJingleJackpot"
+                : isBetter ? "sndDesktopJinglePositive"
+                : "sndDesktopJingleNegative"
+            );
+        Narration.Say(Words("zodiriStacker.gameOverScore"), NarrationCategory.Navigation);
+    }
+
+    private void Restart()
+    {
+        hasLost = hasMadeFirstTap = false;
+        stack.Clear();
+        view.ShowStart();
+    }
+
+    private bool SaveScore()
+    {
+        if (score <= Persistence.GetZodiriStackerScore())
+            return false;
+        Persistence.SetZodiriStackerScore(score);
+        return true;
+    }
+
+    private string Words(string key) =>
+        ZVString.Get(key).Replace("[score]", score.ToString()).Replace("[high score]", highestScore.ToString());
+}
