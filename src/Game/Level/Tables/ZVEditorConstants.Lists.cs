@@ -205,6 +205,13 @@ public static partial class ZVEditorConstants
         Character.Cranky,
     ];
 
+    /// <summary>People who only talk. In a dialogue they are offered right after the character that stands here with them.</summary>
+    public static readonly IReadOnlyDictionary<Character, Character[]> AvailableDialogueCharacters = new Dictionary<Character, Character[]>
+    {
+        [Character.Vuzuz] = [Character.Zir, Character.Rivar],
+        [Character.Barista] = [Character.Janitor, Character.ZodiriSecurity, Character.ZodiriNurse, Character.ZodiriJanitor],
+    };
+
     /// <summary>A new row gets one of these.</summary>
     public static readonly Character[] AvailableRandomCharacters =
     [
@@ -267,5 +274,19 @@ public static partial class ZVEditorConstants
         Character.BlankCPU,
         Character.New,
         Character.Weightlifter,
+    ];
+
+    public static readonly Ease[] availableEases =
+    [
+        .. Enum.GetValues<Ease>().Where(static ease => ease is >= Ease.Linear and <= Ease.InOutBounce),
+    ];
+
+    /// <summary>What a text of a level can be for somebody who listens.</summary>
+    public static readonly NarrationCategory[] availableNarrationCategories =
+    [
+        NarrationCategory.Notification,
+        NarrationCategory.Description,
+        NarrationCategory.Subtitles,
+        NarrationCategory.Instruction,
     ];
 }

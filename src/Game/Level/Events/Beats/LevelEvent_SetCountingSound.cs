@@ -11,7 +11,7 @@ public sealed class LevelEvent_SetCountingSound : LevelEvent_Base
     [JsonProperty, Checkbox]
     public bool enabled { get; set; } = true;
 
-    [JsonProperty(enableIfMethod: nameof(EnableIfOn))]
+    [JsonProperty(enableIfMethod: nameof(EnableIfOn)), Dropdown(multiline: true)]
     public CountingVoiceSource voiceSource { get; set; } = CountingVoiceSource.QoruCount;
 
     [JsonProperty(enableIfMethod: nameof(EnableIfOn)), IntInfo(0, 200), Slider("%")]

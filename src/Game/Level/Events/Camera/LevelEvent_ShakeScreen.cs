@@ -15,7 +15,7 @@ public sealed class LevelEvent_ShakeScreen : LevelEvent_Base
     private const int Jitters = 15;
     private static readonly (int Amount, float Seconds, float Strength)[] levels = [(5, 0.3f, 2), (10, 0.6f, 3), (20, 1, 4)];
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public StrengthLevel shakeLevel { get; set; } = StrengthLevel.Medium;
 
     [JsonProperty, ToggleGroup(options: [nameof(EditorShakeType.Normal), nameof(EditorShakeType.Smooth), nameof(EditorShakeType.Rotate)])]

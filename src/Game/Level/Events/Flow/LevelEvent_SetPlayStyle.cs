@@ -11,14 +11,17 @@ public sealed class LevelEvent_SetPlayStyle : LevelEvent_Base
 
     [
         JsonProperty,
-        Dropdown([
-            nameof(PlayStyleChange.Normal),
-            nameof(PlayStyleChange.Loop),
-            nameof(PlayStyleChange.Prolong),
-            nameof(PlayStyleChange.Immediately),
-            nameof(PlayStyleChange.ExtraImmediately),
-            nameof(PlayStyleChange.ProlongOneBar),
-        ])
+        Dropdown(
+            [
+                nameof(PlayStyleChange.Normal),
+                nameof(PlayStyleChange.Loop),
+                nameof(PlayStyleChange.Prolong),
+                nameof(PlayStyleChange.Immediately),
+                nameof(PlayStyleChange.ExtraImmediately),
+                nameof(PlayStyleChange.ProlongOneBar),
+            ],
+            multiline: true
+        )
     ]
     public PlayStyleChange PlayStyle { get; set; } = PlayStyleChange.Normal;
 

@@ -19,15 +19,18 @@ public sealed class LevelEvent_TagAction : LevelEvent_Base
 {
     [
         JsonProperty,
-        Dropdown([
-            nameof(TagAction.Run),
-            nameof(TagAction.RunAll),
-            nameof(TagAction.RunRandom),
-            nameof(TagAction.Enable),
-            nameof(TagAction.Disable),
-            nameof(TagAction.EnableAll),
-            nameof(TagAction.DisableAll),
-        ])
+        Dropdown(
+            [
+                nameof(TagAction.Run),
+                nameof(TagAction.RunAll),
+                nameof(TagAction.RunRandom),
+                nameof(TagAction.Enable),
+                nameof(TagAction.Disable),
+                nameof(TagAction.EnableAll),
+                nameof(TagAction.DisableAll),
+            ],
+            multiline: true
+        )
     ]
     public TagAction Action { get; set; }
 

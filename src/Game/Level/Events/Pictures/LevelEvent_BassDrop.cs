@@ -19,7 +19,7 @@ public sealed class LevelEvent_BassDrop : LevelEvent_Base
     [JsonProperty, Description("editor.BassDrop.description")]
     public string? description => null;
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public StrengthLevel strength { get; set; } = StrengthLevel.High;
 
     public override void Run()

@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(sortOffset: -10, roomsUsage: RoomsUsage.ManyRooms)]
 public sealed class LevelEvent_SetTheme : LevelEvent_Base
 {
-    [JsonProperty]
+    [JsonProperty, Dropdown(multiline: true)]
     public ZVTheme preset { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(ThemeHasVariants)), IntInfo(0, 2)]

@@ -9,7 +9,7 @@ public sealed class LevelEvent_SetVFXPreset : LevelEvent_Base, IDurationHaver
     private const float DefaultThreshold = 0.3f;
     private const float Full = 100;
 
-    [JsonProperty]
+    [JsonProperty, Dropdown(multiline: true)]
     public ZVThemeFX preset { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableEnableIf)), ToggleGroup]

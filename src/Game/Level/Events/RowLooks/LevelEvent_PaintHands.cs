@@ -9,7 +9,7 @@ public sealed class LevelEvent_PaintHands : LevelEvent_Base, IDurationHaver
     [JsonProperty, Hand]
     public Hand hands { get; set; } = Hand.Right;
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public BorderType? border { get; set; } = BorderType.None;
 
     [JsonProperty(enableIfMethod: nameof(HasBorder))]

@@ -11,7 +11,10 @@ public sealed class LevelEvent_SetHandOwner : LevelEvent_Base
 
     [
         JsonProperty,
-        ToggleGroup(options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz), nameof(Character.Rivar)])
+        ToggleGroup(
+            options: [nameof(Character.Player), nameof(Character.Zir), nameof(Character.Vuzuz), nameof(Character.Rivar)],
+            multiline: true
+        )
     ]
     public Character character { get; set; } = Character.Player;
 

@@ -8,7 +8,7 @@ public sealed class LevelEvent_TintRows : LevelEvent_Base, IDurationHaver
 {
     private const string ElectricCue = "sndInsomniacVirusCue";
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public BorderType? border { get; set; } = BorderType.None;
 
     [JsonProperty(enableIfMethod: nameof(HasBorder))]

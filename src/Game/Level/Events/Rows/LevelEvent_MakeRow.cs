@@ -31,7 +31,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
     [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
     public RowType rowType { get; set; }
 
-    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)])]
+    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)], multiline: true)]
     public ZVPlayer player { get; set; }
 
     /// <summary>The character's name as it is written in the file.</summary>

@@ -84,51 +84,57 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
 
     [
         JsonProperty,
-        Dropdown([
-            nameof(OneshotPhraseToSay.SayReaDyGetSetGoNew),
-            nameof(OneshotPhraseToSay.SayGetSetGo),
-            nameof(OneshotPhraseToSay.SayReaDyGetSetOne),
-            nameof(OneshotPhraseToSay.SayGetSetOne),
-            nameof(OneshotPhraseToSay.JustSayAnd),
-            nameof(OneshotPhraseToSay.JustSayStop),
-            nameof(OneshotPhraseToSay.JustSayAndStop),
-            nameof(OneshotPhraseToSay.JustSayRea),
-            nameof(OneshotPhraseToSay.JustSayDy),
-            nameof(OneshotPhraseToSay.JustSayGet),
-            nameof(OneshotPhraseToSay.JustSaySet),
-            nameof(OneshotPhraseToSay.JustSayGo),
-            nameof(OneshotPhraseToSay.SaySwitch),
-            nameof(OneshotPhraseToSay.SayWatch),
-            nameof(OneshotPhraseToSay.SayListen),
-            nameof(OneshotPhraseToSay.Count1),
-            nameof(OneshotPhraseToSay.Count2),
-            nameof(OneshotPhraseToSay.Count3),
-            nameof(OneshotPhraseToSay.Count4),
-            nameof(OneshotPhraseToSay.Count5),
-            nameof(OneshotPhraseToSay.Count6),
-            nameof(OneshotPhraseToSay.Count7),
-            nameof(OneshotPhraseToSay.Count8),
-            nameof(OneshotPhraseToSay.Count9),
-            nameof(OneshotPhraseToSay.Count10),
-            nameof(OneshotPhraseToSay.SayReadyGetSetGo),
-            nameof(OneshotPhraseToSay.JustSayReady),
-        ])
+        Dropdown(
+            [
+                nameof(OneshotPhraseToSay.SayReaDyGetSetGoNew),
+                nameof(OneshotPhraseToSay.SayGetSetGo),
+                nameof(OneshotPhraseToSay.SayReaDyGetSetOne),
+                nameof(OneshotPhraseToSay.SayGetSetOne),
+                nameof(OneshotPhraseToSay.JustSayAnd),
+                nameof(OneshotPhraseToSay.JustSayStop),
+                nameof(OneshotPhraseToSay.JustSayAndStop),
+                nameof(OneshotPhraseToSay.JustSayRea),
+                nameof(OneshotPhraseToSay.JustSayDy),
+                nameof(OneshotPhraseToSay.JustSayGet),
+                nameof(OneshotPhraseToSay.JustSaySet),
+                nameof(OneshotPhraseToSay.JustSayGo),
+                nameof(OneshotPhraseToSay.SaySwitch),
+                nameof(OneshotPhraseToSay.SayWatch),
+                nameof(OneshotPhraseToSay.SayListen),
+                nameof(OneshotPhraseToSay.Count1),
+                nameof(OneshotPhraseToSay.Count2),
+                nameof(OneshotPhraseToSay.Count3),
+                nameof(OneshotPhraseToSay.Count4),
+                nameof(OneshotPhraseToSay.Count5),
+                nameof(OneshotPhraseToSay.Count6),
+                nameof(OneshotPhraseToSay.Count7),
+                nameof(OneshotPhraseToSay.Count8),
+                nameof(OneshotPhraseToSay.Count9),
+                nameof(OneshotPhraseToSay.Count10),
+                nameof(OneshotPhraseToSay.SayReadyGetSetGo),
+                nameof(OneshotPhraseToSay.JustSayReady),
+            ],
+            multiline: true
+        )
     ]
     public OneshotPhraseToSay phraseToSay { get; set; }
 
     [
         JsonProperty,
-        Dropdown([
-            nameof(GameVoiceSource.Nurse),
-            nameof(GameVoiceSource.NurseTired),
-            nameof(GameVoiceSource.NurseSwing),
-            nameof(GameVoiceSource.NurseSwingCalm),
-            nameof(GameVoiceSource.ZirExcited),
-            nameof(GameVoiceSource.ZirCalm),
-            nameof(GameVoiceSource.ZirSlow),
-            nameof(GameVoiceSource.NoneBottom),
-            nameof(GameVoiceSource.NoneTop),
-        ])
+        Dropdown(
+            [
+                nameof(GameVoiceSource.Nurse),
+                nameof(GameVoiceSource.NurseTired),
+                nameof(GameVoiceSource.NurseSwing),
+                nameof(GameVoiceSource.NurseSwingCalm),
+                nameof(GameVoiceSource.ZirExcited),
+                nameof(GameVoiceSource.ZirCalm),
+                nameof(GameVoiceSource.ZirSlow),
+                nameof(GameVoiceSource.NoneBottom),
+                nameof(GameVoiceSource.NoneTop),
+            ],
+            multiline: true
+        )
     ]
     public GameVoiceSource voiceSource { get; set; } = GameVoiceSource.Nurse;
 

@@ -8,23 +8,26 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
 {
     [
         JsonProperty,
-        Dropdown([
-            nameof(GameSoundType.SmallMistake),
-            nameof(GameSoundType.BigMistake),
-            nameof(GameSoundType.Hand1PopSound),
-            nameof(GameSoundType.Hand2PopSound),
-            nameof(GameSoundType.HeartExplosion),
-            nameof(GameSoundType.HeartExplosion2),
-            nameof(GameSoundType.HeartExplosion3),
-            nameof(GameSoundType.Skipshot),
-            nameof(GameSoundType.ClapSoundHold),
-            nameof(GameSoundType.PulseSoundHold),
-            nameof(GameSoundType.ClapSoundHoldP2),
-            nameof(GameSoundType.PulseSoundHoldP2),
-            nameof(GameSoundType.FreezeshotSound),
-            nameof(GameSoundType.BurnshotSound),
-            nameof(GameSoundType.HoldshotSound),
-        ])
+        Dropdown(
+            [
+                nameof(GameSoundType.SmallMistake),
+                nameof(GameSoundType.BigMistake),
+                nameof(GameSoundType.Hand1PopSound),
+                nameof(GameSoundType.Hand2PopSound),
+                nameof(GameSoundType.HeartExplosion),
+                nameof(GameSoundType.HeartExplosion2),
+                nameof(GameSoundType.HeartExplosion3),
+                nameof(GameSoundType.Skipshot),
+                nameof(GameSoundType.ClapSoundHold),
+                nameof(GameSoundType.PulseSoundHold),
+                nameof(GameSoundType.ClapSoundHoldP2),
+                nameof(GameSoundType.PulseSoundHoldP2),
+                nameof(GameSoundType.FreezeshotSound),
+                nameof(GameSoundType.BurnshotSound),
+                nameof(GameSoundType.HoldshotSound),
+            ],
+            multiline: true
+        )
     ]
     public GameSoundType soundType { get; set; } = GameSoundType.SmallMistake;
 

@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1, constantConditionalsOnly: true)]
 public sealed class LevelEvent_SetHeartExplodeInterval : LevelEvent_Base
 {
-    [JsonProperty]
+    [JsonProperty, Dropdown(multiline: true)]
     public HeartExplodeType intervalType { get; set; } = HeartExplodeType.GatherAndCeil;
 
     [JsonProperty(enableIfMethod: nameof(EnableIntervalIf)), InputField("beats")]

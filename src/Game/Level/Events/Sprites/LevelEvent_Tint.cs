@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(usesTargetId: true)]
 public sealed class LevelEvent_Tint : LevelEvent_Base, IDurationHaver
 {
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public BorderType? border { get; set; } = BorderType.None;
 
     [JsonProperty(enableIfMethod: nameof(EnableBorderColorIf))]

@@ -15,7 +15,7 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
 {
     private const string SoundGroup = "CuesoundsParent";
 
-    [JsonProperty]
+    [JsonProperty, Dropdown(multiline: true)]
     public NarrateInfoType infoType { get; set; }
 
     [JsonProperty, Checkbox]
@@ -30,7 +30,7 @@ public sealed class LevelEvent_NarrateRowInfo : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnablePatternIf)), BeatModifiers]
     public string? customPattern { get; set; } = "------";
 
-    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.AutoDetect), nameof(ZVPlayer.P1), nameof(ZVPlayer.P2)])]
+    [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.AutoDetect), nameof(ZVPlayer.P1), nameof(ZVPlayer.P2)], multiline: true)]
     public ZVPlayer customPlayer { get; set; } = ZVPlayer.AutoDetect;
 
     [JsonProperty(enableIfMethod: nameof(EnableRowLengthIf)), IntInfo(1, 7), Off]

@@ -1,0 +1,135 @@
+using System.Reflection;
+using Xunit;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests;
+
+/// <summary>The level editor makes a panel from every event type. Whatever such a panel says must exist and fit its place.</summary>
+public sealed class EditorTextsTests : IDisposable
+{
+    // Widths inside the frames of a panel's controls. A control beside its label has half of the panel.
+    private const int PanelWidth = 154;
+    private const int LabelWidth = 76;
+    private const int CheckboxWidth = 138;
+    private const int ButtonWidth = 140;
+    private const int TitleWidth = 120;
+
+    private static readonly Type[] otherChoices =
+    [
+        typeof(ApprovalLevel),
+        typeof(ConditionalEffectType),
+        typeof(ConditionalType),
+        typeof(EventCategory),
+        typeof(GameSoundType),
+        typeof(LetterMovementType),
+        typeof(LevelDifficulty),
+        typeof(SpecialArtistType),
+        typeof(ZVAudioLoadType),
+    ];
+
+    private readonly TestFolder folder = new();
+    private readonly Headless game;
+    private readonly Text ruler;
+    private readonly SortedSet<string> faults = [];
+
+    public EditorTextsTests()
+    {
+        game = folder.Play();
+        ruler = Text.Make(Canvas.Make("Canvas").transform, "Ruler");
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        folder.Dispose();
+    }
+
+    [Fact]
+    public void Panels_have_all_their_words()
+    {
+        foreach (var type in LevelEventInfo.All.Values)
+        {
+            Check(TitleWidth, $"editor.{type.name}");
+            foreach (var property in type.propertiesInfo)
+                if (property.controlAttribute is not DontShowAttribute)
+                    CheckProperty(type, property);
+        }
+        Assert.Empty(faults);
+    }
+
+    [Fact]
+    public void Other_lists_have_all_their_words()
+    {
+        foreach (var choices in otherChoices)
+        foreach (var name in Enum.GetNames(choices))
+            Check(PanelWidth, $"enum.{choices.Name}.{name}");
+        foreach (var ease in ZVEditorConstants.availableEases)
+            Check(LabelWidth, $"enum.Ease.{ease}");
+        Assert.Empty(faults);
+    }
+
+    [Theory]
+    [InlineData("level", typeof(LevelBase), 45)]
+    [InlineData("room", typeof(ZVRoom), 50)]
+    public void Methods_for_levels_are_described(string scope, Type owner, int count)
+    {
+        var listed = owner
+            .GetMethods()
+            .Where(static method => method.GetCustomAttribute<ListedMethodAttribute>() is { showDescription: true });
+
+        Assert.Equal(count, listed.Count());
+        foreach (var method in listed)
+            Check(int.MaxValue, $"customMethod.{scope}.{method.Name}");
+        Assert.Empty(faults);
+    }
+
+    private void CheckProperty(LevelEventInfo type, BasePropertyInfo property)
+    {
+        var control = property.controlAttribute;
+        if (control is DescriptionAttribute description)
+        {
+            Check(int.MaxValue, description.key);
+            return;
+        }
+        if (control is ButtonAttribute button)
+        {
+            Check(ButtonWidth, button.key!);
+            return;
+        }
+        string[] labels = property.customLocalizationKey is { } own
+            ? [own]
+            : [$"editor.{type.name}.{property.name}", $"editor.{property.name}"];
+        if (control is CheckboxAttribute)
+            Check(CheckboxWidth, labels);
+        else if (control.labelHeight != 0)
+            Check(control.multiline ? PanelWidth : LabelWidth, labels);
+
+        var choices = Nullable.GetUnderlyingType(property.propertyInfo.PropertyType) ?? property.propertyInfo.PropertyType;
+        if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))
+            CheckChoices(list.multiline ? 136 : 60, choices, list.options);
+        if (control is ToggleGroupAttribute { icons: false } toggles && choices.IsEnum)
+            CheckChoices(toggles.multiline ? 74 : 36, choices, toggles.options);
+    }
+
+    private void CheckChoices(int width, Type choices, string[]? names)
+    {
+        foreach (var name in names ?? Enum.GetNames(choices))
+            Check(width, $"enum.{choices.Name}.{name}");
+    }
+
+    /// <summary>The first of the keys that has a text counts.</summary>
+    private void Check(int width, params string[] keys)
+    {
+        foreach (var key in keys)
+        {
+            var text = ZVString.GetWithCheck(key, out var exists);
+            if (!exists)
+                continue;
+            ruler.text = text;
+            if (ruler.preferredWidth > width)
+                faults.Add($"{key} is {ruler.preferredWidth} wide, and has {width}");
+            return;
+        }
+        faults.Add($"{keys[0]} is missing");
+    }
+}
