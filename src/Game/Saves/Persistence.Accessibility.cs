@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What makes the game easier to see and hear.</summary>
+// What makes the game easier to see and hear.
 public static partial class Persistence
 {
     public static AccessibilityScope GetAccessibilityScope() =>

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Volumes and other settings of the sound.</summary>
+// Volumes and other settings of the sound.
 public static partial class Persistence
 {
     public static int GetGlobalVolume() => GetVolume("global_volume", 7);

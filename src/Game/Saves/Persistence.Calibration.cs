@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The timing corrections, in seconds.</summary>
+// The timing corrections, in seconds.
 public static partial class Persistence
 {
     /// <summary>What was never stored reads as <see cref="ZVCalibration.NotSet"/>.</summary>

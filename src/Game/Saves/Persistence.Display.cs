@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The picture and the window. The keys of the window itself live in the preference store.</summary>
+// The picture and the window. The keys of the window itself live in the preference store.
 public static partial class Persistence
 {
     public static bool GetVSync() => generalPrefs.GetBool("VSync", defaultValue: false);

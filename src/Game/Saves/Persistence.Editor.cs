@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Settings of the level editor.</summary>
+// Settings of the level editor.
 public static partial class Persistence
 {
     public static bool GetLevelEditorAlwaysShowTooltips() => generalPrefs.GetBool("level_editor_always_show_tooltips", defaultValue: true);

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Languages, and settings for translators.</summary>
+// Languages, and settings for translators.
 public static partial class Persistence
 {
     private const string PasswordKey = "localizationPassword";

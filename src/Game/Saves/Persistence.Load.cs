@@ -3,7 +3,7 @@ using System.Text.Json;
 
 namespace Zomvara;
 
-/// <summary>Loads the files, and upgrades what older releases wrote.</summary>
+// Loads the files, and upgrades what older releases wrote.
 public static partial class Persistence
 {
     /// <summary>The ranks of the hopping game by highest score, for saves of releases that stored only the score.</summary>

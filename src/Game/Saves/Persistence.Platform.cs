@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Devices, show floors, other programs.</summary>
+// Devices, show floors, other programs.
 public static partial class Persistence
 {
     public static bool GetSwitchFlag() => generalPrefs.GetBool("switch", defaultValue: false);

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Difficulty and aids for playing.</summary>
+// Difficulty and aids for playing.
 public static partial class Persistence
 {
     public static DefibMode GetDefibrillatorP1() => generalPrefs.GetEnum("defibrillator_p1", DefibMode.Normal);

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The story of the slot that is played: ranks, scores and what was seen.</summary>
+// The story of the slot that is played: ranks, scores and what was seen.
 public static partial class Persistence
 {
     private const string CustomLevelPrefix = "CustomLevel_";

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Whole save slots: their arms, copying and deleting them, achievements, and tools for developers.</summary>
+// Whole save slots: their arms, copying and deleting them, achievements, and tools for developers.
 public static partial class Persistence
 {
     /// <summary>The acts, each with the level whose pass completes it.</summary>

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Shows the error screen when the log reports a serious error. It is not connected to the log yet.</summary>
+// Shows the error screen when the log reports a serious error. It is not connected to the log yet.
 public static partial class ZVStartup
 {
     public static ErrorCanvas? errorCanvas;

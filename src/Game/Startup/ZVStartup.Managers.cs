@@ -2,7 +2,7 @@ using System.Globalization;
 
 namespace Zomvara;
 
-/// <summary>Makes the two objects that live as long as the game: the end of the input hub's frame, and narration.</summary>
+// Makes the two objects that live as long as the game: the end of the input hub's frame, and narration.
 public static partial class ZVStartup
 {
     /// <summary>If a message in the log contains one of these texts, the pads have failed for good.</summary>

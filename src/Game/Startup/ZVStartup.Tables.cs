@@ -3,7 +3,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Loads the tables that every scene needs: levels, signs for players, expressions, characters.</summary>
+// Loads the tables that every scene needs: levels, signs for players, expressions, characters.
 public static partial class ZVStartup
 {
     /// <summary>In the table of levels, the entry that holds the name of the level in the code.</summary>

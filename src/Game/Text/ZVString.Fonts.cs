@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>The fonts for the current language, and for the script of any text.</summary>
+// The fonts for the current language, and for the script of any text.
 public static partial class ZVString
 {
     private static FontPack? pack;

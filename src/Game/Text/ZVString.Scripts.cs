@@ -2,7 +2,7 @@ using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Which script a text is written in, and where texts without blanks may break.</summary>
+// Which script a text is written in, and where texts without blanks may break.
 public static partial class ZVString
 {
     /// <summary>A soft hyphen, which allows an invisible line break.</summary>

@@ -2,7 +2,7 @@ using static Zomvara.Character;
 
 namespace Zomvara;
 
-/// <summary>Default sounds and faces of the characters.</summary>
+// Default sounds and faces of the characters.
 public static partial class GC
 {
     /// <summary>The beat sound that a new row of this character gets.</summary>

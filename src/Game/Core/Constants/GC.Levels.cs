@@ -3,7 +3,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Tables of all event types and all conditional types, built on first use.</summary>
+// Tables of all event types and all conditional types, built on first use.
 public static partial class GC
 {
     public static FrozenDictionary<LevelEventType, LevelEventInfo> levelEventsInfo => LevelEventInfo.All;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Values that several parts share while the game runs.</summary>
+// Values that several parts share while the game runs.
 public static partial class GC
 {
     public static bool levelEditor_streamMP3Loading;

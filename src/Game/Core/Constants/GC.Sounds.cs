@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Names of sounds that the code plays by itself.</summary>
+// Names of sounds that the code plays by itself.
 public static partial class GC
 {
     public const string ShakerSound = "sndShaker";

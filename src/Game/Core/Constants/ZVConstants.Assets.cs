@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Textures and materials, made on first use.</summary>
+// Textures and materials, made on first use.
 public sealed partial class ZVConstants
 {
     private KeyHelperInfo[]? keyHelpers;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Colours. All of them come from the game's one palette.</summary>
+// Colours. All of them come from the game's one palette.
 public sealed partial class ZVConstants
 {
     private static readonly Color ink = Color.Rgb(0x2a1240);

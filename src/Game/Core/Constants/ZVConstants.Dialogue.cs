@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How dialogues are typed. Speeds are factors on the typing clock: above 1 is faster.</summary>
+// How dialogues are typed. Speeds are factors on the typing clock: above 1 is faster.
 public sealed partial class ZVConstants
 {
     // Seconds

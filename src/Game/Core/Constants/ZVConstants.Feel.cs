@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Durations in seconds, curves and eases: how the game moves and sounds.</summary>
+// Durations in seconds, curves and eases: how the game moves and sounds.
 public sealed partial class ZVConstants
 {
     // Beat sounds

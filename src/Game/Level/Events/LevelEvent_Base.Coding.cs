@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Reads events from level files, writes them, and copies them.</summary>
+// Reads events from level files, writes them, and copies them.
 public partial class LevelEvent_Base
 {
     // Private, so that derived classes have one of their own. The start of the game finds it by name.

@@ -1,6 +1,6 @@
 namespace ZVLevelEditor;
 
-/// <summary>The conditions of an event.</summary>
+// The conditions of an event.
 public partial class LevelEvent_Base
 {
     public bool HasAnyConditionals => conditions is { Any: true };

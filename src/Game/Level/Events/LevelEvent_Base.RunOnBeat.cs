@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>Decides when the action of an event runs, and whether its tag and its conditions allow it.</summary>
+// Decides when the action of an event runs, and whether its tag and its conditions allow it.
 public partial class LevelEvent_Base
 {
     public const int RunOnBeatMaxDepth = 100;

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>The methods that the running level calls. Each type of events overrides those that it needs.</summary>
+// The methods that the running level calls. Each type of events overrides those that it needs.
 public partial class LevelEvent_Base
 {
     /// <summary>When its tag is run, the event runs <see cref="TaggedActionVariant"/> in place of its usual action.</summary>

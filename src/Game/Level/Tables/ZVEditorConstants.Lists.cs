@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>What the editor's pickers offer.</summary>
+// What the editor's pickers offer.
 public static partial class ZVEditorConstants
 {
     /// <summary>How many variants a theme has. Themes that aren't listed have one.</summary>

@@ -2,7 +2,7 @@ using Zomvara;
 
 namespace ZVLevelEditor;
 
-/// <summary>The events on each tab of the editor, from the built-in table "LevelEditorProperties".</summary>
+// The events on each tab of the editor, from the built-in table "LevelEditorProperties".
 public static partial class ZVEditorConstants
 {
     private const string TableName = "LevelEditorProperties";

@@ -126,17 +126,7 @@ public partial class SoundData
             text.EncodeBool(usedKey, used);
         }
         if (groupSubtype == notInGroup || used)
-        {
-            text.EncodeString(filenameKey, filename);
-            if (volume != defaultVolume)
-                text.EncodeInt(volumeKey, volume);
-            if (pitch != defaultPitch)
-                text.EncodeInt(pitchKey, pitch);
-            if (pan != defaultPan)
-                text.EncodeInt(panKey, pan);
-            if (offset != defaultOffset)
-                text.EncodeInt(offsetKey, offset);
-        }
+            SoundDataStruct.FromSoundData(this).EncodeValues(text);
         text.TrimCommas(start);
     }
 

@@ -203,6 +203,12 @@ public abstract partial class Beat : ZVClass
         PlayExplosion();
     }
 
+    /// <summary>A part of a divided cue was missed, so that the other parts count less.</summary>
+    public virtual void KillSubdivBuddyWeights() { }
+
+    /// <summary>The beat ends, and the row stops showing it.</summary>
+    protected virtual void ClearLook() { }
+
     /// <summary>The song clock skipped so many seconds: the beat comes that much earlier.</summary>
     public virtual void MoveBackBy(double time)
     {
@@ -219,8 +225,7 @@ public abstract partial class Beat : ZVClass
         if (bar != -1 && bar != this.bar)
             return;
         dead = true;
-        if (this is BeatClassic classic)
-            classic.FlattenBoxes();
+        ClearLook();
         if (killSounds)
             sounds.Stop(evenIfHalfwayPlaying);
         if (cutHeldSounds)
@@ -290,7 +295,7 @@ public abstract partial class Beat : ZVClass
         game.OnMistakeOrHeal(MissSeconds, weight, row);
         row.ent.CrackAdvance(weight, ignoreBoss2Hack: false);
         game.mistakesManager.UpdateConsecutiveMistakes(player, OffsetType.Missed);
-        (this as BeatOneshot)?.KillSubdivBuddyWeights();
+        KillSubdivBuddyWeights();
         if (!dontPlayMistakeSound)
             scrConductor.PlayFeedback(
                 GameSoundType.BigMistake,

@@ -200,7 +200,7 @@ public sealed partial class BeatClassic : Beat
         }
     }
 
-    internal void FlattenBoxes()
+    protected override void ClearLook()
     {
         Array.Fill(beatboxStatuses, BeatboxStatus.Flat);
         RefreshBoxes();

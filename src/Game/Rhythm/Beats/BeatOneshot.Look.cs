@@ -7,53 +7,57 @@ public sealed partial class BeatOneshot
     {
         var first = row.ent!;
         first.SetOverlayTextureAsFreezeshot(1);
-        At(
+        AtWithIce(
             start,
             (row, target) =>
             {
                 target.character.shaderDataSource = row;
-                if (target.iceBlock is { } ice)
-                    ice.shaderDataSource = row;
                 row.SetOverlayTexturePower(0.8f, killTween: true);
                 row.TweenOverlayTexturePower(0.2f, conductor.crotchet * delay);
                 target.subdivisionSpotlightController.speed = 0.5f;
             }
         );
-        At(
+        AtWithIce(
             boom + tick,
             (row, target) =>
             {
-                if (target.iceBlock is { } ice)
-                    ice.shaderDataSource = row;
                 row.PlayFreezeAnimation(1);
                 target.subdivisionSpotlightController.speed = 0;
                 target.ShowIceBlock(true);
                 target.character.PauseCustomAnimation(pause: true);
             }
         );
-        At(
+        AtWithIce(
             start + delay,
             (row, target) =>
             {
-                if (target.iceBlock is { } ice)
-                    ice.shaderDataSource = row;
                 row.PlayFreezeAnimation(1);
                 row.TweenOverlayTexturePower(0.5f, conductor.crotchet * tick / 2);
                 target.subdivisionSpotlightController.speed = 0.1f;
             }
         );
-        At(
+        AtWithIce(
             boom + tick + delay,
             (row, target) =>
             {
-                if (target.iceBlock is { } ice)
-                    ice.shaderDataSource = row;
                 row.SetOverlayTexturePower(0, killTween: true);
                 target.subdivisionSpotlightController.speed = 1;
                 target.ShowIceBlock(false);
                 target.character.PauseCustomAnimation(pause: false);
             }
         );
+
+        // The block of ice is drawn with the colours of the row.
+        void AtWithIce(float beat, Action<RowEntity, RowEntity> look) =>
+            At(
+                beat,
+                (row, target) =>
+                {
+                    if (target.iceBlock is { } ice)
+                        ice.shaderDataSource = row;
+                    look(row, target);
+                }
+            );
     }
 
     private void ScheduleFire(float start, float boom, float tick)

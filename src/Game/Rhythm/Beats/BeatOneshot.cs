@@ -159,8 +159,7 @@ public sealed partial class BeatOneshot : Beat
     public bool ShouldHaveShadows() =>
         tick > 0 && !friendGroup.hasFreezeshot && !isPolygon && chakTimeAbs - boomTimeAbs < gc.minOneshotLengthForShadows;
 
-    /// <summary>A part of a divided cue was missed, so that the other parts count less.</summary>
-    public void KillSubdivBuddyWeights()
+    public override void KillSubdivBuddyWeights()
     {
         foreach (var buddy in subdivBuddies)
         {

@@ -63,8 +63,8 @@ public sealed class scrBeatLoopOneshot : scrBeatLoop
         var barBeats = conductor.crotchetsPerBar;
         while (true)
         {
-            // If several changes fall on the same beat, the last one counts.
-            var change = loopChanges.Count == 0 ? null : loopChanges.Where(c => c.beat == loopChanges.Min(static o => o.beat)).Last();
+            // Of several changes on the same beat, the one that was added last comes first.
+            var change = Enumerable.Reverse(loopChanges).MinBy(static c => c.beat);
             if (change is null || change.beat >= barBeats)
             {
                 next = MakeOneshots(next, barBeats, change is null && autoSetWeights);

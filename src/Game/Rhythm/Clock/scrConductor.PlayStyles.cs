@@ -78,7 +78,7 @@ public sealed partial class scrConductor
         barNumber = barNumberUpdateOnBar;
         if (barNumberToGo == 0)
             barNumberToGo = jumpOfPreBar;
-        bpmChangesInBar = [];
+        bpmChangesInBar.Clear();
         crotchetsPerBar = crotchetsPerBarOnBar;
         SetBPM(bpmChangesInBarRefreshOnBar.Count > 0 ? newestBPMChangeOnBar : 60 / crotchetRefreshOnlyOnBar, adjustForSpeed: false);
         barLength = barLengthRefreshOnBar;

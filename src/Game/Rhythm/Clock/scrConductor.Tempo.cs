@@ -122,7 +122,9 @@ public sealed partial class scrConductor
 
     private void RefreshBPMChangesOnBar()
     {
-        bpmChangesInBarRefreshOnBar = bpmChangesInBar.ConvertAll(c => new BPMChange(c.bar, c.beat, c.bpm, BeatToTime(c.beat)));
+        bpmChangesInBarRefreshOnBar.Clear();
+        foreach (var change in bpmChangesInBar)
+            bpmChangesInBarRefreshOnBar.Add(new BPMChange(change.bar, change.beat, change.bpm, BeatToTime(change.beat)));
         newestBPMChangeOnBar = newestBPMChange;
         hasCalculatedBPMChangeTimesOnBar = true;
     }

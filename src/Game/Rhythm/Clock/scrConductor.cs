@@ -29,7 +29,7 @@ public sealed partial class scrConductor : ZVBase
     public float bpm = 100;
 
     /// <summary>The changes of tempo in this bar, in the order of their beats.</summary>
-    public List<BPMChange> bpmChangesInBar = [];
+    public readonly List<BPMChange> bpmChangesInBar = [];
     private float newestBPMChange;
     private int _crotchetsperbar = 8;
 
@@ -46,7 +46,7 @@ public sealed partial class scrConductor : ZVBase
     public float barLengthRefreshOnBar;
     public float crotchetRefreshOnlyOnBar;
     public int crotchetsPerBarOnBar = 8;
-    public List<BPMChange> bpmChangesInBarRefreshOnBar = [];
+    public readonly List<BPMChange> bpmChangesInBarRefreshOnBar = [];
     public bool hasCalculatedBPMChangeTimesOnBar;
     private float newestBPMChangeOnBar;
 
@@ -203,7 +203,7 @@ public sealed partial class scrConductor : ZVBase
         // The next bar begins with the tempo that was set last in this one.
         if (bpmChangesInBar.Count > 0)
             SetBPM(newestBPMChange, adjustForSpeed: false);
-        bpmChangesInBar = [];
+        bpmChangesInBar.Clear();
         RefreshBarLength();
         if (playStyle == PlayStyle.Prolong || stayOnBar)
             return;

@@ -120,7 +120,7 @@ public sealed partial class scrPlayerbox
                 game.FlashBorderFeedback(correct: false, row);
             if (bomb)
                 Beat.RunEventsTaggedOnMiss(rowID);
-            (beat as BeatOneshot)?.KillSubdivBuddyWeights();
+            beat.KillSubdivBuddyWeights();
         }
         beat.deadByMistake = true;
         if (beat.isHeldClap)

@@ -11,10 +11,11 @@ public sealed partial class RowEntity
     /// <summary>Two rows that are less apart stand side by side.</summary>
     private const float LeastRowDistance = 4;
 
-    private int reflectionFrame = -1;
-    private float reflectionEnd;
     private const int ParticleOrder = 50;
     private const int ShadowOrder = -1;
+
+    private int reflectionFrame = -1;
+    private float reflectionEnd;
 
     public Tween? overlayTween;
 

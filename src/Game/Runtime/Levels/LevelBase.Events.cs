@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>The names by which others reach the level's events, bars and tags.</summary>
+// The names by which others reach the level's events, bars and tags.
 public partial class LevelBase
 {
     /// <summary>The document's own list of events.</summary>

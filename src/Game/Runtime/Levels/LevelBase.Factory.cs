@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Makes the level that plays, from the text of a level file or from a story level's class.</summary>
+// Makes the level that plays, from the text of a level file or from a story level's class.
 public partial class LevelBase
 {
     /// <summary>The log quotes so much of a text that can't be read: levels can be megabytes long.</summary>

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>What a level does while rows are counted in, while health is low, and during a fake pause.</summary>
+// What a level does while rows are counted in, while health is low, and during a fake pause.
 public partial class LevelBase
 {
     /// <summary>Spotlights of these rooms light up for a count-in that names no rooms.</summary>

@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>The results of the players so far, and the rank that they earn.</summary>
+// The results of the players so far, and the rank that they earn.
 public partial class LevelBase
 {
     /// <summary>How many mistakes each rank allows, from F to S. The first and the last number are never used.</summary>

@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Finds the rows that play an event's beats.</summary>
+// Finds the rows that play an event's beats.
 public partial class LevelBase
 {
     private const string MimicTag = "[mimic]";

@@ -1,8 +1,6 @@
 namespace Zomvara;
 
-/// <summary>
-/// The switches and numbers that authors of levels set: in code, by words in the level's settings, or by calls while it plays.
-/// </summary>
+// The switches and numbers that authors of levels set: in code, by words in the level's settings, or by calls while it plays.
 public partial class LevelBase
 {
     // Presses and mistakes

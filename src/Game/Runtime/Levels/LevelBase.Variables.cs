@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>What formulas in level files know: the variables that levels write, and what they read about the game.</summary>
+// What formulas in level files know: the variables that levels write, and what they read about the game.
 public partial class LevelBase : ILevelState
 {
     // Variables: levels set them by calls, and read them in formulas.

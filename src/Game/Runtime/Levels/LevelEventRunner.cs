@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.InteropServices;
 using ZVLevelEditor;
 
 namespace Zomvara;
@@ -189,7 +190,7 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         }
     }
 
-    private List<LevelEvent_Base> EventsOf(int bar) => (uint)bar < (uint)levelEventsPerBar.Length ? levelEventsPerBar[bar] ?? [] : [];
+    private ReadOnlySpan<LevelEvent_Base> EventsOf(int bar) => CollectionsMarshal.AsSpan(levelEventsPerBar.ElementAtOrDefault(bar));
 
     // While loading
 

@@ -1,8 +1,6 @@
 namespace Zomvara;
 
-/// <summary>
-/// How the result looks and sounds. The letter of the grade is a place, in which people do something different for each grade.
-/// </summary>
+// How the result looks and sounds. The letter of the grade is a place, in which people do something different for each grade.
 public partial class Rankscreen
 {
     private const float PromptSeconds = 5;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>The label that tells how to skip a cutscene. When there is nothing to skip, it waits outside of the picture.</summary>
+// The label that tells how to skip a cutscene. When there is nothing to skip, it waits outside of the picture.
 public partial class Rankscreen
 {
     private const float SkippableLabelMargin = 0.1f;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>How the game gets from one scene to another.</summary>
+// How the game gets from one scene to another.
 public abstract partial class scnBase
 {
     private const string MainMenu = "scnMenu";

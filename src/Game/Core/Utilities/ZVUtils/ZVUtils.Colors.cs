@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Colours, and the player's settings against flashes.</summary>
+// Colours, and the player's settings against flashes.
 public static partial class ZVUtils
 {
     private static readonly Color[] colorCycle = Array.ConvertAll<uint, Color>(

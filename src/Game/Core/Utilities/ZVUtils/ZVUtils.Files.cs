@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Zomvara;
 
-/// <summary>Files, folders and paths.</summary>
+// Files, folders and paths.
 public static partial class ZVUtils
 {
     /// <summary>Shows a file in the system's file manager, or opens a folder.</summary>

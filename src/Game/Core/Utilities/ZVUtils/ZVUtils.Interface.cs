@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Interface elements, texts on them, keys and pictures.</summary>
+// Interface elements, texts on them, keys and pictures.
 public static partial class ZVUtils
 {
     /// <summary>Height of a line in units for any font but the game's pixel letters.</summary>

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Numbers and vectors.</summary>
+// Numbers and vectors.
 public static partial class ZVUtils
 {
     /// <summary>Numbers that differ by less count as equal.</summary>

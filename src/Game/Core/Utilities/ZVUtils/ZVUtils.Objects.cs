@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Shortcuts for objects: moving one axis at a time, making and finding.</summary>
+// Shortcuts for objects: moving one axis at a time, making and finding.
 public static partial class ZVUtils
 {
     public static void MoveX(this Transform t, float x) => t.position = t.position with { X = x };

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Shakes any object.</summary>
+// Shakes any object.
 public static partial class ZVUtils
 {
     /// <summary>Shakes an object for <paramref name="jitterCount"/> sixtieths of a second.</summary>

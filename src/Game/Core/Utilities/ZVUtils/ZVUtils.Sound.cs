@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Sounds: the mixer by name, pitches, the sounds of a character, sides for two players, kinds of files.</summary>
+// Sounds: the mixer by name, pitches, the sounds of a character, sides for two players, kinds of files.
 public static partial class ZVUtils
 {
     private const string SoundPrefix = "snd";

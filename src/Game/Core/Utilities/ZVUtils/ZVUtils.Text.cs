@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 
 namespace Zomvara;
 
-/// <summary>Texts and dates.</summary>
+// Texts and dates.
 public static partial class ZVUtils
 {
     private const string Ellipsis = "...";

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for beats and rows. Their names and parameters are part of the level format.</summary>
+// Calls for beats and rows. Their names and parameters are part of the level format.
 public partial class LevelBase
 {
     private const float RowTick = 999;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for dialogues and narration.</summary>
+// Calls for dialogues and narration.
 public partial class LevelBase
 {
     private const float ExitSeconds = 1;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for backgrounds and effects of a room. Room -1 is the layer above all rooms.</summary>
+// Calls for backgrounds and effects of a room. Room -1 is the layer above all rooms.
 public partial class LevelBase
 {
     [LevelCall]

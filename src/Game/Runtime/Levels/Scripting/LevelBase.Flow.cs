@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Zomvara;
 
-/// <summary>Calls for skipping and stopping, for the spotlight, and for tests.</summary>
+// Calls for skipping and stopping, for the spotlight, and for tests.
 public partial class LevelBase
 {
     private const float SpotlightAlpha = 0.5f;

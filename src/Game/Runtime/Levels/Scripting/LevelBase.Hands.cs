@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for the players' hands. Rooms are 0 to 3; any other number means the hands above all rooms.</summary>
+// Calls for the players' hands. Rooms are 0 to 3; any other number means the hands above all rooms.
 public partial class LevelBase
 {
     private const int HandControllers = 5;

@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for hearts, mistakes, health bars and margins.</summary>
+// Calls for hearts, mistakes, health bars and margins.
 public partial class LevelBase
 {
     private const string MistakesOfAll = "MistakesParent";

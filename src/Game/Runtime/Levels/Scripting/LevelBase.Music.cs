@@ -1,6 +1,6 @@
 namespace Zomvara;
 
-/// <summary>Calls for music, and for jumps to another bar or level.</summary>
+// Calls for music, and for jumps to another bar or level.
 public partial class LevelBase
 {
     private const float LeaveSeconds = 0.5f;

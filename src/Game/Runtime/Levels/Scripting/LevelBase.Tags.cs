@@ -2,7 +2,7 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Calls that run, enable and disable tags.</summary>
+// Calls that run, enable and disable tags.
 public partial class LevelBase
 {
     [LevelCall]
