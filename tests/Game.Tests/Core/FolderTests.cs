@@ -36,7 +36,7 @@ public sealed partial class FolderTests
             )
             .ToArray();
         var upperTypes = files
-            .Where(static file => IsUpper(file.name))
+            .Where(static file => IsUpper(file.name) && !HasOwnNamespace(file.text))
             .SelectMany(static file => DeclaredType().Matches(file.text).Select(static match => match.Groups[1].Value))
             .ToHashSet();
         Assert.Contains(nameof(scnEditor), upperTypes);
@@ -54,6 +54,9 @@ public sealed partial class FolderTests
             );
         Assert.Empty(broken);
     }
+
+    /// <summary>A small game may have a "Level" of its own. It can only be named together with the namespace.</summary>
+    private static bool HasOwnNamespace(string text) => text.Contains("namespace Zomvara.", StringComparison.Ordinal);
 
     private static bool IsUpper(string file) => upperFolders.Contains(file.Split('/')[0]);
 }

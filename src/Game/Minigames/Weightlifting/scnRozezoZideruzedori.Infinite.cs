@@ -1,0 +1,61 @@
+using Zomvara.RozezoZideruzedori;
+
+namespace Zomvara;
+
+// The infinite mode, as far as it is seen.
+public sealed partial class scnRozezoZideruzedori
+{
+    public void OnEnterInfiniteModeGameplay(bool fromLevelSelect, bool fromIntro)
+    {
+        if (fromLevelSelect || fromIntro)
+        {
+            printe("setting lives to " + InfiniteMode.infiniteModeMaxLives);
+            infinite.StartRun();
+        }
+        if (infinite.hasEarnedExtraLife)
+        {
+            stage.extraLife.Play();
+            infinite.hasEarnedExtraLife = false;
+        }
+        UpdateInfiniteModeLivesUI();
+        infinite.StartRound();
+        ResetGameplay(playWhistle: true);
+        printe("Restarting or continuing to next round in infinite mode.");
+        var round = ZVString.Get("rozezoZideruzedori.round").Replace("[roundNumber]", infinite.currentInfiniteModeRound.ToString());
+        ShowLevelOnBoard(infinite.hasObtainedBestRound ? $"<color=#FFFF00>{round}</color>" : round);
+        ShowingScore = false;
+        ShowLivesIndicators(maximized: true);
+    }
+
+    public void UpdateInfiniteModeLivesUI() => stage.ShowLives(infinite.infiniteModeCurrentLives);
+
+    public void ShowLivesIndicators(bool maximized)
+    {
+        printef("Showing Score {0}", ShowingScore);
+        stage.livesText.gameObject.SetActive(maximized);
+        stage.FadeIndicators(stage.livesIndicators, !ShowingScore);
+    }
+
+    public void ShowPlayerIndicators(bool maximized)
+    {
+        stage.ResizePlayers(maximized);
+        stage.FadeIndicators(stage.playerIndicators, !ShowingScore);
+    }
+
+    private void WinRound(string rank)
+    {
+        infinite.WinRound(rank, Persistence.GetBestInfiniteRound());
+        printef("Incrementing infinite mode round to {0}", infinite.currentInfiniteModeRound);
+        if (infinite.hasEarnedExtraLife)
+            printe("Gained a life (S rank)");
+    }
+
+    /// <summary>The saved round only grows.</summary>
+    private void SaveBestRound()
+    {
+        if (infinite.currentInfiniteModeRound <= Persistence.GetBestInfiniteRound())
+            return;
+        Persistence.SetRozezoZideruzedoriBestInfiniteRound(infinite.currentInfiniteModeRound);
+        Persistence.SaveCurrentSlot();
+    }
+}
