@@ -13,6 +13,23 @@ public sealed class Icons
     private const int TabSize = 13;
     private const int BlockSize = 16;
 
+    /// <summary>Enumerations whose values the level editor shows as pictures. Each has a sheet of its own.</summary>
+    public static readonly string[] Choices =
+    [
+        "AlphaMode",
+        "BorderType",
+        "EasingType",
+        "FreezeBurnMode",
+        "OneshotPulseType",
+        "PanelSide",
+        "PortraitSide",
+        "PulseAction",
+        "ReferenceType",
+        "StrengthLevel",
+        "TextExplosionDirection",
+        "TextExplosionMode",
+    ];
+
     private readonly record struct Tab(string Name, string Light, string Shade, string[] Events);
 
     private readonly Palette palette;
@@ -24,7 +41,7 @@ public sealed class Icons
     {
         this.palette = palette;
         grids = new GridBook(source, Folder + "events.txt", "events");
-        foreach (var kind in new[] { "tools", "conditions", "tabs" })
+        foreach (var kind in new[] { "tools", "conditions", "tabs", "choices" })
             grids.Add(source, $"{Folder}{kind}.txt", kind);
         foreach (var (line, f) in source.Rows(List))
         {
@@ -51,7 +68,7 @@ public sealed class Icons
             "UI/ToolsDark" => grids
                 .Kind("tools")
                 .Keys.Select(n => (n, Plain("tools", n, ToolSize, ToolSize, 0, n == "warning" ? "ink" : "paper"))),
-            _ => [],
+            _ => grids.Kind("choices").Keys.Where(n => "Editor/" + n.Split('_')[0] == sheet).Select(n => (n, Choice(n))),
         };
 
     private Canvas Event(string name, Tab tab)
@@ -96,6 +113,14 @@ public sealed class Icons
         // Halves are rounded down: a sign that is a pixel too wide goes over at the left.
         grid.Print(sign, room - grid.Width >> 1, room - grid.Height >> 1, new Inks(palette) { ["line"] = palette[line] });
         return plate > 0 ? OnPlate(sign, plate) : sign;
+    }
+
+    private Canvas Choice(string name)
+    {
+        var grid = grids["choices", name];
+        var sign = new Canvas(grid.Width, grid.Height);
+        grid.Print(sign, 0, 0, new Inks(palette) { ["line"] = palette["ink"] });
+        return sign;
     }
 
     private static Canvas OnPlate(Canvas sign, byte plate)

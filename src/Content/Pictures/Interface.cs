@@ -24,8 +24,7 @@ public static class Interface
         ("icons/LevelEventIcons", "LevelEventIcons"),
         ("icons/ConditionalIcons", "ConditionalIcons"),
         ("icons/links", "CLS/MediaIcons"),
-        ("icons/Editor/BorderType", "Editor/BorderType"),
-        ("icons/Editor/StrengthLevel", "Editor/StrengthLevel"),
+        .. Icons.Choices.Select(static choice => ($"icons/Editor/{choice}", $"Editor/{choice}")),
     ];
 
     public static IEnumerable<Step> List(Stock stock)

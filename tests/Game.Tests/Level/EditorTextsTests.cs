@@ -107,14 +107,19 @@ public sealed class EditorTextsTests : IDisposable
         var choices = Nullable.GetUnderlyingType(property.propertyInfo.PropertyType) ?? property.propertyInfo.PropertyType;
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))
             CheckChoices(list.multiline ? 136 : 60, choices, list.options);
-        if (control is ToggleGroupAttribute { icons: false } toggles && choices.IsEnum)
-            CheckChoices(toggles.multiline ? 74 : 36, choices, toggles.options);
+        if (control is ToggleGroupAttribute toggles && choices.IsEnum)
+            CheckChoices(toggles.multiline ? 74 : 36, choices, toggles.options, toggles.icons);
     }
 
-    private void CheckChoices(int width, Type choices, string[]? names)
+    private void CheckChoices(int width, Type choices, string[]? names, bool icons = false)
     {
         foreach (var name in names ?? Enum.GetNames(choices))
-            Check(width, $"enum.{choices.Name}.{name}");
+        {
+            // Tooltips say the word even when the control shows a picture.
+            Check(icons ? PanelWidth : width, $"enum.{choices.Name}.{name}");
+            if (icons && Resources.FindSprite($"Editor/{choices.Name}/{choices.Name}_{name}") is null)
+                faults.Add($"{choices.Name}.{name} has no picture");
+        }
     }
 
     /// <summary>The first of the keys that has a text counts.</summary>

@@ -29,7 +29,7 @@ public sealed class LevelEvent_AddOneshotBeat : LevelEvent_Base
     [JsonProperty, ToggleGroup(icons: true)]
     public OneshotPulseType pulseType { get; set; }
 
-    [JsonProperty(saveIf: nameof(SaveModeIf)), ToggleGroup]
+    [JsonProperty(saveIf: nameof(SaveModeIf)), ToggleGroup(icons: true)]
     public FreezeBurnMode freezeBurnMode { get; set; }
 
     /// <summary>Between loops; for freeze, burn and hold shots from the cue to the end.</summary>

@@ -41,7 +41,7 @@ public sealed class LevelEvent_MaskRoom : LevelEvent_Base
     [JsonProperty(enableIfMethod: nameof(EnableIfColor)), IntInfo(0, 100), Slider("%")]
     public int colorFeathering { get; set; }
 
-    [JsonProperty(enableIfMethod: nameof(EnableAlphaModeIf)), ToggleGroup]
+    [JsonProperty(enableIfMethod: nameof(EnableAlphaModeIf)), ToggleGroup(icons: true)]
     public AlphaMode alphaMode { get; set; }
 
     public bool EnableIfImage() => maskType == MaskType.Image;

@@ -31,10 +31,10 @@ public sealed class LevelEvent_ShowDialogue : LevelEvent_Base
     [JsonProperty(saveIf: nameof(SaveLocalizedIf)), DontShow]
     public bool localized { get; set; }
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public PanelSide panelSide { get; set; }
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public PortraitSide portraitSide { get; set; }
 
     [JsonProperty, ToggleGroup]

@@ -26,10 +26,10 @@ public sealed class LevelEvent_TextExplosion : LevelEvent_Base
     [JsonProperty]
     public ColorOrPalette color { get; set; } = Color.black;
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public TextExplosionMode mode { get; set; }
 
-    [JsonProperty, ToggleGroup]
+    [JsonProperty, ToggleGroup(icons: true)]
     public TextExplosionDirection direction { get; set; }
 
     [JsonProperty, FloatInfo(1, 1000), InputField("%")]

@@ -23,7 +23,7 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     [JsonProperty, PositionPicker(switchUnits: false, units: "%")]
     public Float2 position { get; set; } = new(50, 50);
 
-    [JsonProperty(enableIfMethod: nameof(EnableReferenceIf)), ToggleGroup]
+    [JsonProperty(enableIfMethod: nameof(EnableReferenceIf)), ToggleGroup(icons: true)]
     public ReferenceType reference { get; set; }
 
     [JsonProperty(enableIfMethod: nameof(EnableSpeedIf)), InputField("%/beat")]
@@ -50,7 +50,7 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
     [JsonProperty(enableIfMethod: nameof(EnableSubEaseIf))]
     public Ease subEase { get; set; } = Ease.Linear;
 
-    [JsonProperty(enableIfMethod: nameof(EnableEaseTypeIf)), ToggleGroup]
+    [JsonProperty(enableIfMethod: nameof(EnableEaseTypeIf)), ToggleGroup(icons: true)]
     public EasingType easeType { get; set; }
 
     [JsonProperty("easingDuration"), InputField("beats")]
