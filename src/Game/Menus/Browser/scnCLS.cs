@@ -74,6 +74,22 @@ public class scnCLS : scnBase, IWorkshopBrowser
     {
         base.OnCreate();
         instance = this;
+        DesktopLevelLoader.InitializeCacheLevelsDict();
+        importer.Initialize();
+        importer.onHidden = GoToMainMenu;
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        StartRoutine(DesktopLevelLoader.LoadLevelsPreviewFromPath(LevelValidation.CustomLevelsPath));
+        importer.Showing = true;
+        if (urlProtocolArg == "")
+            return;
+        importer.ToggleInsertUrlContainer(show: true, select: true, playSound: false);
+        importer.urlInput.text = urlProtocolArg;
+        importer.ValidateUrl();
+        urlProtocolArg = "";
     }
 
     protected override void OnDestroy()

@@ -374,7 +374,7 @@ public sealed partial class LevelImporter
         startOverButton.gameObject.SetActive(content == ContentName.LevelsInstalled);
         backToLevelsInstalledButton.gameObject.SetActive(content == ContentName.Issues);
         closeButton.gameObject.SetActive(content != ContentName.Installing);
-        SetText(
+        MenuWords.Set(
             titleText,
             ZVString.Get(
                 Texts

@@ -58,7 +58,7 @@ public sealed partial class LevelImporter : ZVBase
     public void Initialize()
     {
         dragAndDrop.OnFilesDropped = AddFiles;
-        toInstallIS.titleKey = Texts + "installLevels";
+        toInstallIS.titleKey = Texts + "waiting";
         errorsIS.titleKey = Texts + "errors";
         installedIS.titleKey = Texts + "levelsInstalled";
         foreach (var section in sections)

@@ -8,6 +8,12 @@ public static class LevelImporterPanel
     private const float ListY = 44;
     private const float ListWidth = 176;
     private const float ListHeight = 104;
+
+    /// <summary>The scroll bar lies on the frame of the door.</summary>
+    private const float BarWidth = 12;
+
+    /// <summary>The second line of a package says where it came from, or what is wrong. Two lines fit if they stand close together.</summary>
+    private const float LineSpacing = 0.7f;
     private const float TitleY = 26;
     private const float BumperX = 76;
     private const float BumperY = 150;
@@ -36,8 +42,13 @@ public static class LevelImporterPanel
             line.color = Color.clear;
             line.rectTransform.SetSize(height: LevelImporter.ContentHeight);
             var words = Text.Make(line.transform, "Info", "", TextAnchor.MiddleLeft, Theme.Ink);
-            words.rectTransform.Fill(left: 3, right: IconSize + 2);
+            words.rectTransform.Fill(left: 3);
             words.wrap = false;
+            words.lineSpacing = LineSpacing;
+            var edge = Image.Make(line.transform, "Edge");
+            edge.color = Theme.Paper;
+            edge.catchesPointer = false;
+            edge.rectTransform.PutAcross(0, 0, 1);
             var working = Image.Make(line.transform, "Working", Resources.LoadSprite(Tools, "recent"));
             working.rectTransform.Put(TextAnchor.MiddleRight, -4, 0, 11, 11);
             var percent = Text.Make(line.transform, "Progress", "0%", TextAnchor.MiddleRight, Theme.Red);
@@ -82,7 +93,7 @@ public static class LevelImporterPanel
     private static void MakeList(LevelImporter importer, Transform screen)
     {
         var view = UI.ScrollView(screen, "List");
-        ((RectTransform)view.transform).Put(TextAnchor.UpperLeft, ListX, -ListY, ListWidth, ListHeight);
+        ((RectTransform)view.transform).Put(TextAnchor.UpperLeft, ListX, -ListY, ListWidth + BarWidth, ListHeight);
         view.content.gameObject.AddComponent<VerticalLayoutGroup>(list => list.stretchAcross = true);
         importer.infoScrollView = view;
         importer.infoScrollViewContainer = view.gameObject;
@@ -100,6 +111,7 @@ public static class LevelImporterPanel
         var words = Text.Make(heading.transform, "Title", "", TextAnchor.MiddleLeft, Theme.Ink);
         words.rectTransform.Fill(left: 3);
         words.wrap = false;
+        words.font = Fonts.Bold;
         return heading.gameObject.AddComponent<LevelImporterInfoSection>(section => section.titleText = words);
     }
 
@@ -145,7 +157,7 @@ public static class LevelImporterPanel
         importer.browseButton = Make("browse");
         importer.installButton = Make("install");
         importer.stopButton = Make("stop");
-        importer.stopButtonLabel = importer.stopButton.GetComponentInChildren<Text>()!;
+        importer.stopButtonLabel = importer.stopButton.GetComponentInChildren<Text>(includeInactive: true)!;
         importer.startOverButton = Make("startOver");
         importer.backToLevelsInstalledButton = Make("back");
 
