@@ -6,6 +6,8 @@ public class scnEditor : ZVBase
     private const string LastFilePathKey = "LastFilePathKey";
 
     public static scnEditor? instance;
+    public static scnGame? gameInstance;
+    public readonly EditorModel model = new();
 
     /// <summary>The document as text.</summary>
     public string zvlevelText = "";

@@ -22,9 +22,11 @@ public sealed class LevelSnapshots(ZVLevelData data)
         parts.Add(Write(data.WriteSettings));
         AddList(parts, ZVEditorConstants.RowsKey, data.rows);
         AddList(parts, ZVEditorConstants.DecorationsKey, data.sprites);
+        var firstEvent = parts.Count + 1;
         AddList(parts, ZVEditorConstants.EventsKey, data.levelEvents);
+        int[] ids = [.. data.levelEvents.Where(ZVLevelData.StandsAmongEvents).Select(static levelEvent => levelEvent.uid)];
         parts.Add(Write(data.WriteRest));
-        return new LevelSnapshot(parts);
+        return new LevelSnapshot(parts, firstEvent, ids);
     }
 
     /// <summary>A row's text contains its place in the list, so rows that have moved are written again.</summary>

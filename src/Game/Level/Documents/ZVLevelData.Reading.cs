@@ -344,7 +344,7 @@ public sealed partial class ZVLevelData
     }
 
     /// <summary>Sorts the events by bar and beat. Events on the same beat keep their order.</summary>
-    private void SortEvents()
+    internal void SortEvents()
     {
         var keys = new long[levelEvents.Count];
         for (var i = 0; i < keys.Length; i++)

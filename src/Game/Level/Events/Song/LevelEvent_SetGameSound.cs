@@ -29,7 +29,15 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
             multiline: true
         )
     ]
-    public GameSoundType soundType { get; set; } = GameSoundType.SmallMistake;
+    public GameSoundType soundType
+    {
+        get;
+        set
+        {
+            field = value;
+            UpdateExecutionTime();
+        }
+    } = GameSoundType.SmallMistake;
 
     [JsonProperty, SetGameSound]
     public SoundDataStruct[] sounds { get; set; } = [new("")];
@@ -42,6 +50,11 @@ public sealed class LevelEvent_SetGameSound : LevelEvent_Base
             sounds = old;
             soundType = group;
         }
+    }
+
+    protected override void Init()
+    {
+        base.Init();
         UpdateExecutionTime();
     }
 

@@ -1,0 +1,29 @@
+namespace Zomvara;
+
+/// <summary>What has changed in the editor. Views redraw what they show of it, once at the end of the frame.</summary>
+[Flags]
+public enum EditorChange
+{
+    None = 0,
+
+    /// <summary>Events came, went or have other values.</summary>
+    Blocks = 1,
+
+    /// <summary>Songs, tempo, the length of bars or the skipped beats of a row: what stands on the timeline may look or lie differently.</summary>
+    Timing = 2,
+    Rows = 4,
+    Sprites = 8,
+    Selection = 16,
+    Palette = 32,
+
+    /// <summary>The author went to another tab, page, row or decoration.</summary>
+    Place = 64,
+
+    /// <summary>An undo step was taken. What the game's preview has loaded is older than the level now.</summary>
+    Step = 128,
+
+    /// <summary>Another level was opened.</summary>
+    Level = 256,
+
+    Everything = Blocks | Timing | Rows | Sprites | Selection | Palette | Place,
+}

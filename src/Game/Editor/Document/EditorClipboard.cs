@@ -1,0 +1,120 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Copies events and pastes them, also into another level.</summary>
+public sealed class EditorClipboard(EditorModel editor)
+{
+    private readonly EditorDocument document = editor.document;
+    private readonly EventSelection selection = editor.selection;
+
+    public readonly List<LevelEvent_Base> clipboard = [];
+
+    public void Copy(bool isCut = false, bool sound = true)
+    {
+        if (selection.selectedControls.Count == 0)
+        {
+            if (sound)
+                editor.Play("sndEditorErrorSmall");
+            return;
+        }
+        if (sound)
+            editor.Play(isCut ? "sndEditorEventCut" : "sndEditorEventCopy");
+        clipboard.Clear();
+        clipboard.AddRange(TypedOf(selection.selectedControls).Select(static block => block.levelEvent.Clone()));
+    }
+
+    public void Cut()
+    {
+        Copy(isCut: true);
+        if (selection.selectedControls.Count > 0)
+            selection.DeleteAllSelectedEventControls(sound: false);
+    }
+
+    /// <summary>Pastes the events at the middle of the visible timeline.</summary>
+    /// <param name="onNextBar">Pastes them after the selection instead, at a distance as long as they are.</param>
+    public void Paste(bool onNextBar = false)
+    {
+        if (clipboard.Count == 0)
+        {
+            editor.Play("sndEditorErrorSmall");
+            return;
+        }
+        editor.Play(clipboard.Count > 1 ? "sndEditorEventCreateMultiple" : "sndEditorEventCreate");
+        var firstBar = clipboard.MinBy(static levelEvent => levelEvent.sortOrder)!.bar;
+        var lastBar = clipboard.MaxBy(static levelEvent => levelEvent.sortOrder)!.bar;
+        var anchor = selection.selectedControls.MinBy(static block => block.levelEvent.sortOrder)?.levelEvent;
+        var targetBar = onNextBar && anchor is not null ? lastBar - firstBar + anchor.bar + 1 : editor.grid.middle.bar;
+
+        using var step = new SaveStateScope(editor.history);
+        AimAtSelectedRow();
+        var copies = clipboard.Where(Fits).Select(static levelEvent => levelEvent.Clone()).ToArray();
+        foreach (var copy in copies)
+            copy.bar += targetBar - firstBar;
+        selection.SelectEventControls(AddAll(copies));
+    }
+
+    /// <summary>Makes copies at the same places and selects them. Returns the copy of one block, which the pointer then drags.</summary>
+    public LevelEventControl_Base? Clone(LevelEventControl_Base? dragged = null, bool skipSaveState = false)
+    {
+        var originals = TypedOf(selection.selectedControls).ToArray();
+        if (originals.Length == 0)
+            return null;
+        using var step = new SaveStateScope(editor.history, skipSaving: skipSaveState);
+        editor.Play(originals.Length > 1 ? "sndEditorEventCreateMultiple" : "sndEditorEventCreate");
+        var copies = originals.Select(static block => block.levelEvent.Clone()).ToArray();
+        var blocks = AddAll(copies);
+        selection.SelectEventControls(blocks);
+        return blocks.Find(block => block.levelEvent == copies.ElementAtOrDefault(Array.IndexOf(originals, dragged)));
+    }
+
+    /// <summary>Adds the events. Floating texts get new ids, and the events that advance them follow.</summary>
+    private List<LevelEventControl_Base> AddAll(LevelEvent_Base[] copies)
+    {
+        var blocks = new List<LevelEventControl_Base>();
+        var newIds = new Dictionary<int, int>();
+        foreach (var text in copies.OfType<LevelEvent_FloatingText>())
+        {
+            var id = editor.events.NewTextId();
+            newIds.TryAdd(text.id, id);
+            text.id = id;
+            blocks.Add(editor.events.CreateEventControl(text, text.defaultTab));
+        }
+        foreach (var copy in copies)
+        {
+            if (copy is LevelEvent_FloatingText)
+                continue;
+            if (copy is LevelEvent_AdvanceText next)
+                next.id = newIds.GetValueOrDefault(next.id, next.id);
+            blocks.Add(editor.events.CreateEventControl(copy, copy.defaultTab));
+        }
+        return blocks;
+    }
+
+    /// <summary>Events of other rows go to the selected row, unless one of them is from there. The same goes for decorations.</summary>
+    private void AimAtSelectedRow()
+    {
+        var row = editor.rows.lastUsedRow;
+        if (row != EditorPlace.NoRow && !clipboard.Exists(levelEvent => levelEvent.row == row))
+            foreach (var levelEvent in clipboard)
+                if (levelEvent.isClassicRowEvent || levelEvent.isOneshotRowEvent)
+                    levelEvent.row = row;
+        var sprite = editor.sprites.lastUsedSprite;
+        if (document.spritesData.Exists(other => other.spriteId == sprite) && !clipboard.Exists(levelEvent => levelEvent.target == sprite))
+            foreach (var levelEvent in clipboard)
+                if (levelEvent.defaultTab == Tab.Sprites)
+                    levelEvent.target = sprite;
+    }
+
+    /// <summary>False for beats whose row doesn't exist or is of the other kind.</summary>
+    private bool Fits(LevelEvent_Base levelEvent)
+    {
+        if (!levelEvent.isClassicRowEvent && !levelEvent.isOneshotRowEvent)
+            return true;
+        var wanted = levelEvent.isOneshotRowEvent ? RowType.Oneshot : RowType.Classic;
+        return document.rowsData.ElementAtOrDefault(levelEvent.row)?.rowType == wanted;
+    }
+
+    private static IEnumerable<LevelEventControl_Base> TypedOf(List<LevelEventControl_Base> blocks) =>
+        blocks.Where(static block => !block.isBase);
+}

@@ -1,0 +1,68 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// The level that is open in the editor and all that the author can do with it, without any view. The scene makes one, and each test too.
+/// </summary>
+public sealed class EditorModel
+{
+    public readonly EditorDocument document = new();
+    public readonly EditorPlace place = new();
+    public readonly TimelineGrid grid;
+    public readonly EventSelection selection;
+    public readonly UndoHistory history;
+    public readonly EventEdits events;
+    public readonly RowEdits rows;
+    public readonly SpriteEdits sprites;
+    public readonly EditorClipboard clipboard;
+
+    /// <summary>Plays a sound of the editor, higher or lower by so many semitones.</summary>
+    public Action<string, float>? player;
+
+    /// <summary>Says whether the filter of the Actions tab shows the events of a type.</summary>
+    public Func<LevelEventType, bool> showsType = static _ => true;
+
+    public EditorModel()
+    {
+        grid = new TimelineGrid(this);
+        selection = new EventSelection(this);
+        history = new UndoHistory(this);
+        events = new EventEdits(this);
+        rows = new RowEdits(this);
+        sprites = new SpriteEdits(this);
+        clipboard = new EditorClipboard(this);
+    }
+
+    /// <summary>Opens a level. The clipboard keeps its events, so they can be pasted into it.</summary>
+    public void Open(ZVLevelData level)
+    {
+        selection.Forget();
+        document.Load(level);
+        history.Clear();
+        place.Reset();
+        document.MarkSaved();
+        document.Tell(EditorChange.Everything | EditorChange.Level);
+    }
+
+    /// <summary>Shows another tab, as an undo step of its own.</summary>
+    public void ShowTab(Tab tab)
+    {
+        if (tab == place.tab)
+            return;
+        using var step = new SaveStateScope(history);
+        place.tab = tab;
+        document.Tell(EditorChange.Place);
+    }
+
+    /// <summary>Shows another page, that is, another room, of the Rows or the Sprites tab.</summary>
+    public void ShowPage(Tab tab, int page)
+    {
+        using var step = new SaveStateScope(history);
+        place.tab = tab;
+        place.SetPage(tab, page);
+        document.Tell(EditorChange.Place);
+    }
+
+    internal void Play(string sound, float semitones = 0) => player?.Invoke(sound, semitones);
+}

@@ -1,0 +1,120 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Adds events to the level, deletes them, and gives them another type.</summary>
+public sealed class EventEdits(EditorModel editor)
+{
+    private readonly EditorDocument document = editor.document;
+
+    /// <summary>Adds an event to a tab.</summary>
+    /// <param name="skipSaveState">The caller has already made an undo step.</param>
+    public LevelEventControl_Base CreateEventControl(LevelEvent_Base levelEvent, Tab tab, bool skipSaveState = false)
+    {
+        using var step = new SaveStateScope(editor.history, skipSaving: skipSaveState, skipTimelinePos: true);
+        return AddNewEventControl(levelEvent, tab);
+    }
+
+    /// <summary>Adds an event without an undo step. One without a type isn't part of the level until it gets one.</summary>
+    public LevelEventControl_Base AddNewEventControl(LevelEvent_Base levelEvent, Tab tab)
+    {
+        var block = BlockKinds.Make(levelEvent, tab);
+        if (tab == Tab.Sprites && !block.isBase)
+            levelEvent.row = Math.Max(0, document.spritesData.FindIndex(sprite => sprite.spriteId == levelEvent.target));
+        document.Add(block);
+        return block;
+    }
+
+    public void DeleteEventControl(LevelEventControl_Base block, bool selectControlToTheLeft, bool sound)
+    {
+        var left = selectControlToTheLeft ? editor.selection.GetControlToTheLeft(block) : null;
+        if (sound)
+            editor.Play("sndEditorEventDelete");
+        Delete([block]);
+        if (left is { isDeleted: false })
+            editor.selection.SelectEventControl(left, sound: false);
+    }
+
+    /// <summary>Deletes the events in one undo step. The list may be the selection itself.</summary>
+    public void DeleteEventControlsFromList(IReadOnlyList<LevelEventControl_Base> blocks, bool sound)
+    {
+        if (sound)
+            editor.Play(
+                blocks.Count switch
+                {
+                    0 => "sndEditorErrorSmall",
+                    1 => "sndEditorEventDelete",
+                    _ => "sndEditorEventDeleteMultiple",
+                }
+            );
+        Delete(blocks);
+    }
+
+    /// <summary>Deletes what is selected. After a single event, the one to its left is selected.</summary>
+    public void DeleteEventClick()
+    {
+        if (editor.selection.selectedControl is { } block)
+            DeleteEventControl(block, selectControlToTheLeft: true, sound: true);
+        else if (editor.selection.selectedControls.Count > 0)
+            editor.selection.DeleteAllSelectedEventControls(sound: true);
+    }
+
+    /// <summary>Replaces the selected event by one of another type at the same place.</summary>
+    public void SetLevelEventControlType(LevelEventType type, bool copyRow)
+    {
+        if (editor.selection.selectedControl is not { } old || LevelEventInfo.Of(type) is not { } info)
+            return;
+        var levelEvent = info.NewEvent();
+        levelEvent.CopyBasePropertiesFrom(old.levelEvent, copyBarAndBeat: true, copyRow);
+        levelEvent.roomsUsage = info.attribute.roomsUsage;
+        levelEvent.SanitizeRoomsData();
+        if (info.attribute.defaultRow >= 0)
+            levelEvent.row = Math.Max(0, old.tab == Tab.Rows ? old.levelEvent.row : editor.rows.lastUsedRow);
+        levelEvent.OnCreate();
+        if (levelEvent is LevelEvent_FloatingText text)
+            text.id = NewTextId();
+        if (old.tab == Tab.Sprites)
+            levelEvent.target = editor.sprites.currentPageSpritesData.ElementAtOrDefault(old.levelEvent.y)?.spriteId;
+        Delete([old]);
+        var block = CreateEventControl(levelEvent, old.tab);
+        editor.selection.SelectEventControl(block, sound: false);
+    }
+
+    /// <summary>The smallest id that no floating text has.</summary>
+    public int NewTextId()
+    {
+        var used = document.EventsOf<LevelEvent_FloatingText>().Select(static text => text.id).ToHashSet();
+        var id = 0;
+        while (used.Contains(id))
+            id++;
+        return id;
+    }
+
+    internal void Delete(IReadOnlyList<LevelEventControl_Base> blocks)
+    {
+        LevelEventControl_Base[] gone = [.. blocks.Where(static block => !block.isDeleted)];
+        if (gone.Length == 0)
+            return;
+        // An event without a type isn't part of the level, so deleting it is no step.
+        using var step = new SaveStateScope(editor.history, skipSaving: gone.All(static block => block.isBase));
+        var texts = gone.Select(static block => block.levelEvent)
+            .OfType<LevelEvent_FloatingText>()
+            .Select(static text => text.id)
+            .ToHashSet();
+        if (texts.Count > 0)
+            gone =
+            [
+                .. gone.Union(
+                    document.eventControls.Where(block => block.levelEvent is LevelEvent_AdvanceText next && texts.Contains(next.id))
+                ),
+            ];
+        foreach (var block in gone)
+        {
+            if (!block.isBase)
+                block.levelEvent.OnDelete();
+            editor.selection.Drop(block);
+        }
+        document.Remove(gone);
+        document.Tell(EditorChange.Selection);
+    }
+}

@@ -1,0 +1,158 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>The selected events, on whatever tab they are, and what can be done with all of them at once.</summary>
+public sealed class EventSelection(EditorModel editor)
+{
+    private readonly EditorDocument document = editor.document;
+
+    /// <summary>In the order in which they were selected.</summary>
+    public readonly List<LevelEventControl_Base> selectedControls = [];
+
+    /// <summary>The selected block, if there is exactly one.</summary>
+    public LevelEventControl_Base? selectedControl => selectedControls.Count == 1 ? selectedControls[0] : null;
+
+    /// <summary>Selects this block alone.</summary>
+    public void SelectEventControl(LevelEventControl_Base block, bool sound)
+    {
+        if (selectedControl == block)
+            return;
+        if (block.tab == Tab.Sprites && !block.isBase)
+            editor.sprites.lastUsedSprite = block.levelEvent.target;
+        else
+            editor.rows.lastUsedRow = block.levelEvent.row;
+        DeselectAllEventControls(sound: false);
+        AddEventControlToSelection(block, sound);
+    }
+
+    /// <summary>Selects this block too, or deselects it if it was selected.</summary>
+    public void AddEventControlToSelection(LevelEventControl_Base block, bool sound)
+    {
+        if (block.selected)
+        {
+            DeselectEventControl(block);
+            return;
+        }
+        Add(block);
+        if (sound)
+            editor.Play(selectedControls.Count > 1 ? "sndEditorEventSelectAdditional" : "sndEditorEventSelect");
+        document.Tell(EditorChange.Selection);
+    }
+
+    /// <summary>Deselects the block. One whose type wasn't chosen yet is deleted.</summary>
+    public void DeselectEventControl(LevelEventControl_Base block)
+    {
+        if (block.isBase)
+            editor.events.Delete([block]);
+        else
+            Drop(block);
+        document.Tell(EditorChange.Selection);
+    }
+
+    public void DeselectAllEventControls(bool sound)
+    {
+        if (sound)
+            editor.Play("sndEditorEventDeselect");
+        if (selectedControls.Count == 0)
+            return;
+        var withoutType = selectedControls.FindAll(static block => block.isBase);
+        Forget();
+        if (withoutType.Count > 0)
+            editor.events.Delete(withoutType);
+        document.Tell(EditorChange.Selection);
+    }
+
+    /// <summary>Selects exactly these blocks.</summary>
+    public void SelectEventControls(IEnumerable<LevelEventControl_Base> blocks)
+    {
+        var wanted = blocks.ToArray();
+        DeselectAllEventControls(sound: false);
+        foreach (var block in wanted)
+            if (!block.isDeleted && !block.selected)
+                Add(block);
+        document.Tell(EditorChange.Selection);
+    }
+
+    /// <summary>Selects the events with these ids. Those that are gone are skipped.</summary>
+    public void SelectLevelEventControlsWithIds(IEnumerable<int> ids) =>
+        SelectEventControls(ids.Select(document.Find).OfType<LevelEventControl_Base>());
+
+    public LevelEventControl_Base? GetControlToTheLeft(LevelEventControl_Base block) => Neighbour(block, -1);
+
+    public LevelEventControl_Base? GetControlToTheRight(LevelEventControl_Base block) => Neighbour(block, 1);
+
+    public void SelectAllSubsequentEvents(bool onlyInTab) =>
+        SelectFromFirst(onlyInTab, static (place, first) => place.CompareTo(first) >= 0);
+
+    public void SelectAllPrecedingEvents(bool onlyInTab) =>
+        SelectFromFirst(onlyInTab, static (place, first) => place.CompareTo(first) <= 0);
+
+    public void DeleteAllSelectedEventControls(bool sound) => editor.events.DeleteEventControlsFromList(selectedControls, sound);
+
+    /// <summary>Moves the selected events by whole bars. This is no undo step.</summary>
+    public void OffsetSelectedEventsByBar(int offset)
+    {
+        foreach (var block in selectedControls)
+        {
+            block.levelEvent.bar += offset;
+            block.UpdateUI();
+        }
+    }
+
+    /// <summary>Gives a condition to all selected events of the Actions and Rooms tabs.</summary>
+    public void SetLastConditionalToSelectedEvents(int id)
+    {
+        foreach (var block in selectedControls)
+        {
+            if (block is not (LevelEventControl_Action or LevelEventControl_Room) || block.levelEvent.conditionals.Contains(id))
+                continue;
+            block.levelEvent.conditionals.Add(id);
+            block.UpdateUI();
+        }
+    }
+
+    /// <summary>Empties the selection without telling anybody.</summary>
+    internal void Forget()
+    {
+        foreach (var block in selectedControls)
+            block.ShowAsDeselected();
+        selectedControls.Clear();
+    }
+
+    internal void Drop(LevelEventControl_Base block)
+    {
+        if (selectedControls.Remove(block))
+            block.ShowAsDeselected();
+    }
+
+    private void Add(LevelEventControl_Base block)
+    {
+        selectedControls.Add(block);
+        block.ShowAsSelected();
+    }
+
+    private LevelEventControl_Base? Neighbour(LevelEventControl_Base block, int direction)
+    {
+        if (selectedControl is null || document.ContainerOf(block) is not { } container)
+            return null;
+        var line = container.OrderBy(static other => other.levelEvent.sortOrder).ThenBy(static other => other.levelEvent.y).ToList();
+        for (var i = line.IndexOf(block) + direction; i >= 0 && i < line.Count; i += direction)
+            if (editor.showsType(line[i].levelEvent.type))
+                return line[i];
+        return null;
+    }
+
+    private void SelectFromFirst(bool onlyInTab, Func<(int, float), (int, float), bool> isWanted)
+    {
+        if (selectedControls.Count == 0)
+            return;
+        var first = selectedControls[0];
+        var candidates = document.eventControls;
+        if (onlyInTab)
+            candidates = document.ContainerOf(first) ?? [first];
+        SelectEventControls(candidates.FindAll(block => isWanted(PlaceOf(block), PlaceOf(first))));
+
+        static (int, float) PlaceOf(LevelEventControl_Base block) => (block.levelEvent.bar, block.levelEvent.beat);
+    }
+}

@@ -1,0 +1,132 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Adds, deletes and moves the rows of the level. All that refers to rows by their numbers follows.</summary>
+public sealed class RowEdits(EditorModel editor)
+{
+    private const int None = EditorPlace.NoRow;
+
+    private readonly EditorDocument document = editor.document;
+
+    /// <summary>The rows of the room that the Rows tab shows.</summary>
+    public List<LevelEvent_MakeRow> currentPageRowsData => document.rowsData.FindAll(row => row.room == editor.place.PageOf(Tab.Rows));
+
+    /// <summary>The selected row, which new events get.</summary>
+    public int lastUsedRow
+    {
+        get => editor.place.selectedRowIndex;
+        set
+        {
+            if (value == editor.place.selectedRowIndex)
+                return;
+            editor.place.selectedRowIndex = value;
+            document.Tell(EditorChange.Place);
+        }
+    }
+
+    /// <summary>The row's place among the rows of its room, or -1.</summary>
+    public int RowOrderInItsRoom(LevelEvent_MakeRow row)
+    {
+        var place = document.rowsData.IndexOf(row);
+        return place < 0 ? -1 : document.rowsData.Take(place).Count(other => other.room == row.room);
+    }
+
+    /// <summary>The last row of the room. Of an empty room, the place before the first row of later rooms; -10 if there is none.</summary>
+    public int LastRowOfRoom(int room) => LastOfRoom(document.rowsData, room);
+
+    public void AddNewRow(LevelEvent_MakeRow data)
+    {
+        using var step = new SaveStateScope(editor.history);
+        var last = LastRowOfRoom(data.room);
+        var place = last == None ? document.rowsData.Count : last + 1;
+        RowNumbers.Change(document, number => number >= place ? number + 1 : number, withPlayers: false);
+        document.rowsData.Insert(place, data);
+        ChangePlayers(place, players => [.. players[..place], ZVPlayer.NoChange, .. players[place..^1]]);
+        Finish();
+    }
+
+    /// <summary>Deletes the selected row with all events that are for it.</summary>
+    public void DeleteRowClick()
+    {
+        var place = lastUsedRow;
+        if (place == None)
+            return;
+        using var step = new SaveStateScope(editor.history);
+        editor.Play("sndEditorPanelDelete");
+        if (place >= document.rowsData.Count)
+            return;
+        editor.events.Delete(document.eventControls.FindAll(block => block.tab != Tab.Sprites && block.levelEvent.row == place));
+        foreach (var row in document.rowsData)
+            row.mimicsRow &= row.rowToMimic != place;
+        document.rowsData.RemoveAt(place);
+        // What was aimed at the deleted row is aimed at the one above it.
+        RowNumbers.Change(document, number => number >= place ? number - 1 : number, withPlayers: false);
+        ChangePlayers(place, players => [.. players[..place], .. players[(place + 1)..], players[^1]]);
+        editor.place.selectedRowIndex = None;
+        Finish();
+    }
+
+    /// <summary>Exchanges the row with the next one of its room. False if it is already the first or last.</summary>
+    public bool MoveRowVertically(LevelEvent_MakeRow row, VerticalDirection direction)
+    {
+        if (lastUsedRow == None || NextOfRoom(document.rowsData, row, direction) is not { } other)
+            return false;
+        using var step = new SaveStateScope(editor.history);
+        editor.place.selectedRowIndex = document.rowsData.IndexOf(other);
+        SwapRowPositions(row, other);
+        return true;
+    }
+
+    public void SwapRowPositions(LevelEvent_MakeRow a, LevelEvent_MakeRow b)
+    {
+        var (p, q) = (document.rowsData.IndexOf(a), document.rowsData.IndexOf(b));
+        (document.rowsData[p], document.rowsData[q]) = (b, a);
+        RowNumbers.Change(document, Exchanged, withPlayers: true);
+        Finish();
+
+        int Exchanged(int number)
+        {
+            if (number == p)
+                return q;
+            return number == q ? p : number;
+        }
+    }
+
+    internal static int LastOfRoom<T>(List<T> all, int room)
+        where T : LevelEvent_Base
+    {
+        var last = all.FindLastIndex(item => item.room == room);
+        if (last >= 0)
+            return last;
+        var later = all.FindIndex(item => item.room > room);
+        return later < 0 ? None : later - 1;
+    }
+
+    internal static T? NextOfRoom<T>(List<T> all, T item, VerticalDirection direction)
+        where T : LevelEvent_Base
+    {
+        var place = all.IndexOf(item);
+        return direction == VerticalDirection.Up
+            ? all.Take(place).LastOrDefault(other => other.room == item.room)
+            : all.Skip(place + 1).FirstOrDefault(other => other.room == item.room);
+    }
+
+    /// <summary>Only the players move with the rows here: the markers of the computer's rows stay at their numbers.</summary>
+    private void ChangePlayers(int place, Func<ZVPlayer[], ZVPlayer[]> change)
+    {
+        if (place >= GC.MaxRowCount)
+            return;
+        foreach (var levelEvent in document.EventsOf<LevelEvent_ChangePlayersRows>())
+        {
+            levelEvent.players = change(levelEvent.players);
+            LevelSnapshots.Changed(levelEvent);
+        }
+    }
+
+    private void Finish()
+    {
+        document.Regroup();
+        document.Tell(EditorChange.Rows | EditorChange.Blocks | EditorChange.Place);
+    }
+}

@@ -1,0 +1,75 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Adds, deletes and moves the decorations of the level.</summary>
+public sealed class SpriteEdits(EditorModel editor)
+{
+    private readonly EditorDocument document = editor.document;
+
+    /// <summary>The decorations of the room that the Sprites tab shows.</summary>
+    public List<LevelEvent_MakeSprite> currentPageSpritesData =>
+        document.spritesData.FindAll(sprite => sprite.room == editor.place.PageOf(Tab.Sprites));
+
+    /// <summary>The id of the selected decoration, which new events get.</summary>
+    public string? lastUsedSprite
+    {
+        get => editor.place.selectedSprite;
+        set
+        {
+            if (value == editor.place.selectedSprite)
+                return;
+            editor.place.selectedSprite = value;
+            document.Tell(EditorChange.Place);
+        }
+    }
+
+    /// <inheritdoc cref="RowEdits.LastRowOfRoom"/>
+    public int LastSpriteOfRoom(int room) => RowEdits.LastOfRoom(document.spritesData, room);
+
+    public void AddNewSprite(LevelEvent_MakeSprite data)
+    {
+        using var step = new SaveStateScope(editor.history);
+        var last = LastSpriteOfRoom(data.room);
+        document.spritesData.Insert(last == EditorPlace.NoRow ? document.spritesData.Count : last + 1, data);
+        Finish();
+    }
+
+    /// <summary>Deletes the selected decoration with all its events.</summary>
+    public void DeleteSpriteClick()
+    {
+        var id = lastUsedSprite;
+        if (id is null || document.spritesData.Find(sprite => sprite.spriteId == id) is not { } sprite)
+            return;
+        using var step = new SaveStateScope(editor.history);
+        editor.Play("sndEditorPanelDelete");
+        editor.events.Delete(document.eventControls.FindAll(block => block.tab == Tab.Sprites && block.levelEvent.target == id));
+        document.spritesData.Remove(sprite);
+        editor.place.selectedSprite = null;
+        Finish();
+    }
+
+    /// <summary>Exchanges the decoration with the next one of its room. False if it is already the first or last.</summary>
+    public bool MoveSpriteVertically(LevelEvent_MakeSprite sprite, VerticalDirection direction)
+    {
+        if (lastUsedSprite is null || RowEdits.NextOfRoom(document.spritesData, sprite, direction) is not { } other)
+            return false;
+        using var step = new SaveStateScope(editor.history);
+        SwapSpritePositions(sprite, other);
+        return true;
+    }
+
+    public void SwapSpritePositions(LevelEvent_MakeSprite a, LevelEvent_MakeSprite b)
+    {
+        var (p, q) = (document.spritesData.IndexOf(a), document.spritesData.IndexOf(b));
+        (document.spritesData[p], document.spritesData[q]) = (b, a);
+        Finish();
+    }
+
+    private void Finish()
+    {
+        document.FindSpriteRows();
+        document.Regroup();
+        document.Tell(EditorChange.Sprites | EditorChange.Blocks | EditorChange.Place);
+    }
+}

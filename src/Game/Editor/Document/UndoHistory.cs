@@ -1,0 +1,140 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// The states of the level before each change. Authors can also go through them without changing the level, to return to where they were.
+/// </summary>
+public sealed class UndoHistory(EditorModel editor)
+{
+    public const int MaxUndoSteps = 100;
+
+    /// <summary>The last one is the state before the latest change.</summary>
+    public readonly List<EditorState> undoStates = [];
+
+    /// <summary>The last one is the state that was undone last.</summary>
+    public readonly List<EditorState> redoStates = [];
+
+    public bool undoEnabled = true;
+
+    /// <summary>A level is being opened, which is no change.</summary>
+    public bool changingFile;
+
+    /// <summary>The place among all states, from the newest, that the author has gone back to without undoing anything.</summary>
+    private int navigationalStateIndex;
+
+    /// <summary>The number of open scopes. No state is remembered meanwhile.</summary>
+    public int changingState { get; internal set; }
+
+    /// <summary>The author returned to this state. The timeline scrolls to where it was then.</summary>
+    public event Action<EditorState>? returned;
+
+    private bool isBlocked => changingState > 0 || changingFile || !undoEnabled;
+
+    public void Undo()
+    {
+        if (undoStates.Count == 0 || isBlocked)
+            return;
+        using var scope = new SaveStateScope(this, clearRedo: false);
+        // The last state is the present one. Without an earlier one, there is nothing to undo.
+        if (undoStates.Count < 2)
+            return;
+        redoStates.Add(TakeLast(undoStates));
+        navigationalStateIndex = redoStates.Count;
+        Return(TakeLast(undoStates), withLevel: true);
+    }
+
+    public void Redo()
+    {
+        if (redoStates.Count == 0 || isBlocked)
+            return;
+        using var scope = new SaveStateScope(this, clearRedo: false);
+        navigationalStateIndex = redoStates.Count;
+        Return(TakeLast(redoStates), withLevel: true);
+    }
+
+    public void NavigationalUndo() => Navigate(1);
+
+    public void NavigationalRedo() => Navigate(-1);
+
+    /// <summary>Remembers the present state, before it changes. Usually, <see cref="SaveStateScope"/> does this.</summary>
+    public void SaveState(bool clearRedo, bool skipTimelinePos = false)
+    {
+        if (isBlocked)
+            return;
+        // Events are mostly edited while they are selected. So a forgotten call of UpdateUI costs nothing here.
+        foreach (var block in editor.selection.selectedControls)
+            LevelSnapshots.Changed(block.levelEvent);
+        var data = editor.document.TakeSnapshot();
+        int[] selectedIds = [.. editor.selection.selectedControls.Select(static block => block.levelEvent.uid)];
+        if (undoStates.Count > 0 && undoStates[^1] is var last && last.IsAt(editor.place) && last.data.IsSameAs(data))
+        {
+            last.selectedIds = selectedIds;
+            return;
+        }
+        var place = editor.place;
+        undoStates.Add(
+            new EditorState
+            {
+                data = data,
+                selectedIds = selectedIds,
+                tab = place.tab,
+                rowsTabIndex = place.PageOf(Tab.Rows),
+                rowSelected = place.selectedRowIndex,
+                spritesTabIndex = place.PageOf(Tab.Sprites),
+                spriteSelected = place.selectedSprite,
+                timelinePosX = skipTimelinePos ? float.NaN : editor.grid.scrollX,
+                timelinePosY = skipTimelinePos ? float.NaN : editor.grid.scrollY,
+            }
+        );
+        if (clearRedo)
+        {
+            redoStates.Clear();
+            navigationalStateIndex = 0;
+            // The state that an undo adds first doesn't count.
+            if (undoStates.Count > MaxUndoSteps)
+                undoStates.RemoveAt(0);
+        }
+        editor.document.Tell(EditorChange.Step);
+    }
+
+    public void Clear()
+    {
+        undoStates.Clear();
+        redoStates.Clear();
+        navigationalStateIndex = 0;
+    }
+
+    private void Navigate(int by)
+    {
+        var index = navigationalStateIndex + by;
+        if (isBlocked || index < 0 || index >= redoStates.Count + undoStates.Count)
+            return;
+        using var scope = new SaveStateScope(this, skipSaving: true);
+        navigationalStateIndex = index;
+        var isRedo = index < redoStates.Count;
+        Return(isRedo ? redoStates[index] : undoStates[undoStates.Count + redoStates.Count - index - 1], withLevel: false);
+    }
+
+    private void Return(EditorState state, bool withLevel)
+    {
+        if (withLevel)
+            editor.document.Restore(state.data);
+        var place = editor.place;
+        place.tab = state.tab;
+        place.SetPage(Tab.Rows, state.rowsTabIndex);
+        place.SetPage(Tab.Sprites, state.spritesTabIndex);
+        place.selectedRowIndex = state.rowSelected < editor.document.rowsData.Count ? state.rowSelected : EditorPlace.NoRow;
+        place.selectedSprite = state.spriteSelected;
+        editor.selection.SelectLevelEventControlsWithIds(state.selectedIds);
+        editor.document.Tell(withLevel ? EditorChange.Everything : EditorChange.Place | EditorChange.Selection);
+        returned?.Invoke(state);
+    }
+
+    private static EditorState TakeLast(List<EditorState> states)
+    {
+        var last = states[^1];
+        states.RemoveAt(states.Count - 1);
+        return last;
+    }
+}

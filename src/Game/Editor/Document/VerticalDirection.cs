@@ -1,0 +1,7 @@
+namespace Zomvara;
+
+public enum VerticalDirection
+{
+    Up,
+    Down,
+}

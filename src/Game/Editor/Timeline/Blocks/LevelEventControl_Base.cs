@@ -1,0 +1,135 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// An event of the open level, as a block of the timeline. Each event has one, so it is light: only blocks in view have an element on the
+/// screen, which <see cref="Draw"/> fills.
+/// </summary>
+public abstract class LevelEventControl_Base(LevelEvent_Base levelEvent)
+{
+    protected const int IconCell = TimelineGrid.DefaultCellSize;
+
+    public LevelEvent_Base levelEvent { get; private set; } = levelEvent;
+    public EditorDocument document { get; internal set; } = null!;
+    public Tab tab { get; internal set; }
+
+    /// <summary>Blocks with the same name share their elements.</summary>
+    public string kind { get; internal set; } = "";
+
+    /// <summary>False hides the block, whatever the view shows.</summary>
+    public bool visible = true;
+
+    /// <summary>The block is part of the selection.</summary>
+    public bool selected { get; private set; }
+
+    /// <summary>The block only looks selected, for example because a box is being drawn around it.</summary>
+    public bool isShownAsSelected { get; private set; }
+
+    /// <summary>The element must be drawn again at the end of the frame.</summary>
+    internal bool shouldUpdateUI = true;
+    internal bool isDeleted;
+
+    /// <summary>The event has changed since the document was last written.</summary>
+    internal bool isEdited;
+
+    /// <summary>The block's element while it is in view.</summary>
+    internal BlockElement? element;
+
+    // What the index of the tab knows about the block.
+    internal IndexPlace indexed;
+    internal BlockIndex? indexedIn;
+    internal int foundBy;
+
+    public int bar
+    {
+        get => levelEvent.bar;
+        set => levelEvent.bar = value;
+    }
+    public float beat
+    {
+        get => levelEvent.beat;
+        set => levelEvent.beat = value;
+    }
+
+    /// <summary>The event has no type yet: it is the mark where the author adds a new one.</summary>
+    public bool isBase => levelEvent.isBaseEvent;
+
+    public List<LevelEventControl_Base>? container => document.ContainerOf(this);
+
+    /// <summary>The line of the event's row on the page of its room.</summary>
+    public int visualRowIndex => LineInRoom(document.rowsData, levelEvent.row);
+
+    /// <summary>How many beats the drawing of the block covers, apart from its icon.</summary>
+    internal virtual double lengthInBeats => levelEvent is IDurationHaver { duration: var beats } && float.IsFinite(beats) ? beats : 0;
+
+    /// <summary>Must be called after each change of the event.</summary>
+    public void UpdateUI()
+    {
+        shouldUpdateUI = true;
+        document.Touch(this);
+    }
+
+    /// <param name="notBeingActuallySelected">The block isn't part of the selection.</param>
+    public void ShowAsSelected(bool notBeingActuallySelected = false)
+    {
+        selected |= !notBeingActuallySelected;
+        isShownAsSelected = notBeingActuallySelected;
+        shouldUpdateUI = true;
+    }
+
+    public void ShowAsDeselected()
+    {
+        selected = isShownAsSelected = false;
+        shouldUpdateUI = true;
+    }
+
+    /// <summary>Moves the beat to the nearest of so many parts of a beat.</summary>
+    public void SnapBeatToGrid(int denominator)
+    {
+        if (levelEvent.usesBeat)
+            beat = MathF.Round(beat * denominator) / denominator;
+    }
+
+    /// <summary>Runs on a double click.</summary>
+    public virtual void OnDoubleClick(EditorModel editor) { }
+
+    /// <summary>Where the block lies at the present zoom.</summary>
+    public virtual BlockPlace Measure(TimelineGrid grid) => At(grid, levelEvent.y, Math.Min(grid.cellWidth, IconCell));
+
+    /// <summary>Fills the block's element, which may have shown another block of this kind before.</summary>
+    internal virtual void Draw(BlockElement on, TimelineGrid grid)
+    {
+        on.ShowBody(this);
+        on.ShowIcon(BlockElement.IconOf(levelEvent));
+        var length = levelEvent is IDurationHaver { duration: var beats } ? beats * grid.cellWidth : 0;
+        on.ShowDuration(length - Measure(grid).width);
+    }
+
+    /// <summary>The event was undone: the block stands for another state of it now.</summary>
+    internal void Become(LevelEvent_Base other)
+    {
+        levelEvent = other;
+        other.tab = tab;
+        shouldUpdateUI = true;
+    }
+
+    protected BlockPlace At(TimelineGrid grid, int line, float width, int lines = 1) =>
+        new(grid.GetPosXFromBarAndBeat(levelEvent.barAndBeat), line * grid.cellHeight, width, lines * grid.cellHeight);
+
+    /// <summary>The line of a decoration's event: that of the decoration on the page of its room.</summary>
+    protected int SpriteLine => isBase ? levelEvent.y : LineInRoom(document.spritesData, levelEvent.row);
+
+    private static int LineInRoom<T>(List<T> all, int place)
+        where T : LevelEvent_Base
+    {
+        if (place < 0 || place >= all.Count)
+            return 0;
+        var room = all[place].room;
+        var line = 0;
+        for (var i = 0; i < place; i++)
+            if (all[i].room == room)
+                line++;
+        return line;
+    }
+}

@@ -1,0 +1,58 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// Converts between bars with beats and the columns of the timeline. A column is one beat; its fraction is the part of the beat. The numbers
+/// are doubles, so that positions come back exactly as they were.
+/// </summary>
+public sealed class BarLengths
+{
+    public const int DefaultCrotchetsPerBar = 8;
+
+    private readonly List<Change> changes = [new(1, DefaultCrotchetsPerBar, 0)];
+
+    /// <summary>From this bar on, bars have so many beats.</summary>
+    public readonly record struct Change(int Bar, int Beats, double Column);
+
+    public BarLengths(IEnumerable<LevelEvent_SetCrotchetsPerBar> events)
+    {
+        foreach (var levelEvent in events.OrderBy(static levelEvent => levelEvent.sortOrder))
+        {
+            var column = FirstColumnOf(levelEvent.bar);
+            changes.Add(new Change(levelEvent.bar, Math.Max(1, levelEvent.crotchetsPerBar), column));
+        }
+    }
+
+    public int BeatsIn(int bar) => changes[LastAt(bar)].Beats;
+
+    public double FirstColumnOf(int bar)
+    {
+        var change = changes[LastAt(bar)];
+        return change.Column + (double)change.Beats * (bar - change.Bar);
+    }
+
+    /// <summary>Beats after the end of their bar go on into the next ones.</summary>
+    public double ColumnOf(BarAndBeat position) => FirstColumnOf(position.bar) + position.beat - 1;
+
+    public BarAndBeat PositionAt(double column)
+    {
+        column = Math.Max(column, 0);
+        var change = changes[^1];
+        for (var i = changes.Count - 2; column < change.Column; i--)
+            change = changes[i];
+        var beats = column - change.Column;
+        return new BarAndBeat(change.Bar + (int)(beats / change.Beats), (float)(beats % change.Beats) + 1);
+    }
+
+    /// <summary>The same moment with a beat inside its bar.</summary>
+    public BarAndBeat Fix(BarAndBeat position) => position.beat < BeatsIn(position.bar) + 1 ? position : PositionAt(ColumnOf(position));
+
+    private int LastAt(int bar)
+    {
+        var i = changes.Count - 1;
+        while (i > 0 && changes[i].Bar > bar)
+            i--;
+        return i;
+    }
+}
