@@ -126,7 +126,17 @@ public partial class SoundData
             text.EncodeBool(usedKey, used);
         }
         if (groupSubtype == notInGroup || used)
-            SoundDataStruct.FromSoundData(this).EncodeValues(text);
+        {
+            text.EncodeString(filenameKey, filename);
+            if (volume != defaultVolume)
+                text.EncodeInt(volumeKey, volume);
+            if (pitch != defaultPitch)
+                text.EncodeInt(pitchKey, pitch);
+            if (pan != defaultPan)
+                text.EncodeInt(panKey, pan);
+            if (offset != defaultOffset)
+                text.EncodeInt(offsetKey, offset);
+        }
         text.TrimCommas(start);
     }
 

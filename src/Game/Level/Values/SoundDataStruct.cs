@@ -127,16 +127,6 @@ public readonly record struct SoundDataStruct(
     {
         text.Add('{');
         var start = text.Length;
-        EncodeValues(text);
-        if (!used)
-            text.EncodeBool(usedKey, value: false);
-        text.TrimCommas(start);
-        text.Add('}');
-    }
-
-    /// <summary>Writes the file's name, and whatever differs from the usual values.</summary>
-    internal void EncodeValues(LevelText text)
-    {
         text.EncodeString(filenameKey, filename);
         if (volume != defaultVolume)
             text.EncodeInt(volumeKey, volume);
@@ -146,6 +136,10 @@ public readonly record struct SoundDataStruct(
             text.EncodeInt(panKey, pan);
         if (offset != defaultOffset)
             text.EncodeInt(offsetKey, offset);
+        if (!used)
+            text.EncodeBool(usedKey, value: false);
+        text.TrimCommas(start);
+        text.Add('}');
     }
 
     private static int Whole(JsonValue json, int absent) => json.Exists ? json.DecodeInt() : absent;
