@@ -66,11 +66,11 @@ public static class Hands
         WriteButtons(output, grids, palette);
     }
 
-    /// <summary>The players' sleeve, in the two tones that the game colours. It lies where the resting arm is.</summary>
+    /// <summary>The players' sleeve, in the two tones that the game colours. It is wide, and hangs around the resting arm.</summary>
     private static void WriteSleeve(StepOutput output, GridBook grids, Palette palette)
     {
         var hand = grids["hands", "rest"];
-        var cuff = grids["hands", "cuff"];
+        var cuff = grids["hands", "sleeve"];
         var bare = new Canvas(hand.Width, hand.Height);
         hand.Print(bare, 0, 0, PaletteInks(palette));
         var canvas = new Canvas(ArmLength, cuff.Height);
@@ -85,7 +85,7 @@ public static class Hands
                 0,
                 0,
                 tipX - ButtonRight - hand.Width,
-                tipY - ButtonBelow + ArmBelowButton - TopOf(bare, hand.Width - 1)
+                tipY - ButtonBelow + ArmBelowButton - TopOf(bare, hand.Width - 1) + cuff.Anchor("arm").Y
             ),
             canvas.Print(palette)
         );

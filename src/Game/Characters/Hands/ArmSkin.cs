@@ -30,6 +30,9 @@ public class ArmSkin : ZVClass
     public Texture2D? drawing;
     public bool loaded;
 
+    /// <summary>Another program held the file when it was to be read, so its drawing is unknown.</summary>
+    private bool isUnread;
+
     /// <summary>The arm of somebody in the story.</summary>
     public ArmSkin(Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
     {
@@ -61,15 +64,16 @@ public class ArmSkin : ZVClass
         if (loaded)
             return;
         loaded = true;
-        if (!TryRead(GetDrawingPath(player, slot), out var saved))
+        isUnread = !TryRead(GetDrawingPath(player, slot), out var saved);
+        if (isUnread)
         {
-            // Another program holds the file. It must not be overwritten.
             drawing = CreateDefaultDrawing();
             return;
         }
         if (saved is null)
         {
-            Save(CreateDefaultDrawing(), sleeveColor, skinColor, nailsColor, palmLightness);
+            drawing = CreateDefaultDrawing();
+            Save(drawing, sleeveColor, skinColor, nailsColor, palmLightness);
             return;
         }
         drawing = saved;
@@ -86,18 +90,34 @@ public class ArmSkin : ZVClass
         Load();
     }
 
-    public void Save(Texture2D? texture, Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
+    /// <summary>Tries again to read a drawing that could not be read before.</summary>
+    public void LoadUnread()
     {
-        drawing = texture ??= new Texture2D(textureWidth, textureHeight);
-        this.sleeveColor = sleeveColor;
-        this.skinColor = skinColor;
-        this.nailsColor = nailsColor;
-        this.palmLightness = palmLightness;
+        if (isUnread || !loaded)
+            Reload();
+    }
+
+    /// <summary>Saves a new look and takes it on. False, and nothing changes, when the file can't be written.</summary>
+    public bool Save(Texture2D? texture, Color sleeveColor, Color skinColor, Color nailsColor, float palmLightness)
+    {
+        texture ??= new Texture2D(textureWidth, textureHeight);
         Color[] colors = [sleeveColor, skinColor, nailsColor, Color.white.WithAlpha(palmLightness)];
         for (var row = 0; row < colors.Length; row++)
             texture.SetPixel(texture.width - 1, row, colors[row]);
         texture.Apply();
-        SafeFile.TryWrite(GetDrawingPath(player, slot), PictureFile.EncodePng(texture.Pixels, texture.width, texture.height));
+        var path = GetDrawingPath(player, slot);
+        // A drawing that nobody has seen is never overwritten.
+        if (isUnread && ZVFile.Exists(path) && !SetAside(path, "another program held it"))
+            return false;
+        isUnread = false;
+        if (!SafeFile.TryWrite(path, PictureFile.EncodePng(texture.Pixels, texture.width, texture.height)))
+            return false;
+        drawing = texture;
+        this.sleeveColor = sleeveColor;
+        this.skinColor = skinColor;
+        this.nailsColor = nailsColor;
+        this.palmLightness = palmLightness;
+        return true;
     }
 
     public static bool IsEmptyDrawing(Texture2D? texture)
@@ -156,12 +176,12 @@ public class ArmSkin : ZVClass
         try
         {
             File.Move(file, aside);
-            Log.Warning($"[ArmSkin] {Path.GetFileName(file)} is damaged ({why}); it was kept as {Path.GetFileName(aside)}");
+            Log.Warning($"[ArmSkin] {Path.GetFileName(file)} cannot be used ({why}); it was kept as {Path.GetFileName(aside)}");
             return true;
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[ArmSkin] {Path.GetFileName(file)} is damaged ({why}) and cannot be renamed: {e.Message}");
+            Log.Error($"[ArmSkin] {Path.GetFileName(file)} cannot be used ({why}) nor renamed: {e.Message}");
             return false;
         }
     }

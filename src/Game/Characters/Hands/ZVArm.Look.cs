@@ -17,29 +17,11 @@ public sealed partial class ZVArm
     private const string NervousSuffix = "_nervous";
     private const float SleeveShade = 0.4f;
 
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Skin = 1;
-
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Palm = 7;
-
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Nails = 11;
-
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int Nothing = 13;
-
-    // Entries of the hand's palette: skin, palm, nails, and one that shows nothing
-    private const int PaletteSize = 256;
-
     public Vector2 drawingPos;
     public Vector2 drawingCatchOffset = new(-10, 1);
 
     /// <summary>Ends the names of the hand's clips.</summary>
     public string armAnimSuffix = "";
-    public Texture2D basePaletteTex = null!;
     public Material handMat = null!;
 
     public void ToggleCatching(bool on)
@@ -96,7 +78,7 @@ public sealed partial class ZVArm
         var look = drawing.look ??= new SpriteLook();
         look.lightTone = armSkin.sleeveColor;
         look.darkTone = Color.Lerp(armSkin.sleeveColor, RowTones.Ink, SleeveShade);
-        handMat.SetTexture("_PaletteTex", PaletteOf(armSkin));
+        handMat.SetTexture("_PaletteTex", HandPalette.Of(armSkin));
     }
 
     /// <summary>Takes the player's colours and button.</summary>
@@ -136,10 +118,9 @@ public sealed partial class ZVArm
     private void SetUpLook()
     {
         drawingPos = new Vector2(drawing.transform.x, drawing.transform.y);
-        basePaletteTex = Resources.LoadTexture("Palettes/Palette_Hand");
         handMat = new Material("Palette");
         handMat.SetInt("_UsesPalette", 1);
-        handMat.SetTexture("_PaletteTex", basePaletteTex);
+        handMat.SetTexture("_PaletteTex", HandPalette.Base);
         hand.sprite.material = handMat;
         drawing.material = new Material("Sleeve");
         SetHand(GenericPrefix);
@@ -189,28 +170,5 @@ public sealed partial class ZVArm
         var place = drawingPos + (isCatching ? drawingCatchOffset : pressOffset);
         drawing.transform.x = place.X;
         drawing.transform.y = place.Y;
-    }
-
-    private Texture2D PaletteOf(ArmSkin skin)
-    {
-        var palette = new Texture2D(PaletteSize, 1) { name = "Hand" };
-        for (var i = 0; i < PaletteSize; i++)
-        {
-            var color = basePaletteTex.GetPixel(i, 0);
-            var own = new Color(color.r * skin.skinColor.r, color.g * skin.skinColor.g, color.b * skin.skinColor.b, color.a);
-            palette.SetPixel(
-                i,
-                0,
-                i switch
-                {
-                    >= Skin and < Palm => own,
-                    >= Palm and < Nails => own.WithLightnessBoost(skin.palmLightness),
-                    Nails or Nails + 1 => skin.nailsColor.WithAlpha(color.a),
-                    Nothing => new Color(0, 0, 0, 1 / 255f),
-                    _ => color,
-                }
-            );
-        }
-        return palette;
     }
 }

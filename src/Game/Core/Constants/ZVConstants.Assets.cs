@@ -15,5 +15,9 @@ public sealed partial class ZVConstants
     /// <summary>A new material with the usual sprite shader, for sprites that set parameters of their own.</summary>
     public Material ZVSpriteMaterial => new("Sprite");
 
+    // Flags for a whole sleeve
+    public Texture2D transDrawing => Resources.LoadTexture("Menus/sleeve/transDrawing");
+    public Texture2D nbDrawing => Resources.LoadTexture("Menus/sleeve/nbDrawing");
+
     public ZVSongOffsets soundData => ZVSongOffsets.instance;
 }

@@ -86,9 +86,9 @@ public sealed partial class ZVConstants
     public Color zvsrtLateColor = orange;
     public Color zvsrtPerfectColor = green;
 
-    // Arms: the sleeve painter's colours, and the indices that each save slot begins with
+    // Arms: the sleeve painter's colours, twelve of each, and the indices that each save slot begins with
     public Color[] brushColors = [ink, paper, red, orange, yellow, green, teal, blue, violet, pink, silver, plum];
-    public Color[] sleeveColors = [red, blue, teal, violet, yellow, green, orange, pink, silver, plum];
+    public Color[] sleeveColors = [red, blue, teal, violet, yellow, green, orange, pink, silver, plum, deepTeal, deepRed];
     public Color[] skinColors =
     [
         Color.Rgb(0xffd0a3),
@@ -97,8 +97,14 @@ public sealed partial class ZVConstants
         Color.Rgb(0x7d4038),
         Color.Rgb(0xf08f78),
         Color.Rgb(0xc4604a),
+        paper,
+        silver,
+        pink,
+        violet,
+        green,
+        teal,
     ];
-    public Color[] nailColors = [paper, pink, red, violet, blue, teal, yellow, ink];
+    public Color[] nailColors = [paper, pink, red, violet, blue, teal, yellow, ink, orange, green, silver, deepRed];
     public int[] defaultP1SleeveColor = [0, 2, 3];
     public int[] defaultP1SkinColor = [0, 1, 2];
     public int[] defaultP1NailColor = [0, 0, 0];

@@ -133,14 +133,14 @@ public static class ZirDesktopBuilder
         screen.gameObject.SetActive(false);
     }
 
-    private static Bar MakeBar(RectTransform row, VevuvurManager manager, int index)
+    private static TapBar MakeBar(RectTransform row, VevuvurManager manager, int index)
     {
         var image = Image.Make(row, "Picture" + index, Resources.LoadSprite(Pictures + "bar/0").WithBorder(2, 2, 2, 4), ImageType.Sliced);
         image.catchesPointer = false;
         image.rectTransform.pivot = Vector2.Zero;
         return RectTransform
             .Make("Bar" + index, row)
-            .gameObject.AddComponent<Bar>(b =>
+            .gameObject.AddComponent<TapBar>(b =>
             {
                 b.index = index;
                 b.manager = manager;

@@ -18,7 +18,7 @@ public sealed class VevuvurManager : ZVBase
     private const float PanWidth = 0.6f;
 
     // Looks and pace of the row
-    public Bar[] bars = [];
+    public TapBar[] bars = [];
     public Color defaultColor = Color.Rgb(0x8F95C6);
     public Color succeededColor = Theme.Yellow;
     public Color firstSuccessColor = Theme.Paper;
@@ -157,7 +157,7 @@ public sealed class VevuvurManager : ZVBase
     }
 
     /// <summary>Gives a bar of the chart a height by the time before its tap.</summary>
-    public void ScaleBarRelativeToOthers(Bar bar, double maxTimeLength, float duration, Ease ease)
+    public void ScaleBarRelativeToOthers(TapBar bar, double maxTimeLength, float duration, Ease ease)
     {
         var height = succeededAllMinSize.Y + (succeededAllMaxSize.Y - succeededAllMinSize.Y) * row.ShareOf(bar.index, maxTimeLength);
         bar.Scale(new Vector2(succeededAllMaxSize.X, height), duration, ease);

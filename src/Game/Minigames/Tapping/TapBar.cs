@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>One bar of the tapping game. Its scale is the size of its picture, which keeps whole pixels and its contour.</summary>
-public sealed class Bar : ZVBase
+public sealed class TapBar : ZVBase
 {
     private const float Centre = 0.5f;
 
