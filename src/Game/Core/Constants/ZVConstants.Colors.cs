@@ -31,16 +31,16 @@ public sealed partial class ZVConstants
     /// </summary>
     public Color[] colorPalette =
     [
-        red,
+        teal,
         blue,
         violet,
         green,
-        yellow,
         orange,
         pink,
-        teal,
+        red,
+        yellow,
         silver,
-        plum,
+        paper,
         yellow,
         deepRed,
         deepBlue,
@@ -51,7 +51,7 @@ public sealed partial class ZVConstants
         deepPink,
         deepTeal,
         steel,
-        paper,
+        plum,
     ];
 
     // Players and rows. White stands for the patient's own two colours.
