@@ -45,6 +45,13 @@ public sealed class Camera : Component
     /// <summary>The effects in the order in which they run, which depends on their kinds and not on when they were added.</summary>
     public IReadOnlyList<ImageEffect> Effects => effects;
 
+    /// <summary>Raised in each frame when the picture is finished, with all effects. Textures can then be drawn from it.</summary>
+    public event Action? Finished;
+
+    internal bool HasListeners => Finished is not null;
+
+    internal void TellFinished() => Finished?.Invoke();
+
     public void AddEffect(ImageEffect effect)
     {
         if (effects.Contains(effect))

@@ -59,7 +59,7 @@ public sealed partial class ZVRoom : ZVBase
         room.backgroundContainerWorldspace = Child("Backgrounds", root.transform);
         var eye = Child("Camera", room.cameraContainer);
         room.camera = eye.gameObject.AddComponent<Camera>();
-        room.camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer);
+        room.camera.layerMask = ~(1u << GC.GameHUDLayer | 1u << GC.InfiniteZoomLayer | 1u << ZVLayer.WindowEdges);
         room.zvCamera = eye.gameObject.AddComponent<RoomCamera>();
         room.renderTexPaster = eye.gameObject.AddComponent<scrPasteToRenderTex>();
         room.stutter = eye.gameObject.AddComponent<scrStutter>(static s => s.enabled = false);

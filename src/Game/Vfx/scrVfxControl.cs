@@ -93,7 +93,7 @@ public sealed partial class scrVfxControl : ZVBase
         hudCameraOverlay = TopQuad("FullscreenOverlay", Color.black, OverlayOrder);
         flashIntensity = Persistence.GetFlashIntensity() / 100f;
         backgroundDimming = 1 - Persistence.GetBackgroundDimming() / 100f;
-        oneshotSpotlights = CountInLights.Make(topObjects, GC.GameHUDLayer, isRoomSpotlight: false);
+        oneshotSpotlights = CountInLights.Make(topObjects, ZVLayer.WindowEdges, isRoomSpotlight: false);
         disturbances = new Disturbances(TopCameraIndex);
         MakeLetterbox();
         MakeSpotlight();

@@ -47,7 +47,6 @@ public class LevelCallsTests
     [InlineData("data = str:x", "doesn't exist")]
     [InlineData("vfx.SetFullscreen(true)", "SetFullscreen is refused")]
     [InlineData("room1.index = 3", "index is refused")]
-    [InlineData("room1.PeekWindowModeUpdate()", "PeekWindowModeUpdate has no effect yet")]
     [InlineData("SetRowLength(0)", "SetRowLength takes 2 values, not 1")]
     [InlineData("SetRowLength(0, str:x)", "SetRowLength cannot take x")]
     [InlineData("room1.SetRowContainerX(99999999999999999999999999999999999999999.5)", "SetRowContainerX needs a finite number")]
@@ -105,26 +104,6 @@ public class LevelCallsTests
             Assert.DoesNotContain(values.Concat(fields), static v => !v.Item2.IsEnum && !writable.Contains(v.Item2));
             Assert.Equal(marked.Select(static m => m.Name).Distinct(), marked.Select(static m => m.Name));
         }
-    }
-
-    /// <summary>A method whose values differ from those of the format would be taken for one that is still to come.</summary>
-    [Theory]
-    [InlineData(typeof(LevelBase))]
-    [InlineData(typeof(scrVfxControl))]
-    [InlineData(typeof(ZVRoom))]
-    public void What_the_game_has_it_has_with_the_values_of_the_format(Type owner)
-    {
-        var differing = LevelCalls
-            .AllOf(owner)
-            .Where(m =>
-                !m.refused
-                && !m.hasEffect
-                && (
-                    owner.GetMethods(BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static).Any(o => o.Name == m.name)
-                    || owner.GetField(m.name) is not null
-                )
-            );
-        Assert.Empty(differing.Select(static m => m.name));
     }
 
     public sealed class OwnLevel : LevelBase

@@ -38,6 +38,8 @@ public static unsafe partial class GraphicsDevice
             if (pass.camera is { } camera)
                 RunEffects(camera, target);
             SetClip(whole);
+            if (pass.camera is { HasListeners: true } finished)
+                finished.Guard(static c => ((Camera)c).TellFinished());
         }
         gl.Disable(EnableCap.DepthTest);
         gl.Disable(EnableCap.StencilTest);

@@ -10,6 +10,9 @@ namespace Zomvara.Engine;
 public static partial class GraphicsDevice
 {
     private static readonly DrawList frameList = new();
+
+    /// <summary>For cameras that are drawn outside of the frame's list.</summary>
+    private static DrawList? spareList;
     private static readonly Stopwatch watch = new();
     private static GL gl = null!;
     private static int run;
@@ -122,12 +125,15 @@ public static partial class GraphicsDevice
     {
         if (!isRunning)
             return;
-        var list = new DrawList();
+        // A camera may have another one drawn while it is drawn itself.
+        var list = spareList ?? new DrawList();
+        spareList = null;
         DrawOrder.Sort();
         list.Clear();
         List(list, camera);
         Draw(list);
-        list.Free();
+        spareList?.Free();
+        spareList = list;
     }
 
     private static void List(DrawList list, Camera? camera)

@@ -261,11 +261,14 @@ public sealed partial class ZVArm : ZVBase
     private float ProcessXOffset(float offset)
     {
         var width = scrVfxControl.ZVWidth;
-        var scale =
-            controller.isOnTop || game?.rooms.ElementAtOrDefault(controller.room) is not { } shown ? 1 : shown.zvCamera.customScale.X;
+        var scale = 1f;
+        if (!controller.isOnTop)
+            scale = game?.rooms.ElementAtOrDefault(controller.room)?.zvCamera.customScale.X ?? FirstWindowScale;
         var beyond = width * (scale - 1) * 0.5f;
         return isMirrored ? offset - beyond : width + beyond - offset;
     }
+
+    private static float FirstWindowScale => game is { windowDancing: true } ? game.windowChoreographer!.dancers[0].windowScale.X : 1;
 
     private void FollowPlayer()
     {

@@ -11,4 +11,7 @@ public static class ZVLayer
     public const int PauseMenu = 16;
     public const int HandsOnTop = 18;
     public const int VirtualWindowDance = 19;
+
+    /// <summary>What stands at the edges of the picture, and of each window that dances.</summary>
+    public const int WindowEdges = 20;
 }

@@ -19,21 +19,27 @@ public static class GameplayScene
             manager.hudCamera = new GameObject("HUDCamera") { transform = { localPosition = middle } }.AddComponent<Camera>();
             manager.hudCamera.gameObject.AddComponent<TopCamera>();
             manager.hudCamera.depth = 10;
-            manager.hudCamera.layerMask = 1u << GC.GameHUDLayer;
+            manager.hudCamera.layerMask = 1u << GC.GameHUDLayer | 1u << ZVLayer.WindowEdges;
             manager.hudCamera.clear = CameraClear.DepthOnly;
+            manager.hudCamera.gameObject.AddComponent<BlitterCamera>();
 
             var game = new GameObject(GC.SceneGame).AddComponent<T>();
             game.muteWhenGameUnfocused = true;
             game.roomsContainer = new GameObject("Rooms").transform;
             game.listener = new GameObject("Listener").AddComponent<AudioListener>();
             game.hitStripManager = Part<HitStripManager>("HitStrips");
-            var interfaceCamera = UICamera("UICamera", 20, ZVLayer.UI);
+            var interfaceCamera = MakeCamera("UICamera", 20, ZVLayer.UI);
             game.pauseMenu = Part<PauseMenu>("PauseMenu");
-            game.pauseMenu.pauseMenuCamera = UICamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
+            game.pauseMenu.pauseMenuCamera = MakeCamera("PauseMenuCamera", 30, ZVLayer.PauseMenu);
             game.uiCameras = [interfaceCamera, game.pauseMenu.pauseMenuCamera];
             // Draws the hands in front of the curtain while they wait for the first press.
-            game.waitingHandsCamera = UICamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
+            game.waitingHandsCamera = MakeCamera("WaitingHandsCamera", 25, ZVLayer.HandsOnTop);
             game.waitingHandsCamera.enabled = false;
+            interfaceCamera.gameObject.AddComponent<UICamera>();
+            game.waitingHandsCamera.gameObject.AddComponent<UICamera>();
+            var windowCamera = MakeCamera("WindowCamera", 0, ZVLayer.WindowEdges);
+            windowCamera.enabled = false;
+            game.windowCamera = windowCamera.gameObject.AddComponent<WindowCamera>();
             game.handController0 = scrHandController.Make(game.transform, 0);
             game.handController1 = scrHandController.Make(game.transform, 1);
             game.handController2 = scrHandController.Make(game.transform, 2);
@@ -56,7 +62,7 @@ public static class GameplayScene
             TPart Part<TPart>(string name)
                 where TPart : Component, new() => new GameObject(name, game.transform).AddComponent<TPart>();
 
-            static Camera UICamera(string name, float depth, int layer)
+            static Camera MakeCamera(string name, float depth, int layer)
             {
                 var camera = new GameObject(name) { transform = { localPosition = middle } }.AddComponent<Camera>();
                 camera.depth = depth;

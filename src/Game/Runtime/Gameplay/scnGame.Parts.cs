@@ -183,6 +183,15 @@ public partial class scnGame
         }
     }
 
+    // Windows that dance.
+
+    /// <summary>None in a level whose windows don't dance.</summary>
+    public WindowChoreographer? windowChoreographer => windowDance.choreographer;
+    public bool windowDancing => windowDance.isRunning;
+
+    /// <summary>The desktop that the game draws for simulated windows.</summary>
+    public SimulateWDController? simulateWD;
+
     // Pause.
 
     public bool paused => pause.isPaused;

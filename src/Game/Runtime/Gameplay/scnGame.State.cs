@@ -113,10 +113,4 @@ public partial class scnGame
             if (room.roomMovedByLevelEvent)
                 room.FinishScrubbing();
     }
-
-    /// <summary>The height of a dancing window as a share of the picture; 1 for the whole picture.</summary>
-    public virtual float WindowScale(int windowIndex) => 1;
-
-    /// <summary>Lets the borders of dancing windows flash instead of the picture's. Answers whether there are any.</summary>
-    protected internal virtual bool FlashWindowBorders(Color color, float seconds, Row? source) => false;
 }

@@ -108,8 +108,11 @@ public partial class scnGame : scnBase
     public List<Conditional> conditionals = [];
     public MultiplayerAppearance multiplayerAppearance;
 
-    /// <summary>The level moves windows on the desktop or inside the picture.</summary>
-    public bool windowDancing;
+    /// <summary>Draws what stands at the edges of each dancing window.</summary>
+    public WindowCamera windowCamera = null!;
+
+    /// <summary>A window has begun a dance.</summary>
+    public bool windowDanceEventCalled;
 
     /// <summary>Presses do nothing while this is set.</summary>
     public bool ignoreInput;
@@ -156,6 +159,7 @@ public partial class scnGame : scnBase
     private readonly PlayerPresses presses;
     private readonly PatientHealth health;
     private readonly BorderFlash borderFlash;
+    private readonly WindowDance windowDance;
     private readonly PlaySpeed playSpeed = new();
     private readonly GamePause pause;
     private readonly LevelFailure failure;
@@ -171,7 +175,8 @@ public partial class scnGame : scnBase
         timedActionRunner = new(this);
         presses = new(this);
         health = new(this);
-        borderFlash = new(this);
+        windowDance = new(this);
+        borderFlash = new(this, windowDance);
         pause = new(this);
         failure = new(this);
         exit = new(this);
@@ -221,6 +226,7 @@ public partial class scnGame : scnBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        windowChoreographer?.OnDestroy();
         // The next scene may not end delayed calls as it starts, and they would find nothing of the level. Beside the editor the engine does it.
         if (!editorMode)
             Tweens.KillAllExcept(GC.NoKillOnReloadGeneral);
@@ -264,6 +270,12 @@ public partial class scnGame : scnBase
         cutsceneSkip.ForgetReleasedButton();
         developerText.Update();
         RunHook(static level => level.Update());
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        windowChoreographer?.LateUpdate();
     }
 
     // What the song clock calls.
@@ -336,6 +348,7 @@ public partial class scnGame : scnBase
         if (!MakeLevel())
             return;
         PrepareScene();
+        windowDance.Begin();
         StartRoutine(loading.Run());
     }
 

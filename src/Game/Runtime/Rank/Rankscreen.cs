@@ -42,7 +42,10 @@ public partial class Rankscreen : ZVBase
             return;
         trueGameover++;
         if (trueGameover == Header)
+        {
             rankscreenShowReferenceTime = Time.unscaledTime;
+            game.windowChoreographer?.Cancel();
+        }
         if (scnGame.levelToLoadSource == LevelSource.CutscenesPath)
         {
             if (trueGameover == Description)

@@ -3,7 +3,8 @@ namespace Zomvara;
 /// <summary>The camera over all rooms: it draws what belongs to the whole screen, and the flashing border around it.</summary>
 public sealed class TopCamera : ZVCamera
 {
-    private const float SizeWhileWindowsDance = 2;
+    /// <summary>Windows that dance look at parts of a larger picture.</summary>
+    public const int SizeWhileWindowsDance = 2;
 
     private Filter border = null!;
 
@@ -17,14 +18,16 @@ public sealed class TopCamera : ZVCamera
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (game is { } scene)
-            border.material.SetColor("_BorderColor", scene.flashBorderColor);
+        if (game is not { } scene)
+            return;
+        border.material.SetColor("_BorderColor", scene.flashBorderColor);
+        // Each window has a border of its own.
+        border.enabled = !scene.windowDancing;
     }
 
     public override void UpdateCameraSize(int windowIndex = -1)
     {
         base.UpdateCameraSize(windowIndex);
-        // Windows that dance look at parts of a larger picture.
         if (game is { windowDancing: true })
             camera.orthographicSize *= SizeWhileWindowsDance;
         camera.aspect = DefaultAspect;

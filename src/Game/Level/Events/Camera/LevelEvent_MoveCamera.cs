@@ -64,14 +64,15 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
             Validate();
             foreach (var number in rooms)
             {
-                if (
-                    number == scrVfxControl.TopCameraIndex
-                    || realMovement
-                    || game.rooms.ElementAtOrDefault(number) is not { quadMaterial: { } material }
-                )
-                    MoveItself(Vfx.GetCamera(number));
+                var camera = Vfx.GetCamera(number);
+                if (number == scrVfxControl.TopCameraIndex || realMovement && window == -1)
+                    MoveItself(camera);
+                else if (window != -1)
+                    MoveFinishedImage(camera, game.windowChoreographer?.dancers.ElementAtOrDefault(window)?.window.material);
+                else if (game.rooms.ElementAtOrDefault(number) is { quadMaterial: { } material })
+                    MoveFinishedImage(camera, material);
                 else
-                    MoveFinishedImage(Vfx.GetCamera(number), material);
+                    MoveItself(camera);
             }
         });
 
@@ -111,9 +112,12 @@ public sealed class LevelEvent_MoveCamera : LevelEvent_Base, IDurationHaver
             camera.Zoom(percent / 100f, seconds, ease);
     }
 
-    /// <summary>Moves the finished image of the room; the room's camera stays in its place.</summary>
-    private void MoveFinishedImage(ZVCamera camera, Material material)
+    /// <summary>Moves the finished image of the room, or of a window; the room's camera stays in its place.</summary>
+    /// <param name="material">Null for a window that isn't there.</param>
+    private void MoveFinishedImage(ZVCamera camera, Material? material)
     {
+        if (material is null)
+            return;
         var seconds = Seconds(duration);
         var options = new TweenOptions { ease = ease };
         if (cameraPosition is { xUsed: true } across)

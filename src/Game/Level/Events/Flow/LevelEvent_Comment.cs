@@ -48,9 +48,16 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
             5,
             static (e, p) => MoveCamera(Room(p).cameraContainer, Number(p[1]), Number(p[2]), e.Seconds(p[3]), ZVUtils.ParseEnum<Ease>(p[4]))
         ),
-        // Known commands without effect: the game's windows can't do this yet.
-        ("windowSize", 3, 3, static (_, _) => { }),
-        ("roomPeek", 2, 3, static (_, _) => { }),
+        (
+            "windowSize",
+            3,
+            3,
+            static (_, p) =>
+                game
+                    .windowChoreographer?.dancers[0]
+                    .SetScale(new Float2(Number(p[0]) / 100, Number(p[1]) / 100), Number(p[2]), Ease.Linear, PivotAnchorType.None)
+        ),
+        ("roomPeek", 2, 3, static (_, p) => PeekRoom(Room(p), bool.Parse(p[1]), p.Length > 2 && bool.Parse(p[2]))),
     ];
 
     [JsonProperty, InputField(lineType: LineType.MultiLineNewline, characterLimit: 0, inputFieldHeight: 70, multiline: true)]
@@ -129,6 +136,13 @@ public sealed class LevelEvent_Comment : LevelEvent_Base
             level.shockwaveDistortionMultiplier = value;
         else if (kind == "duration")
             level.shockwaveDurationMultiplier = value;
+    }
+
+    private static void PeekRoom(ZVRoom room, bool on, bool now)
+    {
+        room.peekWindowMode = on;
+        if (now)
+            room.PeekWindowModeUpdate();
     }
 
     private static void MoveCamera(Transform camera, float x, float y, float seconds, Ease ease)

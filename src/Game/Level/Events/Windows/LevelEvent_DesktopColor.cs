@@ -17,4 +17,23 @@ public sealed partial class LevelEvent_DesktopColor : LevelEvent_Base, IDuration
 
     [JsonProperty]
     public Ease ease { get; set; } = Ease.Linear;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.simulateWD is { } desktop)
+                Fade(desktop.background);
+        });
+
+    private void Fade(Image desktop)
+    {
+        const float SameColor = 1e-10f;
+        var start = startColor?.ToColor() ?? desktop.color;
+        var end = endColor?.ToColor() ?? desktop.color;
+        Tweens.Complete(desktop);
+        desktop.color = start;
+        var (r, g, b, a) = (end.r - start.r, end.g - start.g, end.b - start.b, end.a - start.a);
+        if (r * r + g * g + b * b + a * a >= SameColor)
+            desktop.TweenColor(end, Seconds(duration), new() { ease = ease });
+    }
 }

@@ -18,4 +18,16 @@ public sealed partial class LevelEvent_HideWindow : LevelEvent_Base
     public bool EnableTransparentIf() => isAdvanced || transparent.HasValue;
 
     public bool EnableFramelessIf() => isAdvanced || frameless.HasValue;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            if (game.windowChoreographer?.dancers.ElementAtOrDefault(window) is not { } dancer)
+                return;
+            dancer.SetVisible(show);
+            if (transparent is { } seeThrough)
+                dancer.window.SetTransparent(seeThrough);
+            if (frameless is { } bare)
+                dancer.window.SetFrameless(bare);
+        });
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Zomvara;
 
 namespace ZVLevelEditor;
@@ -13,6 +14,8 @@ public enum ReferenceType
 [LevelEventInfo]
 public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurationHaver
 {
+    private static readonly Float2 middle = new(0.5f, 0.5f);
+
     [JsonProperty]
     public WindowDancePreset preset { get; set; }
 
@@ -96,6 +99,48 @@ public sealed partial class LevelEvent_NewWindowDance : LevelEvent_Base, IDurati
             UpgradeOldDance(fields["usePosition"]);
         if (fields.Version <= 62 && preset == WindowDancePreset.Ellipse)
             speed *= 100;
+    }
+
+    public override void Run()
+    {
+        if (game.windowChoreographer is { } choreographer)
+            RunOnBeat(() => Dance(choreographer.dancers.ElementAtOrDefault(window)));
+    }
+
+    private void Dance(WindowDancer? dancer)
+    {
+        if (dancer is null)
+            return;
+        var wide = new Float2(amplitude ?? 0, amplitude ?? 0);
+        if (amplitudeIsVector)
+            wide = amplitudeVector;
+        var seconds = Seconds(duration);
+        var dance = new WindowDancePresetInfo
+        {
+            preset = preset,
+            samePresetBehavior = preset == WindowDancePreset.Move ? SamePresetBehavior.Keep : samePresetBehavior,
+            pos = Share(position),
+            amplitude = Share(wide),
+            speed = speed / 100 / conductor.unscaledCrotchet,
+            angle = (angle ?? 0) * MathF.PI / 180,
+            frequency = frequency / conductor.unscaledCrotchet,
+            period = Seconds(period),
+            easeType = easeType,
+            subEase = subEase,
+            easeDur = seconds,
+            ease = ease,
+        };
+        var usesWide = amplitudeIsVector || amplitude.HasValue;
+        dancer.ChangePreset(dance, position.xUsed, position.yUsed, angle.HasValue, usesWide && wide.xUsed, usesWide && wide.yUsed);
+        // Only a window that moves to a place can lie against an edge.
+        if (preset == WindowDancePreset.Move && reference == ReferenceType.Edge)
+            dancer.SetPivot(middle, ReferenceType.Edge, ReferenceType.Edge, seconds, ease);
+        else if (!dancer.pivotIsInCenterMode)
+            dancer.SetPivot(middle, ReferenceType.Center, ReferenceType.Center, seconds, ease);
+        dancer.UpdatePreset();
+        game.windowDanceEventCalled = true;
+
+        static Vector2 Share(Float2 percent) => new(percent.xUsed ? percent.x / 100 : 0, percent.yUsed ? percent.y / 100 : 0);
     }
 
     private void UpgradeOldDance(JsonValue usePosition)

@@ -1,3 +1,5 @@
+using Zomvara;
+
 namespace ZVLevelEditor;
 
 public enum WindowNameAction
@@ -20,4 +22,18 @@ public sealed partial class LevelEvent_RenameWindow : LevelEvent_Base
     public int window => y;
 
     public bool EnableTextIf() => action != WindowNameAction.Reset;
+
+    public override void Run()
+    {
+        if (game.windowChoreographer is { } choreographer)
+            RunOnBeat(() => Rename(choreographer.dancers.ElementAtOrDefault(window)?.window));
+    }
+
+    private void Rename(Window? renamed)
+    {
+        if (action == WindowNameAction.Reset)
+            renamed?.ResetTitle();
+        else
+            renamed?.SetTitle(text ?? "", append: action == WindowNameAction.Append);
+    }
 }

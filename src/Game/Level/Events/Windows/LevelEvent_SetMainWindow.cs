@@ -8,4 +8,11 @@ public sealed partial class LevelEvent_SetMainWindow : LevelEvent_Base
     public string? description => null;
 
     public int window => y;
+
+    public override void Run() =>
+        RunOnBeat(() =>
+        {
+            foreach (var dancer in game.windowChoreographer?.dancers ?? [])
+                dancer.window.shouldRenderUI = dancer.window.index == window;
+        });
 }

@@ -39,4 +39,25 @@ public sealed partial class LevelEvent_SetWindowContent : LevelEvent_Base
     public bool EnableIfRoom() => contentMode == WindowContentMode.Room;
 
     public bool EnableDurationIf() => position.HasValue || zoom.HasValue || angle.HasValue;
+
+    public override void Run()
+    {
+        if (game.windowChoreographer is { } choreographer)
+            RunOnBeat(() => Show(choreographer));
+    }
+
+    private void Show(WindowChoreographer choreographer)
+    {
+        if (choreographer.dancers.ElementAtOrDefault(window) is not { } dancer)
+            return;
+        var seconds = Seconds(duration);
+        if (contentMode is { } mode)
+            choreographer.SetWindowContentToRoom(window, mode == WindowContentMode.Room ? roomIndex : scrVfxControl.AllRooms);
+        if (position is { } place)
+            dancer.SetCamPosition(place, seconds, ease);
+        if (angle is { } degrees)
+            dancer.SetCamAngle(degrees, seconds, ease);
+        if (zoom is { } percent)
+            dancer.SetCamZoom(percent, seconds, ease);
+    }
 }

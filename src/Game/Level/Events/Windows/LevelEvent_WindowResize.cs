@@ -64,4 +64,34 @@ public sealed partial class LevelEvent_WindowResize : LevelEvent_Base, IDuration
         if (fields.Has(nameof(scale)) && !fields.Has(nameof(zoomMode)))
             zoomMode = ZoomMode.None;
     }
+
+    public override void Run()
+    {
+        if (game.windowChoreographer is { } choreographer)
+            RunOnBeat(() => Resize(choreographer.dancers.ElementAtOrDefault(window)));
+    }
+
+    private void Resize(WindowDancer? dancer)
+    {
+        if (dancer is null)
+            return;
+        var seconds = Seconds(duration);
+        if (scale is { } factors)
+        {
+            var wanted = factors.UnboxToFloat2(game.currentLevel);
+            wanted = wanted with
+            {
+                x = MathF.Min(wanted.x, WindowDancer.MaxWindowScale),
+                y = MathF.Min(wanted.y, WindowDancer.MaxWindowScale),
+            };
+            dancer.SetScale(wanted, seconds, ease, pivotMode == PivotMode.AnchorEdge ? anchorType : PivotAnchorType.None);
+            var (x, y) = (wanted.xUsed ? wanted.x : dancer.windowScale.X, wanted.yUsed ? wanted.y : dancer.windowScale.Y);
+            if (zoomMode != ZoomMode.None)
+                dancer.SetCamZoom(100 * (zoomMode == ZoomMode.Fill ? MathF.Max(x, y) : MathF.Min(x, y)), seconds, ease);
+        }
+        if (pivotMode == PivotMode.Default && pivot is { } point)
+            dancer.SetPivot(point with { x = point.x / 100, y = point.y / 100 }, ReferenceType.Center, ReferenceType.Center, seconds, ease);
+        if (scale.HasValue || pivot.HasValue)
+            dancer.UpdatePreset();
+    }
 }

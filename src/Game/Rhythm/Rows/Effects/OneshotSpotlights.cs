@@ -16,6 +16,8 @@ public sealed class OneshotSpotlights : ZVBase
     public SheetSprite[] sprites = [];
     public bool isRoomSpotlight;
 
+    public bool isShown => Array.Exists(containers, static container => container.activeSelf);
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -63,7 +65,8 @@ public sealed class OneshotSpotlights : ZVBase
     /// <summary>Places the spotlights just outside the picture of a dancing window. -1 stands for the whole picture.</summary>
     public void Layout(int windowIndex)
     {
-        var y = (game is { } scene ? scene.WindowScale(windowIndex) : 1) * scrVfxControl.ZVHeight / 2 + DistanceOutside;
+        var scale = game?.windowChoreographer?.dancers.ElementAtOrDefault(windowIndex)?.windowScale.Y ?? 1;
+        var y = scale * scrVfxControl.ZVHeight / 2 + DistanceOutside;
         for (var i = 0; i < transforms.Length; i++)
             transforms[i].y = i < 2 ? -y : y;
     }

@@ -18,6 +18,8 @@ public sealed class LevelFailure(scnGame scene) : ZVClass
         if (hasFailed)
             return;
         scene.statusText.SetStatusText(ZVString.Get("status.gameOver"), null, LEDSign.StatusTextTime, narrate: true);
+        if (!scene.currentLevel.dontKillWindowDanceOnGameOverUntilExit)
+            scene.windowChoreographer?.Cancel();
         foreach (var room in scene.rooms)
             room.StopEffects();
         HideSpotlights(Vfx.oneshotSpotlights);

@@ -34,6 +34,9 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
             yield return Wait.For(scene.StartRoutine(level.LoadCustomAssets()));
         if (level.budget.tooLarge is { } reason && Refuse(reason))
             yield break;
+        yield return Wait.Until(() => scene.windowChoreographer is null or { setup: true });
+        if (scnGame.forceNextTimeStartImmediately)
+            scene.windowChoreographer?.StartUsingCustomWindows();
         _ = AudioManager.Instance;
         // The memory that loading used is freed now, so that it doesn't interrupt the song later.
         System.GC.Collect();

@@ -62,6 +62,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         if (scene.startTheGameCalled)
             yield break;
         ResumeAtCheckpoint();
+        scene.windowChoreographer?.StartUsingCustomWindows();
         var hasCurtain = scene.showLoadingScreen;
         scnGame.p1HitTimes = [];
         scnGame.p2HitTimes = [];
@@ -147,6 +148,7 @@ public sealed class LevelStart(scnGame scene) : ZVClass
         {
             barToScrubTo = checkpoint;
             conductor.isScrubbing = true;
+            scene.windowChoreographer?.HideWindows();
         }
         scnGame.lastBarDiedAt = 0;
     }

@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>The border of the picture lights up after hits and mistakes.</summary>
-public sealed class BorderFlash(scnGame scene)
+public sealed class BorderFlash(scnGame scene, WindowDance windows)
 {
     private const float Seconds = 0.5f;
     private const float DrumSeconds = 0.125f;
@@ -24,7 +24,7 @@ public sealed class BorderFlash(scnGame scene)
         var unscaled = Time.timeScale is 0 or > 1;
         if (!unscaled)
             seconds /= Time.timeScale;
-        if (scene.FlashWindowBorders(start, seconds, row))
+        if (windows.FlashBorders(start, seconds, unscaled, row))
             return;
         fading?.Kill();
         color = start;

@@ -53,8 +53,8 @@ public sealed class CustomMethodCall
 
         if (member is null)
             Log.Warning($"CallCustomMethod: Method {text} doesn't exist");
-        else if (!member.hasEffect)
-            Log.Warning($"CallCustomMethod: {member.name} {(member.refused ? "is refused to level files" : "has no effect yet")}");
+        else if (member.isRefused)
+            Log.Warning($"CallCustomMethod: {member.name} is refused to level files");
 
         // With "vfx." or a room in front, the name may still be one of the level's.
         (LevelMember?, object?) Find(string name, Predicate<LevelMember> fits)
@@ -68,7 +68,7 @@ public sealed class CustomMethodCall
     /// <summary>Calls the method or changes the field. When a value can't be worked out, nothing happens, and the log tells why.</summary>
     public void Run()
     {
-        if (member is not { hasEffect: true } || target is null || operation == Operation.Get)
+        if (member is not { isRefused: false } || target is null || operation == Operation.Get)
             return;
         var now = value;
         try

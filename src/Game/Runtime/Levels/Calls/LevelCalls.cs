@@ -12,19 +12,6 @@ public static class LevelCalls
     private const BindingFlags DeclaredHere = BindingFlags.Public | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
 
     /// <summary>
-    /// Names of the level format that the game doesn't have yet. Who writes the member marks it and takes its name from here.
-    /// </summary>
-    private static readonly Dictionary<Type, string> missing = new()
-    {
-        [typeof(LevelBase)] = """
-            SetWindowDanceTimeShift ToggleWindowDanceWrap
-            """,
-        [typeof(ZVRoom)] = """
-            PeekWindowModeUpdate windowPeekIndex _peekWindowMode customPeekScale
-            """,
-    };
-
-    /// <summary>
     /// Names that some level files use although they would break what is running, or change the player's window and settings.
     /// </summary>
     private static readonly Dictionary<Type, string> refused = new()
@@ -62,9 +49,7 @@ public static class LevelCalls
             foreach (var field in type.GetFields(DeclaredHere).Where(IsMarked))
                 members.TryAdd(field.Name, new LevelMember(field));
             foreach (var name in Words(refused.GetValueOrDefault(type)))
-                members.TryAdd(name, new LevelMember(name, refused: true));
-            foreach (var name in Words(missing.GetValueOrDefault(type)))
-                members.TryAdd(name, new LevelMember(name, refused: false));
+                members.TryAdd(name, new LevelMember(name));
         }
         return members;
     }

@@ -22,24 +22,13 @@ public sealed class LevelMember
         name = field.Name;
     }
 
-    /// <summary>A name without effect: level files must not use it, or the game doesn't have it yet.</summary>
-    public LevelMember(string name, bool refused)
-    {
-        this.name = name;
-        this.refused = refused;
-    }
+    /// <summary>A name that level files know and may not use.</summary>
+    public LevelMember(string name) => this.name = name;
 
     public string name { get; }
-
-    /// <summary>Level files know the name and may not use it.</summary>
-    public bool refused { get; }
-
+    public bool isRefused => !isField && !isMethod;
     public bool isField => variable is not null;
-
     public bool isMethod => method is not null;
-
-    /// <summary>False for what is refused, and for what the game doesn't have yet.</summary>
-    public bool hasEffect => isField || isMethod;
 
     public void Call(object target, object[] arguments)
     {

@@ -38,6 +38,8 @@ public partial class LevelBase
             delay = ShortExitSeconds;
         }
         game.rankscreen.ExitLevelAfterSeconds(delay, closeBlades: false);
+        if (dontKillWindowDanceOnGameOverUntilExit)
+            game.windowChoreographer?.Cancel();
     }
 
     /// <summary>Plays the dialogue for how often the level has been tried since the game started.</summary>

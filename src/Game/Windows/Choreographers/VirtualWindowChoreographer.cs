@@ -1,0 +1,49 @@
+namespace Zomvara;
+
+/// <summary>Lets windows dance that the game draws on a desktop of its own, inside of its one window.</summary>
+public sealed class VirtualWindowChoreographer : WindowChoreographer
+{
+    public SimulateWDController controller = null!;
+
+    public override Int2 WindowDanceResolution => (Screen.width, Screen.height);
+
+    protected override int LeastScale => debugSettings.RunningOnSteamDeck && SteamIntegration.IsSteamInBigPictureMode ? 2 : 1;
+
+    public override IEnumerator<Wait> Setup(int dancerCount)
+    {
+        controller = game.simulateWD = SimulateWDController.Make(game.transform);
+        controller.Setup(dancerCount);
+        dancers = new WindowDancer[dancerCount];
+        for (var i = 0; i < dancerCount; i++)
+        {
+            dancers[i] = new WindowDancer(new VirtualWindow(controller, i, this), this);
+            dancers[i].SetVisible(i == 0);
+            dancers[i].window.Reset(this);
+        }
+        setup = true;
+        yield break;
+    }
+
+    public override void UpdateWindowZOrders()
+    {
+        var place = dancers.Length;
+        for (var i = 0; i < zOrder.Length; i++)
+            if (VisibleAt(i) is { window: VirtualWindow window })
+                window.SetOrder(--place, isInFront: place == dancers.Length - 1);
+    }
+
+    public override void Cancel()
+    {
+        base.Cancel();
+        controller.gameObject.SetActive(false);
+    }
+
+    protected override IEnumerator<Wait> PrepareForDancing()
+    {
+        changingWindowSize = true;
+        CheckDancers();
+        changingWindowSize = false;
+        preparedFirstTime = true;
+        yield break;
+    }
+}
