@@ -25,6 +25,8 @@ public static class Program
         ("rooms frames", RoomFrames.Run),
         ("rooms themes", RoomFrames.RunThemes),
         ("rooms effects", RoomFrames.RunEffects),
+        ("library list", LevelLibrary.RunList),
+        ("library packages", LevelLibrary.RunPackages),
         ("play random", LevelRandom.Run),
         ("play budgets", LevelBudgets.Run),
         ("menus frames", MenuScenes.Run),

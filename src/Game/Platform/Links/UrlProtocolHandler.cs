@@ -1,6 +1,3 @@
-using System.Runtime.Versioning;
-using Microsoft.Win32;
-
 namespace Zomvara;
 
 /// <summary>Makes links that begin with "zomvara://" open the game.</summary>
@@ -10,38 +7,31 @@ public static class UrlProtocolHandler
 
     public static void SetupProtocol()
     {
-        if (OperatingSystem.IsWindows())
-            WriteRegistry();
+        if (!OperatingSystem.IsWindows())
+            return;
+        try
+        {
+            UserRegistry.Write(Entries(Environment.ProcessPath ?? ""));
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
+        {
+            Log.Error("Error setting up zomvara protocol: " + e.Message);
+        }
     }
 
     /// <summary>What the link says with which the game was started, without its protocol. Empty if there was none.</summary>
     public static string GetArgument() =>
         App.arguments.FirstOrDefault(static a => a.StartsWith(Protocol, StringComparison.Ordinal))?.Replace(Protocol + "://", "") ?? "";
 
-    /// <summary>What the system keeps for the protocol: keys below the user's own, names and values.</summary>
-    internal static (string Key, string Name, string Value)[] Entries(string program) =>
-        [
-            ("", "", $"URL:{Protocol} Protocol"),
-            ("", "URL Protocol", ""),
-            (@"\DefaultIcon", "", program + ",1"),
-            (@"\Shell\Open\Command", "", $"\"{program}\" \"%1\""),
-        ];
-
-    /// <summary>A method of its own, so that other systems never load the types of the registry.</summary>
-    [SupportedOSPlatform("windows")]
-    private static void WriteRegistry()
+    internal static RegistryEntry[] Entries(string program)
     {
-        try
-        {
-            foreach (var (path, name, value) in Entries(Environment.ProcessPath ?? ""))
-            {
-                using var key = Registry.CurrentUser.CreateSubKey(@"Software\Classes\" + Protocol + path);
-                key.SetValue(name, value);
-            }
-        }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or System.Security.SecurityException)
-        {
-            Log.Error("Error setting up zomvara protocol: " + e.Message);
-        }
+        const string Key = @"Software\Classes\" + Protocol;
+        return
+        [
+            new(Key, "", $"URL:{Protocol} Protocol"),
+            new(Key, "URL Protocol", ""),
+            new(Key + @"\DefaultIcon", "", program + ",1"),
+            new(Key + @"\Shell\Open\Command", "", $"\"{program}\" \"%1\""),
+        ];
     }
 }

@@ -1,0 +1,160 @@
+using System.Diagnostics;
+using System.Text;
+using Zomvara.Game.Tests;
+using Zomvara.Game.Tests.Menus;
+
+namespace Zomvara.Bench;
+
+/// <summary>Measures the browser's files with a collector's library: listing 5,000 levels, and 1,000 damaged packages.</summary>
+public static class LevelLibrary
+{
+    private const int Levels = 5_000;
+    private const int Packages = 1_000;
+    private const int LevelBytes = 50_000;
+    private const double FrameMilliseconds = 1000.0 / 60;
+
+    public static void RunList()
+    {
+        var folder = Directory.CreateTempSubdirectory("library").FullName;
+        double yardstick;
+        using (Start(folder))
+        {
+            var files = WriteLevels();
+            yardstick = Measure.Best(() => ReadAndParse(files), 2);
+        }
+
+        var (seconds, longestFrame) = List(folder);
+        Figure.AtMost("library without its cache, against parsing it", seconds * 1000 / yardstick, 2, "times");
+        Figure.AtMost("library without its cache: longest frame", longestFrame, 50, "ms");
+        (seconds, longestFrame) = List(folder);
+        Figure.AtMost("library with its cache", seconds, 0.5, "s");
+        Figure.AtMost("library with its cache: longest frame", longestFrame, 50, "ms");
+        Directory.Delete(folder, recursive: true);
+    }
+
+    public static void RunPackages()
+    {
+        Log.ToConsole = false;
+        var folder = Directory.CreateTempSubdirectory("packages").FullName;
+        using (var game = Start(folder))
+        {
+            var outside = Directory.CreateDirectory(Path.Combine(folder, "outside")).FullName;
+            var whole = File.ReadAllBytes(Pack(Path.Combine(outside, "whole"), LevelOf(LevelBytes)));
+            var random = new Random(21);
+            int silent = 0;
+            int installed = 0;
+            for (var i = 0; i < Packages; i++)
+            {
+                var package = Path.Combine(outside, $"Package {i}.zvzip");
+                Damage(package, whole, i, random);
+                var install = new PackageInstall(package, isUrl: false, []);
+                var installing = scnBase.instance!.StartRoutine(install.Run(null, static () => false));
+                game.Until(() => installing.isDone);
+                if (install.level is not null)
+                    installed++;
+                else if (string.IsNullOrEmpty(install.error))
+                    silent++;
+            }
+            Figure.AtMost($"Damaged packages without a message, of {Packages}", silent, 0, "");
+            Figure.AtMost("Damaged packages: files left elsewhere", Directory.GetFiles(outside).Length - Packages - 1, 0, "");
+            Figure.AtMost(
+                "Damaged packages: unfinished levels",
+                Directory.GetDirectories(LevelValidation.CustomLevelsPath).Length - installed,
+                0,
+                ""
+            );
+            Console.WriteLine($"    ({installed} were damaged so little that they could be installed)");
+        }
+        Log.ToConsole = true;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Opens the browser as a player does, and returns how long the list took and the longest frame meanwhile.</summary>
+    private static (double seconds, double longestFrame) List(string folder)
+    {
+        using var game = Start(folder);
+        game.Frames(5);
+        var browser = scnCLS.instance!;
+        browser.levelsData.Clear();
+        var clock = Stopwatch.StartNew();
+        DesktopLevelLoader.InitializeCacheLevelsDict();
+        var listing = browser.StartRoutine(DesktopLevelLoader.LoadLevelsPreviewFromPath(LevelValidation.CustomLevelsPath));
+        double longest = 0;
+        while (!listing.isDone)
+        {
+            var begin = clock.Elapsed.TotalMilliseconds;
+            game.Frame(waitForTasks: false);
+            var took = clock.Elapsed.TotalMilliseconds - begin;
+            longest = Math.Max(longest, took);
+            if (took < FrameMilliseconds)
+                Thread.Sleep((int)(FrameMilliseconds - took));
+        }
+        var seconds = clock.Elapsed.TotalSeconds;
+        if (browser.levelsData.Count != Levels)
+            Console.WriteLine($"    only {browser.levelsData.Count} levels were listed");
+        DesktopLevelLoader.SaveCacheLevelsDict().Wait();
+        return (seconds, longest);
+    }
+
+    private static Headless Start(string folder) =>
+        new(GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = folder }, arguments: ["--scene", "scnCLS"]);
+
+    private static string[] WriteLevels()
+    {
+        var text = LevelOf(LevelBytes);
+        for (var i = 0; i < Levels; i++)
+        {
+            var level = Directory.CreateDirectory(Path.Combine(LevelValidation.CustomLevelsPath, $"Level {i}")).FullName;
+            File.WriteAllText(Path.Combine(level, LevelValidation.MainFilename), text.Replace("NAME", $"Song {i}"));
+            File.WriteAllBytes(Path.Combine(level, "cover.png"), [1]);
+        }
+        return Directory.GetFiles(LevelValidation.CustomLevelsPath, LevelValidation.MainFilename, SearchOption.AllDirectories);
+    }
+
+    private static void ReadAndParse(string[] files)
+    {
+        foreach (var file in files)
+            ZVLevelData.Read(File.ReadAllText(file), onlySettings: true);
+    }
+
+    private static string LevelOf(int bytes)
+    {
+        var events = 100;
+        string text;
+        do
+        {
+            var level = LevelDocuments.MakeLevel(events += 20);
+            level.settings.song = "NAME";
+            level.settings.artist = level.settings.author = "Pip";
+            level.settings.previewImageName = "cover.png";
+            text = level.Encode();
+        } while (text.Length < bytes);
+        return text;
+    }
+
+    private static void Damage(string package, byte[] whole, int kind, Random random)
+    {
+        switch (kind % 5)
+        {
+            case 0:
+                File.WriteAllBytes(package, whole[..random.Next(whole.Length)]);
+                break;
+            case 1:
+                File.WriteAllBytes(package, LevelDamage.Damage(whole, random));
+                break;
+            case 2:
+                LevelFolders.Pack(package, ("../stranger.txt", "x"), (LevelValidation.MainFilename, "{}"));
+                break;
+            case 3:
+                var text = Encoding.UTF8.GetBytes(LevelOf(5_000));
+                Pack(package, Encoding.UTF8.GetString(LevelDamage.Damage(text, random)));
+                break;
+            default:
+                LevelFolders.Pack(package, ("readme.txt", "x"));
+                break;
+        }
+    }
+
+    private static string Pack(string package, string level) =>
+        LevelFolders.Pack(package, (LevelValidation.MainFilename, level), ("cover.png", "x"));
+}

@@ -1,0 +1,191 @@
+using Xunit;
+
+namespace Zomvara.Game.Tests.Menus;
+
+/// <summary>Installs packages with the import panel, as a player does.</summary>
+public sealed class ImporterTests : IDisposable
+{
+    private readonly TestFolder folder = new();
+    private readonly PackageServer server = new();
+    private readonly Headless game;
+
+    public ImporterTests()
+    {
+        game = new Headless(
+            GameStart.Options with
+            {
+                resourceFolder = BuiltContent.Folder,
+                dataFolder = folder.Path,
+            },
+            arguments: ["--scene", "scnCLS"]
+        );
+        game.Frames(2);
+        Importer.Showing = true;
+        game.Frames(60);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        server.Dispose();
+        folder.Dispose();
+    }
+
+    private static LevelImporter Importer => scnCLS.instance!.importer;
+
+    private static string Installed => LevelValidation.CustomLevelsPath;
+
+    private string Package(string name, params (string Name, string Text)[] files) =>
+        LevelFolders.Pack(Path.Combine(folder.Path, "packages", name), files);
+
+    private string Package(string name, string song) => LevelFolders.Pack(Path.Combine(folder.Path, "packages", name), song);
+
+    private void Drop(params string[] files)
+    {
+        InputFeed.DropFiles(files);
+        game.Frames(3);
+    }
+
+    private void TypeLinks(params string[] links)
+    {
+        Importer.ToggleInsertUrlContainer_Public(show: true);
+        Importer.urlInput.text = string.Join('\n', links);
+        Importer.ValidateUrl();
+        game.Frames(3);
+    }
+
+    private void Install()
+    {
+        Importer.Install_Public();
+        Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+    }
+
+    private void Until(Func<bool> condition) =>
+        Assert.True(
+            game.Until(() =>
+            {
+                Thread.Sleep(1);
+                return condition();
+            })
+        );
+
+    /// <summary>The only refused package says this, and nothing is left of it.</summary>
+    private void IsRefused(string reason, int installed = 0)
+    {
+        var refused = Assert.Single(Importer.errorsIS.levels);
+        Assert.StartsWith(reason, refused.errorToken);
+        Assert.Contains(refused.errorToken, refused.infoText.text);
+        Assert.Equal(installed, Directory.GetFileSystemEntries(Installed).Length);
+        Assert.False(Directory.Exists(LevelValidation.TempLevelsFolder));
+    }
+
+    [Fact]
+    public void Dropped_packages_are_installed_one_after_the_other()
+    {
+        // "%25" could be read as an escaped "%".
+        Drop(Package("50%25 off.zvzip", "One"), Package("Two.zvzip", "Two"), Package("Three.zvzip", ("readme.txt", "")));
+        Drop(Path.Combine(folder.Path, "packages", "Two.zvzip"));
+        Assert.Equal(3, Importer.toInstallIS.levels.Count);
+        Install();
+
+        Assert.Equal(["50%25 off", "Two"], Directory.GetDirectories(Installed).Select(Path.GetFileName).Order());
+        IsRefused(ZVString.Get("zvPackageInstaller.zvLevelNotFound"), installed: 2);
+        Assert.Equal(["One", "Two"], scnCLS.instance!.levelsData.Select(static level => level.name).Order());
+        var cache = new LevelCache(DesktopLevelLoader.CacheLevelsFilePath);
+        cache.Read();
+        Assert.True(cache.TryGet("Local/50%25 off", out var known));
+        Assert.Equal((12f, 123f), (known.firstSongoffset, known.bpm));
+
+        // The same song by the same people is there already, whatever its package is called.
+        Importer.StartOver();
+        Drop(Package("Again.zvzip", "Two"));
+        Install();
+        IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 2);
+    }
+
+    [Theory]
+    [InlineData("a.zvzip", "sub/main.zvlevel", "level", "customLevelSelect.import.mainFileNotFoundError")]
+    [InlineData("a.zvzip", "main.zvlevel", "{}", "customLevelSelect.import.mainFileEmptyError")]
+    [InlineData("a.zvzip", "main.zvlevel", "no level", "customLevelSelect.import.mainFileCorruptError")]
+    [InlineData("a.zvzip", "main.zvlevel", "level", "customLevelSelect.import.checkErrors")]
+    [InlineData("a.zip", "sub/old.zvlevel", "no level", "customLevelSelect.import.mainFileCorruptError")]
+    [InlineData("a.zip", "../old.zvlevel", "level", "customLevelSelect.import.unzippingError")]
+    [InlineData("a.zip", "sub/old.zvlevel", "level", null)]
+    public void A_bad_package_says_what_is_wrong_and_leaves_nothing(string package, string file, string text, string? error)
+    {
+        Drop(Package(package, (file, text == "level" ? LevelFolders.Text("Song") : text)));
+        Install();
+        if (error is null)
+        {
+            Assert.Equal(["sub"], Directory.GetDirectories(Installed).Select(Path.GetFileName));
+            return;
+        }
+        IsRefused(ZVString.Get(error).Split('[')[0]);
+        Importer.CheckLevelsIssues(Importer.errorsIS.levels[0]);
+        if (error.EndsWith("checkErrors", StringComparison.Ordinal))
+            Assert.Contains("cover.png", Importer.issuesErrorText.text);
+    }
+
+    [Fact]
+    public void A_file_that_is_gone_or_no_package_is_refused()
+    {
+        var package = Package("Gone.zvzip", "Gone");
+        Drop(package);
+        File.Delete(package);
+        Install();
+        IsRefused(ZVString.Get("customLevelSelect.import.levelPackageNotFound"));
+    }
+
+    [Fact]
+    public void Links_are_followed_as_they_are_written()
+    {
+        var body = File.ReadAllBytes(Package("x.zvzip", "Linked"));
+        server.Add("files/a%2Fb.zvzip?key=1%252", body, "Content-Disposition: attachment; filename*=UTF-8''Lied%20\u00fc.zvzip\r\n");
+        server.Add("short", [], "Location: /files/a%2Fb.zvzip?key=1%252\r\n", "302 Found");
+        TypeLinks(server.Address("short"), "", server.Address("short"));
+        Assert.Single(Importer.toInstallIS.levels);
+        Install();
+
+        Assert.Empty(Importer.errorsIS.levels);
+        Assert.Equal(["Lied \u00fc"], Directory.GetDirectories(Installed).Select(Path.GetFileName));
+    }
+
+    [Theory]
+    [InlineData("missing", "zvPackageInstaller.downloadError")]
+    [InlineData("page", "zvPackageInstaller.fakeZipError")]
+    [InlineData("short", "customLevelSelect.import.unzippingError")]
+    [InlineData("cut", "")]
+    public void A_bad_download_is_refused_and_the_next_one_installed(string kind, string error)
+    {
+        var body = File.ReadAllBytes(Package("x.zvzip", "Good"));
+        server.Add("page.zvzip", "<html>"u8.ToArray());
+        server.Add("short.zvzip", body, length: body.Length / 2);
+        server.Add("cut.zvzip", body, length: body.Length * 2);
+        TypeLinks(server.Address(kind + ".zvzip"), server.Add("good.zvzip", body));
+        Install();
+
+        IsRefused(error == "" ? "" : ZVString.Get(error).Split('[')[0], installed: 1);
+    }
+
+    [Fact]
+    public void Stop_ends_a_download_and_keeps_its_link_for_later()
+    {
+        var body = File.ReadAllBytes(Package("x.zvzip", "Slow"));
+        TypeLinks(server.Add("slow.zvzip", body, waits: true));
+        Drop(Package("Next.zvzip", "Next"));
+        Importer.Install_Public();
+        var slow = Importer.toInstallIS.levels[0];
+        Until(() => slow.progress.text == "50%");
+        Importer.Stop();
+        Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
+
+        Assert.Equal(2, Importer.toInstallIS.levels.Count);
+        Assert.Empty(Directory.GetFileSystemEntries(Installed));
+        Until(static () => !Directory.Exists(LevelValidation.TempLevelsFolder));
+
+        // The wish to stop ends with the installation.
+        server.Add("slow.zvzip", body);
+        Install();
+        Assert.Equal(2, Importer.installedIS.levels.Count);
+    }
+}
