@@ -10,6 +10,22 @@ public class EventTypesTests
     [Fact]
     public void Every_type_but_one_has_a_class() => Assert.Equal(79, LevelEventInfo.All.Count);
 
+    [Fact]
+    public void Every_tab_offers_its_events_by_keys_of_their_own()
+    {
+        Assert.Empty(LevelEventInfo.All.Keys.Except(ZVEditorConstants.levelEventTabs.SelectMany(static tab => tab.Value)));
+        foreach (var (tab, types) in ZVEditorConstants.levelEventTabs)
+        {
+            var keys = types
+                .Zip(ZVEditorConstants.eventKeyCodes[tab])
+                .Where(pair => !ZVEditorConstants.hiddenEvents[tab].Contains(pair.First))
+                .Select(static pair => pair.Second)
+                .ToArray();
+            Assert.All(keys, static key => Assert.NotNull(KeyNames.Find(key.key!)));
+            Assert.Distinct(keys);
+        }
+    }
+
     [Theory]
     [MemberData(nameof(Types))]
     public void A_new_event_reads_back_as_it_was_written(LevelEventType type)
