@@ -1,29 +1,96 @@
+using System.Numerics;
+using ZVLevelEditor;
+
 namespace Zomvara;
 
-/// <summary>The scene of the level editor.</summary>
-public class scnEditor : ZVBase
+/// <summary>
+/// The scene of the level editor. Its parts do the work: <see cref="ZVEditorBase.model"/> holds the level, <see cref="files"/> opens and saves
+/// it, <see cref="commands"/> are what keys and menus do.
+/// </summary>
+public sealed class scnEditor : ZVEditorBase
 {
+    /// <summary>The smallest screen, in units, on which everything has room.</summary>
+    private static readonly Vector2 leastSize = new(640, 360);
+    private const int SmallestScale = 2;
+    private const int FreeTimeIndex = 8;
+    private const float FadeSeconds = 1;
     private const string LastFilePathKey = "LastFilePathKey";
 
     public static scnEditor? instance;
-    public static scnGame? gameInstance;
-    public readonly EditorModel model = new();
 
-    /// <summary>The document as text.</summary>
+    /// <summary>The scene in which the level is tried out, while it is loaded.</summary>
+    public static scnGame? gameInstance;
+
+    /// <summary>A level that the editor opens as soon as it starts.</summary>
+    public static string customLevelPath = "";
+
+    public new readonly EditorModel model = new();
+    public EditorFiles files = null!;
+    public EditorCommands commands = null!;
+    public Canvas canvas = null!;
+    public Timeline timelineScript = null!;
+    public ZVInspectorPanelManager inspectorPanelManager = null!;
+    public TabSection[] tabSections = [];
+    public RectTransform leftPanel = null!;
+    public RectTransform bottomPanel = null!;
+    public RectTransform strip = null!;
+    public Text levelTitle = null!;
+    public Text snapLabel = null!;
+    public ZVDialog dialog = null!;
+    public Image fadeTransitionImage = null!;
+
+    /// <summary>The document as text, for the preview.</summary>
     public string zvlevelText = "";
-    public bool userIsEditingAnInputField;
     public bool playAsSoonItReloads;
     public bool xmasSeason;
 
     /// <summary>The bar from which the level is played.</summary>
     public int startBar = 1;
 
+    /// <summary>Panels show the tags of events in place of their positions.</summary>
+    public bool tagFieldMode;
+    public bool canReceiveInput;
     public bool alwaysShowTooltips = Persistence.GetLevelEditorAlwaysShowTooltips();
     public bool commentPlaybackEnabled = Persistence.GetCommentPlaybackEnabled();
-    public bool undoEnabled = Persistence.GetUndoEnabled();
 
     /// <summary>The preview of dialogues.</summary>
     public ZVInk? inkEditor;
+
+    /// <summary>Into how many parts the grid divides a beat. The last number is the author's own.</summary>
+    public readonly int[] denominatorValues = [1, 2, 3, 4, 6, 8, 12, 16, 100];
+    public int denominatorIndex = 3;
+
+    /// <summary>Pixels of the screen for each unit; -1 until it was chosen.</summary>
+    public int scaleFactor = -1;
+
+    private Tab shownTab = Tab.None;
+    private bool unsavedIndicatorCheck = true;
+
+    protected override int FrameOrder => -100;
+    protected override int FrameEndOrder => 60;
+
+    public int denominator => denominatorValues[denominatorIndex];
+    public bool undoEnabled
+    {
+        get => model.history.undoEnabled;
+        set => model.history.undoEnabled = value;
+    }
+    public bool userIsEditingAnInputField => EventSystem.isTyping;
+    public Tab currentTab => model.place.tab;
+    public TabSection currentTabSection => tabSections[(int)currentTab];
+
+    // The level's lists and their changes, under the names that other parts call.
+    public List<LevelEventControl_Base> eventControls => model.document.eventControls;
+    public List<LevelEvent_MakeRow> rowsData => model.document.rowsData;
+    public List<LevelEvent_MakeSprite> spritesData => model.document.spritesData;
+    public List<LevelEventControl_Base> selectedControls => model.selection.selectedControls;
+    public LevelEventControl_Base? selectedControl => model.selection.selectedControl;
+
+    public void Undo() => model.history.Undo();
+
+    public void Redo() => model.history.Redo();
+
+    public string EncodeData() => model.document.Encode();
 
     /// <summary>What the editor, and the level that it plays, use the players' devices for.</summary>
     public InputContext inputContext
@@ -35,6 +102,14 @@ public class scnEditor : ZVBase
         }
     }
 
+    [System.Diagnostics.CodeAnalysis.SuppressMessage("Style", "IDE0051")]
+    private static void ResetStatics()
+    {
+        instance = null;
+        gameInstance = null;
+        customLevelPath = "";
+    }
+
     public static string GetLastUsedFilePath() => Preferences.GetString(LastFilePathKey, "");
 
     /// <summary>The folder in which file dialogs begin. Empty if it is gone.</summary>
@@ -43,16 +118,179 @@ public class scnEditor : ZVBase
 
     public static void SaveLastUsedFile(string path) => Preferences.SetString(LastFilePathKey, path);
 
-    public virtual void OnBeat() { }
+    /// <summary>Shows a tab. A click on the tab that is already shown does nothing.</summary>
+    public void ShowTabSection(Tab tab, bool playSound)
+    {
+        if (tab == currentTab)
+            return;
+        model.ShowTab(tab);
+        if (playSound)
+            LevelEditorPlaySound("sndEditorTabClick" + tab, MixerPath.LevelEditorTabClicks);
+    }
+
+    /// <summary>Marks a cell of the timeline, so that the author can choose what begins there.</summary>
+    public void AddEventAt(Int2 cell)
+    {
+        var levelEvent = new LevelEvent_Base { barAndBeat = model.document.bars.PositionAt(cell.x), y = cell.y };
+        if (currentTab == Tab.Rows)
+        {
+            if (model.rows.currentPageRowsData.ElementAtOrDefault(cell.y) is not { } row)
+                return;
+            levelEvent.row = rowsData.IndexOf(row);
+        }
+        else if (currentTab == Tab.Sprites)
+        {
+            if (model.sprites.currentPageSpritesData.ElementAtOrDefault(cell.y) is not { } sprite)
+                return;
+            levelEvent.row = spritesData.IndexOf(sprite);
+        }
+        LevelEditorPlaySound("sndEditorEventCreate", MixerPath.LevelEditorActive);
+        model.selection.SelectEventControl(model.events.AddNewEventControl(levelEvent, currentTab), sound: false);
+    }
+
+    /// <summary>Moves a column to the nearest part of a beat.</summary>
+    public double Snap(double column) => Math.Round(column * denominator) / denominator;
+
+    /// <summary>Chooses the next finer or coarser division of a beat.</summary>
+    public void CycleSnapValues(int direction)
+    {
+        denominatorIndex = (denominatorIndex + direction + denominatorValues.Length) % denominatorValues.Length;
+        UpdateSnapLabel();
+        var isFreeTime = denominatorIndex == FreeTimeIndex;
+        LevelEditorPlaySound(
+            isFreeTime ? "sndEditorToggleGridFreetime" : "sndEditorToggleGrid",
+            MixerPath.LevelEditorTimeline,
+            pitch: isFreeTime ? 1 : ZVUtils.PitchSemitonesToPercent(denominatorIndex - 4)
+        );
+    }
+
+    public void UpdateSnapLabel() => snapLabel.text = $"1/{denominator}";
+
+    /// <summary>Makes everything on the screen larger or smaller.</summary>
+    public void ChangeSize(int by)
+    {
+        LevelEditorPlaySound(by > 0 ? "sndButtonClickOn" : "sndButtonClick", MixerPath.LevelEditorInspectorPanel);
+        scaleFactor += by;
+        SetCanvasScaleFactor();
+        Persistence.SetLevelEditorScaleFactor(scaleFactor);
+    }
+
+    /// <summary>Keeps the scale within what fits on the screen. At first, it is the largest at which everything has room.</summary>
+    public void SetCanvasScaleFactor()
+    {
+        var largest = Math.Min(Screen.width / scrVfxControl.CanvasWidth, Screen.height / scrVfxControl.CanvasHeight);
+        if (scaleFactor < 0)
+            scaleFactor = (int)Math.Min(Screen.width / leastSize.X, Screen.height / leastSize.Y);
+        scaleFactor = Math.Clamp(scaleFactor, SmallestScale, Math.Max(SmallestScale, (int)largest));
+        canvas.scaleFactor = scaleFactor;
+    }
+
+    public void OnBeat() { }
 
     /// <summary>Shows the tab for windows only if the level or the player's settings need it.</summary>
-    public virtual void TryHideWindowTab() { }
+    public void TryHideWindowTab() =>
+        tabSections[WindowsTabIndex]
+            .ShowButton(currentTab == Tab.Windows || model.document.eventControls_windows.Count > 0 || Persistence.GetWindowTabEnabled());
 
     /// <summary>Asks what becomes of changes that aren't saved, and then goes on, unless the author wants to stay.</summary>
-    public virtual void CheckIfNeedsToSaveFile(Action goOn) => goOn();
+    public void CheckIfNeedsToSaveFile(Action goOn) => files.CheckIfNeedsToSaveFile(goOn);
 
     /// <summary>Closes the editor and then goes on.</summary>
-    public virtual void DoSceneChange(Action goOn) => goOn();
+    public void DoSceneChange(Action goOn)
+    {
+        canReceiveInput = false;
+        fadeTransitionImage.catchesPointer = true;
+        Fade(1, goOn);
+    }
 
-    public virtual void ShowLevelLoadingError(LevelErrorName error) { }
+    public void ShowLevelLoadingError(LevelErrorName error) => dialog.Tell(ZVString.Get($"settingRequirement.{error}"));
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        instance = this;
+        undoEnabled = Persistence.GetUndoEnabled();
+        model.player = static (sound, semitones) =>
+            LevelEditorPlaySound(sound, MixerPath.LevelEditorActive, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
+        model.grid.rowCellCount = Persistence.GetLevelEditorTimelineHeight();
+        model.document.changed += _ => unsavedIndicatorCheck = true;
+        files = new EditorFiles(this);
+        commands = new EditorCommands(this);
+        scaleFactor = Persistence.GetLevelEditorScaleFactor();
+        var now = DateTime.Now;
+        xmasSeason = now is { Month: 12, Day: > 20 };
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        SetCanvasScaleFactor();
+        UpdateSnapLabel();
+        if (customLevelPath == "")
+            customLevelPath =
+                App.arguments.FirstOrDefault(static argument => argument.Contains(".zvlevel", StringComparison.Ordinal)) ?? "";
+        if (customLevelPath == "" || !files.OpenFileWithPath(customLevelPath))
+            files.LoadDefaultLevel();
+        customLevelPath = "";
+        App.AskBeforeQuit(files.MayQuit);
+        canReceiveInput = true;
+        Fade(0, null);
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        gameInstance = scnBase.instance as scnGame;
+        // The scene of the game reads the players' devices itself.
+        if (scnBase.instance is null)
+            ZVInput.Update();
+        if (canReceiveInput && !dialog.gameObject.activeSelf)
+            commands.RunKeys();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        SetCanvasScaleFactor();
+        EditorScene.Arrange(this);
+        if (shownTab != currentTab)
+            ShowCurrentTab();
+        // While something is dragged, each frame changes the level.
+        if (!unsavedIndicatorCheck || Input.GetMouseButton(0))
+            return;
+        unsavedIndicatorCheck = false;
+        levelTitle.text = files.levelName + (model.document.hasUnsavedChanges ? " <color=#ffc629>*</color>" : "");
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        App.StopAskingBeforeQuit(files.MayQuit);
+        if (instance == this)
+            instance = null;
+    }
+
+    private void ShowCurrentTab()
+    {
+        shownTab = currentTab;
+        foreach (var section in tabSections)
+            section.SetVisible(section.tab == currentTab);
+        TryHideWindowTab();
+    }
+
+    private void Fade(float alpha, Action? then)
+    {
+        Tweens.Kill(fadeTransitionImage);
+        fadeTransitionImage.TweenAlpha(
+            alpha,
+            FadeSeconds,
+            new()
+            {
+                ease = Ease.OutQuint,
+                unscaled = true,
+                id = GC.NoKillOnReload,
+                onComplete = then,
+            }
+        );
+    }
 }

@@ -6,7 +6,7 @@ public sealed partial class ZVRoom
     private static readonly Rect whole = new(0, 0, 1, 1);
 
     /// <summary>The zoom and the place of the image inside its quad, at rest.</summary>
-    private static readonly (string Property, float AtRest)[] imageMoves =
+    private static readonly (string Name, float AtRest)[] imageMoves =
     [
         ("_Scale", 1),
         ("_PosX", 0),

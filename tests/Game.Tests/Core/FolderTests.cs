@@ -21,7 +21,8 @@ public sealed partial class FolderTests
     )]
     private static partial Regex DeclaredType();
 
-    [GeneratedRegex("""//.*|"(?:\\.|[^"\\\n])*"|(\w+)""")]
+    /// <summary>What stands after a point is a member, whose name can be that of a type elsewhere.</summary>
+    [GeneratedRegex("""//.*|"(?:\\.|[^"\\\n])*"|(?<![.\w])(\w+)""")]
     private static partial Regex Word();
 
     [Fact]

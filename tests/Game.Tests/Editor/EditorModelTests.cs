@@ -140,6 +140,9 @@ public class EditorModelTests
         model.BlockOf<LevelEvent_Flash>().bar = 40;
         model.BlockOf<LevelEvent_Flash>().UpdateUI();
         Assert.Equal([text, flash], Between(300, 320));
+        // Other lengths of bars move everything after them.
+        model.events.CreateEventControl(new LevelEvent_SetCrotchetsPerBar { crotchetsPerBar = 4 }, Tab.Song);
+        Assert.Equal([text, flash], Between(150, 160));
 
         IEnumerable<LevelEvent_Base> Between(double from, double to)
         {

@@ -106,6 +106,16 @@ public sealed class EditorDocument
         return indexes[(int)tab].lastLine;
     }
 
+    /// <summary>The last bar in which an event begins.</summary>
+    public int lastBar
+    {
+        get
+        {
+            IndexAll();
+            return indexes.Max(static index => index.lastBar);
+        }
+    }
+
     /// <summary>Replaces everything by another level.</summary>
     internal void Load(ZVLevelData level)
     {
@@ -315,8 +325,9 @@ public sealed class EditorDocument
         if (!indexIsOld)
             return;
         indexIsOld = false;
-        foreach (var index in indexes)
-            index.Clear();
+        // Blocks know in which index they are, so the old ones can't be filled again.
+        for (var i = 0; i < indexes.Length; i++)
+            indexes[i] = new BlockIndex();
         foreach (var block in eventControls)
             indexes[(int)block.tab].Put(block, bars.ColumnOf(block.levelEvent.barAndBeat));
     }

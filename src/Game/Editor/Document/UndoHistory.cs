@@ -58,35 +58,42 @@ public sealed class UndoHistory(EditorModel editor)
     public void NavigationalRedo() => Navigate(-1);
 
     /// <summary>Remembers the present state, before it changes. Usually, <see cref="SaveStateScope"/> does this.</summary>
-    public void SaveState(bool clearRedo, bool skipTimelinePos = false)
+    public void SaveState(bool clearRedo, bool skipTimelinePos = false) => Remember(Capture(skipTimelinePos), clearRedo);
+
+    /// <summary>The present state, for a change that may turn out to be none. Null while no states are remembered.</summary>
+    public EditorState? Capture(bool skipTimelinePos = false)
     {
         if (isBlocked)
-            return;
+            return null;
         // Events are mostly edited while they are selected. So a forgotten call of UpdateUI costs nothing here.
         foreach (var block in editor.selection.selectedControls)
             LevelSnapshots.Changed(block.levelEvent);
-        var data = editor.document.TakeSnapshot();
-        int[] selectedIds = [.. editor.selection.selectedControls.Select(static block => block.levelEvent.uid)];
-        if (undoStates.Count > 0 && undoStates[^1] is var last && last.IsAt(editor.place) && last.data.IsSameAs(data))
+        var place = editor.place;
+        return new EditorState
         {
-            last.selectedIds = selectedIds;
+            data = editor.document.TakeSnapshot(),
+            selectedIds = [.. editor.selection.selectedControls.Select(static block => block.levelEvent.uid)],
+            tab = place.tab,
+            rowsTabIndex = place.PageOf(Tab.Rows),
+            rowSelected = place.selectedRowIndex,
+            spritesTabIndex = place.PageOf(Tab.Sprites),
+            spriteSelected = place.selectedSprite,
+            timelinePosX = skipTimelinePos ? float.NaN : editor.grid.scrollX,
+            timelinePosY = skipTimelinePos ? float.NaN : editor.grid.scrollY,
+        };
+    }
+
+    /// <summary>Makes an undo step that leads back to the state. If the last one is the same, only its selection changes.</summary>
+    public void Remember(EditorState? state, bool clearRedo = true)
+    {
+        if (state is null)
+            return;
+        if (undoStates.Count > 0 && undoStates[^1] is var last && last.IsAt(editor.place) && last.data.IsSameAs(state.data))
+        {
+            last.selectedIds = state.selectedIds;
             return;
         }
-        var place = editor.place;
-        undoStates.Add(
-            new EditorState
-            {
-                data = data,
-                selectedIds = selectedIds,
-                tab = place.tab,
-                rowsTabIndex = place.PageOf(Tab.Rows),
-                rowSelected = place.selectedRowIndex,
-                spritesTabIndex = place.PageOf(Tab.Sprites),
-                spriteSelected = place.selectedSprite,
-                timelinePosX = skipTimelinePos ? float.NaN : editor.grid.scrollX,
-                timelinePosY = skipTimelinePos ? float.NaN : editor.grid.scrollY,
-            }
-        );
+        undoStates.Add(state);
         if (clearRedo)
         {
             redoStates.Clear();

@@ -23,14 +23,21 @@ public sealed class BlockElement : Component
     private Text? words;
 
     public LevelEventControl_Base? block { get; private set; }
+    internal string kind = "";
+
+    /// <summary>The block came into view and isn't drawn yet.</summary>
+    internal bool isNew;
+    internal int lastPass;
     public RectTransform rectTransform => (RectTransform)transform;
 
     public static BlockElement Make(Transform parent, string kind) =>
         GameObject.Assemble(() =>
         {
             var root = RectTransform.Make("LevelEventControl_" + kind, parent);
-            var element = root.gameObject.AddComponent<BlockElement>(e =>
+            root.gameObject.AddComponent<LevelEventControlEventTrigger>();
+            return root.gameObject.AddComponent<BlockElement>(e =>
             {
+                e.kind = kind;
                 e.duration = Part("Duration", "duration");
                 e.body = Part("Body", null);
                 e.body.catchesPointer = true;
@@ -39,7 +46,6 @@ public sealed class BlockElement : Component
                 e.tagStrip = Part("Tag", "tag");
                 e.condition = Part("Condition", "mark_any");
             });
-            return element;
 
             Image Part(string name, string? frame)
             {
@@ -65,6 +71,7 @@ public sealed class BlockElement : Component
             block.element = null;
         block = next;
         next?.element = this;
+        isNew = true;
         gameObject.SetActive(next is not null);
     }
 

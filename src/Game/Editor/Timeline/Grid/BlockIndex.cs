@@ -24,11 +24,19 @@ internal sealed class BlockIndex
     /// <summary>The lowest line with a block, or -1.</summary>
     public int lastLine => Array.FindLastIndex(lines, static count => count > 0);
 
-    public void Clear()
+    /// <summary>The last bar in which a block begins.</summary>
+    public int lastBar
     {
-        stretches.Clear();
-        longOnes.Clear();
-        Array.Clear(lines);
+        get
+        {
+            var last = stretches
+                .Where(static stretch => stretch.Value.Count > 0)
+                .Select(static stretch => stretch.Key)
+                .DefaultIfEmpty(-1)
+                .Max();
+            var blocks = longOnes.Concat(stretches.GetValueOrDefault(last) ?? []);
+            return blocks.Select(static block => block.bar).DefaultIfEmpty(1).Max();
+        }
     }
 
     /// <summary>Adds a block, or moves it to its new place.</summary>

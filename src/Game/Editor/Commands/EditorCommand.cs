@@ -1,0 +1,16 @@
+namespace Zomvara;
+
+/// <summary>Something that the author can do by a key or in a menu.</summary>
+/// <param name="Id">Its name in the code. The menu shows the text "editor.menu." and this.</param>
+/// <param name="Key">None for commands without a key.</param>
+/// <param name="With">What is held down with the key, exactly.</param>
+public readonly record struct EditorCommand(string Id, Key Key, CommandKeys With, Action Run);
+
+[Flags]
+public enum CommandKeys
+{
+    None = 0,
+    Control = 1,
+    Shift = 2,
+    Alt = 4,
+}

@@ -1,0 +1,98 @@
+namespace Zomvara;
+
+/// <summary>Builds the scene of the level editor and keeps its panels in their places.</summary>
+public static class EditorScene
+{
+    internal static void Register() => Scenes.Register(GC.SceneLevelEditor, static () => Build());
+
+    /// <summary>Fits the panels to the height of the timeline, which the author can change.</summary>
+    internal static void Arrange(scnEditor editor)
+    {
+        var below = editor.model.grid.height + EditorLook.RulerHeight + EditorLook.ScrollBarHeight;
+        if (editor.bottomPanel.height == below)
+            return;
+        editor.bottomPanel.PutAcross(0, 0, below);
+        editor.strip.PutAcross(0, below, EditorLook.StripHeight);
+        editor.leftPanel.Put(TextAnchor.UpperLeft, 0, 0, EditorLook.InspectorWidth, 0);
+        editor.leftPanel.anchorMin = new(0, 0);
+        editor.leftPanel.offsetMin = new(0, below + EditorLook.StripHeight);
+    }
+
+    private static void Build() =>
+        GameObject.Assemble(static () =>
+        {
+            var manager = new GameObject("GameManager").AddComponent<scrGameManager>();
+            manager.parentContainer = new GameObject("ParentContainer").transform;
+            new GameObject("Listener").AddComponent<AudioListener>();
+            var editor = new GameObject(GC.SceneLevelEditor).AddComponent<scnEditor>();
+            editor.canvas = Canvas.Make("Canvas", editor.transform);
+            var screen = editor.canvas.rectTransform;
+            EditorLook.Block(screen, "Wall", EditorLook.Wall).rectTransform.Fill();
+
+            // The lower panel hides the lower ends of the tabs.
+            editor.strip = Panel(screen, "Strip", Theme.Plum);
+            editor.bottomPanel = EditorLook.Block(screen, "BottomPanel", Theme.Ink).rectTransform;
+            editor.leftPanel = Panel(screen, "LeftPanel", Theme.Paper);
+            editor.timelineScript = Timeline.Make(editor.bottomPanel);
+            editor.inspectorPanelManager = ZVInspectorPanelManager.Make(editor.leftPanel);
+            BuildFileStrip(editor);
+            BuildTabs(editor);
+            BuildTools(editor);
+
+            editor.dialog = ZVDialog.MakeIn(screen);
+            editor.fadeTransitionImage = EditorLook.Block(screen, "Fade", Color.black);
+            editor.fadeTransitionImage.rectTransform.Fill();
+            editor.fadeTransitionImage.catchesPointer = false;
+            return editor;
+        });
+
+    private static RectTransform Panel(Transform parent, string name, Color color)
+    {
+        var panel = EditorLook.Block(parent, name, color);
+        EditorLook.Block(panel.transform, "Edge", Theme.Ink).rectTransform.PutAcross(1, 0, 1);
+        return panel.rectTransform;
+    }
+
+    /// <summary>The name of the level, with the tools for the whole file.</summary>
+    private static void BuildFileStrip(scnEditor editor)
+    {
+        var strip = EditorLook.Block(editor.leftPanel, "FileStrip", Theme.Plum).rectTransform;
+        strip.PutAcross(1, 0, EditorLook.FileStripHeight);
+        editor.levelTitle = Text.Make(strip, "LevelTitle", "", TextAnchor.MiddleLeft, Theme.Paper);
+        editor.levelTitle.font = Fonts.Bold;
+        editor.levelTitle.wrap = false;
+        editor.levelTitle.rectTransform.Fill(6, 0, 62);
+        EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
+        EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);
+        EditorLook.Tool(strip, "save", -3, -2, () => editor.commands.Run("save"), TextAnchor.UpperRight);
+    }
+
+    private static void BuildTabs(scnEditor editor)
+    {
+        var panels = RectTransform.Make("TabPanels", editor.bottomPanel);
+        panels.anchorMin = new(0, 0);
+        panels.anchorMax = new(0, 1);
+        panels.pivot = new(0, 0);
+        panels.offsetMin = new(0, 0);
+        panels.offsetMax = new(EditorLook.SidePanelWidth - 1, -1);
+        editor.tabSections =
+        [
+            TabSection.Make<TabSection_Song>(editor.strip, panels),
+            TabSection.Make<TabSection_Rows>(editor.strip, panels),
+            TabSection.Make<TabSection_Actions>(editor.strip, panels),
+            TabSection.Make<TabSection_Rooms>(editor.strip, panels),
+            TabSection.Make<TabSection_Sprites>(editor.strip, panels),
+            TabSection.Make<TabSection_Windows>(editor.strip, panels),
+        ];
+    }
+
+    private static void BuildTools(scnEditor editor)
+    {
+        var snap = UI.ToolButton(editor.strip, "1/4", () => editor.CycleSnapValues(1));
+        snap.rectTransform.Put(TextAnchor.UpperRight, -42, -2, 36, 18);
+        snap.canBeSelected = false;
+        editor.snapLabel = (Text)snap.words!;
+        EditorLook.Tool(editor.strip, "zoomOut", -22, -2, editor.timelineScript.ZoomOut, TextAnchor.UpperRight);
+        EditorLook.Tool(editor.strip, "zoomIn", -3, -2, editor.timelineScript.ZoomIn, TextAnchor.UpperRight);
+    }
+}

@@ -1,0 +1,159 @@
+using System.Globalization;
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>
+/// The head of a panel: what all events have, whatever their type. It shows bar and beat, or, after a click on a label, the event's tag; and
+/// the rooms that the event is for.
+/// </summary>
+public sealed class BarBeatPosition : ZVEditorBase
+{
+    private const int LineHeight = 19;
+    private const int RoomButtonWidth = 19;
+    private const int FirstRoomX = 42;
+
+    private readonly List<int> roomsData = [];
+    private readonly List<Toggle> roomButtons = [];
+    private InspectorPanel panel = null!;
+    private LevelEvent_Base? levelEvent;
+    private RectTransform barAndBeatView = null!;
+    private RectTransform tagView = null!;
+    private RectTransform roomsContainer = null!;
+    private Text beatLabel = null!;
+    private Text barLabel = null!;
+
+    public InputField bar = null!;
+    public InputField beat = null!;
+    public InputField evTag = null!;
+    public Toggle evTagRunToggle = null!;
+
+    /// <summary>Never shows the buttons for rooms.</summary>
+    public bool forceRoomsHidden;
+
+    public BarAndBeat barAndBeat
+    {
+        get => new(int.Parse(bar.text, CultureInfo.InvariantCulture), float.Parse(beat.text, CultureInfo.InvariantCulture));
+        set
+        {
+            bar.SetSilently(value.bar.ToString(CultureInfo.InvariantCulture));
+            beat.SetSilently(NumberText.Write(value.beat));
+        }
+    }
+
+    /// <summary>True while the level has anything to do with rooms.</summary>
+    private static bool levelUsesRooms =>
+        model.document.eventControls_rooms.Count > 0
+        || model.document.eventControls_windows.Exists(static block =>
+            block.levelEvent is LevelEvent_SetWindowContent { contentMode: WindowContentMode.Room }
+        );
+
+    public static BarBeatPosition Make(Transform parent, InspectorPanel panel) =>
+        GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make("position", parent);
+            root.SetSize(Property.propertySize, LineHeight);
+            return root.gameObject.AddComponent<BarBeatPosition>(p => p.Build(root, panel));
+        });
+
+    /// <summary>Shows the position, tag and rooms of an event.</summary>
+    public void Show(LevelEvent_Base shown)
+    {
+        levelEvent = shown;
+        barAndBeat = shown.barAndBeat;
+        roomsData.Clear();
+        roomsData.AddRange(shown.rooms);
+        evTag.SetSilently(shown.tag ?? "");
+        evTagRunToggle.SetSilently(shown.tagRunNormally);
+        UpdateUI();
+    }
+
+    /// <summary>Writes what is shown into the event.</summary>
+    public void Save(LevelEvent_Base into)
+    {
+        into.barAndBeat = barAndBeat;
+        if (into.roomsUsage != RoomsUsage.NotUsed)
+            into.rooms = [.. roomsData];
+        into.tag = evTag.text.Length > 0 ? evTag.text : null;
+        into.tagRunNormally = evTagRunToggle.isOn;
+    }
+
+    public void UpdateUI()
+    {
+        if (levelEvent is null)
+            return;
+        barAndBeatView.gameObject.SetActive(!editor.tagFieldMode);
+        tagView.gameObject.SetActive(editor.tagFieldMode);
+        beat.gameObject.SetActive(levelEvent.usesBeat);
+        beatLabel.gameObject.SetActive(levelEvent.usesBeat);
+        for (var i = 0; i < roomButtons.Count; i++)
+            roomButtons[i].SetSilently(roomsData.Contains(i));
+        var showsRooms = !forceRoomsHidden && levelEvent.roomsUsage != RoomsUsage.NotUsed && levelUsesRooms;
+        roomsContainer.gameObject.SetActive(showsRooms);
+        ((RectTransform)transform).SetSize(Property.propertySize, showsRooms ? 2 * LineHeight : LineHeight);
+    }
+
+    private void Build(RectTransform root, InspectorPanel owner)
+    {
+        panel = owner;
+        barAndBeatView = RectTransform.Make("BarAndBeat", root).PutAcross(1, 0, LineHeight);
+        (barLabel, bar) = Field<ZVInputField>(barAndBeatView, "editor.bar", 0, 24, 28, ContentType.Integer);
+        (beatLabel, beat) = Field<ZVInputField>(barAndBeatView, "editor.beat", 60, 26, 36, ContentType.Decimal);
+        tagView = RectTransform.Make("Tag", root).PutAcross(1, 0, LineHeight);
+        (var tagLabel, evTag) = Field<InputField>(tagView, "editor.tag", 0, 24, 80, ContentType.Any);
+        evTagRunToggle = UI.CheckBox(tagView, ZVString.Get("editor.runTag"));
+        evTagRunToggle.rectTransform.Put(Corner.UpperLeft, 110, 0, 40, UI.FieldHeight);
+        evTagRunToggle.onValueChanged = _ => panel.RegisterForChangeAction(null, "sndButtonRadio");
+        foreach (var label in new[] { barLabel, beatLabel, tagLabel })
+        {
+            label.catchesPointer = true;
+            label.gameObject.AddComponent<ClickReport>().onClick = SwitchView;
+        }
+
+        roomsContainer = RectTransform.Make("Rooms", root).PutAcross(1, -LineHeight, LineHeight);
+        Label(roomsContainer, "editor.rooms", 0);
+        for (var i = 0; i <= ZVEditorConstants.OnTopIndex; i++)
+            roomButtons.Add(MakeRoomButton(i));
+    }
+
+    private Toggle MakeRoomButton(int room)
+    {
+        var isTop = room == ZVEditorConstants.OnTopIndex;
+        var button = UI.ToolToggle(roomsContainer, isTop ? ZVString.Get("editor.roomOnTop") : $"{room + 1}");
+        button.rectTransform.Put(Corner.UpperLeft, FirstRoomX + RoomButtonWidth * room, 0, isTop ? 25 : 17, 16);
+        button.onValueChanged = isOn =>
+        {
+            roomsData.Remove(room);
+            if (isOn)
+                roomsData.Add(room);
+            panel.RegisterForChangeAction(null, "sndButtonClick");
+        };
+        return button;
+    }
+
+    /// <summary>The switch is one for the whole editor.</summary>
+    private void SwitchView()
+    {
+        editor.tagFieldMode = !editor.tagFieldMode;
+        LevelEditorPlaySound("sndButtonClick", MixerPath.LevelEditorInspectorPanel);
+        UpdateUI();
+    }
+
+    private (Text, InputField) Field<T>(Transform parent, string key, float x, float labelWidth, float width, ContentType type)
+        where T : InputField, new()
+    {
+        var field = UI.Field<T>(parent, key);
+        field.contentType = type;
+        field.rectTransform.Put(Corner.UpperLeft, x + labelWidth, 0, width, UI.FieldHeight);
+        field.onEndEdit += _ => panel.RegisterForChangeAction(null, "sndEditorValueChange");
+        return (Label(parent, key, x), field);
+    }
+
+    private static Text Label(Transform parent, string key, float x)
+    {
+        var label = UI.Label(parent, ZVString.Get(key));
+        label.rectTransform.Put(Corner.UpperLeft, x, -1, label.preferredWidth, 13);
+        return label;
+    }
+}

@@ -1,0 +1,83 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Edits one property in a panel. The property's attribute decides which kind it gets.</summary>
+public abstract class PropertyControl : ZVBase
+{
+    /// <summary>The first attribute that fits decides, so derived attributes come before their bases.</summary>
+    private static readonly (Type Attribute, Func<GameObject, Action<PropertyControl>, PropertyControl> Add)[] kinds =
+    [
+        Kind<DescriptionAttribute, PropertyControl_Description>(),
+        Kind<ButtonAttribute, PropertyControl_Button>(),
+        Kind<InputFieldAttribute, PropertyControl_InputField>(),
+        Kind<DropdownAttribute, PropertyControl_Dropdown>(),
+        Kind<CheckboxAttribute, PropertyControl_Checkbox>(),
+        Kind<ToggleGroupAttribute, PropertyControl_ToggleGroup>(),
+        Kind<SliderAttribute, PropertyControl_Slider>(),
+        Kind<SliderAlphaAttribute, PropertyControl_SliderAlpha>(),
+        Kind<SliderPercentAttribute, PropertyControl_SliderPercent>(),
+    ];
+
+    public InspectorPanel inspectorPanel = null!;
+    public Property parentProperty = null!;
+
+    public BasePropertyInfo propertyInfo => parentProperty.propertyInfo;
+    public Text label => parentProperty.label;
+
+    /// <summary>The height that the control needs in its row.</summary>
+    public float height { get; private set; } = UI.FieldHeight;
+
+    /// <summary>The object with the widget itself.</summary>
+    public abstract GameObject controlObject { get; }
+
+    protected RectTransform rectTransform => (RectTransform)transform;
+    protected float width => propertyInfo.controlAttribute.multiline ? Property.propertySize : Property.controlSize;
+
+    /// <summary>The property's own type, also if its value is optional.</summary>
+    protected BasePropertyInfo underlying => propertyInfo.NullableUnderlying;
+
+    public static bool CanEdit(BasePropertyInfo info) =>
+        !info.propertyInfo.PropertyType.IsArray
+        && Array.Exists(kinds, kind => kind.Attribute.IsInstanceOfType(info.controlAttribute))
+        && (
+            info.controlAttribute is not ButtonAttribute button || info.propertyInfo.DeclaringType!.GetMethod(button.methodName) is not null
+        );
+
+    public static PropertyControl Create(Property row)
+    {
+        var kind = Array.Find(kinds, kind => kind.Attribute.IsInstanceOfType(row.propertyInfo.controlAttribute));
+        if (kind.Add is null)
+            throw new ArgumentOutOfRangeException(nameof(row), row.propertyInfo.controlAttribute, null);
+        var root = RectTransform.Make(kind.Attribute.Name, row.controlContainer).Fill();
+        return kind.Add(root.gameObject, control => control.parentProperty = row);
+    }
+
+    /// <summary>Makes the widget, whose edits end with a call of the action.</summary>
+    public abstract void AddListeners(ChangeAction action);
+
+    /// <summary>Shows the event's value.</summary>
+    public abstract void UpdateUI(LevelEvent_Base levelEvent);
+
+    /// <summary>Writes the shown value into the event.</summary>
+    public abstract void Save(LevelEvent_Base levelEvent);
+
+    public object? GetEventValue(LevelEvent_Base levelEvent) => propertyInfo.propertyInfo.GetValue(levelEvent);
+
+    /// <param name="levelEvent">The event that the panel shows.</param>
+    /// <param name="value">Null switches an optional value off.</param>
+    public void SetEventValue(LevelEvent_Base levelEvent, object? value) => propertyInfo.propertyInfo.SetValue(levelEvent, value);
+
+    /// <summary>The value that an optional property gets when it is switched on.</summary>
+    public void SetToggleOnValue(object value) => (propertyInfo as NullablePropertyInfo)?.UpdateToggleOnValue(value);
+
+    public void SetPropertyControlHeight(float value)
+    {
+        height = value;
+        parentProperty.Arrange();
+    }
+
+    private static (Type, Func<GameObject, Action<PropertyControl>, PropertyControl>) Kind<TAttribute, TControl>()
+        where TAttribute : ControlAttribute
+        where TControl : PropertyControl, new() => (typeof(TAttribute), static (on, setUp) => on.AddComponent<TControl>(setUp));
+}

@@ -1,0 +1,71 @@
+using System.Globalization;
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>A field for a number, a formula or a text.</summary>
+public sealed class PropertyControl_InputField : PropertyControl
+{
+    private const float UnitGap = 4;
+
+    public InputField inputField = null!;
+
+    public override GameObject controlObject => inputField.gameObject;
+
+    private InputFieldAttribute controlAttribute => (InputFieldAttribute)propertyInfo.controlAttribute;
+
+    public override void AddListeners(ChangeAction action)
+    {
+        var isText = underlying is StringPropertyInfo;
+        var lines = (Zomvara.Engine.LineType)controlAttribute.lineType;
+        inputField =
+            underlying is FloatExpressionPropertyInfo
+                ? UI.Field<ExpInputField>(transform, "Field", lines: lines)
+                : UI.Field<ZVInputField>(transform, "Field", lines: lines);
+        inputField.contentType = underlying switch
+        {
+            IntPropertyInfo => ContentType.Integer,
+            FloatPropertyInfo => ContentType.Decimal,
+            _ => ContentType.Any,
+        };
+        inputField.characterLimit = controlAttribute.characterLimit;
+        inputField.onEndEdit += _ => action(null, "sndEditorValueChange");
+        var fieldWidth = isText ? width : width / 2;
+        var fieldHeight = Math.Max(UI.FieldHeight, controlAttribute.inputFieldHeight);
+        inputField.rectTransform.Put(Corner.UpperLeft, 0, 0, fieldWidth, fieldHeight);
+        if (controlAttribute.unit.Length > 0)
+            AddUnit(fieldWidth);
+        SetPropertyControlHeight(fieldHeight);
+    }
+
+    public override void UpdateUI(LevelEvent_Base levelEvent) => inputField.SetSilently(TextOf(GetEventValue(levelEvent)));
+
+    public override void Save(LevelEvent_Base levelEvent)
+    {
+        var text = inputField.text;
+        object? value = underlying switch
+        {
+            IntPropertyInfo whole => int.TryParse(text, CultureInfo.InvariantCulture, out var number) ? whole.Clamp(number) : null,
+            FloatPropertyInfo real => float.TryParse(text, CultureInfo.InvariantCulture, out var number) ? real.Clamp(number) : null,
+            FloatExpressionPropertyInfo formula => formula.Clamp(FloatExpression.FromString(text)),
+            _ => text,
+        };
+        // What is no number leaves the event as it is.
+        if (value is not null)
+            SetEventValue(levelEvent, value);
+        UpdateUI(levelEvent);
+    }
+
+    private void AddUnit(float x)
+    {
+        var text = ZVString.GetWithCheck(InspectorPanel.EditorKey + controlAttribute.unit, out var exists);
+        var unit = Text.Make(transform, "Unit", exists ? text : controlAttribute.unit, Corner.MiddleLeft, Theme.Plum);
+        unit.wrap = false;
+        ZVStringToUIText.Apply(unit, changeFontForLanguage: true, isStatusText: false, 0);
+        unit.rectTransform.Put(Corner.UpperLeft, x + UnitGap, 0, width - x - UnitGap, UI.FieldHeight);
+    }
+
+    private static string TextOf(object? value) =>
+        value is float number ? NumberText.Write(number) : Convert.ToString(value, CultureInfo.InvariantCulture) ?? "";
+}

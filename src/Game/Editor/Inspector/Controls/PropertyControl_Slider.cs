@@ -1,0 +1,111 @@
+using System.Globalization;
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>A slider for a number or for the values of an enumeration. With a unit, there is a field for the number too.</summary>
+public sealed class PropertyControl_Slider : PropertyControl
+{
+    private const float FieldWidth = 36;
+    private const float NamesHeight = 13;
+
+    private string[] names = [];
+    private InputField? inputField;
+
+    public Slider slider = null!;
+
+    /// <summary>The slider stops at multiples of this. Shift halves it.</summary>
+    public float snapInterval = 1;
+
+    public override GameObject controlObject => slider.gameObject;
+
+    private SliderAttribute controlAttribute => (SliderAttribute)propertyInfo.controlAttribute;
+
+    public override void AddListeners(ChangeAction action)
+    {
+        var (min, max) = underlying switch
+        {
+            IntPropertyInfo whole => (whole.min == int.MinValue ? 0f : whole.min, whole.max == int.MaxValue ? 100f : whole.max),
+            FloatPropertyInfo real => (float.IsFinite(real.min) ? real.min : 0, float.IsFinite(real.max) ? real.max : 1),
+            _ => (1, ShowNames(((EnumPropertyInfo)underlying).enumType)),
+        };
+        slider = UI.Slider(transform, "Slider", min, max, min);
+        slider.wholeNumbers = underlying is not FloatPropertyInfo;
+        var room = controlAttribute.unit is null ? 0 : FieldWidth + controlAttribute.expandInputBy + 3;
+        slider.rectTransform.Put(Corner.UpperLeft, 0, 0, width - room, UI.FieldHeight);
+        slider.onValueChanged = value =>
+        {
+            var step = Input.shift ? snapInterval / 2 : snapInterval;
+            slider.SetSilently(MathF.Round(value / step) * step);
+            ShowNumber();
+            action();
+        };
+        InspectorPanel.RegisterSliderClick(slider, action);
+        if (controlAttribute.unit is null)
+            return;
+        inputField = UI.Field<ZVInputField>(transform, "Field");
+        inputField.contentType = underlying is FloatPropertyInfo ? ContentType.Decimal : ContentType.Integer;
+        inputField.rectTransform.Put(Corner.UpperRight, 0, 0, room - 3, UI.FieldHeight);
+        inputField.onEndEdit += text =>
+        {
+            if (float.TryParse(text, CultureInfo.InvariantCulture, out var value))
+                slider.SetSilently(value);
+            ShowNumber();
+            action(null, "sndEditorValueChange");
+        };
+    }
+
+    public void UpdateBounds(float min, float max) => (slider.minValue, slider.maxValue) = (min, max);
+
+    public override void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        var value = GetEventValue(levelEvent);
+        slider.SetSilently(
+            value switch
+            {
+                int whole => whole,
+                float real => real,
+                _ => Array.IndexOf(names, value?.ToString()) + 1,
+            }
+        );
+        ShowNumber();
+    }
+
+    public override void Save(LevelEvent_Base levelEvent) =>
+        SetEventValue(
+            levelEvent,
+            underlying switch
+            {
+                IntPropertyInfo => (int)MathF.Round(slider.value),
+                FloatPropertyInfo => slider.value,
+                _ => Enum.Parse(((EnumPropertyInfo)underlying).enumType, names[(int)MathF.Round(slider.value) - 1]),
+            }
+        );
+
+    private void ShowNumber() => inputField?.SetSilently(NumberText.Write(slider.value));
+
+    /// <summary>Writes the name or icon of each value below the slider, and returns how many there are.</summary>
+    private float ShowNames(Type enumType)
+    {
+        names = EnumChoices.NamesOf(enumType);
+        for (var i = 0; i < names.Length; i++)
+        {
+            var place = (Corner)(
+                (int)Corner.UpperLeft
+                + (
+                    i == 0 ? 0
+                    : i == names.Length - 1 ? 2
+                    : 1
+                )
+            );
+            if (EnumChoices.IconOf(controlAttribute.customIcon ?? enumType.Name, names[i]) is { } icon)
+                Image.Make(transform, names[i], icon).rectTransform.Put(place, 0, -UI.FieldHeight, icon.width, icon.height);
+            else
+                Text.Make(transform, names[i], EnumChoices.TextOf(enumType, names[i]), place, Theme.Plum)
+                    .rectTransform.Put(place, 0, -UI.FieldHeight, width / 2, NamesHeight);
+        }
+        SetPropertyControlHeight(UI.FieldHeight + NamesHeight);
+        return names.Length;
+    }
+}

@@ -1,0 +1,218 @@
+using System.Collections.Immutable;
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>
+/// Shows and edits the events of one type. It builds itself from their properties: a header with the position, and a row with a control for
+/// each property. Types with special needs derive from it.
+/// </summary>
+public class InspectorPanel : ZVEditorBase
+{
+    public const string EditorKey = "editor.";
+    protected const string sndSliderRelease = "sndSliderRelease";
+
+    /// <summary>Panels that edit no events have none.</summary>
+    public LevelEventInfo? levelEventInfo;
+    public BarBeatPosition? position;
+    public VerticalLayoutGroup propertiesContainer = null!;
+    public ImmutableArray<Property> properties = [];
+
+    /// <summary>The choice of a row, for events that don't lie on the line of theirs.</summary>
+    public Dropdown? row;
+
+    /// <summary>False while an edit that a slider's release reports is handled.</summary>
+    public bool playSoundOnEdit = true;
+    public string defaultGroup = MixerPath.LevelEditorInspectorPanel;
+
+    public LevelEventControl_Base? currentEventControl { get; private set; }
+    public LevelEvent_Base? currentLevelEvent { get; private set; }
+
+    /// <summary>The panel fills its controls from the event, so what they report is no edit.</summary>
+    public bool isUpdatingUI { get; internal set; }
+
+    public string panelName => levelEventInfo?.name ?? name;
+    public Tab tab => currentEventControl?.tab ?? Tab.Song;
+
+    /// <summary>False if the event needs a row and the level has none.</summary>
+    public bool theresRows => model.document.rowsData.Count > 0 || levelEventInfo?.attribute.defaultRow == LevelEvent_Base.AllRows;
+
+    /// <summary>Shows the event of a block.</summary>
+    public void Show(LevelEventControl_Base eventControl)
+    {
+        currentEventControl = eventControl;
+        currentLevelEvent = eventControl.levelEvent;
+        gameObject.SetActive(true);
+        UpdateUI(currentLevelEvent);
+    }
+
+    /// <summary>Fills all controls from the event.</summary>
+    public void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        if (isUpdatingUI || !gameObject.activeInHierarchy)
+            return;
+        isUpdatingUI = true;
+        try
+        {
+            position?.Show(levelEvent);
+            UpdateUIInternal(levelEvent);
+        }
+        finally
+        {
+            isUpdatingUI = false;
+        }
+    }
+
+    /// <summary>Writes all controls into the event.</summary>
+    /// <param name="levelEvent">The event that the panel shows.</param>
+    /// <param name="isNew">The event keeps its position.</param>
+    public void Save(LevelEvent_Base levelEvent, bool isNew)
+    {
+        if (!isNew)
+            position?.Save(levelEvent);
+        SaveInternal(levelEvent);
+    }
+
+    /// <summary>The author changed a control: saves the panel into the event, as one undo step.</summary>
+    public void RegisterForChangeAction(Action? extraActions = null, string? sound = null, string? group = null)
+    {
+        if (!CanChange())
+            return;
+        PreExtraActions();
+        if (sound is not null)
+            LevelEditorPlaySound(sound, group ?? defaultGroup);
+        SaveAndUpdateUI();
+        playSoundOnEdit = sound != sndSliderRelease;
+        extraActions?.Invoke();
+    }
+
+    /// <summary>Like <see cref="RegisterForChangeAction"/>, but the extra actions run before the event is saved.</summary>
+    public void RegisterForChangeActionSaveLast(Action? extraActions = null, string? sound = null, string? group = null)
+    {
+        if (!CanChange())
+            return;
+        PreExtraActions();
+        extraActions?.Invoke();
+        SaveAndUpdateUI();
+    }
+
+    /// <summary>Only runs the extra actions.</summary>
+    public void RegisterForChangeActionNoSave(Action? extraActions = null, string? sound = null, string? group = null) =>
+        extraActions?.Invoke();
+
+    /// <summary>Has a click on a toggle call the action, also on the one that is already on.</summary>
+    public static void RegisterToggle(Toggle toggle, ChangeAction action, Action? extraActions, string sound, string? group = null) =>
+        toggle.gameObject.GetOrAddComponent<ClickReport>().onClick = () => action(extraActions, sound, group);
+
+    /// <summary>Has a click on a slider sound and end in a change.</summary>
+    public static void RegisterSliderClick(Slider slider, ChangeAction action) =>
+        slider.gameObject.GetOrAddComponent<ClickReport>().onClick = () => action(null, "sndSliderGrab");
+
+    /// <summary>The text for a key of this panel, or the one that all panels share.</summary>
+    public string GetLocalizedString(string key)
+    {
+        var own = ZVString.GetWithCheck($"{EditorKey}{panelName}.{key}", out var exists);
+        if (exists)
+            return own;
+        var shared = ZVString.GetWithCheck(EditorKey + key, out exists);
+        return exists ? shared : $"no key: {EditorKey}{panelName}.{key}";
+    }
+
+    /// <param name="label">The text that shows it.</param>
+    /// <param name="key">A whole key if <paramref name="fromKey"/> is true, else one of this panel.</param>
+    /// <param name="fromKey">Whether the key is complete.</param>
+    public void LocalizeLabel(Text label, string key, bool fromKey)
+    {
+        label.text = (fromKey ? ZVString.Get(key) : GetLocalizedString(key)).TrimEnd(':', '：');
+        ZVStringToUIText.Apply(label, changeFontForLanguage: true, isStatusText: false, 0);
+    }
+
+    protected override void OnCreate()
+    {
+        base.OnCreate();
+        propertiesContainer = gameObject.AddComponent<VerticalLayoutGroup>(static list =>
+        {
+            list.spacing = 4;
+            list.padding = (0, 0, 0, 8);
+        });
+        gameObject.AddComponent<SizeFitter>();
+        if (levelEventInfo is null)
+            return;
+        position = BarBeatPosition.Make(transform, this);
+        if (levelEventInfo.showsRowControl)
+            MakeRowList();
+        properties =
+        [
+            .. levelEventInfo
+                .propertiesInfo.Where(static info => info.controlAttribute is not DontShowAttribute)
+                .Select(info => Property.Create(info, this))
+                .OfType<Property>(),
+        ];
+    }
+
+    protected virtual void SaveInternal(LevelEvent_Base levelEvent)
+    {
+        if (row is not null && theresRows)
+            levelEvent.row = row.value + levelEventInfo!.attribute.defaultRow;
+        SaveProperties(levelEvent);
+    }
+
+    protected virtual void UpdateUIInternal(LevelEvent_Base levelEvent)
+    {
+        FillRowList(levelEvent);
+        UpdateUIProperties(levelEvent);
+    }
+
+    /// <summary>Runs before each change is saved.</summary>
+    protected virtual void PreExtraActions() { }
+
+    protected virtual void UpdateUIProperties(LevelEvent_Base levelEvent)
+    {
+        foreach (var property in properties)
+            property.UpdateUI(levelEvent);
+    }
+
+    protected virtual void SaveProperties(LevelEvent_Base levelEvent)
+    {
+        foreach (var property in properties)
+            property.Save(levelEvent);
+    }
+
+    private bool CanChange() => gameObject.activeInHierarchy && currentLevelEvent is not null && !isUpdatingUI;
+
+    /// <summary>Saves while exactly one block is selected. Values that stay as they were are no undo step.</summary>
+    private void SaveAndUpdateUI()
+    {
+        if (currentEventControl is not { } block || model.selection.selectedControl != block || model.history.changingState > 0)
+            return;
+        var state = model.history.Capture();
+        var before = block.levelEvent.Encode();
+        using (new SaveStateScope(model.history, skipSaving: true))
+            Save(block.levelEvent, isNew: false);
+        if (block.levelEvent.Encode() == before)
+            return;
+        model.history.Remember(state);
+        block.UpdateUI();
+    }
+
+    private void MakeRowList()
+    {
+        row = UI.Dropdown(transform, "row", []);
+        row.rectTransform.Put(Corner.UpperLeft, 0, 0, Property.propertySize, UI.FieldHeight);
+        row.onValueChanged = _ => RegisterForChangeAction(null, "sndListClick");
+    }
+
+    private void FillRowList(LevelEvent_Base levelEvent)
+    {
+        if (row is null)
+            return;
+        row.gameObject.SetActive(theresRows);
+        var first = levelEventInfo!.attribute.defaultRow;
+        row.ClearOptions();
+        if (first == LevelEvent_Base.AllRows)
+            row.AddOptions([ZVString.Get("editor.TintRows.rows.allRows")]);
+        row.AddOptions(model.document.rowsData.Select(static (data, i) => $"{i + 1}  {ZVString.GetEnumValue(data.character)}"));
+        row.SetSilently(Math.Clamp(levelEvent.row - first, 0, Math.Max(0, row.options.Count - 1)));
+    }
+}

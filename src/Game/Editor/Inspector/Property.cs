@@ -1,0 +1,132 @@
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>A row of a panel: the name of a property, and the control that edits it.</summary>
+public sealed class Property : Component
+{
+    public const int propertySize = 154;
+    public const int labelSize = 77;
+    public const int controlSize = 77;
+
+    private string offString = "";
+
+    public Text label = null!;
+    public RectTransform controlContainer = null!;
+    public PropertyControl control = null!;
+    public BasePropertyInfo propertyInfo = null!;
+
+    private RectTransform rectTransform => (RectTransform)transform;
+
+    /// <summary>Makes the row, or returns null if nothing can edit such a property yet.</summary>
+    public static Property? Create(BasePropertyInfo info, InspectorPanel panel)
+    {
+        if (!PropertyControl.CanEdit(info))
+        {
+            Log.Info(
+                $"The panel {panel.panelName} leaves out \"{info.name}\": there is no {info.controlAttribute.GetType().Name} control."
+            );
+            return null;
+        }
+        return GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make(info.name, panel.propertiesContainer.transform);
+            var row = root.gameObject.AddComponent<Property>(p =>
+            {
+                p.propertyInfo = info;
+                p.label = Text.Make(root, "Label", "", Corner.MiddleLeft, Theme.Ink);
+                p.controlContainer = RectTransform.Make("Control", root);
+            });
+            row.control = PropertyControl.Create(row);
+            row.control.inspectorPanel = panel;
+            row.control.AddListeners(panel.RegisterForChangeAction);
+            if (info is NullablePropertyInfo optional)
+                row.MakeSwitch(optional, panel);
+            row.Arrange();
+            if (info.controlAttribute.labelHeight > 0)
+                panel.LocalizeLabel(row.label, info.customLocalizationKey ?? info.name, fromKey: info.customLocalizationKey is not null);
+            row.offString = ZVString.colon + ZVString.Get("editor.off");
+            return row;
+        });
+    }
+
+    public void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        var isUsed = UpdateControlUsed(levelEvent);
+        UpdateControlVisibility(levelEvent);
+        if (isUsed)
+            control.UpdateUI(levelEvent);
+    }
+
+    public void Save(LevelEvent_Base levelEvent)
+    {
+        if (propertyInfo.onlyUI)
+        {
+            UpdateControlVisibility(levelEvent);
+            return;
+        }
+        if (UpdateControlUsed(levelEvent))
+            control.Save(levelEvent);
+        else
+            control.SetEventValue(levelEvent, null);
+        UpdateControlVisibility(levelEvent);
+    }
+
+    /// <summary>Shows whether an optional value is on. Other values always are.</summary>
+    public bool UpdateControlUsed(LevelEvent_Base levelEvent)
+    {
+        if (propertyInfo is not NullablePropertyInfo optional)
+            return true;
+        var isUsed = optional.IsUsed(levelEvent);
+        controlContainer.gameObject.SetActive(isUsed);
+        var text = label.text.Replace(offString, "");
+        label.text = isUsed ? text : text + offString;
+        label.color = isUsed ? Theme.Ink : Theme.Faded;
+        Arrange();
+        return isUsed;
+    }
+
+    public void UpdateControlVisibility(LevelEvent_Base levelEvent)
+    {
+        var needsRows = control.inspectorPanel.levelEventInfo is { usesRow: true };
+        gameObject.SetActive(propertyInfo.enableIf?.Invoke(levelEvent) != false && (!needsRows || control.inspectorPanel.theresRows));
+    }
+
+    /// <summary>Places label and control. Called again when the control has another height.</summary>
+    public void Arrange()
+    {
+        var attribute = propertyInfo.controlAttribute;
+        var isOff = !controlContainer.gameObject.activeSelf;
+        var labelHeight = attribute.labelHeight;
+        var height = isOff ? 0 : control.height;
+        var isBeside = !attribute.multiline && labelHeight > 0;
+        label.gameObject.SetActive(labelHeight > 0);
+        label.rectTransform.Put(Corner.UpperLeft, 0, 0, isBeside && !isOff ? labelSize : propertySize, labelHeight);
+        controlContainer.Put(
+            Corner.UpperLeft,
+            isBeside ? labelSize : 0,
+            isBeside ? 0 : -labelHeight,
+            isBeside ? controlSize : propertySize,
+            control.height
+        );
+        rectTransform.SetSize(propertySize, isBeside ? Math.Max(height, labelHeight) : height + labelHeight);
+    }
+
+    /// <summary>A click on the label switches an optional value on or off.</summary>
+    private void MakeSwitch(NullablePropertyInfo optional, InspectorPanel panel)
+    {
+        label.catchesPointer = true;
+        label.gameObject.AddComponent<ClickReport>().onClick = () =>
+        {
+            if (panel.currentEventControl is not { levelEvent: var levelEvent } block)
+                return;
+            var isUsed = optional.IsUsed(levelEvent);
+            using (new SaveStateScope(ZVEditorBase.model.history))
+                control.SetEventValue(levelEvent, isUsed ? null : optional.toggleOnValue);
+            ZVEditorBase.LevelEditorPlaySound(isUsed ? "sndButtonClick" : "sndButtonClickOn", MixerPath.LevelEditorInspectorPanel);
+            block.UpdateUI();
+            panel.UpdateUI(levelEvent);
+        };
+    }
+}

@@ -1,0 +1,74 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>Gives each block in view an element, and takes the element back when the block leaves the view.</summary>
+internal sealed class BlockLayer(EditorModel editor, Transform parent)
+{
+    private readonly Dictionary<string, Stack<BlockElement>> idle = [];
+    private readonly List<LevelEventControl_Base> found = [];
+    private readonly List<BlockElement> shown = [];
+    private int pass;
+
+    /// <param name="view">The visible part of the timeline.</param>
+    /// <param name="everythingMoved">The zoom or the rows have changed, so all blocks lie elsewhere.</param>
+    public void Show(BlockPlace view, bool everythingMoved)
+    {
+        pass++;
+        found.Clear();
+        var (tab, cell) = (editor.place.tab, editor.grid.cellWidth);
+        editor.document.FindBlocks(tab, view.x / cell, view.right / cell, found);
+        foreach (var block in found)
+        {
+            if (!IsOnPage(block) || !block.visible || !editor.showsType(block.levelEvent.type))
+                continue;
+            var place = block.Measure(editor.grid);
+            if (place.bottom < view.y || place.y > view.bottom)
+                continue;
+            var element = block.element ?? Take(block);
+            element.lastPass = pass;
+            if (!block.shouldUpdateUI && !everythingMoved && !element.isNew)
+                continue;
+            block.shouldUpdateUI = element.isNew = false;
+            element.Place(place);
+            block.Draw(element, editor.grid);
+            if (block.selected)
+                element.transform.SetAsLastSibling();
+        }
+        for (var i = shown.Count - 1; i >= 0; i--)
+            if (shown[i].lastPass != pass)
+                GiveBack(i);
+    }
+
+    private BlockElement Take(LevelEventControl_Base block)
+    {
+        if (!idle.TryGetValue(block.kind, out var waiting))
+            idle[block.kind] = waiting = [];
+        var element = waiting.Count > 0 ? waiting.Pop() : BlockElement.Make(parent, block.kind);
+        element.Show(block);
+        shown.Add(element);
+        return element;
+    }
+
+    private void GiveBack(int index)
+    {
+        var element = shown[index];
+        shown[index] = shown[^1];
+        shown.RemoveAt(shown.Count - 1);
+        element.Show(null);
+        idle[element.kind].Push(element);
+    }
+
+    /// <summary>The Rows and Sprites tabs show one room at a time.</summary>
+    private bool IsOnPage(LevelEventControl_Base block)
+    {
+        var (document, row) = (editor.document, block.levelEvent.row);
+        return block.tab switch
+        {
+            Tab.Rows => row >= 0 && row < document.rowsData.Count && document.rowsData[row].room == editor.place.PageOf(Tab.Rows),
+            Tab.Sprites => block.isBase
+                || row >= 0 && row < document.spritesData.Count && document.spritesData[row].room == editor.place.PageOf(Tab.Sprites),
+            _ => true,
+        };
+    }
+}

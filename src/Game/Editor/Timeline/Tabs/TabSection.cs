@@ -1,0 +1,137 @@
+using ZVLevelEditor;
+using TextAnchor = Zomvara.Engine.TextAnchor;
+
+namespace Zomvara;
+
+/// <summary>A tab of the timeline: its button, and the panel beside the lines that says what they are.</summary>
+public abstract class TabSection : ZVEditorBase
+{
+    protected const int LineHeight = TimelineGrid.DefaultCellSize;
+    private const int ButtonHeight = 30;
+    private const int Sunk = 3;
+
+    private RectTransform tabRT = null!;
+    private Image ground = null!;
+    private EditorChange pending = EditorChange.Everything;
+
+    /// <summary>The panel beside the timeline.</summary>
+    public RectTransform tabPanel = null!;
+
+    /// <summary>The events that the tab offers, and the keys that add them.</summary>
+    public LevelEventType[] availableEvents = [];
+    public (string? key, bool shift)[] shortcuts = [];
+
+    public abstract Tab tab { get; }
+
+    public int pageIndex => model.place.PageOf(tab);
+    public Color color => EditorLook.ColorOf(tab);
+    public string DefaultControlName => BlockKinds.DefaultControlName(tab);
+
+    /// <summary>What changes the panel beside the timeline.</summary>
+    protected virtual EditorChange shownChanges => EditorChange.None;
+
+    public static T Make<T>(RectTransform strip, RectTransform panels)
+        where T : TabSection, new() =>
+        GameObject.Assemble(() =>
+        {
+            var panel = RectTransform.Make(typeof(T).Name, panels).Fill();
+            return panel.gameObject.AddComponent<T>(section => section.Build(strip, panel));
+        });
+
+    public void Show() => SetVisible(true);
+
+    public void Hide() => SetVisible(false);
+
+    public void SetVisible(bool visible)
+    {
+        tabPanel.gameObject.SetActive(visible);
+        tabRT.Put(TextAnchor.UpperLeft, 1 + (int)tab * EditorLook.TabWidth, visible ? 0 : -Sunk, EditorLook.TabWidth, ButtonHeight);
+        ground.color = visible ? color : EditorLook.ShadeOf(tab);
+        if (visible)
+            UpdateUI();
+    }
+
+    public void ShowButton(bool on) => tabRT.gameObject.SetActive(on);
+
+    /// <summary>Shows another page. It is an undo step.</summary>
+    public void ChangePage(int index)
+    {
+        if (index != pageIndex)
+            model.ShowPage(tab, index);
+    }
+
+    /// <summary>Draws the panel beside the timeline again.</summary>
+    public virtual void UpdateUI() { }
+
+    /// <summary>Adds what the panel has besides its ground.</summary>
+    protected virtual void BuildPanel() { }
+
+    protected static Text Heading(Transform parent, string key)
+    {
+        var heading = Text.Make(parent, "Heading", ZVString.Get(key).ToUpperInvariant(), TextAnchor.UpperLeft, Theme.Paper);
+        heading.font = Fonts.Small;
+        heading.rectTransform.Put(TextAnchor.UpperLeft, 3, -4, EditorLook.SidePanelWidth - 6, 8);
+        return heading;
+    }
+
+    /// <summary>A text beside a line of the timeline.</summary>
+    protected static Text LineLabel(Transform parent, int line, float x)
+    {
+        var box = EditorLook.Block(parent, "Line " + line, Theme.Ink).rectTransform;
+        box.Put(TextAnchor.UpperLeft, x, -EditorLook.RulerHeight - line * LineHeight, EditorLook.SidePanelWidth - 2 - x, LineHeight);
+        EditorLook.Block(box, "Paper", Theme.Paper).rectTransform.Fill(1, 1, 1, 1);
+        var label = Text.Make(box, "Text", "", TextAnchor.MiddleLeft, Theme.Ink);
+        label.wrap = false;
+        label.rectTransform.Fill(4, 0, 1);
+        box.gameObject.AddComponent<ClipRect>();
+        return label;
+    }
+
+    /// <summary>The buttons for the four rooms, of which the tab shows one.</summary>
+    protected void MakePageButtons()
+    {
+        var group = tabPanel.gameObject.AddComponent<ToggleGroup>();
+        for (var i = 0; i < ZVEditorConstants.RoomCount; i++)
+        {
+            var page = i;
+            var button = UI.ToolToggle(tabPanel, $"{i + 1}", group);
+            button.SetSilently(i == 0);
+            button.rectTransform.Put(TextAnchor.UpperLeft, 1, -EditorLook.RulerHeight - i * LineHeight, 18, LineHeight);
+            InspectorPanel.RegisterToggle(button, (_, _, _) => ChangePage(page), null, "");
+        }
+    }
+
+    protected void ShowPageButton() => tabPanel.GetComponent<ToggleGroup>()!.toggles[pageIndex].SetSilently(true);
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        model.document.changed += change => pending |= change;
+        availableEvents = [.. ZVEditorConstants.levelEventTabs[tab]];
+        shortcuts = [.. ZVEditorConstants.eventKeyCodes[tab]];
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if ((pending & (shownChanges | EditorChange.Level)) != 0)
+            UpdateUI();
+        pending = EditorChange.None;
+    }
+
+    private void Build(RectTransform strip, RectTransform panel)
+    {
+        tabPanel = panel;
+        EditorLook.Block(panel, "Ground", color).rectTransform.Fill();
+        BuildPanel();
+        var outline = EditorLook.Block(strip, "Tab_" + tab, Theme.Ink);
+        tabRT = outline.rectTransform;
+        ground = EditorLook.Block(tabRT, "Ground", color);
+        ground.rectTransform.Fill(1, 0, 1, 1);
+        ground.catchesPointer = false;
+        var icon = Image.Make(tabRT, "Icon", Resources.FindSprite("UI/Tabs/" + tab));
+        icon.catchesPointer = false;
+        icon.rectTransform.Put(TextAnchor.UpperCenter, 0, -4, icon.sprite!.width, icon.sprite.height);
+        outline.gameObject.AddComponent<ClickReport>().onClick = () => editor.ShowTabSection(tab, playSound: true);
+    }
+}

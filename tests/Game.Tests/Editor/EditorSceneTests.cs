@@ -1,0 +1,104 @@
+using System.Numerics;
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>The editor as its users see it, with mouse and keys.</summary>
+public class EditorSceneTests : MenuPlay
+{
+    private const string Scene = "scnEditor";
+
+    private readonly string file = Path.Combine(Directory.CreateTempSubdirectory("editor").FullName, "ward.zvlevel");
+
+    private static scnEditor Editor => scnEditor.instance!;
+    private static EditorModel Model => Editor.model;
+
+    [Fact]
+    public void A_level_is_edited_with_the_mouse_and_saved()
+    {
+        var text = LevelTexts
+            .Read(67, "{ \"type\": \"Flash\", \"bar\": 2, \"beat\": 1 }", "{ \"row\": 0, \"character\": \"Boy\" }")
+            .Encode();
+        File.WriteAllText(file, text);
+        Start(Scene, file);
+        Game.Frame();
+        Editor.ShowTabSection(Tab.Actions, playSound: true);
+        Game.Frames(2);
+
+        // Drag the block by two beats, and edit its bar.
+        var flash = Model.BlockOf<LevelEvent_Flash>();
+        Drag(flash.element!.rectTransform, new Vector2(2 * TimelineGrid.DefaultCellSize * Editor.scaleFactor, 0));
+        Assert.Equal((2, 3f), (flash.bar, flash.beat));
+        Click(Editor.inspectorPanelManager.GetCurrent()!.position!.bar);
+        InputFeed.Text("5");
+        Press(Key.Return);
+        Assert.Equal((5, 3f), (flash.bar, flash.beat));
+
+        // The first click between the blocks deselects them, the second one marks a place for a new event.
+        Click(Editor.timelineScript.scrollRect);
+        Click(Editor.timelineScript.scrollRect);
+        Assert.True(Editor.selectedControl!.isBase);
+        Click(Editor.inspectorPanelManager.GetComponentInChildren<SelectLevelEventPanel>()!.transform.Find("SetTheme")!);
+        Assert.IsType<LevelEvent_SetTheme>(Editor.selectedControl!.levelEvent);
+
+        PressControl(Key.S);
+        Assert.Equal(Editor.EncodeData(), File.ReadAllText(file));
+        for (var i = 0; i < 6; i++)
+            PressControl(Key.Z);
+        PressControl(Key.S);
+        Assert.Equal(text, File.ReadAllText(file));
+        Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Looking_at_events_changes_nothing()
+    {
+        Start(Scene);
+        Game.Frame();
+        foreach (var info in LevelEventInfo.All.Values.Where(info => info.attribute.usesType))
+        {
+            var levelEvent = info.NewEvent();
+            levelEvent.OnCreate();
+            Model.events.CreateEventControl(levelEvent, levelEvent.defaultTab);
+        }
+        var text = Editor.EncodeData();
+        var steps = Model.history.undoStates.Count;
+        foreach (var block in Editor.eventControls.ToArray())
+        {
+            Model.selection.SelectEventControl(block, sound: false);
+            Game.Frame();
+            var panel = Editor.inspectorPanelManager.GetCurrent()!;
+            Assert.Same(block, panel.currentEventControl);
+            // Also when a control reports a change that is none.
+            panel.RegisterForChangeAction();
+            Assert.True(text == Editor.EncodeData(), $"The panel changes {block.levelEvent.name}");
+        }
+        Assert.Equal(steps, Model.history.undoStates.Count);
+        Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    private void Drag(RectTransform from, Vector2 way)
+    {
+        var start = from.LocalToScreen(from.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + way / 2);
+        Game.Frame();
+        InputFeed.MouseMove(start + way);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+    }
+
+    private void PressControl(Key key)
+    {
+        InputFeed.KeyDown(Key.LeftControl);
+        Press(key, 0.1);
+        InputFeed.KeyUp(Key.LeftControl);
+        Game.Frame();
+    }
+}
