@@ -108,7 +108,7 @@ public sealed class EditorTextsTests : IDisposable
         if (control is DropdownAttribute list && choices.IsEnum && choices != typeof(Ease))
             CheckChoices(list.multiline ? 136 : 60, choices, list.options);
         if (control is ToggleGroupAttribute toggles && choices.IsEnum)
-            CheckChoices(toggles.multiline ? 74 : 36, choices, toggles.options, toggles.icons);
+            CheckChoices(toggles.multiline ? 70 : 33, choices, toggles.options, toggles.icons);
     }
 
     private void CheckChoices(int width, Type choices, string[]? names, bool icons = false)

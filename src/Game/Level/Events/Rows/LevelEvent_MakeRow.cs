@@ -28,7 +28,7 @@ public sealed partial class LevelEvent_MakeRow : LevelEvent_Base
     public bool mimicsRow;
     public SoundData pulseSound = new("Shaker", "pulseSound", "pulseSoundVolume", "pulseSoundPitch", "pulseSoundPan", "pulseSoundOffset");
 
-    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
+    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)], multiline: true)]
     public RowType rowType { get; set; }
 
     [JsonProperty, ToggleGroup(options: [nameof(ZVPlayer.P1), nameof(ZVPlayer.P2), nameof(ZVPlayer.CPU)], multiline: true)]

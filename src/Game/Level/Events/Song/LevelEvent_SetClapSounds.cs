@@ -6,7 +6,7 @@ namespace ZVLevelEditor;
 [LevelEventInfo(LevelEventExecutionTime.OnPrebar, sortOffset: -1)]
 public sealed class LevelEvent_SetClapSounds : LevelEvent_Base
 {
-    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)])]
+    [JsonProperty, ToggleGroup(options: [nameof(RowType.Classic), nameof(RowType.Oneshot)], multiline: true)]
     public RowType rowType { get; set; }
 
     [JsonProperty, Sound(optionsMethod: nameof(P1Options))]
