@@ -29,7 +29,12 @@ public static class DialogueSteps
                     "dialogue functions",
                     [file],
                     typeof(DialogueSteps),
-                    output => output.Write($"{Output}{name}.txt", source.Bytes(file))
+                    output =>
+                    {
+                        // The text is written as it is, but an error in it would break every story in a level file.
+                        Compile(source, file);
+                        output.Write($"{Output}{name}.txt", source.Bytes(file));
+                    }
                 )
                 : new Step(
                     $"dialogue {name} {language}",

@@ -16,6 +16,7 @@ public sealed class LineTyper(ZVInk ink)
     private static readonly Dictionary<string, Character> cast = Enum.GetNames<Character>()
         .ToDictionary(static name => name, Enum.Parse<Character>, StringComparer.OrdinalIgnoreCase);
 
+    private readonly WaitForSecondsForDialogueCharacters rest = new(0);
     private LineMarkup line = null!;
     private float baseSpeedMultiplier;
 
@@ -212,7 +213,7 @@ public sealed class LineTyper(ZVInk ink)
             {
                 var pause = EnterPlace(index);
                 if (pause > 0)
-                    yield return new WaitForSecondsForDialogueCharacters(pause);
+                    yield return rest.Restart(pause);
             }
             lastIndex = index;
             isDialogueMadeFaster |=
@@ -226,7 +227,7 @@ public sealed class LineTyper(ZVInk ink)
                 if (!char.IsWhiteSpace(text[index - 1]))
                     ink.voice.Tick();
                 else if (ink.isWordByWord && index < text.Length)
-                    yield return new WaitForSecondsForDialogueCharacters(WordSeconds);
+                    yield return rest.Restart(WordSeconds);
             }
             if (index == text.Length && ink.playbackTime > times[index])
             {
