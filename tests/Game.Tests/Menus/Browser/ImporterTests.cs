@@ -54,6 +54,14 @@ public sealed class ImporterTests : IDisposable
         game.Frames(3);
     }
 
+    private void Press(Key key)
+    {
+        InputFeed.KeyDown(key);
+        game.Frame();
+        InputFeed.KeyUp(key);
+        game.Frames(3);
+    }
+
     private void Install()
     {
         Importer.Install_Public();
@@ -165,6 +173,41 @@ public sealed class ImporterTests : IDisposable
         Install();
 
         IsRefused(error == "" ? "" : ZVString.Get(error).Split('[')[0], installed: 1);
+    }
+
+    [Fact]
+    public void The_panel_is_played_with_keys_alone()
+    {
+        Press(Key.Down);
+        Press(Key.Return);
+        Assert.True(Importer.insertURlContainer.activeSelf);
+        InputFeed.Text("https://x.example/f.zvzip");
+        Press(Key.F);
+        Assert.StartsWith("https://x.example/f.zvzip", Importer.urlInput.text);
+        // So many letters at once were pasted, so Return confirms them.
+        Assert.True(Importer.addButton.isSelected);
+        Press(Key.Return);
+        Assert.Equal("https://x.example/f.zvzip", Assert.Single(Importer.toInstallIS.levels).path);
+
+        Press(Key.Right);
+        Press(Key.Right);
+        Press(Key.Right);
+        Assert.Equal(Importer.installButton, Importer.CurrentTopButton);
+        Press(Key.Escape);
+        Assert.False(Importer.Showing);
+    }
+
+    [Fact]
+    public void A_text_that_is_no_link_is_told_and_can_be_corrected()
+    {
+        TypeLinks("no link", "file:///etc/hostname");
+        game.Frames(30);
+        Assert.Empty(Importer.toInstallIS.levels);
+        Assert.True(scnCLS.instance!.dialog.gameObject.activeSelf);
+        Press(Key.Return);
+        game.Frames(40);
+        Assert.True(scnCLS.instance.CanReceiveInput);
+        Assert.True(Importer.urlInput.isFocused);
     }
 
     [Fact]

@@ -426,7 +426,7 @@ public sealed partial class LevelImporter
 
     private void ReadKeys()
     {
-        var enter = Engine.Input.GetKeyDown(Key.Return);
+        var enter = Engine.Input.GetKeyDown(Key.Return) || ZVInput.selectPress;
         if (isTypingUrl)
             ReadKeysOfUrl(enter);
         else if (Engine.Input.GetKeyDown(Key.F))

@@ -102,21 +102,8 @@ public sealed partial class LevelImporter : ZVBase
     /// <param name="name">The name of a link. Files have none.</param>
     public IEnumerator<Wait> AddContent(string path, string? name = null)
     {
-        var isUrl = name is not null;
-        if (!isUrl)
-            path = FindFile(path);
-        if (!toInstallIS.levels.Exists(level => level.path == path))
-        {
-            var level = LevelImporterPanel.MakeLine(infoScrollView.content);
-            level.path = path;
-            level.isUrl = isUrl;
-            toInstallIS.Add(level, name ?? Path.GetFileName(path));
-            level.transform.SetAsLastSibling();
-            ShowContent(ContentName.InstallLevelsList);
-        }
-        UpdateInfoContentHeight();
-        yield return Wait.Frame;
-        infoScrollView.verticalNormalizedPosition = 1;
+        Add(path, name);
+        return ShowAdded();
     }
 
     // Lines and sections
@@ -191,8 +178,33 @@ public sealed partial class LevelImporter : ZVBase
 
     private void AddFiles(string[] paths)
     {
+        if (paths.Length == 0)
+            return;
         foreach (var path in paths)
-            StartRoutine(AddContent(path));
+            Add(path, null);
+        StartRoutine(ShowAdded());
+    }
+
+    private void Add(string path, string? name)
+    {
+        var isUrl = name is not null;
+        if (!isUrl)
+            path = FindFile(path);
+        if (toInstallIS.levels.Exists(level => level.path == path))
+            return;
+        var level = LevelImporterPanel.MakeLine(infoScrollView.content);
+        level.path = path;
+        level.isUrl = isUrl;
+        toInstallIS.Add(level, name ?? Path.GetFileName(path));
+        level.transform.SetAsLastSibling();
+    }
+
+    private IEnumerator<Wait> ShowAdded()
+    {
+        ShowContent(ContentName.InstallLevelsList);
+        UpdateInfoContentHeight();
+        yield return Wait.Frame;
+        infoScrollView.verticalNormalizedPosition = 1;
     }
 
     /// <summary>Some programs hand over an address in place of a path. A file whose name only looks like one is taken as it is.</summary>
@@ -202,17 +214,15 @@ public sealed partial class LevelImporter : ZVBase
     private void TellInvalidUrl()
     {
         cls.CanReceiveInput = false;
-        cls.dialog.Show(
-            ZVString.Get(InvalidUrlToken),
-            [ZVString.Get(DialogOK)],
-            _ =>
-                cls.dialog.Hide(() =>
-                {
-                    cls.CanReceiveInput = true;
-                    urlInput.ActivateInputField();
-                    NarrateURLInput();
-                })
-        );
+        // The player can also close the box without its button.
+        cls.dialog.onHideComplete = () =>
+        {
+            cls.dialog.onHideComplete = null;
+            cls.CanReceiveInput = true;
+            urlInput.ActivateInputField();
+            NarrateURLInput();
+        };
+        cls.dialog.Show(ZVString.Get(InvalidUrlToken), [ZVString.Get(DialogOK)], static _ => cls.dialog.Hide(null));
     }
 
     private static IEnumerable<string> IssuesOf(ImportLevel level)
