@@ -10,6 +10,7 @@ public static class Program
         ("graphics sprites", GraphicsSprites.Run),
         ("graphics start", GraphicsStart.Run),
         ("Level documents", LevelDocuments.Run),
+        ("Editor steps", EditorSteps.Run),
         ("Level damage", LevelDamage.Run),
         ("Foundation start-up", Foundation.RunStartup),
         ("Foundation input", Foundation.RunInput),

@@ -235,6 +235,8 @@ public sealed class EditorDocument
     /// <summary>Must be called after each change of an event.</summary>
     internal void Touch(LevelEventControl_Base block)
     {
+        if (block.isDeleted)
+            return;
         LevelSnapshots.Changed(block.levelEvent);
         if (!block.isEdited)
         {

@@ -127,8 +127,14 @@ public sealed class EditorFiles(scnEditor editor)
     {
         var text = model.document.Encode();
         var encoding = ZVEditorConstants.DefaultLevelEncoding;
-        if (!SafeFile.TryWrite(path, [.. encoding.GetPreamble(), .. encoding.GetBytes(text)]))
+        try
         {
+            KeepWhatWasNotRead(path);
+            SafeFile.Write(path, [.. encoding.GetPreamble(), .. encoding.GetBytes(text)]);
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} cannot be written: {e.Message}");
             editor.dialog.Tell(ZVString.Get("editor.saveFailed"));
             return;
         }
@@ -139,6 +145,15 @@ public sealed class EditorFiles(scnEditor editor)
         model.document.MarkSaved();
         model.document.Tell(EditorChange.Place);
         then?.Invoke();
+    }
+
+    /// <summary>Some of the old file couldn't be read and isn't in the level, so a copy of the file stays beside it.</summary>
+    private void KeepWhatWasNotRead(string path)
+    {
+        if (!model.document.somethingLeftOut || !ZVFile.Exists(path))
+            return;
+        ZVFile.Copy(path, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
+        model.document.somethingLeftOut = false;
     }
 
     private static IEnumerator<Wait> Ask(FileDialog dialog, Action<string> answer)

@@ -28,6 +28,9 @@ public sealed class BlockElement : Component
     /// <summary>The block came into view and isn't drawn yet.</summary>
     internal bool isNew;
     internal int lastPass;
+
+    /// <summary>The pointer drags the block, so the element stays even out of view.</summary>
+    internal bool isHeld;
     public RectTransform rectTransform => (RectTransform)transform;
 
     public static BlockElement Make(Transform parent, string kind) =>

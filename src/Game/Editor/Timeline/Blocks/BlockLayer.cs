@@ -36,7 +36,7 @@ internal sealed class BlockLayer(EditorModel editor, Transform parent)
                 element.transform.SetAsLastSibling();
         }
         for (var i = shown.Count - 1; i >= 0; i--)
-            if (shown[i].lastPass != pass)
+            if (shown[i].lastPass != pass && !shown[i].isHeld)
                 GiveBack(i);
     }
 

@@ -35,6 +35,7 @@ public sealed class LevelEventControlEventTrigger : ZVEditorBase, IPointerClick,
         model.history.SaveState(clearRedo: true);
         model.document.barsAreHeld = true;
         held = grabbed;
+        GetComponent<BlockElement>()!.isHeld = true;
         dragged.Clear();
         foreach (var other in model.selection.selectedControls)
             dragged.Add((other, model.document.bars.ColumnOf(other.levelEvent.barAndBeat), other.levelEvent.y));
@@ -61,6 +62,7 @@ public sealed class LevelEventControlEventTrigger : ZVEditorBase, IPointerClick,
         if (held is null)
             return;
         held = null;
+        GetComponent<BlockElement>()!.isHeld = false;
         model.document.barsAreHeld = false;
         model.Play(dragged.Count > 1 ? "sndEditorEventMoveMultiple" : "sndEditorEventMove");
     }
