@@ -1,10 +1,11 @@
-using Zomvara;
-
 namespace ZVLevelEditor;
 
 /// <summary>A list from which the author chooses a value. Panels can set its options.</summary>
 public sealed class PropertyControl_Dropdown : PropertyControl
 {
+    /// <summary>The event has a value that the list doesn't offer. It stays until the author chooses another one.</summary>
+    private bool showsOther;
+
     public Dropdown dropdown = null!;
 
     /// <summary>The values behind the shown texts.</summary>
@@ -20,7 +21,11 @@ public sealed class PropertyControl_Dropdown : PropertyControl
         dropdown.rectTransform.Fill();
         if (enumType is not null)
             SetDropdownOptions(((DropdownAttribute)propertyInfo.controlAttribute).options ?? EnumChoices.NamesOf(enumType), localize: true);
-        dropdown.onValueChanged = _ => action(null, "sndListClick");
+        dropdown.onValueChanged = _ =>
+        {
+            showsOther = false;
+            action(null, "sndListClick");
+        };
     }
 
     /// <param name="options">The values, as texts.</param>
@@ -35,13 +40,14 @@ public sealed class PropertyControl_Dropdown : PropertyControl
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
         var value = GetEventValue(levelEvent);
-        dropdown.SetSilently(value is int place ? place : Math.Max(0, Array.IndexOf(dropdownOptions, value?.ToString())));
+        var place = value as int? ?? Array.IndexOf(dropdownOptions, value?.ToString());
+        showsOther = place < 0;
+        dropdown.SetSilently(Math.Max(0, place));
     }
 
     public override void Save(LevelEvent_Base levelEvent)
     {
-        // A value that the list doesn't offer stays until the author chooses another one.
-        if (underlying is not IntPropertyInfo && dropdown.value == 0 && !dropdownOptions.Contains(GetEventValue(levelEvent)?.ToString()))
+        if (showsOther)
             return;
         if (underlying is IntPropertyInfo)
             SetEventValue(levelEvent, dropdown.value);

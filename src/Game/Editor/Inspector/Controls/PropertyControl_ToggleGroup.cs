@@ -65,12 +65,15 @@ public sealed class PropertyControl_ToggleGroup : PropertyControl
     {
         var value = GetEventValue(levelEvent);
         var name = value is bool isOn ? (isOn ? On : Off) : value?.ToString() ?? "";
-        (toggleGroup.Find(name) ?? toggleGroup.toggles[0]).SetSilently(true);
+        // A value that isn't offered stays until the author chooses another one.
+        toggleGroup.SetAllOff(notify: false);
+        toggleGroup.Find(name)?.SetSilently(true);
     }
 
     public override void Save(LevelEvent_Base levelEvent)
     {
-        var name = toggleGroup.ActiveToggle?.name ?? toggleOptions[0];
+        if (toggleGroup.ActiveToggle?.name is not { } name)
+            return;
         SetEventValue(
             levelEvent,
             underlying switch
