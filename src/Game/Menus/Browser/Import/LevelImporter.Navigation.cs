@@ -281,6 +281,8 @@ public sealed partial class LevelImporter
             SetText(placeholder, placeholder.text);
         urlInput.onValueChanged += FitUrlFont;
         HideToggleableButtons();
+        screenContainer.anchoredY = HiddenY;
+        closeArrow.anchoredX = HiddenArrowX;
     }
 
     private void Toggle()

@@ -41,14 +41,14 @@ public static class LevelImporterPanel
             var line = Image.Make(list, "ImportLevel");
             line.color = Color.clear;
             line.rectTransform.SetSize(height: LevelImporter.ContentHeight);
-            var words = Text.Make(line.transform, "Info", "", TextAnchor.MiddleLeft, Theme.Ink);
-            words.rectTransform.Fill(left: 3);
-            words.wrap = false;
-            words.lineSpacing = LineSpacing;
             var edge = Image.Make(line.transform, "Edge");
             edge.color = Theme.Paper;
             edge.catchesPointer = false;
             edge.rectTransform.PutAcross(0, 0, 1);
+            var words = Text.Make(line.transform, "Info", "", TextAnchor.MiddleLeft, Theme.Ink);
+            words.rectTransform.Fill(left: 3, bottom: 2);
+            words.wrap = false;
+            words.lineSpacing = LineSpacing;
             var working = Image.Make(line.transform, "Working", Resources.LoadSprite(Tools, "recent"));
             working.rectTransform.Put(TextAnchor.MiddleRight, -4, 0, 11, 11);
             var percent = Text.Make(line.transform, "Progress", "0%", TextAnchor.MiddleRight, Theme.Red);
