@@ -5,8 +5,9 @@ namespace ZVLevelEditor;
 /// <summary>The values of an enumeration as authors see them.</summary>
 internal static class EnumChoices
 {
-    /// <summary>The names in the order of their values, with negative values at the end.</summary>
-    public static string[] NamesOf(Type type) => Enum.GetNames(type);
+    /// <summary>The names in the order of their values, with negative values at the end. Not every ease is offered.</summary>
+    public static string[] NamesOf(Type type) =>
+        type == typeof(Ease) ? [.. ZVEditorConstants.availableEases.Select(static ease => ease.ToString())] : Enum.GetNames(type);
 
     public static string TextOf(Type type, string name) => ZVString.Get($"enum.{type.Name}.{name}");
 
