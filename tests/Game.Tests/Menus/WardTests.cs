@@ -84,6 +84,27 @@ public sealed class WardTests : MenuPlay
     }
 
     [Theory]
+    [InlineData(GC.SceneSleevePaint)]
+    [InlineData(GC.SceneZirDesktop)]
+    public void The_computer_in_the_cellar_leads_to_its_programs_and_back(string program)
+    {
+        PassEverythingUpTo(Level.Lofi);
+        Persistence.SetLastPlayedLevel(Level.OrientalTechno);
+        Persistence.SetGameResult(GameResult.LevelAlreadyWasPassed);
+        scnBase.GoToLevelSelect();
+        Wait(0.2);
+        ReadOn(60);
+        Ward.MoveCamera(Ward.selectableEntities.FindIndex(static e => e.id == scnLevelSelect.BasementComputer), animateCamera: false);
+        Ward.UpdateUI();
+        if (program == GC.SceneZirDesktop)
+            Press(Key.Up);
+        Press(Key.Space, 3);
+        Assert.Equal(program, SceneName);
+        Press(Key.Escape, 2);
+        Assert.Equal((GC.SceneLevelSelect, scnLevelSelect.BasementComputer), (SceneName, Ward.selectedEntity.id));
+    }
+
+    [Theory]
     [InlineData(Level.AthleteFinale, "Act 6")]
     [InlineData(Level.PaigesReckoning, "Act 7")]
     [InlineData(Level.Bitterness, "Finale")]

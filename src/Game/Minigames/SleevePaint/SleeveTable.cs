@@ -139,6 +139,8 @@ public sealed class SleeveTable
         }
     }
 
+    public SleeveButton ColorButton(int index) => colorButtons[index];
+
     public void ShowSize(int size) => ShowChosen(sizeButtons, size);
 
     public void ShowHandDetail(int detail) => ShowChosen(handDetailButtons, detail);

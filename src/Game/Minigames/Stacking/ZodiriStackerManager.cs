@@ -87,6 +87,7 @@ public sealed class ZodiriStackerManager : scnBase
         music.clip = AudioManager.Instance?.FindOrLoadAudioClip(Song);
         music.outputGroup = ZVUtils.GetMixerGroup(MixerPath.ZirDesktop);
         music.loop = true;
+        music.volume = scrConductor.GlobalSongVolume;
         dspTimeAtStart = Audio.Time + crotchetTime * 0.5;
         music.PlayScheduled(dspTimeAtStart);
         Narration.Say(

@@ -1,0 +1,161 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+
+namespace Zomvara.Game.Tests.Minigames;
+
+/// <summary>Zir's computer, from its password to its games, played with keys.</summary>
+public sealed class ZirDesktopTests : MenuPlay
+{
+    private const double Beat = 0.8;
+    private static scnZirDesktop Desk => (scnZirDesktop)scnBase.instance!;
+    private static VevuvurManager Row => Desk.vevuvurManager;
+    private static ZodiriStackerManager Stacker => Desk.stackerManager;
+
+    [Theory]
+    [InlineData("0 .1 .1", 0)]
+    [InlineData("0 .1 .2 .2", 0)]
+    [InlineData("0 .3 .2", 0)]
+    [InlineData("0 .1 .2 .3", 4)]
+    public void Each_tap_must_be_slower_than_the_last(string pauses, int lit)
+    {
+        var row = new TapRow(VevuvurManager.Bars);
+        var now = 10.0;
+        foreach (var pause in pauses.Split(' '))
+        {
+            now += double.Parse(pause);
+            if (row.IsSlowEnough(now))
+                row.Light(now);
+            else
+                row.Clear();
+        }
+        Assert.Equal(lit, row.tapCount);
+    }
+
+    [Fact]
+    public void The_password_opens_the_desktop_for_good()
+    {
+        Start(GC.SceneZirDesktop);
+        Assert.Equal(ComputerState.Login, Desk.state);
+        Press(Key.Space, 1.2);
+        // Too fast: the row begins again.
+        Press(Key.Space, 0.3);
+        Press(Key.Space, 0.2);
+        Press(Key.Space, 0.6);
+        Assert.Equal(0, Row.tapCount);
+        TapSlower();
+        Wait(4);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Assert.True(Persistence.GetVevuvurScore() > 0);
+        Persistence.SaveAll();
+
+        Start(GC.SceneZirDesktop);
+        Wait(0.1);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Press(Key.Escape, 1.5);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+    }
+
+    [Fact]
+    public void A_finished_row_starts_again_while_the_press_is_held()
+    {
+        OpenDesktop();
+        Press(Key.Right);
+        Press(Key.Space, 1.7);
+        TapSlower();
+        Wait(2);
+        Assert.True(Row.currentGameHasFinished);
+        Assert.Equal(ZVString.Get("vevuvur.newBest"), Row.bestText.text);
+        Assert.Equal(VevuvurManager.FormatScore(Persistence.GetVevuvurScore()), Row.scoreText.text);
+        // A short press brings the result back.
+        Press(Key.Space, 0.6);
+        Assert.True(Row.currentGameHasFinished);
+        InputFeed.KeyDown(Key.Space);
+        Wait(0.6);
+        InputFeed.KeyUp(Key.Space);
+        Wait(0.1);
+        Assert.Equal((false, 0), (Row.currentGameHasFinished, Row.tapCount));
+        Press(Key.Escape);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+    }
+
+    [Fact]
+    public void Presses_on_the_beat_build_a_tower_and_closing_the_window_keeps_its_score()
+    {
+        OpenDesktop();
+        Press(Key.Space, 0.8);
+        Assert.Equal(ComputerState.InGame, Desk.state);
+        PressOnBeats(8);
+        Assert.Equal((8, ZodiriStackerManager.FirstBlockWidth), (Stacker.score, Stacker.stack.topWidth));
+        Press(Key.Escape);
+        Assert.Equal(8, Persistence.GetZodiriStackerScore());
+
+        // The track goes on where it would be now, and the beats with it.
+        Wait(7.3);
+        Press(Key.Space, 0.8);
+        Assert.Equal((0, false), (Stacker.score, Stacker.hasLost));
+        PressOnBeats(3);
+        Assert.Equal((3, ZodiriStackerManager.FirstBlockWidth), (Stacker.score, Stacker.stack.topWidth));
+        var music = Stacker.GetComponent<AudioSource>()!;
+        Assert.True(music.isPlaying);
+        var phase = (Audio.Time - Stacker.dspTimeAtStart - music.time) / Beat;
+        Assert.Equal(0, phase - Math.Round(phase), 0.03);
+    }
+
+    [Fact]
+    public void A_bed_beside_the_others_ends_the_game()
+    {
+        OpenDesktop();
+        Press(Key.Space, 0.8);
+        PressOnBeats(6);
+        PressOnBeats(1, late: Beat / 2);
+        Assert.True(Stacker.hasLost);
+        Assert.Equal((6, 6), (Stacker.highestScore, Persistence.GetZodiriStackerScore()));
+        Wait(0.1);
+        Assert.Contains(Audio.Notes, static n => n.Name.Contains("sndDesktopJingleJackpot"));
+        Press(Key.Space, 0.1);
+        Assert.Equal((false, 0), (Stacker.hasLost, Stacker.score));
+    }
+
+    [Fact]
+    public void A_closed_shop_gives_the_desktop_back()
+    {
+        OpenDesktop();
+        Press(Key.Right, Key.Right, Key.Right);
+        Assert.Equal(scnZirDesktop.StoreProgram, Desk.currentProgramIndex);
+        Press(Key.Space);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Assert.Equal(ZVString.Get("zirDesktop.shopClosed"), Desk.shopNote.text);
+        // An open one is left by the window's loss of the focus, or by a key.
+        Desk.state = ComputerState.InAnimation;
+        Press(Key.Escape, 0.1);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Press(Key.Left, Key.Left);
+        Press(Key.Space);
+        Assert.Equal(ComputerState.InGame, Desk.state);
+    }
+
+    private void OpenDesktop()
+    {
+        Start(GC.SceneMainMenu);
+        Persistence.SetZirDesktopLogin(true);
+        scnBase.GoToZirDesktop();
+        Wait(0.8);
+    }
+
+    private void TapSlower()
+    {
+        for (var i = 0; i < VevuvurManager.Bars; i++)
+            Press(Key.Space, 0.05 + i * 0.05);
+    }
+
+    private void PressOnBeats(int count, double late = 0)
+    {
+        ZVCalibration.calibration_i = 0;
+        for (var i = 0; i < count; i++)
+        {
+            var beat = Math.Ceiling((Audio.Time - Stacker.dspTimeAtStart + 0.1) / Beat) * Beat + late;
+            Game.Until(() => Audio.Time - Stacker.dspTimeAtStart >= beat - 0.009);
+            Press(Key.Space, 0.0);
+        }
+    }
+}
