@@ -34,6 +34,8 @@ public static class Program
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),
         ("ward story", MenuScenes.RunStory),
+        ("desktop games", DesktopGames.Run),
+        ("desktop random input", DesktopGames.RunRandom),
         ("dialogue", Dialogues.Run),
         ("text layout", TextLayouts.Run),
         ("content songs", ContentSongs.Run),

@@ -57,6 +57,23 @@ public sealed class SleevePaintTests : MenuPlay
     }
 
     [Fact]
+    public void A_drawing_that_was_left_by_mistake_comes_back_with_the_first_step_back()
+    {
+        OpenTable(ZVPlayer.P1);
+        PointAt(Theatre.table.arm.sleeve);
+        Press(Key.Space, 0.1);
+        var painted = CountInk();
+        Assert.True(painted > 0);
+        Press(Key.Escape, 1.5);
+        scnBase.GoToMainMenu();
+        Wait(0.1);
+        OpenTable(ZVPlayer.P1);
+        Assert.Equal(0, CountInk());
+        Press(Key.Z, 0.1);
+        Assert.Equal(painted, CountInk());
+    }
+
+    [Fact]
     public void A_hex_number_becomes_a_colour_and_letters_do_nothing_else()
     {
         OpenTable(ZVPlayer.P1);

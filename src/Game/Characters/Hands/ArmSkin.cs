@@ -28,6 +28,9 @@ public class ArmSkin : ZVClass
     /// <summary>By how much the palm is lighter than the skin, 0 to 1.</summary>
     public float palmLightness;
     public Texture2D? drawing;
+
+    /// <summary>The last drawing that the player made for this sleeve and didn't save.</summary>
+    public Texture2D? abandonedDrawing;
     public bool loaded;
 
     /// <summary>Another program held the file when it was to be read, so its drawing is unknown.</summary>

@@ -32,6 +32,9 @@ public sealed class SleeveCanvas
     private (int X, int Y, int Size, uint Color) outline;
     private bool hasOutline;
 
+    /// <summary>The picture isn't the one that was loaded.</summary>
+    public bool hasChanged { get; private set; }
+
     public Texture2D texture { get; } = new(Width, Height) { name = "Sleeve" };
 
     /// <summary>Lies over the picture and shows what the brush would paint.</summary>
@@ -44,7 +47,8 @@ public sealed class SleeveCanvas
     private Span<uint> Pixels => PixelsOf(texture);
 
     /// <summary>Takes a copy of a drawing. One of another size is cut to this one.</summary>
-    public void Load(Texture2D? drawing)
+    /// <param name="abandoned">What the first step back restores: a drawing of this size that was left without saving it.</param>
+    public void Load(Texture2D? drawing, Texture2D? abandoned = null)
     {
         Pixels.Clear();
         if (drawing is not null)
@@ -59,7 +63,8 @@ public sealed class SleeveCanvas
                 from.Slice((y + below) * drawing.width, width).CopyTo(Pixels[((y + top) * Width + left)..]);
         }
         // Before the first stroke there is nothing to take back, so a step back must not take the drawing.
-        Pixels.CopyTo(undo);
+        (abandoned is null ? Pixels : PixelsOf(abandoned)).CopyTo(undo);
+        hasChanged = false;
         texture.Apply();
     }
 
@@ -91,7 +96,7 @@ public sealed class SleeveCanvas
         if (!hasPainted)
             return;
         tempUndo.CopyTo(undo, 0);
-        texture.Apply();
+        Change();
     }
 
     /// <summary>Shows the brush at a point, or hides it when the point lies beside the picture.</summary>
@@ -128,7 +133,7 @@ public sealed class SleeveCanvas
         Pixels.CopyTo(tempUndo);
         undo.CopyTo(Pixels);
         tempUndo.CopyTo(undo, 0);
-        texture.Apply();
+        Change();
     }
 
     public void ClearAll()
@@ -138,7 +143,7 @@ public sealed class SleeveCanvas
         isDrawing = false;
         Pixels.CopyTo(undo);
         Pixels.Clear();
-        texture.Apply();
+        Change();
     }
 
     /// <summary>Replaces the whole picture by another one of the same size.</summary>
@@ -147,7 +152,7 @@ public sealed class SleeveCanvas
         isDrawing = false;
         Pixels.CopyTo(undo);
         PixelsOf(other).CopyTo(Pixels);
-        texture.Apply();
+        Change();
     }
 
     public static bool Contains((int X, int Y) point) => point is { X: >= 0 and < Width, Y: >= 0 and < Height };
@@ -161,6 +166,12 @@ public sealed class SleeveCanvas
                     return false;
             return true;
         }
+    }
+
+    private void Change()
+    {
+        hasChanged = true;
+        texture.Apply();
     }
 
     /// <summary>Sets the pixels of the brush that lie on the picture. False if none does.</summary>

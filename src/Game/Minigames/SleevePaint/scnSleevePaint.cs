@@ -225,6 +225,7 @@ public class scnSleevePaint : scnBase
         PlaySound(buttonSound);
         if (currentSkin.Save(canvas.texture, look.sleeveColor, look.skinColor, look.nailsColor, look.palmLightness))
         {
+            currentSkin.abandonedDrawing = null;
             EightBitsEffect(show: false);
             return;
         }
@@ -238,6 +239,9 @@ public class scnSleevePaint : scnBase
         if (inputBlocked)
             return;
         PlaySound(buttonSound);
+        // Who left by mistake gets the drawing back by the first step back of the next visit.
+        if (canvas.hasChanged)
+            currentSkin.abandonedDrawing = canvas.texture;
         EightBitsEffect(show: false);
     }
 
@@ -300,7 +304,7 @@ public class scnSleevePaint : scnBase
             player = currentPlayer,
             drawing = canvas.texture,
         };
-        canvas.Load(skin.drawing);
+        canvas.Load(skin.drawing, skin.abandonedDrawing);
         sleeveColor = GetClosestColor(skin.sleeveColor, gc.sleeveColors);
         skinColor = GetClosestColor(skin.skinColor, gc.skinColors);
         nailsColor = GetClosestColor(skin.nailsColor, gc.nailColors);

@@ -19,6 +19,7 @@ public sealed class StackerView
     /// <summary>More blocks than fit into the window: the lowest one becomes the next one on top.</summary>
     private const int VisibleBlocks = 14;
     private const int Stars = 40;
+    private const float TitleY = 12;
     private const int BlockLooks = 4;
 
     // The parts of a bed that keep their size; the blanket between them has any length.
@@ -47,7 +48,6 @@ public sealed class StackerView
     private Text hiScoreText = null!;
     private Image zirIcon = null!;
     private Tween? climbTween;
-    private Tween? titleTween;
     private Routine? blinking;
     private float climbed;
 
@@ -83,12 +83,7 @@ public sealed class StackerView
         zirIcon.gameObject.SetActive(isJackpot);
     }
 
-    public void DipTitle(float distance, float seconds)
-    {
-        titleTween?.Kill(complete: true);
-        titleImage.anchoredY -= distance;
-        titleTween = Tween.Call(seconds, () => titleImage.anchoredY += distance, new() { unscaled = true, target = titleImage });
-    }
+    public void DipTitle(float distance) => titleImage.anchoredY = -TitleY - distance;
 
     public void ShowPrecision(bool on) => inputPrecisionText.gameObject.SetActive(on);
 
@@ -258,7 +253,7 @@ public sealed class StackerView
         inputPrecisionText.gameObject.SetActive(false);
 
         startScreen = RectTransform.Make("Start", window).Fill();
-        titleImage = RectTransform.Make("Title", startScreen).Put(TextAnchor.UpperLeft, 0, -12, Width, 30);
+        titleImage = RectTransform.Make("Title", startScreen).Put(TextAnchor.UpperLeft, 0, -TitleY, Width, 30);
         MenuWords.Set(
             MenuWords.Make(titleImage, "Shadow", 0, 5, Width, Theme.Ink, TextAnchor.UpperCenter, height: 30),
             ZVString.Get("zodiriStacker.title"),

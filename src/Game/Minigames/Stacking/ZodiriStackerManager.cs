@@ -19,6 +19,12 @@ public sealed class ZodiriStackerManager : scnBase
     private const int AnnouncedScores = 10;
     private const double SecondsUntilMusic = 0.1;
 
+    /// <summary>The part of each beat in which the title is lower.</summary>
+    private const float TitleDipShare = 1 / 6f;
+
+    /// <summary>Each exact hit in a row sounds higher, in half tones. They belong to every chord of the track.</summary>
+    private static readonly int[] scale = [-5, 0, 2, 4, 7, 9, 12];
+
     // How the game plays
     public float bpm = 75;
     public float songOffset;
@@ -49,6 +55,10 @@ public sealed class ZodiriStackerManager : scnBase
     private BeatCounter heard;
     private BeatCounter seen;
     private bool showsPrecision;
+    private int exactInARow;
+
+    /// <summary>The best score of earlier games.</summary>
+    private int bestBefore;
 
     public int score => stack.score;
     public float crotchetTime => 60 / bpm;
@@ -81,7 +91,8 @@ public sealed class ZodiriStackerManager : scnBase
     protected override void OnStart()
     {
         base.OnStart();
-        highestScore = Math.Max(iansHighscore, Persistence.GetZodiriStackerScore());
+        bestBefore = Persistence.GetZodiriStackerScore();
+        highestScore = Math.Max(iansHighscore, bestBefore);
         view.ShowStart();
         music = gameObject.AddComponent<AudioSource>();
         music.clip = AudioManager.Instance?.FindOrLoadAudioClip(Song);
@@ -101,13 +112,6 @@ public sealed class ZodiriStackerManager : scnBase
         base.OnEnable();
         if (started)
             ResumeMusic();
-    }
-
-    protected override void OnDisable()
-    {
-        base.OnDisable();
-        // The player may close the window in the middle of the best game, and never come back.
-        SaveScore();
     }
 
     // The desktop runs the scene's own frame step. Here it would read hidden sequences of keys twice.
@@ -153,8 +157,8 @@ public sealed class ZodiriStackerManager : scnBase
     {
         var time = Audio.Time - dspTimeAtStart - songOffset;
         heard.Follow(time - ZVCalibration.calibration_i);
-        if (seen.Follow(time - ZVCalibration.calibration_v) && !hasMadeFirstTap)
-            view.DipTitle(distanceToMoveTitleImage, crotchetTime / 6);
+        seen.Follow(time - ZVCalibration.calibration_v);
+        view.DipTitle(seen.share < TitleDipShare ? distanceToMoveTitleImage : 0);
         view.MoveBlock(stack.BlockX(seen.share));
     }
 
@@ -186,8 +190,13 @@ public sealed class ZodiriStackerManager : scnBase
             EndGame(isForced: false);
             return;
         }
+        // At once, because the player may close the window in the middle of the best game.
+        if (score > Persistence.GetZodiriStackerScore())
+            Persistence.SetZodiriStackerScore(score);
         inputPrecision = drop.isEarly ? -drop.overhang : drop.overhang;
-        PlaySound("sndZodiriStacker_Place", pitch: drop.isExact ? 1 : 0.8f);
+        exactInARow = drop.isExact ? exactInARow + 1 : 0;
+        var step = scale[Math.Min(exactInARow, scale.Length - 1)];
+        PlaySound("sndZodiriStacker_Place", pitch: ZVUtils.PitchSemitonesToPercent(step));
         view.Place(drop, score, inputPrecision);
         if (score > minScoreToMoveBlocksContainer)
             view.Climb(score - minScoreToMoveBlocksContainer, timeToMoveBlocksContainer);
@@ -211,14 +220,13 @@ public sealed class ZodiriStackerManager : scnBase
     private void EndGame(bool isForced)
     {
         hasLost = true;
-        var isBetter = SaveScore();
         var isJackpot = score > highestScore && highestScore == iansHighscore;
         highestScore = Math.Max(highestScore, score);
         view.ShowGameOver(ZVString.Get("zodiriStacker.hiScore").Replace("[score]", highestScore.ToString()), isJackpot);
         if (!isForced)
             PlaySound(
                 isJackpot ? "sndDesktopJingleJackpot"
-                : isBetter ? "sndDesktopJinglePositive"
+                : score > bestBefore ? "sndDesktopJinglePositive"
                 : "sndDesktopJingleNegative"
             );
         Narration.Say(Words("zodiriStacker.gameOverScore"), NarrationCategory.Navigation);
@@ -227,16 +235,10 @@ public sealed class ZodiriStackerManager : scnBase
     private void Restart()
     {
         hasLost = hasMadeFirstTap = false;
+        exactInARow = 0;
+        bestBefore = Persistence.GetZodiriStackerScore();
         stack.Clear();
         view.ShowStart();
-    }
-
-    private bool SaveScore()
-    {
-        if (score <= Persistence.GetZodiriStackerScore())
-            return false;
-        Persistence.SetZodiriStackerScore(score);
-        return true;
     }
 
     private string Words(string key) =>
