@@ -44,6 +44,8 @@ public static class Program
         ("songs", SongChecks.Run),
         ("ink stories", InkStories.Run),
         ("ink damage", InkStories.RunDamage),
+        ("weightlifting", Weightlifting.Run),
+        ("weightlifting random input", Weightlifting.RunRandom),
     ];
 
     public static int Main(string[] args)

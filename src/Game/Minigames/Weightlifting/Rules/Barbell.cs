@@ -101,12 +101,12 @@ public sealed class Barbell
         weight.Lift(yDistance * originalPushStrength / WholeWay * pushMultiplier, now);
     }
 
-    /// <param name="isWon">The lift is over, and the barbell may come down.</param>
-    public void Step(float seconds, bool isWon)
+    /// <param name="isOver">The result is shown, and the barbell comes down.</param>
+    public void Step(float seconds, bool isOver)
     {
-        p1Weight.Step(seconds, isWon);
-        p2Weight.Step(seconds, isWon);
-        CheckBalance();
+        p1Weight.Step(seconds, isOver);
+        p2Weight.Step(seconds, isOver);
+        CheckBalance(isOver);
         FollowProgress();
     }
 
@@ -118,7 +118,7 @@ public sealed class Barbell
 
     private ref bool AltSound(Weight weight) => ref weight.IsP1Weight ? ref p1AltSound : ref p2AltSound;
 
-    private void CheckBalance()
+    private void CheckBalance(bool isOver)
     {
         var isInconsistent = p1Weight.Inconsistency || p2Weight.Inconsistency;
         // Heavy sides move in small steps and must stay closer together.
@@ -126,7 +126,8 @@ public sealed class Barbell
         var tolerance = yDistance * originalPushStrength / originalMaxDistance / strictness;
         var distance = Math.Abs(p1Y - p2Y);
         unbalancedWarning = distance > tolerance * unbalancedWarningThreshold;
-        if (failure != Failure.None || distance <= tolerance * unbalancedFailThreshold)
+        // A lift whose result is shown can't be lost any more.
+        if (isOver || failure != Failure.None || distance <= tolerance * unbalancedFailThreshold)
             return;
         failure = isInconsistent ? Failure.Consistency : Failure.Speed;
         progress = 0;

@@ -16,7 +16,7 @@ public sealed class Weight(Barbell barbell, ZVPlayer player)
     // How fast a side sinks
     private const float Gravity = Barbell.originalGravityMultiplier * Barbell.originalMaxDistance;
     private const float GravityDivisor = 5000;
-    private const float GravityDivisorWhenWon = 25;
+    private const float GravityDivisorWhenOver = 25;
     private const float StepsASecond = 1000 / 16f;
     private const float HeavyLoad = 60;
 
@@ -87,11 +87,11 @@ public sealed class Weight(Barbell barbell, ZVPlayer player)
             hitTimer = (float)(hitTimes[0] - hitTimes[1]) * intervalWaitMultiplierThreshold;
     }
 
-    public void Step(float seconds, bool isWon)
+    public void Step(float seconds, bool isOver)
     {
         if (height > barbell.minY)
-            Sink(seconds, isWon);
-        if (hitTimes.Count > 1 && !isWon)
+            Sink(seconds, isOver);
+        if (hitTimes.Count > 1 && !isOver)
             FollowPace(seconds);
     }
 
@@ -107,10 +107,10 @@ public sealed class Weight(Barbell barbell, ZVPlayer player)
         return LiftScores.Share(SpreadOfPace(), none, all, LiftScores.consistencyScoreMax);
     }
 
-    private void Sink(float seconds, bool isWon)
+    private void Sink(float seconds, bool isOver)
     {
-        var pull = barbell.additiveWeight * Gravity / (isWon ? GravityDivisorWhenWon : GravityDivisor);
-        var factor = Inconsistency && !isWon ? InconsistentFactor(barbell.additiveWeight * 10) : 1;
+        var pull = barbell.additiveWeight * Gravity / (isOver ? GravityDivisorWhenOver : GravityDivisor);
+        var factor = Inconsistency && !isOver ? InconsistentFactor(barbell.additiveWeight * 10) : 1;
         y -= barbell.yDistance * seconds * pull * factor * StepsASecond / Barbell.WholeWay;
         if (height > barbell.minY)
             return;

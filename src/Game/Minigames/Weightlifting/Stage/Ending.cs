@@ -78,7 +78,8 @@ public sealed class Ending : ZVBase
         var words = ZVString.Get("rozezoZideruzedori.endingResult" + grade);
         var lines = words.Split('\n');
         resultArt.sprite = Resources.LoadSprite($"Menus/{LiftingArt.Folder}RWL_ending_{grade}/0");
-        resultDescription.font = ZVString.GetAppropiateFontForString(words);
+        // The whole text chooses the font; its lines then come one by one.
+        MenuWords.Set(resultDescription, words);
         resultDescription.text = "";
         endingDownArrow.SetActive(false);
         Sequence.Play(
@@ -177,7 +178,7 @@ public sealed class Ending : ZVBase
 
     private void Build()
     {
-        resultsPanel = UI.Panel(transform, "Results", "panel_night").rectTransform;
+        resultsPanel = UI.Panel(transform, "Results", "panel").rectTransform;
         resultsPanel.Put(TextAnchor.UpperCenter, 0, resultsPanelYStart, 200, 142);
         scoreEntryCells = new ScoreEntryCell[Rows];
         for (var i = 0; i < Rows; i++)
@@ -189,23 +190,14 @@ public sealed class Ending : ZVBase
 
         resultArt = MenuStage.Picture(transform, "Art", LiftingArt.Sprite("RWL_ending_Best"), 48, 14);
         resultArt.gameObject.SetActive(false);
-        descriptionPlate = UI.Panel(transform, "Plate", "panel_night");
+        descriptionPlate = UI.Panel(transform, "Plate", "panel");
         descriptionPlate.rectTransform.Put(TextAnchor.UpperLeft, 48, -122, 256, 58);
         descriptionPlate.gameObject.SetActive(false);
-        resultDescription = MenuWords.Make(
-            descriptionPlate.transform,
-            "Words",
-            10,
-            10,
-            236,
-            Theme.Paper,
-            TextAnchor.UpperCenter,
-            height: 42
-        );
+        resultDescription = MenuWords.Make(descriptionPlate.transform, "Words", 10, 10, 236, Theme.Ink, TextAnchor.UpperCenter, height: 42);
 
         var arrow = Image.Make(transform, "Arrow", Theme.Frame("more_1"));
         arrow.SetNativeSize();
-        arrow.rectTransform.Put(TextAnchor.LowerRight, -46, 10, arrow.rectTransform.width, arrow.rectTransform.height);
+        arrow.rectTransform.Put(TextAnchor.LowerRight, -58, 18, arrow.rectTransform.width, arrow.rectTransform.height);
         endingDownArrow = arrow.gameObject;
         endingDownArrow.SetActive(false);
     }

@@ -12,6 +12,7 @@ public sealed class LevelSelectPage : ZVBase
     private const float BarWidth = 12;
     private const float HeightAPlate = 4;
     private const float CardFloor = 36;
+    private const float ScoreWidth = 130;
 
     // The columns of the infinite entry go up and down, in steps as large as a plate.
     private const float LowBar = 3;
@@ -30,7 +31,7 @@ public sealed class LevelSelectPage : ZVBase
     /// <summary>Where the label of a load stands, from the lower edge of the screen; entry i for a load of i + 1. On the left, x is negative.</summary>
     public static readonly Vector2[] weightTextPositions =
     [
-        .. Enumerable.Range(1, 6).Select(static load => new Vector2(BarbellView.EndX + 2 + load * 4.5f, 73)),
+        .. Enumerable.Range(1, 6).Select(static load => new Vector2(BarbellView.EndX + 2 + load * 4.5f, 69)),
     ];
     public static readonly Vector2 unknownWeightPosition = new(82, 67);
 
@@ -97,7 +98,8 @@ public sealed class LevelSelectPage : ZVBase
                 ? ZVString.Get("rozezoZideruzedori.score").Replace("[score]", level.score + "/200")
                 : ZVString.Get("rozezoZideruzedori.bestInfiniteRound").Replace("[roundNumber]", bestRound.ToString())
         );
-        scoreText.rectTransform.anchoredY = isStory ? -19 : 0;
+        var (scoreY, scoreHeight) = isStory ? (-19, 16) : (0, 40);
+        scoreText.rectTransform.Put(TextAnchor.UpperLeft, 0, scoreY, ScoreWidth, scoreHeight);
         rankLabel.gameObject.SetActive(isStory);
         rankText.gameObject.SetActive(isStory);
         medal.gameObject.SetActive(isStory);
@@ -231,18 +233,18 @@ public sealed class LevelSelectPage : ZVBase
         heading.Put(TextAnchor.UpperCenter, 0, -8, 150, 17);
         MenuWords.Set(MenuWords.Make(heading, "Words", 4, 5, 142, Theme.Paper), ZVString.Get("rozezoZideruzedori.selectLevel"));
 
-        var plate = UI.Panel(transform, "Result", "panel_night").rectTransform;
-        plate.Put(TextAnchor.UpperLeft, 62, -72, 228, 50);
-        levelText = MenuWords.Make(plate, "Level", 12, 9, 108, Theme.Yellow, TextAnchor.MiddleLeft);
-        consistencyText = MenuWords.Make(plate, "Consistency", 12, 21, 64, Theme.Paper, TextAnchor.MiddleLeft);
-        speedText = MenuWords.Make(plate, "Speed", 78, 21, 64, Theme.Paper, TextAnchor.MiddleLeft);
-        var scorePlace = RectTransform.Make("ScorePlace", plate).Put(TextAnchor.UpperLeft, 12, -11, 130, 40);
-        scoreText = MenuWords.Make(scorePlace, "Score", 0, 0, 130, Theme.Paper, TextAnchor.MiddleLeft);
-        rankLabel = MenuWords.Make(plate, "RankLabel", 144, 9, 36, Theme.Paper);
+        var plate = UI.Panel(transform, "Result", "panel").rectTransform;
+        plate.Put(TextAnchor.UpperLeft, 62, -68, 228, 46);
+        levelText = MenuWords.Make(plate, "Level", 12, 9, 108, Theme.Red, TextAnchor.MiddleLeft);
+        consistencyText = MenuWords.Make(plate, "Consistency", 12, 20, 64, Theme.Ink, TextAnchor.MiddleLeft);
+        speedText = MenuWords.Make(plate, "Speed", 78, 20, 64, Theme.Ink, TextAnchor.MiddleLeft);
+        var scorePlace = RectTransform.Make("ScorePlace", plate).Put(TextAnchor.UpperLeft, 12, -8, ScoreWidth, 40);
+        scoreText = MenuWords.Make(scorePlace, "Score", 0, 0, ScoreWidth, Theme.Ink, TextAnchor.MiddleLeft);
+        rankLabel = MenuWords.Make(plate, "RankLabel", 144, 9, 36, Theme.Ink);
         MenuWords.Set(rankLabel, ZVString.Get("rozezoZideruzedori.rank"), bold: false);
-        rankText = MenuWords.Make(plate, "Rank", 144, 20, 36, Theme.Yellow, height: 26);
+        rankText = MenuWords.Make(plate, "Rank", 144, 20, 36, Theme.Red, height: 26);
         medals = LiftingArt.Frames("medal");
-        medal = MenuStage.Picture(plate, "Medal", medals[0], 183, 4);
+        medal = MenuStage.Picture(plate, "Medal", medals[0], 183, 2);
         totalScoreText = MenuWords.Make(transform, "Total", 62, 126, 228, Theme.Yellow);
 
         p1WeightText = Label("RightWeight");

@@ -33,7 +33,7 @@ public sealed class Lifter : ZVBase
     private const float MiddleDrop = 3;
 
     private const float ClosedFootX = 0;
-    private const float OpenFootX = 9;
+    private const float OpenFootX = 5;
 
     public SpriteRenderer torso = null!;
 

@@ -5,7 +5,7 @@ namespace Zomvara.RozezoZideruzedori;
 /// <summary>All that is seen of the weightlifting game: the hall, the pages in front of it, and the cabinet around them.</summary>
 public sealed class LiftingStage
 {
-    private const float WeightTextHeight = 73;
+    private const float WeightTextHeight = 69;
     private const float RestHeight = 0.5f;
     private const float WidePlayers = 152;
     private const float NarrowPlayers = 54;
@@ -76,7 +76,7 @@ public sealed class LiftingStage
         var scene = MenuStage.Make<scnRozezoZideruzedori>(GC.SceneRozezoZideruzedori, ground);
         var stage = new LiftingStage(scene);
         var barbell = new Barbell(LiftingArt.LowestBarY / LiftingArt.UnitPixels, LiftingArt.HighestBarY / LiftingArt.UnitPixels);
-        var levels = StoryLevels.Make();
+        var levels = LiftLevels.Make();
         stage.BuildHall(barbell);
         stage.BuildPages(levels);
         stage.BuildIndicators();
@@ -287,7 +287,7 @@ public sealed class LiftingStage
         MenuWords.Set(MenuWords.Make(prompt.transform, "Words", 3, 4, 214, Theme.Yellow), ZVString.Get("rozezoZideruzedori.holdToBegin"));
         levelSelect = LevelSelectPage.Make(MenuStage.Page(pages, "LevelSelect"), levels);
         var language = TextPage("Language", "rozezoZideruzedori.language");
-        languageText = MenuWords.Make(language, "Name", 76, 90, 200, Theme.Yellow);
+        languageText = MenuWords.Make(language, "Name", 76, 90, 200, Theme.Red);
         var delete = TextPage("DeleteData", "rozezoZideruzedori.deleteData");
         ending = Ending.Make(pages);
         scene.screens = new()
@@ -314,8 +314,8 @@ public sealed class LiftingStage
     private RectTransform TextPage(string name, string key)
     {
         var page = MenuStage.Page(pages, name);
-        UI.Panel(page, "Paper", "panel_night").rectTransform.Put(TextAnchor.UpperLeft, 62, -40, 228, 76);
-        MenuWords.Set(MenuWords.Make(page, "Words", 76, 52, 200, Theme.Paper, TextAnchor.UpperCenter, height: 40), ZVString.Get(key));
+        UI.Panel(page, "Paper", "panel").rectTransform.Put(TextAnchor.UpperLeft, 62, -40, 228, 76);
+        MenuWords.Set(MenuWords.Make(page, "Words", 76, 52, 200, Theme.Ink, TextAnchor.UpperCenter, height: 40), ZVString.Get(key));
         return page;
     }
 
@@ -323,14 +323,14 @@ public sealed class LiftingStage
     {
         var canvas = MenuStage.MakeCanvas(scene, "Indicators", order: 2).transform;
         extraLife = ExtraLifeBanner.Make(canvas, 60);
-        livesIndicators = Strip("Lives", WidePlayers);
+        livesIndicators = Strip("Lives");
         heartFrames = LiftingArt.Frames("heart");
         for (var i = 0; i < InfiniteMode.infiniteModeMaxLives; i++)
             hearts.Add(MenuStage.Picture(livesIndicators.transform, "Heart", heartFrames[1], 94 + 18 * i, 3));
         livesText = MenuWords.Make(livesIndicators.transform, "Words", 8, 6, 80, Theme.Paper, TextAnchor.MiddleLeft);
         MenuWords.Set(livesText, ZVString.Get("rozezoZideruzedori.lives"));
 
-        playerIndicators = Strip("Players", WidePlayers);
+        playerIndicators = Strip("Players");
         characters = LiftingArt.Frames("lifter");
         for (var i = 0; i < 2; i++)
         {
@@ -346,10 +346,10 @@ public sealed class LiftingStage
         announcerCaption.gameObject.SetActive(false);
         (leftLamp, rightLamp) = (Lamp(), Lamp());
 
-        CanvasGroup Strip(string name, float width)
+        CanvasGroup Strip(string name)
         {
-            var strip = MenuStage.Block(canvas, name, Theme.Ink, 0, 0, width, IndicatorHeight);
-            strip.rectTransform.Put(TextAnchor.UpperCenter, 0, -IndicatorTop, width, IndicatorHeight);
+            var strip = MenuStage.Block(canvasContainer, name, Theme.Ink, 0, 0, WidePlayers, IndicatorHeight);
+            strip.rectTransform.Put(TextAnchor.UpperCenter, 0, -IndicatorTop, WidePlayers, IndicatorHeight);
             strip.gameObject.SetActive(false);
             return strip.gameObject.AddComponent<CanvasGroup>();
         }

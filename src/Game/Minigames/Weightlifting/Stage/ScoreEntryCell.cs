@@ -25,10 +25,10 @@ public sealed class ScoreEntryCell : ZVBase
         var cell = row.gameObject.AddComponent<ScoreEntryCell>();
         cell.background = MenuStage.Block(row, "Background", Theme.Yellow, 0, 0, Width, 0);
         cell.background.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, Width, 0);
-        cell.rank = MenuWords.Make(row, "Rank", 6, 5, 20, Theme.Paper, TextAnchor.MiddleLeft);
+        cell.rank = MenuWords.Make(row, "Rank", 6, 5, 20, Theme.Ink, TextAnchor.MiddleLeft);
         cell.icon = MenuStage.Picture(row, "Icon", null, 28, 1);
-        cell.initials = MenuWords.Make(row, "Initials", 56, 5, 70, Theme.Paper, TextAnchor.MiddleLeft);
-        cell.score = MenuWords.Make(row, "Score", 126, 5, 56, Theme.Paper, TextAnchor.MiddleRight);
+        cell.initials = MenuWords.Make(row, "Initials", 56, 5, 70, Theme.Ink, TextAnchor.MiddleLeft);
+        cell.score = MenuWords.Make(row, "Score", 126, 5, 56, Theme.Ink, TextAnchor.MiddleRight);
         cell.foreground = MenuStage.Block(row, "Foreground", Theme.Yellow, 0, 2, Width, PlayerBackgroundHeight);
         cell.foreground.gameObject.SetActive(false);
         return cell;

@@ -3,7 +3,7 @@ using static Zomvara.RozezoZideruzedori.LevelCharacterName;
 namespace Zomvara.RozezoZideruzedori;
 
 /// <summary>The levels of the campaign, and last the entry that opens the infinite mode.</summary>
-public static class StoryLevels
+public static class LiftLevels
 {
     /// <summary>
     /// Equal loads are lifted together, different ones against each other. The fastest tempo of the last level is the one at which six

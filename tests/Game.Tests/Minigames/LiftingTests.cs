@@ -1,0 +1,190 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using LiftLevel = Zomvara.RozezoZideruzedori.Level;
+using LiftScreen = Zomvara.scnRozezoZideruzedori.Screen;
+
+namespace Zomvara.Game.Tests.Minigames;
+
+public sealed class LiftingTests : MenuPlay
+{
+    private const Key Left = Key.F;
+    private const Key Right = Key.J;
+
+    private static scnRozezoZideruzedori Scene => scnRozezoZideruzedori.gameInstance!;
+
+    [Fact]
+    public void A_first_good_lift_leads_to_the_next_level()
+    {
+        Begin();
+        Assert.Equal((LiftScreen.Gameplay, 0), (Scene.screen, Scene.LevelIndex));
+        Lift();
+        Assert.True(LiftLevel.lastScore > 120);
+        Assert.Equal(LiftLevel.lastScore, Persistence.GetRozezoZideruzedoriScore(0));
+        Assert.Equal(1, Persistence.GetRozezoZideruzedoriLastLevel());
+        Dismiss();
+        Assert.Equal((LiftScreen.Gameplay, 1, 2), (Scene.screen, Scene.LevelIndex, Scene.Barbell.p1Weight.CurrentWeight));
+        Lift();
+    }
+
+    [Fact]
+    public void A_lost_lift_can_be_tried_again()
+    {
+        Begin();
+        SkipTalk();
+        Press(Right);
+        Press(Right, 0.1);
+        Assert.True(Game.Until(static () => Scene.gameState == scnRozezoZideruzedori.GameState.NoLift, 2));
+        Assert.True(Game.Until(static () => Scene.gameState == scnRozezoZideruzedori.GameState.Playing && Scene.canReceiveInput, 4));
+        Lift();
+    }
+
+    [Fact]
+    public void The_pause_menu_leads_to_the_levels_and_these_lead_out()
+    {
+        Begin();
+        SkipTalk();
+        Press(Key.Escape);
+        Assert.True(Scene.paused);
+        Press(Key.Right, Key.Right, Key.Right);
+        Assert.Equal(2, Scene.pausedOptionIndex);
+        Press(Right, 2);
+        Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+        // The second level is still locked.
+        Press(Key.Right);
+        Assert.Equal(0, Scene.LevelIndex);
+        Press(Key.Escape, 2);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+    }
+
+    /// <summary>The last lift of the campaign brings the score over that of all champions, or not.</summary>
+    [Theory]
+    [InlineData(200, 1)]
+    [InlineData(150, 3)]
+    [InlineData(10, 6)]
+    public void The_championship_ends_with_a_reward_for_the_place(int scoreOfEachLevel, int place)
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        var last = Scene.levels.Length - 2;
+        for (var i = 0; i <= last; i++)
+            Persistence.SetRozezoZideruzedoriScore(i, i < last ? scoreOfEachLevel : 0);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(last);
+        Persistence.SaveCurrentSlot();
+        scnBase.GoToRozezoZideruzedori();
+        Game.Frame();
+        Hold();
+        SkipTalk();
+        LiftLevel.lastSpeed = 0;
+        Scene.Barbell.p1Y = Scene.Barbell.p2Y = Scene.Barbell.maxY + 1;
+        Wait(3);
+        Dismiss();
+        Assert.Equal(LiftScreen.Ending, Scene.screen);
+        Assert.True(Game.Until(static () => Scene.stage.ending.endingDownArrow.activeSelf, 20));
+        Assert.Equal(place, Scene.stage.ending.playerHighScoreRank);
+        Press(Right, 1);
+        Assert.True(Game.Until(static () => Scene.stage.ending.endingDownArrow.activeSelf, 20));
+        Assert.Equal(3, Scene.stage.ending.resultDescription.text.Split('\n').Length);
+        Press(Right, 2);
+        Assert.Equal(LiftScreen.Intro, Scene.screen);
+        Hold();
+        Assert.Equal((LiftScreen.LevelSelect, true), (Scene.screen, Scene.finishedCampaign));
+    }
+
+    [Fact]
+    public void An_endless_run_ends_with_the_third_lost_lift()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(Scene.levels.Length - 1);
+        scnBase.GoToRozezoZideruzedori();
+        Game.Frame();
+        Hold();
+        Assert.True(Scene.isInfiniteMode);
+        Press(Right, 3);
+        Assert.Equal(3, Scene.infinite.infiniteModeCurrentLives);
+        Scene.Barbell.p1Y = Scene.Barbell.p2Y = Scene.Barbell.maxY + 1;
+        Wait(4);
+        Press(Right, 3);
+        Assert.Equal(2, Scene.infinite.currentInfiniteModeRound);
+        for (var lives = 2; lives >= 0; lives--)
+        {
+            Scene.Barbell.p1Y = Scene.Barbell.maxY;
+            Wait(4);
+            Assert.Equal(lives, Scene.infinite.infiniteModeCurrentLives);
+        }
+        Assert.Equal(2, Persistence.GetBestInfiniteRound());
+        Press(Right, 3);
+        Assert.Equal(LiftScreen.LevelSelect, Scene.screen);
+    }
+
+    [Fact]
+    public void The_metronome_ticks_as_often_as_there_are_plates()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(6);
+        scnBase.GoToRozezoZideruzedori();
+        Game.Frame();
+        Hold();
+        SkipTalk();
+        var before = Audio.Notes.Count;
+        Press(Key.A, 4 * 60.0 / 220 * 4 + 0.2);
+        var ticks = Audio.Notes.Skip(before).Where(static note => note.Name.StartsWith("sndLiftTick", StringComparison.Ordinal)).ToArray();
+        var right = ticks
+            .Where(static note => note.Name.EndsWith("Right", StringComparison.Ordinal))
+            .Select(static note => note.Time)
+            .ToArray();
+        var left = ticks
+            .Where(static note => note.Name.EndsWith("Left", StringComparison.Ordinal))
+            .Select(static note => note.Time)
+            .ToArray();
+        Assert.Equal(60 / 220.0 * 4 / 2, right[1] - right[0], 4);
+        Assert.Equal(60 / 220.0 * 4 / 3, left[1] - left[0], 4);
+    }
+
+    private void Begin()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Hold();
+    }
+
+    /// <summary>Holds both buttons until the hall is open.</summary>
+    private void Hold()
+    {
+        Wait(1.2);
+        InputFeed.KeyDown(Left);
+        InputFeed.KeyDown(Right);
+        Wait(2.2);
+        InputFeed.KeyUp(Left);
+        InputFeed.KeyUp(Right);
+        Wait(0.8);
+    }
+
+    private void SkipTalk()
+    {
+        while (Scene.DialoguePlaying)
+            Press(Key.Escape, 1.2);
+        Wait(1.2);
+    }
+
+    /// <summary>Lifts both sides together, a little faster than the metronome.</summary>
+    private void Lift()
+    {
+        SkipTalk();
+        var interval = 60 / Scene.CurrentLevel.bpm * 4 / Scene.CurrentLevel.player1Weight / 1.2;
+        for (var presses = 0; presses < 40 && !Scene.ShowingScore; presses++)
+        {
+            InputFeed.KeyDown(Left);
+            InputFeed.KeyDown(Right);
+            Wait(interval / 2);
+            InputFeed.KeyUp(Left);
+            InputFeed.KeyUp(Right);
+            Wait(interval / 2);
+        }
+        Assert.True(Scene.ShowingScore);
+        Wait(2);
+    }
+
+    private void Dismiss()
+    {
+        SkipTalk();
+        Press(Right, 2);
+    }
+}
