@@ -10,6 +10,7 @@ public class SheetFileTests
         var file = new SheetFile();
         file.Frames.Add(new SheetFrame("lit", 0, 0, 24, 29, 12, 14.5f));
         file.Frames.Add(new SheetFrame("frame", 24, 0, 9, 9, 0, 0, 3, 3, 3, 3));
+        file.Frames.Add(new SheetFrame("cloud", 34, 0, 352, 198, 0, 0) { ClearTop = 4, ClearBottom = 160 });
         file.Clips.Add(new SheetClip("die", [0, 1], [6, 1], ClipEnd.Next, "flat"));
 
         var again = SheetFile.Parse(file.Write());

@@ -32,6 +32,26 @@ public sealed class Picture(int width, int height)
             Array.Copy(other.Pixels, row * other.Width, Pixels, (y + row) * width + x, other.Width);
     }
 
+    /// <summary>
+    /// The widths of the clear borders, less a pixel each: a scaled picture also shows what is beside its last pixel. None for a picture
+    /// that is all clear.
+    /// </summary>
+    public (int Left, int Top, int Right, int Bottom) ClearBorders()
+    {
+        var (left, top, right, bottom) = (width, height, width, height);
+        for (var y = 0; y < height; y++)
+        {
+            for (var x = 0; x < width; x++)
+            {
+                if (Pixels[y * width + x] >> 24 == 0)
+                    continue;
+                (left, right) = (Math.Min(left, x), Math.Min(right, width - 1 - x));
+                (top, bottom) = (Math.Min(top, y), height - 1 - y);
+            }
+        }
+        return left == width ? default : (Math.Max(0, left - 1), Math.Max(0, top - 1), Math.Max(0, right - 1), Math.Max(0, bottom - 1));
+    }
+
     /// <summary>With up to 256 colours as numbers of a table: small on the disk and quick to read.</summary>
     public byte[] ToPng()
     {

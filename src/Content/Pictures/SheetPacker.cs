@@ -8,11 +8,20 @@ public sealed class SheetPacker
     // Clear pixels between two frames: a rotated or scaled frame would show its neighbour otherwise.
     private const int Gap = 1;
 
+    // Narrower clear borders aren't worth a thought.
+    private const int ClearBorder = 4;
+
     private readonly List<(SheetFrame Frame, Picture Picture)> frames = [];
     private readonly List<SheetClip> clips = [];
 
-    /// <summary>Anchor and borders are taken from the given frame; its place is found here.</summary>
-    public void Add(SheetFrame frame, Picture picture) => frames.Add((frame, picture));
+    /// <summary>Anchor and borders are taken from the given frame; its place and its clear borders are found here.</summary>
+    public void Add(SheetFrame frame, Picture picture)
+    {
+        var (left, top, right, bottom) = picture.ClearBorders();
+        if (Math.Max(Math.Max(left, right), Math.Max(top, bottom)) >= ClearBorder)
+            frame = frame with { ClearLeft = left, ClearTop = top, ClearRight = right, ClearBottom = bottom };
+        frames.Add((frame, picture));
+    }
 
     /// <summary>Frames by name, each with its length in ticks.</summary>
     public void AddClip(string name, ClipEnd end, string next, params IEnumerable<(string Frame, int Ticks)> run)

@@ -3,8 +3,10 @@ using System.Text;
 
 namespace Zomvara.Engine;
 
-/// <summary>A frame of a sheet: its rectangle in the texture (from the top left), its anchor (from the frame's top left),
-/// and the widths of the borders that are not stretched.</summary>
+/// <summary>
+/// A frame of a sheet: its rectangle in the texture (from the top left), its anchor (from the frame's top left), the widths of the borders
+/// that are not stretched, and of those that are clear.
+/// </summary>
 public readonly record struct SheetFrame(
     string Name,
     int X,
@@ -16,7 +18,11 @@ public readonly record struct SheetFrame(
     int Left = 0,
     int Top = 0,
     int Right = 0,
-    int Bottom = 0
+    int Bottom = 0,
+    int ClearLeft = 0,
+    int ClearTop = 0,
+    int ClearRight = 0,
+    int ClearBottom = 0
 );
 
 /// <summary>What a clip does after its last frame.</summary>
@@ -75,8 +81,11 @@ public sealed class SheetFile
         foreach (var f in Frames)
         {
             text.Append(CultureInfo.InvariantCulture, $"frame {f.Name} {f.X} {f.Y} {f.Width} {f.Height} {f.AnchorX} {f.AnchorY}");
-            if ((f.Left | f.Top | f.Right | f.Bottom) != 0)
+            var isClear = (f.ClearLeft | f.ClearTop | f.ClearRight | f.ClearBottom) != 0;
+            if (isClear || (f.Left | f.Top | f.Right | f.Bottom) != 0)
                 text.Append(CultureInfo.InvariantCulture, $" {f.Left} {f.Top} {f.Right} {f.Bottom}");
+            if (isClear)
+                text.Append(CultureInfo.InvariantCulture, $" {f.ClearLeft} {f.ClearTop} {f.ClearRight} {f.ClearBottom}");
             text.Append('\n');
         }
         foreach (var c in Clips)
@@ -93,20 +102,12 @@ public sealed class SheetFile
 
     private static SheetFrame ReadFrame(string[] f)
     {
-        var borders = f.Length > 8;
-        return new SheetFrame(
-            f[1],
-            Int(f[2]),
-            Int(f[3]),
-            Int(f[4]),
-            Int(f[5]),
-            Float(f[6]),
-            Float(f[7]),
-            borders ? Int(f[8]) : 0,
-            borders ? Int(f[9]) : 0,
-            borders ? Int(f[10]) : 0,
-            borders ? Int(f[11]) : 0
-        );
+        var frame = new SheetFrame(f[1], Int(f[2]), Int(f[3]), Int(f[4]), Int(f[5]), Float(f[6]), Float(f[7]));
+        if (f.Length > 8)
+            frame = frame with { Left = Int(f[8]), Top = Int(f[9]), Right = Int(f[10]), Bottom = Int(f[11]) };
+        if (f.Length > 12)
+            frame = frame with { ClearLeft = Int(f[12]), ClearTop = Int(f[13]), ClearRight = Int(f[14]), ClearBottom = Int(f[15]) };
+        return frame;
     }
 
     private static SheetClip ReadClip(string[] f, int frameCount)

@@ -11,8 +11,11 @@ public sealed class VideoBloom : ImageEffect
         Screen,
     }
 
-    /// <summary>Glows are soft, so a pixel for two units is enough.</summary>
-    private const float GlowHeight = GraphicsDevice.UnitsHigh / 2;
+    /// <summary>Glows are soft, so a pixel for three units is enough.</summary>
+    private const float GlowHeight = GraphicsDevice.UnitsHigh / 3;
+
+    /// <summary>How far the first step of the blur spreads the light, squared, in pixels of the glow.</summary>
+    private const float FirstVariance = 17 / 27f;
 
     /// <summary>The share of its colour that the glow gives to white things.</summary>
     private const float Colouring = .35f;
@@ -51,11 +54,9 @@ public sealed class VideoBloom : ImageEffect
         var (radius, scale) = (KernelSize * MediumKernelScale, GlowHeight / image.height);
         if (LargeAmount != 0)
             radius = Math.Max(radius, KernelSize * LargeKernelScale);
-        // Each step reads further than the last. What little comes from beyond may be a frame old.
-        var (reach, step) = (0f, 4 / 3f);
-        for (var left = StepsFor(scale * radius); left > 0; left--, step *= 1.4142135f)
-            reach += step;
-        return reach * GraphicsDevice.UnitsHigh / GlowHeight;
+        // Each step doubles the variance of the blur. Only a fiftieth of the light comes from beyond two deviations, and may be a frame old.
+        var deviation = MathF.Sqrt(FirstVariance * (MathF.Pow(2, StepsFor(scale * radius)) - 1));
+        return 2 * deviation * GraphicsDevice.UnitsHigh / GlowHeight;
     }
 
     public override void Draw(RenderTexture source, RenderTexture target)
@@ -71,6 +72,8 @@ public sealed class VideoBloom : ImageEffect
 
         var mediumRadius = scale * KernelSize * MediumKernelScale;
         Blur(bright, medium, large, mediumRadius, Math.Max(mediumRadius, scale * KernelSize * LargeKernelScale));
+        medium = InUnits(medium);
+        large = large is null ? null : InUnits(large);
 
         join.SetInt("_Screened", BlendMode == BlendingMode.Screen ? 1 : 0);
         join.SetTexture("_MediumBloom", medium);
@@ -139,6 +142,15 @@ public sealed class VideoBloom : ImageEffect
             blur.SetFloat("_Param2", share);
             return blur;
         }
+    }
+
+    /// <summary>Smooths the glow for each unit, because the image may have many times as many pixels.</summary>
+    private static RenderTexture InUnits(RenderTexture glow)
+    {
+        var units = GraphicsDevice.GetUnits();
+        GraphicsDevice.Blit(glow, units);
+        GraphicsDevice.ReleaseTemporary(glow);
+        return units;
     }
 
     private static RenderTexture Glow(int width, int height) => GraphicsDevice.GetTemporary(width, height, filter: TextureFilter.Bilinear);

@@ -20,6 +20,9 @@ public sealed class Sprite
     /// <summary>The widths of the borders that nine-slicing doesn't stretch.</summary>
     public (int left, int top, int right, int bottom) border { get; init; }
 
+    /// <summary>The widths of the clear borders, which needn't be drawn. Without a graphics card, clear pixels cost as much as others.</summary>
+    public (int left, int top, int right, int bottom) clear { get; init; }
+
     /// <summary>Textures like this one with only the outlines or only the glow, for sprites that bring their own borders.</summary>
     public Texture? outlineTexture { get; init; }
     public Texture? glowTexture { get; init; }
@@ -61,6 +64,25 @@ public sealed class Sprite
             anchor = anchor,
             border = (left, top, right, bottom),
         };
+
+    /// <summary>Cuts the clear borders off a rectangle in which the whole sprite is drawn.</summary>
+    internal SpriteQuad WithoutClear(in SpriteQuad q)
+    {
+        if (clear == default)
+            return q;
+        var (x, y) = ((q.right - q.left) / width, (q.top - q.bottom) / height);
+        var (u, v) = ((q.u1 - q.u0) / width, (q.v1 - q.v0) / height);
+        return new SpriteQuad(
+            q.left + clear.left * x,
+            q.bottom + clear.bottom * y,
+            q.right - clear.right * x,
+            q.top - clear.top * y,
+            q.u0 + clear.left * u,
+            q.v0 + clear.bottom * v,
+            q.u1 - clear.right * u,
+            q.v1 - clear.top * v
+        );
+    }
 
     private void MakeQuad()
     {

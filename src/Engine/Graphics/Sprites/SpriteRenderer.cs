@@ -103,7 +103,11 @@ public unsafe class SpriteRenderer : Renderer
         else if (mode == SpriteMode.Sliced)
             AddSlices(list, state, m, s, q, place, use);
         else
+        {
+            if (leavesClearPixels && shift is null)
+                q = s.WithoutClear(q);
             DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+        }
     }
 
     /// <summary>Draws only the border.</summary>
@@ -135,10 +139,10 @@ public unsafe class SpriteRenderer : Renderer
     }
 
     /// <summary>True if drawing would change nothing. Many sprites are faded out but not disabled.</summary>
-    private bool isClear =>
-        (packed >> 24 == 0 || look is { opacity: <= 0 })
-        && material is null
-        && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);
+    private bool isClear => (packed >> 24 == 0 || look is { opacity: <= 0 }) && leavesClearPixels;
+
+    /// <summary>True if clear pixels change nothing. A shader may colour them.</summary>
+    private bool leavesClearPixels => material is null && blend.second is (BlendFactor.OneMinusSrcAlpha or BlendFactor.One);
 
     private static bool Sees(in Rect view, in Matrix4x4 m, in SpriteQuad q, float margin)
     {
@@ -217,14 +221,15 @@ public unsafe class SpriteRenderer : Renderer
         var (width, height) = (Math.Abs(q.right - q.left), Math.Abs(q.top - q.bottom));
         var (sx, sy) = (Math.Sign(q.right - q.left), Math.Sign(q.top - q.bottom));
         var start = TileStart(s);
+        var clear = leavesClearPixels ? s.clear : default;
         if ((width / s.width + 2) * (height / s.height + 2) > MaxTiles)
             return;
         for (var y = start.Y; y < height; y += s.height)
         {
             for (var x = start.X; x < width; x += s.width)
             {
-                var (x0, x1) = (Math.Max(x, 0), Math.Min(x + s.width, width));
-                var (y0, y1) = (Math.Max(y, 0), Math.Min(y + s.height, height));
+                var (x0, x1) = (Math.Max(x + clear.left, 0), Math.Min(x + s.width - clear.right, width));
+                var (y0, y1) = (Math.Max(y + clear.top, 0), Math.Min(y + s.height - clear.bottom, height));
                 if (x1 <= x0 || y1 <= y0)
                     continue;
                 DrawList.WriteQuad(

@@ -36,6 +36,7 @@ public sealed class SpriteSheet
                 height = f.Height,
                 anchor = new Vector2(f.AnchorX, f.AnchorY),
                 border = (f.Left, f.Top, f.Right, f.Bottom),
+                clear = (f.ClearLeft, f.ClearTop, f.ClearRight, f.ClearBottom),
             };
             all.Add(sprite);
             sprites[f.Name] = sprite;

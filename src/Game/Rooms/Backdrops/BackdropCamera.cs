@@ -21,7 +21,9 @@ public sealed class BackdropCamera : ZVBase
 
     /// <summary>Another scene lies behind this one.</summary>
     public Func<bool>? coversAnother;
-    private ZVRoom room = null!;
+
+    /// <summary>The room in whose picture the scene is drawn. Its camera must leave it there.</summary>
+    public ZVRoom shownIn = null!;
 
     public static BackdropCamera Add(GameObject root)
     {
@@ -32,9 +34,9 @@ public sealed class BackdropCamera : ZVBase
         return root.AddComponent<BackdropCamera>(b => b.camera = lens);
     }
 
-    public void LookFor(ZVRoom shownIn)
+    public void LookFor(ZVRoom room)
     {
-        room = shownIn;
+        shownIn = room;
         transform.localPosition = new Vector3(room.index * ZVRoom.RoomsXOffset, Below, 0);
         camera.layerMask = room.camera.layerMask;
         Follow();
@@ -48,11 +50,11 @@ public sealed class BackdropCamera : ZVBase
 
     private void Follow()
     {
-        camera.target = room.camera.target;
-        camera.depth = room.camera.depth - 1 - behind;
-        camera.enabled = room.camera.enabled;
-        camera.seenPart = room.camera.seenPart;
-        camera.backgroundColor = room.camera.backgroundColor;
+        camera.target = shownIn.camera.target;
+        camera.depth = shownIn.camera.depth - 1 - behind;
+        camera.enabled = shownIn.camera.enabled;
+        camera.seenPart = shownIn.camera.seenPart;
+        camera.backgroundColor = shownIn.camera.backgroundColor;
         camera.clear = coversAnother?.Invoke() == true ? CameraClear.DepthOnly : CameraClear.Color;
     }
 }

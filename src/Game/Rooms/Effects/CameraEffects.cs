@@ -10,6 +10,7 @@ public sealed class CameraEffects(ZVCamera camera)
     private const string Rain = "Rain";
     private const string PencilColor = "_Color";
     private const float BloomKernel = 50;
+    private const float DotsPerIntensity = 7;
 
     private enum From
     {
@@ -44,7 +45,7 @@ public sealed class CameraEffects(ZVCamera camera)
         [ZVThemeFX.Blur] = Simple("Blur", "_Size", 1.45f),
         [ZVThemeFX.HeatDistortion] = Simple("HeatHaze", "_Strength", 0.1f),
         [ZVThemeFX.HueShift] = ("HueShift", [new("_Hue", From.Intensity, Same, 1)]),
-        [ZVThemeFX.Dots] = ("Dots", [new("_Strength", From.Intensity, static v => MathF.Max(7 * v, 1), 1)]),
+        [ZVThemeFX.Dots] = ("Dots", [new("_Strength", From.Intensity, static v => MathF.Max(DotsPerIntensity * v, 1), 1)]),
         [ZVThemeFX.Fisheye] = ("Fisheye", [new("_Strength", From.Intensity, static v => 0.5f + 0.5f * v, 0.5f)]),
         // These three share a filter: each has one of its numbers.
         [ZVThemeFX.Brightness] = (Colours, [new("_Brightness", From.Intensity, Same, 1)]),
@@ -124,6 +125,9 @@ public sealed class CameraEffects(ZVCamera camera)
             };
             if (wanted is not { } number)
                 continue;
+            // In old levels, slow changes give the size of the dots itself.
+            if (fx == ZVThemeFX.Dots && given.Seconds > 0 && ZVBase.game.currentLevel.oldVFXEasing)
+                number /= DotsPerIntensity;
             Drive(
                 effect.Filter + name,
                 () => filter[name],

@@ -120,15 +120,8 @@ public sealed class ZVTrain : ZVEnvironment
     /// <summary>The rows bob with the train while it runs by day.</summary>
     public void CheckForBumpyRows()
     {
-        if (rowContainer is null)
-            return;
-        if (rowTween is { isActive: true })
-        {
-            rowTween.Kill();
-            rowContainer.y = rowsHomeY;
-        }
-        rowTween = null;
-        if (trainTween is null || !trainActive || !isDay)
+        StopRows();
+        if (rowContainer is null || trainTween is null || !trainActive || !isDay)
             return;
         rowsHomeY = rowContainer.y;
         rowTween = Bob(rowContainer);
@@ -173,8 +166,7 @@ public sealed class ZVTrain : ZVEnvironment
     protected override void OnDisable()
     {
         base.OnDisable();
-        rowTween?.Kill();
-        rowTween = null;
+        StopRows();
     }
 
     internal static void Register() =>
@@ -191,6 +183,16 @@ public sealed class ZVTrain : ZVEnvironment
         );
 
     private static string LevelAssetName => LevelBase.LevelAssetName<ZVTrain>();
+
+    private void StopRows()
+    {
+        if (rowTween is { isActive: true })
+        {
+            rowTween.Kill();
+            rowContainer!.y = rowsHomeY;
+        }
+        rowTween = null;
+    }
 
     private void AnimateTumbleweed()
     {

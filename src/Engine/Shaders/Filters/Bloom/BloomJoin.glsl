@@ -27,7 +27,7 @@ void main()
 #ifdef WITH_Screened
     c.rgb += glow.rgb * (1.0 - c.rgb);
 #else
-    c.rgb += glow.rgb * (1.0 - 0.7 * c.rgb);
+    c.rgb += glow.rgb * (1.0 - 0.9 * c.rgb);
 #endif
     c.a = max(c.a, glow.a);
     result = min(c, c.aaaa);

@@ -1,4 +1,4 @@
-// Keeps only what is brighter than the threshold (_Param2). Each pixel of the result is the mean of four units.
+// Keeps only what is brighter than the threshold (_Param2). Each pixel of the result is the mean of nine units.
 
 #ifdef FRAGMENT
 uniform float _Param2;
@@ -10,7 +10,10 @@ vec4 bright(vec2 at)
 }
 void main()
 {
-    vec2 d = 0.5 / units;
-    result = (bright(uv + d) + bright(uv - d) + bright(uv + vec2(d.x, -d.y)) + bright(uv - vec2(d.x, -d.y))) / 4.0;
+    vec2 d = 1.0 / units;
+    result = vec4(0.0);
+    for (float x = -1.0; x < 2.0; x++)
+        for (float y = -1.0; y < 2.0; y++)
+            result += bright(uv + d * vec2(x, y)) / 9.0;
 }
 #endif
