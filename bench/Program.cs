@@ -28,6 +28,7 @@ public static class Program
         ("rooms effects", RoomFrames.RunEffects),
         ("library list", LevelLibrary.RunList),
         ("library packages", LevelLibrary.RunPackages),
+        ("rooms windows", RoomFrames.RunWindows),
         ("play random", LevelRandom.Run),
         ("play budgets", LevelBudgets.Run),
         ("menus frames", MenuScenes.Run),

@@ -83,6 +83,30 @@ public static class RoomFrames
         Figure.PrintMet("effects: ");
     }
 
+    /// <summary>Four windows that circle on the desktop that the game draws, against the same level on the plain screen.</summary>
+    public static void RunWindows()
+    {
+        const string Dance =
+            """, { "bar": 1, "tab": "Windows", "y": 3, "type": "NewWindowDance", "preset": "Ellipse", "amplitudeVector": [20, 20], "speed": 10 }""";
+        using var play = Start(text.Replace("\"bpm\": 120 }", "\"bpm\": 120 }" + Dance));
+        foreach (var room in play.Scene.rooms)
+            room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
+        var windows = play.Scene.windowChoreographer!;
+        foreach (var dancer in windows.dancers)
+            dancer.SetVisible(true);
+        Compare(play, "windows: four with one picture", () => Show(true, apart: false), () => Show(false, apart: false));
+        Compare(play, "windows: four with a room each", () => Show(true, apart: true), () => Show(false, apart: false));
+        Figure.PrintMet("windows: ");
+
+        void Show(bool show, bool apart)
+        {
+            for (var i = 0; i < windows.dancers.Length; i++)
+                windows.SetWindowContentToRoom(i, apart ? i : scrVfxControl.AllRooms);
+            windows.setup = show;
+            play.Scene.simulateWD!.gameObject.SetActive(show);
+        }
+    }
+
     private static void Compare(Play play, string name, Action change, Action back)
     {
         const double most = 2;
@@ -131,14 +155,14 @@ public static class RoomFrames
         return least;
     }
 
-    private static Play Start()
+    private static Play Start(string? level = null)
     {
         var options = GameStart.Options with
         {
             width = PixelsAUnit * scrVfxControl.CanvasWidth,
             height = PixelsAUnit * scrVfxControl.CanvasHeight,
         };
-        var play = new Play(options, text, pictures: true, AudioMode.NotesOnly, []);
+        var play = new Play(options, level ?? text, pictures: true, AudioMode.NotesOnly, []);
         DebugSettings.instance.Debug = false;
         DebugSettings.instance.Auto = true;
         play.Begin();

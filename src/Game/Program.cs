@@ -2,5 +2,6 @@ namespace Zomvara;
 
 public static class Program
 {
-    public static int Main(string[] args) => App.Run(GameStart.Options, args);
+    public static int Main(string[] args) =>
+        App.Run(GameStart.Options with { seeThroughWindows = args.Contains(ZVStartup.RealWindows) }, args);
 }

@@ -23,6 +23,9 @@ public sealed record AppOptions
     /// <summary>The resource path of the window's icon.</summary>
     public string? icon { get; init; }
 
+    /// <summary>Further windows can be seen through under X11 too, where the game then draws through another interface of the system.</summary>
+    public bool seeThroughWindows { get; init; }
+
     /// <summary>Registers scenes and templates, does the start-up steps and loads the first scene.</summary>
     public required Action start { get; init; }
 }

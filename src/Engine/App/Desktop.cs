@@ -33,6 +33,8 @@ internal static unsafe class Desktop
         var driver = offscreen ? "offscreen" : Environment.GetEnvironmentVariable("SDL_VIDEODRIVER") ?? usual;
         if (driver is not null)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, driver);
+        if (options.seeThroughWindows)
+            SDL_SetHint(SDL_HINT_VIDEO_FORCE_EGL, "1");
         // Our own text fields show the text that an input method is composing.
         SDL_SetHint(SDL_HINT_IME_IMPLEMENTED_UI, "composition");
         SDL_SetHint(SDL_HINT_JOYSTICK_ALLOW_BACKGROUND_EVENTS, "1");
@@ -51,6 +53,8 @@ internal static unsafe class Desktop
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DOUBLEBUFFER, 1);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        // Further windows may let the desktop shine through.
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 8);
         var handle = LastWindow.Open(options);
         context = handle == null ? null : SDL_GL_CreateContext(handle);
         if (context == null)
@@ -126,7 +130,10 @@ internal static unsafe class Desktop
         SDL_Quit();
     }
 
-    public static GameWindow? OpenWindow(string title, int width, int height, bool bordered)
+    /// <summary>Under X11, a window can be seen through only with EGL: otherwise the main window's OpenGL context doesn't fit it.</summary>
+    private static bool CanSeeThrough => SDL_GetCurrentVideoDriver() != "x11" || SDL_GetHintBoolean(SDL_HINT_VIDEO_FORCE_EGL, false);
+
+    public static GameWindow? OpenWindow(string title, int width, int height, bool bordered, bool visible)
     {
         if (context == null)
             return null;
@@ -134,6 +141,8 @@ internal static unsafe class Desktop
         var flags =
             SDL_WindowFlags.SDL_WINDOW_OPENGL
             | SDL_WindowFlags.SDL_WINDOW_NOT_FOCUSABLE
+            | (CanSeeThrough ? SDL_WindowFlags.SDL_WINDOW_TRANSPARENT : 0)
+            | (visible ? 0 : SDL_WindowFlags.SDL_WINDOW_HIDDEN)
             | (bordered ? 0 : SDL_WindowFlags.SDL_WINDOW_BORDERLESS);
         var handle = SDL_CreateWindow(title, width, height, flags);
         if (handle == null)
@@ -218,12 +227,12 @@ internal static unsafe class Desktop
         for (var i = 0; i < windows.Count; i++)
         {
             var window = windows[i];
-            if (window == main || window.picture is null)
+            if (window == main || window.picture is null || !window.visible)
                 continue;
             SDL_GL_MakeCurrent(window.Handle, context);
             SDL_GL_SetSwapInterval(0);
             var (w, h) = window.sizeInPixels;
-            GraphicsDevice.Present((0, 0, w, h), window.picture);
+            GraphicsDevice.PresentSeeThrough(w, h, window.picture);
             SDL_GL_SwapWindow(window.Handle);
         }
         if (windows.Count > 1)

@@ -32,9 +32,12 @@ public sealed unsafe class GameWindow : IDisposable
         titleText = title;
     }
 
-    /// <summary>Opens another window of the game. Returns null where that isn't possible.</summary>
-    public static GameWindow? Open(string title, int width, int height, bool bordered = true) =>
-        Desktop.OpenWindow(title, width, height, bordered);
+    /// <summary>
+    /// Opens another window of the game. Where the desktop allows it, it can be seen through its picture's clear parts. Returns null where no
+    /// window can be opened.
+    /// </summary>
+    public static GameWindow? Open(string title, int width, int height, bool bordered = true, bool visible = true) =>
+        Desktop.OpenWindow(title, width, height, bordered, visible);
 
     public string title
     {
@@ -138,6 +141,20 @@ public sealed unsafe class GameWindow : IDisposable
         Desktop.MeasureScreen();
     }
 
+    public void Maximize()
+    {
+        if (isOpen)
+            SDL_MaximizeWindow(handle);
+    }
+
+    /// <summary>Ends full screen, or makes a maximized window as small as before.</summary>
+    public void Restore()
+    {
+        fullScreen = false;
+        if (isOpen)
+            SDL_RestoreWindow(handle);
+    }
+
     public bool bordered
     {
         set
@@ -158,6 +175,16 @@ public sealed unsafe class GameWindow : IDisposable
                 SDL_ShowWindow(handle);
             else
                 SDL_HideWindow(handle);
+        }
+    }
+
+    /// <summary>From 0 to 1. Not every desktop can show it.</summary>
+    public float opacity
+    {
+        set
+        {
+            if (isOpen)
+                SDL_SetWindowOpacity(handle, value);
         }
     }
 

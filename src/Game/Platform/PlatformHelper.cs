@@ -3,29 +3,29 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>
-/// What depends on the operating system: monitors, and where windows may stand. The stage is the rectangle around all monitors. Positions
-/// on it are those of a window's lower left corner, measured up and right from the stage's lower left corner.
+/// What depends on the operating system: monitors, and where windows may stand. Positions of the game's window are those of its lower left
+/// corner, measured up and right from the lower left corner of the rectangle around all monitors.
 /// </summary>
 public abstract class PlatformHelper
 {
     public static PlatformHelper? instance;
 
-    private (int x, int y) windowDanceResolution;
+    private Stage? foundStage;
     private List<Engine.Monitor>? monitors;
 
     internal static void ResetStatics() => instance = null;
 
-    /// <summary>The size of the stage, calculated once.</summary>
-    public (int x, int y) WindowDanceResolution
+    /// <summary>Where windows dance, found once.</summary>
+    public Stage stage
     {
         get
         {
-            if (windowDanceResolution != (0, 0))
-                return windowDanceResolution;
-            windowDanceResolution = GetWindowDanceResolution();
-            if (windowDanceResolution != (0, 0))
-                Log.Info($"Window Dance Resolution: {windowDanceResolution}");
-            return windowDanceResolution;
+            if (foundStage is { } known)
+                return known;
+            var found = FindStage();
+            Log.Info($"Window Dance Resolution: {found.size}");
+            foundStage = found;
+            return found;
         }
     }
 
@@ -41,17 +41,17 @@ public abstract class PlatformHelper
         }
     }
 
+    /// <summary>The size of the rectangle around all monitors.</summary>
+    public (int x, int y) DesktopSize => ((int)Desktop.width, (int)Desktop.height);
+
     public void ResetWindowStageValues()
     {
-        windowDanceResolution = (0, 0);
+        foundStage = null;
         monitors = null;
     }
 
-    public (int x, int y) StagePosition(Engine.GameWindow window)
-    {
-        var stage = Stage();
-        return ((int)(window.position.X - stage.x), (int)(stage.yMax - window.position.Y - window.size.Y));
-    }
+    public (int x, int y) DesktopPosition(Engine.GameWindow window) =>
+        ((int)(window.position.X - Desktop.x), (int)(Desktop.yMax - window.position.Y - window.size.Y));
 
     /// <summary>Centres a window on the first monitor.</summary>
     public void ResetPosition(Engine.GameWindow window)
@@ -61,10 +61,10 @@ public abstract class PlatformHelper
         window.position = new Vector2(first.workX, first.workY) + (new Vector2(first.workWidth, first.workHeight) - window.size) / 2;
     }
 
-    protected abstract (int x, int y) GetWindowDanceResolution();
+    protected abstract Stage FindStage();
 
-    /// <summary>The rectangle around all monitors, in desktop units from the top left.</summary>
-    protected Rect Stage() =>
+    /// <summary>In desktop units from the top left.</summary>
+    private Rect Desktop =>
         Monitors.Count == 0
             ? default
             : Rect.MinMax(

@@ -32,14 +32,14 @@ public sealed partial class ZVRoom
             isMoved || isElsewhere || contentMode != ContentMode.Center || camera.clear != CameraClear.Color ? whole : Middle(wide, high);
     }
 
-    /// <summary>Draws no more pixels than the window has.</summary>
+    /// <summary>Draws no more pixels than the window has, or the windows that dance.</summary>
     private void SetPixels(bool mayBeEnlarged)
     {
         var most = (int)game.roomScale;
         if (most == scrVfxControl.FullResolutionRenderTexture)
             return;
         var shown = (int)MathF.Ceiling(Screen.height / scrVfxControl.ZVHeight);
-        var scale = mayBeEnlarged ? most : Math.Clamp(shown, 1, most);
+        var scale = game.shownWindows?.pixelsPerUnit ?? (mayBeEnlarged ? most : Math.Clamp(shown, 1, most));
         renderTexture!.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
     }
 

@@ -95,6 +95,8 @@ public sealed partial class ZVRoom : ZVBase
     protected override void OnFrame()
     {
         base.OnFrame();
+        if (debugSettings.Debug && Engine.Input.GetKeyDown(Key.Digit1))
+            peekWindowMode = !peekWindowMode;
         if (wavyRows)
             WaveRows();
         if (quadMaterial is null)

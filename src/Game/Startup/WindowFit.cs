@@ -26,8 +26,8 @@ internal static class WindowFit
         if (window.fullScreen || PlatformHelper.instance is not { } helper)
             return;
 
-        var stage = helper.WindowDanceResolution;
-        var place = helper.StagePosition(window);
+        var stage = helper.DesktopSize;
+        var place = helper.DesktopPosition(window);
         ZVStartup.StartupLog($"InitResolution: {place}, stageSize {stage}");
         if (stage == (0, 0) || IsVisible(place, size, stage))
             return;

@@ -6,6 +6,9 @@ namespace Zomvara;
 /// </summary>
 public static partial class ZVStartup
 {
+    /// <summary>A word on the command line: windows of the desktop dance on systems too where players only get simulated ones.</summary>
+    public const string RealWindows = "--real-windows";
+
     private const int TargetFrameRate = 120;
 
     /// <summary>
@@ -181,6 +184,8 @@ public static partial class ZVStartup
         }
         var offered = PauseMenuContentData.WindowMovements;
         ZVC.windowMovement = offered.Contains(movement) ? movement : offered[0];
+        if (App.arguments.Contains(RealWindows))
+            ZVC.windowMovement = WindowMovement.Full;
     }
 
     /// <summary>

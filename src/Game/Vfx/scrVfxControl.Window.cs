@@ -130,7 +130,7 @@ public sealed partial class scrVfxControl
         {
             var (x, y) = (Persistence.GetWindowXPosition(), Persistence.GetWindowYPosition());
             Log.Info($"Restoring position to: ({x}, {y})");
-            if (IsOnStage((x, y), size, helper.WindowDanceResolution))
+            if (IsOnStage((x, y), size, helper.DesktopSize))
                 window.position = new Vector2(x, y);
             else
                 helper.ResetPosition(window);

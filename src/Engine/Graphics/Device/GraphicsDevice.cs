@@ -94,23 +94,36 @@ public static partial class GraphicsDevice
         drawSeconds = watch.Elapsed.TotalSeconds - listSeconds;
     }
 
-    /// <summary>Copies the screen, or another texture, into a rectangle of the current window. The rest of the window is black.</summary>
-    public static void Present((int X, int Y, int Width, int Height) place, Texture? picture = null, Material? material = null)
+    /// <summary>Copies a texture over the whole current window. The desktop shines through its clear parts.</summary>
+    public static void PresentSeeThrough(int width, int height, Texture picture)
     {
         if (!isRunning)
             return;
-        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
-        gl.ClearColor(0, 0, 0, 1);
-        gl.Clear(ClearBufferMask.ColorBufferBit);
-        gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
+        DrawIntoWindow((0, 0, width, height), Color.clear);
+        Fill(picture, null);
+    }
+
+    /// <summary>Copies the screen into a rectangle of the current window. The rest of the window is black.</summary>
+    public static void Present((int X, int Y, int Width, int Height) place)
+    {
+        if (!isRunning)
+            return;
+        DrawIntoWindow(place, Color.black);
         // A stretched picture would show pixels of unequal size.
         Screen.filter = Screen.height == place.Height ? TextureFilter.Point : TextureFilter.Bilinear;
-        Fill(picture ?? Screen, material, opaque: true);
+        Fill(Screen, null, opaque: true);
         if (hasPresented)
             return;
         hasPresented = true;
         using var self = Process.GetCurrentProcess();
         Log.Info($"{FirstPicture} {(DateTime.Now - self.StartTime).TotalMilliseconds:0} ms");
+    }
+
+    private static void DrawIntoWindow((int X, int Y, int Width, int Height) place, Color around)
+    {
+        gl.BindFramebuffer(FramebufferTarget.Framebuffer, 0);
+        Clear(around);
+        gl.Viewport(place.X, place.Y, (uint)place.Width, (uint)place.Height);
     }
 
     /// <summary>Waits until the graphics card has finished all draw calls. For measurements.</summary>

@@ -268,7 +268,7 @@ public sealed partial class ZVArm : ZVBase
         return isMirrored ? offset - beyond : width + beyond - offset;
     }
 
-    private static float FirstWindowScale => game is { windowDancing: true } ? game.windowChoreographer!.dancers[0].windowScale.X : 1;
+    private static float FirstWindowScale => game?.shownWindows?.dancers[0].windowScale.X ?? 1;
 
     private void FollowPlayer()
     {

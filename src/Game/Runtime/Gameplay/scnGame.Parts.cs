@@ -189,6 +189,9 @@ public partial class scnGame
     public WindowChoreographer? windowChoreographer => windowDance.choreographer;
     public bool windowDancing => windowDance.isRunning;
 
+    /// <summary>Null while the picture is on the screen as usual.</summary>
+    public WindowChoreographer? shownWindows => windowDance.shown;
+
     /// <summary>The desktop that the game draws for simulated windows.</summary>
     public SimulateWDController? simulateWD;
 

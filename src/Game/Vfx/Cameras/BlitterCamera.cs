@@ -19,7 +19,7 @@ public sealed class BlitterCamera : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (game is not { windowDancing: true, windowChoreographer: { } choreographer })
+        if (game is not { shownWindows: { } choreographer })
         {
             if (picture is not null && camera.target == picture)
                 Draw(null, Color.black, lights: 1u << ZVLayer.WindowEdges);
@@ -47,7 +47,7 @@ public sealed class BlitterCamera : ZVBase
 
     private void ShareOut()
     {
-        if (game is not { windowDancing: true, windowChoreographer: { } choreographer } scene || camera.target != picture)
+        if (game is not { shownWindows: { } choreographer } scene || camera.target != picture)
             return;
         foreach (var dancer in choreographer.dancers)
         {

@@ -22,13 +22,13 @@ public sealed class TopCamera : ZVCamera
             return;
         border.material.SetColor("_BorderColor", scene.flashBorderColor);
         // Each window has a border of its own.
-        border.enabled = !scene.windowDancing;
+        border.enabled = scene.shownWindows is null;
     }
 
     public override void UpdateCameraSize(int windowIndex = -1)
     {
         base.UpdateCameraSize(windowIndex);
-        if (game is { windowDancing: true })
+        if (game is { shownWindows: not null })
             camera.orthographicSize *= SizeWhileWindowsDance;
         camera.aspect = DefaultAspect;
     }

@@ -6,6 +6,9 @@ public sealed class UICamera : ZVCamera
     /// <summary>What the camera draws, unless no window shows it.</summary>
     private uint layers;
 
+    /// <summary>The picture of the window into which the camera draws.</summary>
+    private RenderTexture? window;
+
     protected override void OnCreate()
     {
         layers = GetComponent<Camera>()!.layerMask;
@@ -16,18 +19,12 @@ public sealed class UICamera : ZVCamera
     {
         base.UpdateCameraSize(windowIndex);
         camera.aspect = DefaultAspect;
-        camera.layerMask = layers;
-        if (game is not { windowDancing: true, windowChoreographer: { } choreographer })
-        {
-            camera.target = null;
+        var dancer = game?.shownWindows?.mainDancer;
+        camera.layerMask = dancer is null && game?.shownWindows is not null ? 0 : layers;
+        if (window != dancer?.window.renderTexture)
+            camera.target = window = dancer?.window.renderTexture;
+        if (dancer is null)
             return;
-        }
-        if (choreographer.mainDancer is not { } dancer)
-        {
-            camera.layerMask = 0;
-            return;
-        }
-        camera.target = dancer.window.renderTexture;
         camera.orthographicSize *= dancer.windowScale.Y;
         camera.aspect *= dancer.windowScale.X / dancer.windowScale.Y;
     }

@@ -5,7 +5,7 @@ public sealed class VirtualWindowChoreographer : WindowChoreographer
 {
     public SimulateWDController controller = null!;
 
-    public override Int2 WindowDanceResolution => (Screen.width, Screen.height);
+    public override Int2 WindowDanceResolution => controller.size;
 
     protected override int LeastScale => debugSettings.RunningOnSteamDeck && SteamIntegration.IsSteamInBigPictureMode ? 2 : 1;
 

@@ -3,7 +3,9 @@ namespace Zomvara;
 /// <summary>Owns the windows of a level that dances: makes them, moves them in every frame, and puts everything back in the end.</summary>
 public abstract class WindowChoreographer : ZVClass
 {
-    private const int HiddenAt = 3;
+    /// <summary>In sizes of the stage.</summary>
+    protected const int BesideStage = 3;
+
     private const float GlitchVolume = 0.5f;
 
     /// <summary>No window accepts a smaller view.</summary>
@@ -22,6 +24,9 @@ public abstract class WindowChoreographer : ZVClass
     /// <summary>The windows are being prepared.</summary>
     public bool changingWindowSize;
     public bool preparedFirstTime;
+
+    /// <summary>False while the player has the game's one window.</summary>
+    public virtual bool showsWindows => true;
 
     /// <summary>The size of the stage in pixels.</summary>
     public abstract Int2 WindowDanceResolution { get; }
@@ -103,7 +108,7 @@ public abstract class WindowChoreographer : ZVClass
     public void HideWindows()
     {
         foreach (var dancer in dancers)
-            dancer.window.SetCenter(WindowDanceResolution * HiddenAt);
+            dancer.window.SetCenter(WindowDanceResolution * BesideStage);
     }
 
     /// <summary>The dance is over: the player gets the one window back.</summary>

@@ -277,10 +277,14 @@ public sealed class WindowDancer : ZVClass
     public void SetVisible(bool nowVisible)
     {
         visible = nowVisible;
-        window.Show(nowVisible);
+        window.Show(visible && choreographer.showsWindows);
     }
 
-    public void OnPauseChanged(bool nowPaused) => paused = nowPaused;
+    public void OnPauseChanged(bool nowPaused)
+    {
+        paused = nowPaused;
+        window.Show(visible && choreographer.showsWindows);
+    }
 
     /// <summary>The window stops for good, in the middle.</summary>
     public void Cancel()

@@ -28,6 +28,9 @@ public sealed class SimulateWDController : ZVBase
 
     private readonly List<Image> furniture = [];
 
+    /// <summary>In pixels: that of the screen, unless the desktop is drawn into a texture.</summary>
+    public Int2 size => camera.target is { } target ? (target.width, target.height) : (Screen.width, Screen.height);
+
     /// <summary>Pixels of the screen for each unit of the desktop.</summary>
     public int pixelScale => Math.Max(PixelScaleMultiplier, game.windowChoreographer?.GetWindowScaleForDancing() ?? 1);
 
@@ -77,11 +80,7 @@ public sealed class SimulateWDController : ZVBase
             thing.color = background.color;
     }
 
-    private void FitScreen()
-    {
-        var height = camera.target?.height ?? Screen.height;
-        camera.orthographicSize = height / (2f * pixelScale);
-    }
+    private void FitScreen() => camera.orthographicSize = size.y / (2f * pixelScale);
 
     private void Furnish()
     {

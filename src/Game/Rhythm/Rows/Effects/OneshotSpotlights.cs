@@ -52,7 +52,7 @@ public sealed class OneshotSpotlights : ZVBase
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
-        if (isRoomSpotlight || game is not { windowDancing: true })
+        if (isRoomSpotlight || game is not { shownWindows: not null })
             Layout(-1);
     }
 

@@ -1,0 +1,83 @@
+namespace Zomvara;
+
+/// <summary>
+/// A further window of the desktop. Its frame lies outside of all measures here. The desktop may need some frames to move it: what was asked
+/// for counts.
+/// </summary>
+public sealed class CustomWindow : Window
+{
+    private const string Icon = "UI/Window/window_64";
+
+    private readonly Engine.GameWindow window;
+    private Int2 position;
+    private Int2 viewSize;
+    private bool isShown;
+
+    private CustomWindow(int index, WindowChoreographer choreographer, Engine.GameWindow window)
+        : base(index, choreographer)
+    {
+        this.window = window;
+        window.picture = renderTexture;
+        if (Resources.FindSprite(Icon) is { } icon)
+            window.SetIcon(icon);
+        // The dance isn't over because somebody closes one of its windows.
+        window.CloseRequested += static () => { };
+    }
+
+    /// <summary>Null where no further window can be opened.</summary>
+    public static CustomWindow? Open(int index, WindowChoreographer choreographer)
+    {
+        var (width, height) = WindowSizes.Scaled(choreographer.GetWindowScaleForDancing());
+        return Engine.GameWindow.Open(DefaultTitle, width, height, visible: false) is { } window ? new(index, choreographer, window) : null;
+    }
+
+    public override bool Validate() => window.isOpen;
+
+    public override Int2 GetBorderSize() => default;
+
+    public override Int2 GetSize() => viewSize;
+
+    public override Int2 GetViewSize() => viewSize;
+
+    public override Int2 GetPosition() => position;
+
+    public override void SetFrame(Int2 newPosition, Int2 newViewSize)
+    {
+        var stage = platformHelper.stage;
+        position = newPosition;
+        viewSize = Int2.Max(newViewSize, WindowChoreographer.MinimumViewSize);
+        window.size = viewSize;
+        window.position = stage.ToDesktop(position, viewSize);
+        FollowStage();
+    }
+
+    public override void Show(bool visible)
+    {
+        isShown = visible;
+        FollowStage();
+    }
+
+    public void ShowOnTop() => window.Raise();
+
+    public override void SetFrameless(bool frameless)
+    {
+        base.SetFrameless(frameless);
+        window.bordered = !frameless;
+    }
+
+    public override void OnDestroy()
+    {
+        base.OnDestroy();
+        window.Dispose();
+    }
+
+    protected override void SetTitle(string text) => window.title = text;
+
+    /// <summary>Desktops keep a strip of each window in sight, so a window beside the stage is hidden.</summary>
+    private void FollowStage()
+    {
+        var visible = isShown && platformHelper.stage.Touches(position, viewSize);
+        if (window.visible != visible)
+            window.visible = visible;
+    }
+}
