@@ -36,11 +36,10 @@ public static partial class ZVPackageInstaller
         var name = "";
         using (var request = new Download(url, file, HttpMethod.Head, LevelBudget.MaxUnpackedBytes))
         {
-            yield return Wait.For(request.answer);
+            yield return Wait.Until(() => request.answer.IsCompleted || cancelDownload);
             // Many servers don't answer this kind of question. Then the link itself tells the name.
-            if (ZVPluginsUtils.AnyErrors(request.answer))
-                anyErrors = true;
-            else
+            anyErrors = !request.answer.IsCompletedSuccessfully || ZVPluginsUtils.AnyErrors(request.answer);
+            if (!anyErrors)
                 name = NameFromAnswer(request.answer.Result, address);
         }
         if (name == "")

@@ -1,8 +1,8 @@
 namespace Zomvara;
 
 /// <summary>
-/// The program of a game store. This build has none; one that comes with a store sets <see cref="SteamIntegration.client"/> before the
-/// game starts. Answers and events arrive only inside <see cref="DeliverCallbacks"/>.
+/// The program of a game store. This build has none; one that comes with a store sets <see cref="SteamIntegration.client"/> before it calls
+/// <see cref="SteamIntegration.Setup"/>. Answers and events arrive only inside <see cref="DeliverCallbacks"/>.
 /// </summary>
 public interface IStoreClient
 {

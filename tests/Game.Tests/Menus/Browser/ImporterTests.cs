@@ -210,15 +210,18 @@ public sealed class ImporterTests : IDisposable
         Assert.True(Importer.urlInput.isFocused);
     }
 
-    [Fact]
-    public void Stop_ends_a_download_and_keeps_its_link_for_later()
+    [Theory]
+    [InlineData("slow.zvzip", "50%")]
+    [InlineData("silent.zvzip", "0%")]
+    public void Stop_ends_a_download_and_keeps_its_link_for_later(string name, string progress)
     {
         var body = File.ReadAllBytes(Package("x.zvzip", "Slow"));
-        TypeLinks(server.Add("slow.zvzip", body, waits: true));
+        TypeLinks(server.Add(name, body, waits: true));
         Drop(Package("Next.zvzip", "Next"));
         Importer.Install_Public();
+        game.Frames(5);
         var slow = Importer.toInstallIS.levels[0];
-        Until(() => slow.progress.text == "50%");
+        Until(() => slow.progress.text == progress);
         Importer.Stop();
         Until(static () => Importer.CurrentContentName == LevelImporter.ContentName.LevelsInstalled);
 
@@ -227,7 +230,7 @@ public sealed class ImporterTests : IDisposable
         Until(static () => !Directory.Exists(LevelValidation.TempLevelsFolder));
 
         // The wish to stop ends with the installation.
-        server.Add("slow.zvzip", body);
+        slow.path = server.Add("good.zvzip", body);
         Install();
         Assert.Equal(2, Importer.installedIS.levels.Count);
     }

@@ -4,7 +4,10 @@ using System.Text;
 
 namespace Zomvara.Game.Tests.Menus;
 
-/// <summary>A web server on this computer that can also answer wrongly. What it says to a path is given byte by byte.</summary>
+/// <summary>
+/// A web server on this computer that can also answer wrongly. What it says to a path is given byte by byte; to paths that begin with "silent"
+/// it says nothing.
+/// </summary>
 public sealed class PackageServer : IDisposable
 {
     private readonly TcpListener server = new(IPAddress.Loopback, 0);
@@ -57,6 +60,8 @@ public sealed class PackageServer : IDisposable
                 ;
             if (!pages.TryGetValue(asked[1], out var page))
                 page = ("HTTP/1.1 404 Not Found\r\nContent-Length: 0\r\nConnection: close\r\n\r\n", [], false);
+            if (asked[1].StartsWith("/silent", StringComparison.Ordinal))
+                end.Wait();
             stream.Write(Encoding.UTF8.GetBytes(page.Head));
             if (asked[0] == "HEAD")
                 return;

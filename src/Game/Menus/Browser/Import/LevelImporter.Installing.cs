@@ -9,8 +9,9 @@ public sealed partial class LevelImporter
     /// <summary>Installs all waiting packages. An error costs only its own package.</summary>
     public IEnumerator<Wait> Install()
     {
-        if (CurrentContentName == ContentName.Installing)
+        if (isInstalling)
             yield break;
+        isInstalling = true;
         PlaySound("sndImportInstallButtonClick");
         ToggleInsertUrlContainer(show: false, select: false, playSound: false);
         ShowContent(ContentName.Installing);
@@ -39,6 +40,7 @@ public sealed partial class LevelImporter
 
         var saving = Task.WhenAll(DesktopLevelLoader.SaveCacheLevelsDict(), DeleteTempFolder());
         yield return Wait.For(saving);
+        isInstalling = false;
         ResetStopButton();
         CanToggleClearButton = true;
         foreach (var level in toInstallIS.levels)

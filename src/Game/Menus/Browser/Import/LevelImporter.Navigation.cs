@@ -188,7 +188,7 @@ public sealed partial class LevelImporter
     {
         if (level.canToggleRemoveButton && toInstallIS.levels.Contains(level))
             ShowIn(level, removeButton, "sndImportClearButtonHighlight", () => RemoveImportedLevel(level));
-        else if (level.canToggleCheckIssuesButton)
+        else if (level.canToggleCheckIssuesButton && !isInstalling)
             ShowIn(level, checkIssuesButton, "sndImportIssuesButtonHighlight", () => CheckLevelsIssues(level));
     }
 
@@ -241,6 +241,13 @@ public sealed partial class LevelImporter
     {
         if (section.levels.Count > 0)
             Narration.Say(section.titleText.text, NarrationCategory.Notification);
+    }
+
+    protected override void OnDisable()
+    {
+        base.OnDisable();
+        // The routine that installs has ended with the panel.
+        isInstalling = false;
     }
 
     protected override void OnFrame()

@@ -45,6 +45,7 @@ public sealed partial class LevelImporter : ZVBase
     public Text dropInstructions = null!;
     public FileDragAndDrop dragAndDrop = null!;
 
+    private bool isInstalling;
     private bool wantsToStop;
 
     public ContentName CurrentContentName { get; private set; }
@@ -201,15 +202,22 @@ public sealed partial class LevelImporter : ZVBase
 
     private IEnumerator<Wait> ShowAdded()
     {
-        ShowContent(ContentName.InstallLevelsList);
+        // The dialog for files can stay open while others are installed.
+        if (!isInstalling)
+            ShowContent(ContentName.InstallLevelsList);
         UpdateInfoContentHeight();
         yield return Wait.Frame;
         infoScrollView.verticalNormalizedPosition = 1;
     }
 
     /// <summary>Some programs hand over an address in place of a path. A file whose name only looks like one is taken as it is.</summary>
-    private static string FindFile(string path) =>
-        File.Exists(path) ? path : Uri.UnescapeDataString(path.Replace("file://", "").Replace("file:", ""));
+    private static string FindFile(string path)
+    {
+        if (File.Exists(path))
+            return path;
+        var isAddress = path.StartsWith("file:", StringComparison.Ordinal) && Uri.TryCreate(path, UriKind.Absolute, out _);
+        return isAddress ? new Uri(path).LocalPath : Uri.UnescapeDataString(path);
+    }
 
     private void TellInvalidUrl()
     {

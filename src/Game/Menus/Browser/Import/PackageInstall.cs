@@ -105,8 +105,9 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
         {
             error = refusal.Message;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or ArgumentException)
+        catch (Exception e)
         {
+            Log.Error("[PackageInstall] " + e);
             error = e.Message;
         }
         finally
