@@ -18,6 +18,9 @@ public sealed class LevelBudget
     /// <summary>How many pulses a free-time beat has at most. Without a hit at its end, it would take in all later pulses of its row.</summary>
     public const int MaxFreeTimePulses = 128;
 
+    /// <summary>The size of a level's text. The largest honest levels have a few megabytes.</summary>
+    public const long MaxTextBytes = 64L << 20;
+
     /// <summary>The size of an unpacked package.</summary>
     public const long MaxUnpackedBytes = 1L << 30;
 

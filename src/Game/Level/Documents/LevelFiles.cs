@@ -1,3 +1,5 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>Finds the files that a level names. Levels come from strangers: a name never leads out of the level's folder.</summary>
@@ -15,6 +17,14 @@ public static class LevelFiles
 
     /// <summary>The full path of a folder inside the level's folder, or null.</summary>
     public static string? FindDirectory(string levelDirectory, string? name) => Find(levelDirectory, name, Directory.Exists);
+
+    /// <summary>Reads the text of a level file. Throws if it is too long to be a level.</summary>
+    public static string ReadLevel(string path)
+    {
+        if (new FileInfo(path).Length is > LevelBudget.MaxTextBytes and var bytes)
+            throw new InvalidDataException($"The level's text has {bytes >> 20} MB, and {LevelBudget.MaxTextBytes >> 20} MB are allowed.");
+        return ZVFile.ReadAllText(path, ZVEditorConstants.DefaultLevelEncoding);
+    }
 
     /// <summary>The path of this name inside the folder, or null when it leads outside. The file doesn't have to exist.</summary>
     public static string? PathInside(string levelDirectory, string? name)

@@ -123,11 +123,11 @@ public static class LevelValidation
             return LevelErrorName.Separate2PLevelDeserialization;
         try
         {
-            var root = JsonValue.Parse(ZVFile.ReadAllText(path, ZVEditorConstants.DefaultLevelEncoding));
+            var root = JsonValue.Parse(LevelFiles.ReadLevel(path));
             if (root.Kind != JsonKind.Object || root.Count < 2)
                 return LevelErrorName.Separate2PLevelDeserialization;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException)
         {
             return LevelErrorName.Separate2PLevelDeserialization;
         }

@@ -1,5 +1,3 @@
-using ZVLevelEditor;
-
 namespace Zomvara;
 
 /// <summary>
@@ -141,7 +139,7 @@ public sealed class PackageInstall(string path, bool isUrl, IEnumerable<CustomLe
     {
         try
         {
-            var text = ZVFile.ReadAllText(mainFile, ZVEditorConstants.DefaultLevelEncoding);
+            var text = LevelFiles.ReadLevel(mainFile);
             var root = JsonValue.Parse(text);
             var isEmpty = string.IsNullOrWhiteSpace(text) || root.Exists && (root.Kind != JsonKind.Object || root.Count < 2);
             if (root.Exists)

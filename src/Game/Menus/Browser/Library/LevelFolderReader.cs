@@ -1,5 +1,4 @@
 using System.Globalization;
-using ZVLevelEditor;
 
 namespace Zomvara;
 
@@ -65,8 +64,7 @@ public static class LevelFolderReader
         }
         try
         {
-            var text = ZVFile.ReadAllText(mainFile, ZVEditorConstants.DefaultLevelEncoding);
-            var data = ZVLevelData.ReadAside(text, onlySettings: true);
+            var data = ZVLevelData.ReadAside(LevelFiles.ReadLevel(mainFile), onlySettings: true);
             if (data.errorName == LevelErrorName.LevelSettingsNull)
                 throw new FormatException("its settings cannot be read");
             Fill(level, mainFile, data);

@@ -52,7 +52,7 @@ public readonly record struct RequestedLevel(string text, string identifier, boo
         {
             if (file.EndsWith('.' + GC.ZVZipFileExtension, StringComparison.OrdinalIgnoreCase))
                 scnGame.currentLevelPath = Unpack(file) ?? throw new InvalidDataException("there is no level in the package");
-            return new RequestedLevel(ZVFile.ReadAllText(scnGame.currentLevelPath ?? ""), file);
+            return new RequestedLevel(LevelFiles.ReadLevel(scnGame.currentLevelPath ?? ""), file);
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException or InvalidDataException or ArgumentException)
         {
