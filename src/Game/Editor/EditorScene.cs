@@ -39,6 +39,7 @@ public static class EditorScene
             BuildTabs(editor);
             BuildTools(editor);
 
+            editor.popups = EditorPopups.Make(screen);
             editor.dialog = ZVDialog.MakeIn(screen);
             editor.fadeTransitionImage = EditorLook.Block(screen, "Fade", Color.black);
             editor.fadeTransitionImage.rectTransform.Fill();

@@ -36,7 +36,14 @@ public sealed class scnEditor : ZVEditorBase
     public RectTransform strip = null!;
     public Text levelTitle = null!;
     public Text snapLabel = null!;
+    public EditorPopups popups = null!;
     public ZVDialog dialog = null!;
+
+    /// <summary>Waits for a click into the game's picture.</summary>
+    public ICrosshairPicker? pickerUsingCrosshair;
+
+    /// <summary>A copy of the game's picture, from which colours are taken.</summary>
+    public Texture2D? textureForCrosshair;
     public Image fadeTransitionImage = null!;
 
     /// <summary>The document as text, for the preview.</summary>
@@ -244,7 +251,7 @@ public sealed class scnEditor : ZVEditorBase
         // The scene of the game reads the players' devices itself.
         if (scnBase.instance is null)
             ZVInput.Update();
-        if (canReceiveInput && !dialog.gameObject.activeSelf)
+        if (canReceiveInput && !dialog.gameObject.activeSelf && !popups.takesKeys)
             commands.RunKeys();
     }
 

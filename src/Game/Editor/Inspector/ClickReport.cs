@@ -5,9 +5,13 @@ internal sealed class ClickReport : Component, IPointerClick
 {
     public Action? onClick;
 
+    /// <summary>Gets the number of the mouse button.</summary>
+    public Action<int>? onAnyClick;
+
     public void OnPointerClick(PointerEvent e)
     {
         if (e.button == 0)
             onClick?.Invoke();
+        onAnyClick?.Invoke(e.button);
     }
 }

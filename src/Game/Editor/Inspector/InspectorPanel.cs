@@ -211,8 +211,8 @@ public class InspectorPanel : ZVEditorBase
         var first = levelEventInfo!.attribute.defaultRow;
         row.ClearOptions();
         if (first == LevelEvent_Base.AllRows)
-            row.AddOptions([ZVString.Get("editor.TintRows.rows.allRows")]);
-        row.AddOptions(model.document.rowsData.Select(static (data, i) => $"{i + 1}  {ZVString.GetEnumValue(data.character)}"));
+            row.AddOptions([RowChoices.AllRows]);
+        row.AddOptions(RowChoices.Names);
         row.SetSilently(Math.Clamp(levelEvent.row - first, 0, Math.Max(0, row.options.Count - 1)));
     }
 }

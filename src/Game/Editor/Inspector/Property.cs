@@ -40,7 +40,7 @@ public sealed class Property : Component
             });
             row.control = PropertyControl.Create(row);
             row.control.inspectorPanel = panel;
-            row.control.AddListeners(panel.RegisterForChangeAction);
+            row.control.AddListeners(row.Change);
             if (info is NullablePropertyInfo optional)
                 row.MakeSwitch(optional, panel);
             row.Arrange();
@@ -57,19 +57,15 @@ public sealed class Property : Component
         UpdateControlVisibility(levelEvent);
         if (isUsed)
             control.UpdateUI(levelEvent);
+        control.isEdited = false;
     }
 
+    /// <summary>Writes the value into the event, if the author has changed it.</summary>
     public void Save(LevelEvent_Base levelEvent)
     {
-        if (propertyInfo.onlyUI)
-        {
-            UpdateControlVisibility(levelEvent);
-            return;
-        }
-        if (UpdateControlUsed(levelEvent))
+        if (control.isEdited)
             control.Save(levelEvent);
-        else
-            control.SetEventValue(levelEvent, null);
+        control.isEdited = false;
         UpdateControlVisibility(levelEvent);
     }
 
@@ -100,7 +96,7 @@ public sealed class Property : Component
         var isOff = !controlContainer.gameObject.activeSelf;
         var labelHeight = attribute.labelHeight;
         var height = isOff ? 0 : control.height;
-        var isBeside = !attribute.multiline && labelHeight > 0;
+        var isBeside = !control.isWide && labelHeight > 0;
         label.gameObject.SetActive(labelHeight > 0);
         label.rectTransform.Put(Corner.UpperLeft, 0, 0, isBeside && !isOff ? labelSize : propertySize, labelHeight);
         controlContainer.Put(
@@ -111,6 +107,12 @@ public sealed class Property : Component
             control.height
         );
         rectTransform.SetSize(propertySize, isBeside ? Math.Max(height, labelHeight) : height + labelHeight);
+    }
+
+    private void Change(Action? extraActions, string? sound, string? group)
+    {
+        control.isEdited = true;
+        control.inspectorPanel.RegisterForChangeAction(extraActions, sound, group);
     }
 
     /// <summary>A click on the label switches an optional value on or off.</summary>

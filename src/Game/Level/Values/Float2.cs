@@ -30,6 +30,9 @@ public record struct Float2(float x, float y, bool xUsed, bool yUsed)
 
     public readonly Vector2 ToVector2() => new(x, y);
 
+    /// <summary>An unset component becomes an empty formula.</summary>
+    public readonly FloatExpression2 ToExpressions() => new(xUsed ? x : FloatExpression.EmptyInput, yUsed ? y : FloatExpression.EmptyInput);
+
     /// <summary>Rounds both values to the nearest integer, halves to the even one.</summary>
     public readonly (int x, int y) ToVector2Int() => ((int)MathF.Round(x), (int)MathF.Round(y));
 

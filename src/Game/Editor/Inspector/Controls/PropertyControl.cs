@@ -11,16 +11,32 @@ public abstract class PropertyControl : ZVBase
         Kind<DescriptionAttribute, PropertyControl_Description>(),
         Kind<ButtonAttribute, PropertyControl_Button>(),
         Kind<InputFieldAttribute, PropertyControl_InputField>(),
+        Kind<ColorAttribute, PropertyControl_Color>(),
         Kind<DropdownAttribute, PropertyControl_Dropdown>(),
+        Kind<RowAttribute, PropertyControl_Row>(),
         Kind<CheckboxAttribute, PropertyControl_Checkbox>(),
         Kind<ToggleGroupAttribute, PropertyControl_ToggleGroup>(),
         Kind<SliderAttribute, PropertyControl_Slider>(),
         Kind<SliderAlphaAttribute, PropertyControl_SliderAlpha>(),
         Kind<SliderPercentAttribute, PropertyControl_SliderPercent>(),
+        Kind<PositionPickerAttribute, PropertyControl_PositionPicker>(),
+        Kind<ExpPositionPickerAttribute, PropertyControl_ExpPositionPicker>(),
+        Kind<HandAttribute, PropertyControl_Hand>(),
+        Kind<FlipScreenAttribute, PropertyControl_FlipScreen>(),
+        Kind<PulsePickerAttribute, PropertyControl_PulsePicker>(),
+        Kind<BeatModifiersAttribute, PropertyControl_BeatModifiers>(),
+        Kind<ShowRoomsAttribute, PropertyControl_ShowRooms>(),
+        Kind<ReorderRoomsAttribute, PropertyControl_ReorderRooms>(),
+        Kind<SetRoomPerspectiveAttribute, PropertyControl_SetRoomPerspective>(),
     ];
 
     public InspectorPanel inspectorPanel = null!;
     public Property parentProperty = null!;
+
+    /// <summary>
+    /// The author has changed the value since it was shown. Other values are never written back: a control may show less than the event has.
+    /// </summary>
+    public bool isEdited;
 
     public BasePropertyInfo propertyInfo => parentProperty.propertyInfo;
     public Text label => parentProperty.label;
@@ -31,15 +47,18 @@ public abstract class PropertyControl : ZVBase
     /// <summary>The object with the widget itself.</summary>
     public abstract GameObject controlObject { get; }
 
+    /// <summary>The control takes the whole width, below its label.</summary>
+    public virtual bool isWide => propertyInfo.controlAttribute.multiline;
+
     protected RectTransform rectTransform => (RectTransform)transform;
-    protected float width => propertyInfo.controlAttribute.multiline ? Property.propertySize : Property.controlSize;
+    protected float width => isWide ? Property.propertySize : Property.controlSize;
 
     /// <summary>The property's own type, also if its value is optional.</summary>
     protected BasePropertyInfo underlying => propertyInfo.NullableUnderlying;
 
     public static bool CanEdit(BasePropertyInfo info) =>
-        !info.propertyInfo.PropertyType.IsArray
-        && Array.Exists(kinds, kind => kind.Attribute.IsInstanceOfType(info.controlAttribute))
+        Array.Exists(kinds, kind => kind.Attribute.IsInstanceOfType(info.controlAttribute))
+        && !(info.propertyInfo.PropertyType.IsArray && info.controlAttribute is DropdownAttribute)
         && (
             info.controlAttribute is not ButtonAttribute button || info.propertyInfo.DeclaringType!.GetMethod(button.methodName) is not null
         );

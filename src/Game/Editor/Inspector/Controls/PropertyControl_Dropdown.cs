@@ -3,8 +3,8 @@ namespace ZVLevelEditor;
 /// <summary>A list from which the author chooses a value. Panels can set its options.</summary>
 public sealed class PropertyControl_Dropdown : PropertyControl
 {
-    /// <summary>The event has a value that the list doesn't offer. It stays until the author chooses another one.</summary>
-    private bool showsOther;
+    private string[] offered = [];
+    private bool isLocalized;
 
     public Dropdown dropdown = null!;
 
@@ -21,37 +21,45 @@ public sealed class PropertyControl_Dropdown : PropertyControl
         dropdown.rectTransform.Fill();
         if (enumType is not null)
             SetDropdownOptions(((DropdownAttribute)propertyInfo.controlAttribute).options ?? EnumChoices.NamesOf(enumType), localize: true);
-        dropdown.onValueChanged = _ =>
-        {
-            showsOther = false;
-            action(null, "sndListClick");
-        };
+        dropdown.onValueChanged = _ => action(null, "sndListClick");
     }
 
     /// <param name="options">The values, as texts.</param>
     /// <param name="localize">Shows the names of the property's enumeration instead of the values.</param>
     public void SetDropdownOptions(string[] options, bool localize)
     {
-        dropdownOptions = options;
-        dropdown.ClearOptions();
-        dropdown.AddOptions(localize ? options.Select(option => EnumChoices.TextOf(enumType!, option)) : options);
+        offered = options;
+        isLocalized = localize;
+        ShowOptions(options);
     }
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
-        var value = GetEventValue(levelEvent);
-        var place = value as int? ?? Array.IndexOf(dropdownOptions, value?.ToString());
-        showsOther = place < 0;
-        dropdown.SetSilently(Math.Max(0, place));
+        if (GetEventValue(levelEvent) is int number)
+        {
+            dropdown.SetSilently(number);
+            return;
+        }
+        var value = GetEventValue(levelEvent)?.ToString() ?? "";
+        // A value that isn't offered stands at the end of the list while the event has it.
+        string[] options = value == "" || offered.Contains(value) ? offered : [.. offered, value];
+        if (!options.SequenceEqual(dropdownOptions))
+            ShowOptions(options);
+        dropdown.SetSilently(Array.IndexOf(options, value));
     }
 
     public override void Save(LevelEvent_Base levelEvent)
     {
-        if (showsOther)
-            return;
         if (underlying is IntPropertyInfo)
             SetEventValue(levelEvent, dropdown.value);
         else if (dropdownOptions.ElementAtOrDefault(dropdown.value) is { } chosen)
             SetEventValue(levelEvent, enumType is null ? chosen : Enum.Parse(enumType, chosen));
+    }
+
+    private void ShowOptions(string[] options)
+    {
+        dropdownOptions = options;
+        dropdown.ClearOptions();
+        dropdown.AddOptions(isLocalized ? options.Select(option => EnumChoices.TextOf(enumType!, option)) : options);
     }
 }

@@ -7,7 +7,7 @@ namespace ZVLevelEditor;
 /// <summary>A slider for a number or for the values of an enumeration. With a unit, there is a field for the number too.</summary>
 public sealed class PropertyControl_Slider : PropertyControl
 {
-    private const float FieldWidth = 36;
+    private const float FieldWidth = 27;
     private const float NamesHeight = 13;
 
     private string[] names = [];

@@ -7,7 +7,7 @@ namespace ZVLevelEditor;
 /// <summary>A slider with a field for its number.</summary>
 public abstract class PropertyControl_SliderWithField : PropertyControl
 {
-    private const float FieldWidth = 30;
+    private const float FieldWidth = 27;
 
     public Slider slider = null!;
     public InputField inputField = null!;

@@ -4,7 +4,7 @@ using Corner = Zomvara.Engine.TextAnchor;
 namespace ZVLevelEditor;
 
 /// <summary>A few buttons, two in a line, of which one is on.</summary>
-public sealed class PropertyControl_ToggleGroup : PropertyControl
+public class PropertyControl_ToggleGroup : PropertyControl
 {
     private const int Columns = 2;
     private const int Gap = 2;
@@ -19,13 +19,16 @@ public sealed class PropertyControl_ToggleGroup : PropertyControl
 
     public override GameObject controlObject => toggleGroup.gameObject;
 
-    private ToggleGroupAttribute controlAttribute => (ToggleGroupAttribute)propertyInfo.controlAttribute;
+    /// <summary>The names of all values.</summary>
+    protected virtual string[] allOptions => controlAttribute?.options ?? (enumType is null ? [Off, On] : EnumChoices.NamesOf(enumType));
+
+    private ToggleGroupAttribute? controlAttribute => propertyInfo.controlAttribute as ToggleGroupAttribute;
     private Type? enumType => (underlying as EnumPropertyInfo)?.enumType;
 
     public override void AddListeners(ChangeAction action)
     {
         toggleGroup = gameObject.AddComponent<ToggleGroup>();
-        toggleOptions = controlAttribute.options ?? (enumType is null ? [Off, On] : EnumChoices.NamesOf(enumType));
+        toggleOptions = allOptions;
         foreach (var option in toggleOptions)
         {
             var toggle = MakeToggle(option);
@@ -39,14 +42,21 @@ public sealed class PropertyControl_ToggleGroup : PropertyControl
     public void SetToggleOptions<T>(T[] options)
     {
         toggleOptions = [.. options.Select(static option => option!.ToString()!)];
-        for (var i = 0; i < toggleGroup.toggles.Count; i++)
-        {
-            var toggle = toggleGroup.toggles[i];
-            toggle.gameObject.SetActive(i < options.Length);
-            if (i < options.Length && toggle.words is Text words)
-                words.text = NameOf(toggleOptions[i]);
-        }
-        UpdateGrid();
+        Offer(options.Length, i => NameOf(toggleOptions[i]));
+    }
+
+    /// <summary>Offers the versions of a theme. Those without a name of their own are numbered.</summary>
+    public void SetThemeOptions(int options, string customLocalizationKey)
+    {
+        toggleOptions = new string[options];
+        Offer(
+            options,
+            i =>
+            {
+                var own = ZVString.GetWithCheck($"{customLocalizationKey}.variant{i}", out var exists);
+                return toggleOptions[i] = exists ? own : ZVString.Get($"editor.SetTheme.defaultVariant{i}");
+            }
+        );
     }
 
     public void UpdateGrid()
@@ -63,17 +73,14 @@ public sealed class PropertyControl_ToggleGroup : PropertyControl
 
     public override void UpdateUI(LevelEvent_Base levelEvent)
     {
-        var value = GetEventValue(levelEvent);
-        var name = value is bool isOn ? (isOn ? On : Off) : value?.ToString() ?? "";
-        // A value that isn't offered stays until the author chooses another one.
+        // No button is on for a value that isn't offered.
         toggleGroup.SetAllOff(notify: false);
-        toggleGroup.Find(name)?.SetSilently(true);
+        toggleGroup.Find(ShownOption(levelEvent))?.SetSilently(true);
     }
 
     public override void Save(LevelEvent_Base levelEvent)
     {
-        if (toggleGroup.ActiveToggle?.name is not { } name)
-            return;
+        var name = toggleGroup.ActiveToggle!.name;
         SetEventValue(
             levelEvent,
             underlying switch
@@ -85,19 +92,40 @@ public sealed class PropertyControl_ToggleGroup : PropertyControl
         );
     }
 
+    /// <summary>The name of the event's value.</summary>
+    protected virtual string ShownOption(LevelEvent_Base levelEvent) =>
+        GetEventValue(levelEvent) switch
+        {
+            bool isOn => isOn ? On : Off,
+            var value => value?.ToString() ?? "",
+        };
+
+    /// <summary>The text on a button.</summary>
+    protected virtual string NameOf(string option)
+    {
+        var prefix = controlAttribute?.customLocalizationKey ?? "enum." + (enumType?.Name ?? "ToggleBool");
+        return ZVString.Get($"{prefix}.{option}");
+    }
+
+    private void Offer(int count, Func<int, string> nameOf)
+    {
+        for (var i = 0; i < toggleGroup.toggles.Count; i++)
+        {
+            var toggle = toggleGroup.toggles[i];
+            toggle.gameObject.SetActive(i < count);
+            if (i < count && toggle.words is Text words)
+                words.text = nameOf(i);
+        }
+        UpdateGrid();
+    }
+
     private Toggle MakeToggle(string option)
     {
-        var icon = controlAttribute.icons
+        var icon = controlAttribute is { icons: true }
             ? EnumChoices.IconOf(controlAttribute.customIcon ?? enumType?.Name ?? propertyInfo.name, option)
             : null;
         return icon is null
             ? UI.ToolToggle(toggleGroup.transform, NameOf(option), toggleGroup)
             : UI.ToolToggle(toggleGroup.transform, option, icon, toggleGroup);
-    }
-
-    private string NameOf(string option)
-    {
-        var prefix = controlAttribute.customLocalizationKey ?? "enum." + (enumType?.Name ?? "ToggleBool");
-        return ZVString.Get($"{prefix}.{option}");
     }
 }

@@ -36,7 +36,7 @@ public sealed class LevelEvent_CustomFlash : LevelEvent_Base, IDurationHaver
     public Ease ease { get; set; } = Ease.Linear;
 
     /// <summary>How strong the flash is: less for players who have chosen reduced flashing.</summary>
-    [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), SliderPercent, Off]
+    [JsonProperty(enableIfMethod: nameof(EnabledReducedStrengthIf)), IntInfo(0, 100), Slider("%"), Off]
     public int? reducedStrength { get; set; } = 50;
 
     public bool EnabledReducedStrengthIf() => isAdvanced || reducedStrength.HasValue;

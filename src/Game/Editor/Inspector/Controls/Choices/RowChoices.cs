@@ -1,0 +1,17 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>The rows of the level as authors see them in lists.</summary>
+internal static class RowChoices
+{
+    public static IEnumerable<string> Names =>
+        ZVEditorBase.model.document.rowsData.Select(
+            static (row, i) => $"{i + 1}  {NameOf(row)} ({ZVString.Get("editor.roomIndex").Replace("[index]", $"{row.room + 1}")})"
+        );
+
+    public static string AllRows => ZVString.Get("editor.TintRows.rows.allRows");
+
+    private static string NameOf(LevelEvent_MakeRow row) =>
+        row.customCharacterName ?? ZVString.Get($"enum.{nameof(Character)}.{row.character}.short");
+}

@@ -1,0 +1,88 @@
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>The four corners of a room. A click on the name of a corner leaves it where it is.</summary>
+public sealed class PropertyControl_SetRoomPerspective : PropertyControl
+{
+    private const int LineHeight = 14 + (int)UI.FieldHeight + 2;
+    private static readonly string[] names = ["bottomLeft", "bottomRight", "topLeft", "topRight"];
+
+    private readonly bool[] positionPickersUsed = [true, true, true, true];
+    private readonly Text[] labels = new Text[names.Length];
+    private readonly Float2[] lastUsed = new Float2[names.Length];
+
+    public readonly PositionPicker[] positionPickers = new PositionPicker[names.Length];
+
+    public override GameObject controlObject => gameObject;
+
+    public override void AddListeners(ChangeAction action)
+    {
+        for (var i = 0; i < names.Length; i++)
+        {
+            var corner = i;
+            labels[i] = Text.Make(transform, names[i], "", Corner.MiddleLeft);
+            labels[i].catchesPointer = true;
+            labels[i].rectTransform.Put(Corner.UpperLeft, 0, -i * LineHeight, Property.propertySize, 14);
+            labels[i].gameObject.AddComponent<ClickReport>().onClick = () =>
+            {
+                positionPickersUsed[corner] = !positionPickersUsed[corner];
+                action(null, positionPickersUsed[corner] ? "sndButtonClickOn" : "sndButtonClick");
+            };
+            var place = RectTransform.Make("Place", transform);
+            place.Put(Corner.UpperLeft, 0, -i * LineHeight - 14, Property.propertySize, UI.FieldHeight);
+            var picker = positionPickers[i] = PositionPicker.Make(place, withFormulas: false);
+            picker.perspectiveCorner = i;
+            picker.AllowSwitch();
+            picker.onEndEdit = () => action(null, "sndEditorValueChange");
+        }
+        SetPropertyControlHeight(names.Length * LineHeight - 2);
+    }
+
+    public override void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        var corners = (Float2[])GetEventValue(levelEvent)!;
+        for (var i = 0; i < names.Length; i++)
+        {
+            positionPickersUsed[i] = corners[i];
+            positionPickers[i].percent = corners[i].ToExpressions();
+            if (corners[i])
+                lastUsed[i] = corners[i];
+        }
+        ShowUsed();
+    }
+
+    public override void Save(LevelEvent_Base levelEvent)
+    {
+        var (min, max) = propertyInfo.controlAttribute is SetRoomPerspectiveAttribute limits ? (limits.min, limits.max) : default;
+        // Events of a type must not share one list.
+        var corners = (Float2[])((Float2[])GetEventValue(levelEvent)!).Clone();
+        for (var i = 0; i < names.Length; i++)
+        {
+            if (!positionPickersUsed[i])
+            {
+                corners[i] = Float2.empty;
+                continue;
+            }
+            var chosen = positionPickers[i].percent.UnboxToFloat2(null);
+            // A corner that was just switched on returns to its old place.
+            if (!chosen)
+                chosen = lastUsed[i];
+            corners[i] = chosen with { x = Math.Clamp(chosen.x, min, max), y = Math.Clamp(chosen.y, min, max) };
+        }
+        SetEventValue(levelEvent, corners);
+        UpdateUI(levelEvent);
+    }
+
+    private void ShowUsed()
+    {
+        for (var i = 0; i < names.Length; i++)
+        {
+            var isUsed = positionPickersUsed[i];
+            labels[i].text = ZVString.Get("editor.SetRoomPerspective." + names[i]) + (isUsed ? "" : " " + ZVString.Get("editor.off"));
+            labels[i].color = isUsed ? Theme.Ink : Theme.Faded;
+            positionPickers[i].gameObject.SetActive(isUsed);
+        }
+    }
+}

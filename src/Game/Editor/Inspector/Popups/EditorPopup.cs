@@ -1,0 +1,116 @@
+using System.Numerics;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace Zomvara;
+
+/// <summary>A small window that belongs to the control that opened it, and stands beside it.</summary>
+public abstract class EditorPopup : ZVEditorBase
+{
+    /// <summary>Between the panel's upper left corner and its contents.</summary>
+    protected const int Margin = 7;
+
+    /// <summary>The same at the lower right, where the frame has a shadow.</summary>
+    private const int FarMargin = 12;
+    private const float Gap = 3;
+
+    private EditorPopups owner = null!;
+
+    /// <summary>The visible part.</summary>
+    protected RectTransform panel = null!;
+
+    public bool isOpen { get; private set; }
+
+    /// <summary>Everything else is dimmed, and a click on it closes the popup.</summary>
+    internal virtual bool usesShade => true;
+
+    protected virtual string openSound => "sndEditorPopupLarge";
+    protected virtual string closeSound => "sndEditorPopdownLarge";
+
+    /// <summary>It disappears without an animation.</summary>
+    protected virtual bool closesAtOnce => false;
+
+    internal static T Make<T>(EditorPopups owner)
+        where T : EditorPopup, new() =>
+        GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make(typeof(T).Name, owner.transform).Fill();
+            var popup = root.gameObject.AddComponent<T>(p =>
+            {
+                p.owner = owner;
+                p.panel = UI.Panel(root).rectTransform;
+                p.panel.pivot = new Vector2(0, 1);
+                p.Build();
+            });
+            root.gameObject.SetActive(false);
+            return popup;
+        });
+
+    public void Hide()
+    {
+        if (!isOpen)
+            return;
+        OnHide();
+        isOpen = false;
+        owner.UpdateShade();
+        if (closeSound != "")
+            LevelEditorPlaySound(closeSound, MixerPath.LevelEditorInspectorPanel);
+        if (closesAtOnce)
+            gameObject.SetActive(false);
+        else
+            Scale(
+                1,
+                0,
+                constants.roomsSelectionPopup_hideAnimDuration,
+                constants.roomsSelectionPopup_hideAnimEase,
+                () => gameObject.SetActive(false)
+            );
+    }
+
+    /// <summary>Makes the widgets inside <see cref="panel"/>.</summary>
+    protected abstract void Build();
+
+    /// <summary>The last chance to hand on what was chosen.</summary>
+    protected virtual void OnHide() { }
+
+    /// <summary>Opens the popup at the right of a widget, or as near as the screen allows. The size is that of its contents.</summary>
+    protected void Open(RectTransform beside, float width, float height)
+    {
+        isOpen = true;
+        gameObject.SetActive(true);
+        transform.SetAsLastSibling();
+        owner.UpdateShade();
+        Place(beside, width, height);
+        LevelEditorPlaySound(openSound, MixerPath.LevelEditorInspectorPanel);
+        Scale(0, 1, constants.roomsSelectionPopup_showAnimDuration, constants.roomsSelectionPopup_showAnimEase, null);
+    }
+
+    protected void Place(RectTransform beside, float width, float height)
+    {
+        width += Margin + FarMargin;
+        height += Margin + FarMargin;
+        var screen = (RectTransform)transform;
+        var box = beside.rect;
+        var corner =
+            screen.ScreenToLocal(beside.LocalToScreen(new Vector2(box.xMax, box.yMax))) - new Vector2(screen.rect.xMin, screen.rect.yMax);
+        var x = Math.Clamp(MathF.Round(corner.X) + Gap, 0, Math.Max(0, screen.width - width));
+        var y = Math.Clamp(MathF.Round(corner.Y) + Gap, Math.Min(0, height - screen.height), 0);
+        panel.Put(Corner.UpperLeft, x, y, width, height);
+    }
+
+    private void Scale(float from, float to, float seconds, Ease ease, Action? then)
+    {
+        Tweens.Kill(panel);
+        panel.localScale = new Vector3(from, from, 1);
+        panel.TweenScale(
+            new Vector3(to, to, 1),
+            seconds,
+            new()
+            {
+                ease = ease,
+                unscaled = true,
+                id = GC.NoKillOnReload,
+                onComplete = then,
+            }
+        );
+    }
+}

@@ -1,0 +1,56 @@
+namespace Zomvara;
+
+/// <summary>The small windows that controls open. There is one of each kind, made when it is first needed.</summary>
+public sealed class EditorPopups : ZVEditorBase
+{
+    private const float ShadeAlpha = 0.35f;
+
+    private readonly List<EditorPopup> popups = [];
+    private Image shade = null!;
+
+    /// <summary>While a popup is open that stands alone, keys don't reach the level.</summary>
+    public bool takesKeys => popups.Exists(static popup => popup.isOpen && popup.usesShade);
+
+    /// <param name="screen">The popups lie above all that it has so far.</param>
+    public static EditorPopups Make(Transform screen) =>
+        GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make("Popups", screen).Fill();
+            var shade = EditorLook.Block(root, "Shade", Theme.Ink.WithAlpha(ShadeAlpha));
+            shade.rectTransform.Fill();
+            shade.gameObject.SetActive(false);
+            var popups = root.gameObject.AddComponent<EditorPopups>(p => p.shade = shade);
+            shade.gameObject.AddComponent<Button>(b =>
+            {
+                b.canBeSelected = false;
+                b.onClick = popups.HideAll;
+            });
+            return popups;
+        });
+
+    public T Get<T>()
+        where T : EditorPopup, new()
+    {
+        if (popups.Find(static popup => popup is T) is T known)
+            return known;
+        var made = EditorPopup.Make<T>(this);
+        popups.Add(made);
+        return made;
+    }
+
+    public void HideAll()
+    {
+        foreach (var popup in popups)
+            popup.Hide();
+    }
+
+    internal void UpdateShade() => shade.gameObject.SetActive(takesKeys && editor.pickerUsingCrosshair is null);
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (Input.GetKeyDown(Key.Escape) && !editor.userIsEditingAnInputField)
+            HideAll();
+        UpdateShade();
+    }
+}
