@@ -64,6 +64,10 @@ public sealed class SleevePaintTests : MenuPlay
         Press(Key.Space, 0.1);
         var painted = CountInk();
         Assert.True(painted > 0);
+        // Closing the window asks once.
+        App.Quit();
+        Assert.False(App.isQuitting);
+        Assert.Equal(ZVString.Get("sleevePaint.unsaved"), Theatre.table.message.text);
         Press(Key.Escape, 1.5);
         scnBase.GoToMainMenu();
         Wait(0.1);

@@ -48,17 +48,19 @@ public sealed class StackingRuleTests
     public void The_beats_are_right_after_any_pause()
     {
         var beats = new BeatCounter(0.8f);
-        Assert.False(beats.Follow(-0.4));
-        Assert.Equal(0.5f, beats.share, 4);
-        Assert.True(beats.Follow(0.01));
-        Assert.False(beats.Follow(0.79));
-        // The window was closed for an hour.
-        Assert.True(beats.Follow(3600.2));
-        Assert.Equal((4501, 0.25f), (beats.next, MathF.Round(beats.share, 3)));
+        // Half a beat before the first one, in the second one, and after the window was closed for an hour
+        Assert.Equal((0, 0.5f), At(-0.4));
+        Assert.Equal((2, 0.25f), At(1));
+        Assert.Equal((4501, 0.25f), At(3600.2));
         // The clock went back a little, just over a beat.
-        Assert.True(beats.Follow(3600.801));
-        Assert.False(beats.Follow(3600.799));
-        Assert.Equal(0, beats.share);
+        Assert.Equal((4502, 0.001f), At(3600.801));
+        Assert.Equal((4502, 0), At(3600.799));
+
+        (int, float) At(double seconds)
+        {
+            beats.Follow(seconds);
+            return (beats.next, MathF.Round(beats.share, 3));
+        }
     }
 
     private static BlockStack NewStack() => new(firstX: -20, firstWidth: 40, laneWidth: 100, timingLeniency: 4);

@@ -185,6 +185,7 @@ public class scnZirDesktop : scnBase
         vevuvurScreen.gameObject.SetActive(false);
         lockScreen.gameObject.SetActive(false);
         welcomeLayer.gameObject.SetActive(false);
+        Tweens.Kill(loadingIcon);
         SayProgram();
     }
 
@@ -234,11 +235,12 @@ public class scnZirDesktop : scnBase
     {
         if (!Select(StoreProgram))
             return;
-        if (App.OpenAddress(gc.morrowlitStorePage))
-            return;
-        state = ComputerState.Desktop;
-        MenuWords.Set(shopNote, ZVString.Get("zirDesktop.shopClosed"));
-        Narration.Say(ZVString.Get("zirDesktop.shopClosed"), NarrationCategory.Notification);
+        var isOpen = App.OpenAddress(gc.morrowlitStorePage);
+        if (!isOpen)
+            state = ComputerState.Desktop;
+        var words = ZVString.Get(isOpen ? "zirDesktop.shopOpen" : "zirDesktop.shopClosed");
+        MenuWords.Set(shopNote, words);
+        Narration.Say(words, NarrationCategory.Notification);
     }
 
     public AudioSource? PlaySound(string sound, float volume = 1, float pitch = 1) =>

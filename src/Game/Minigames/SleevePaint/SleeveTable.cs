@@ -64,7 +64,7 @@ public sealed class SleeveTable
         table.BuildArms();
         table.BuildTools(scene);
         table.BuildColors(scene);
-        table.message = MenuWords.Make(table.root, "Message", 30, 48, 292, Theme.Ink);
+        table.message = MenuWords.Make(table.root, "Message", 10, 186, 332, Theme.Yellow);
         table.root.gameObject.SetActive(false);
         return table;
     }

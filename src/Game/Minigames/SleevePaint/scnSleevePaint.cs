@@ -72,10 +72,15 @@ public class scnSleevePaint : scnBase
     private ZVCheatCode.CheatCode nbCheat = null!;
     private (int X, int Y) lastPixel;
     private int panning;
+    private bool wasWarned;
     private bool draggingPreview;
     private bool draggingLightnessSlider;
 
     private ArmSkin currentSkin => currentPlayer == ZVPlayer.P1 ? Persistence.p1Skin : Persistence.p2Skin;
+
+    /// <summary>The hidden keys for it would load the scene again, and the drawing on the table would be gone.</summary>
+    protected override bool hasSamuraiMode => !fileLoaded;
+
     private bool isBrush => toolPreset is ToolPreset.Brush or ToolPreset.Eraser;
 
     internal static void Register() =>
@@ -105,6 +110,7 @@ public class scnSleevePaint : scnBase
     protected override void OnStart()
     {
         base.OnStart();
+        App.AskBeforeQuit(MayQuit);
         conductor.SetBPM(Tempo);
         ambience = conductor.PlaySong("sndDesktopAmbienceStartup", ZVUtils.GetMixerGroup(MixerPath.Ambience));
         Persistence.p1Skin.LoadUnread();
@@ -143,6 +149,12 @@ public class scnSleevePaint : scnBase
             DiscardChanges();
         else
             FollowTable();
+    }
+
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        App.StopAskingBeforeQuit(MayQuit);
     }
 
     // What the buttons do
@@ -229,9 +241,7 @@ public class scnSleevePaint : scnBase
             EightBitsEffect(show: false);
             return;
         }
-        var words = ZVString.Get("sleevePaint.notSaved");
-        MenuWords.Set(table.message, words);
-        Narration.Say(words, NarrationCategory.Notification);
+        Tell("sleevePaint.notSaved");
     }
 
     public void DiscardChanges()
@@ -243,6 +253,22 @@ public class scnSleevePaint : scnBase
         if (canvas.hasChanged)
             currentSkin.abandonedDrawing = canvas.texture;
         EightBitsEffect(show: false);
+    }
+
+    /// <summary>Who closes the window with wet paint on the table is told so once.</summary>
+    private bool MayQuit()
+    {
+        if (inputBlocked || !canvas.hasChanged || wasWarned)
+            return true;
+        wasWarned = true;
+        Tell("sleevePaint.unsaved");
+        return false;
+    }
+
+    private void Tell(string key)
+    {
+        MenuWords.Set(table.message, ZVString.Get(key));
+        Narration.Say(table.message.text, NarrationCategory.Notification);
     }
 
     // The splash

@@ -9,15 +9,11 @@ public struct BeatCounter(float crotchet)
     /// <summary>How much of the current beat has passed, from 0 to 1.</summary>
     public float share { get; private set; }
 
-    /// <summary>True when at least one beat has begun since the last call.</summary>
-    public bool Follow(double seconds)
+    public void Follow(double seconds)
     {
         var beats = seconds / crotchet;
-        var following = Math.Max(0, (int)Math.Floor(beats) + 1);
-        var hasBegun = following > next;
         // A clock that is corrected a little backwards must not repeat a beat.
-        next = Math.Max(next, following);
+        next = Math.Max(next, (int)Math.Floor(beats) + 1);
         share = (float)Math.Clamp(1 - (next - beats), 0, 1);
-        return hasBegun;
     }
 }

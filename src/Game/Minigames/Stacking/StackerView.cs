@@ -31,6 +31,9 @@ public sealed class StackerView
     private const float StarShare = 0.25f;
     private const float FirstStarY = 0.45f;
 
+    /// <summary>What players meet on the way up: its picture, and where it is above the roof.</summary>
+    private static readonly (string Picture, float X, float Y)[] sights = [("cloud", 14, 190), ("moon", 174, 330), ("sole", 0, 560)];
+
     private readonly List<Image> blocks = [];
     private readonly Image[] halves = new Image[2];
     private readonly Sprite[] looks = new Sprite[BlockLooks];
@@ -69,6 +72,7 @@ public sealed class StackerView
         ShowHeight(0);
         blinking?.Stop();
         wrongBlock.enabled = false;
+        ShowScore(0, precision: 0);
         for (var i = 0; i < blocks.Count; i++)
             PutBlock(blocks[i], i - blocks.Count + 1, manager.stack.topX, manager.stack.topWidth);
         ShowLane();
@@ -103,8 +107,7 @@ public sealed class StackerView
         blocks.Add(lowest);
         PutBlock(lowest, score, drop.x, drop.width);
         ShowLane();
-        MenuWords.Set(scoreText, score.ToString(), scale: 2);
-        MenuWords.Set(inputPrecisionText, precision.ToString("+0;-0;0"));
+        ShowScore(score, precision);
     }
 
     public void Climb(int height, float seconds) =>
@@ -139,6 +142,12 @@ public sealed class StackerView
             }
             wrongBlock.enabled = false;
         }
+    }
+
+    private void ShowScore(int score, int precision)
+    {
+        MenuWords.Set(scoreText, score.ToString(), scale: 2);
+        MenuWords.Set(inputPrecisionText, precision.ToString("+0;-0;0"));
     }
 
     private void ShowScreen(RectTransform? screen)
@@ -214,6 +223,11 @@ public sealed class StackerView
         }
         var roof = MenuStage.Picture(window, "Roof", Resources.LoadSprite(Pictures + "roof/0"), 0, 0);
         backgroundFirst = roof.rectTransform.Put(TextAnchor.LowerLeft, 0, 0, roof.sprite!.width, roof.sprite.height);
+        foreach (var (picture, x, y) in sights)
+        {
+            var sight = MenuStage.Picture(backgroundFirst, picture, Resources.LoadSprite($"{Pictures}{picture}/0"), 0, 0);
+            sight.rectTransform.Put(TextAnchor.LowerLeft, x, y, sight.sprite!.width, sight.sprite.height);
+        }
         BuildStack(window);
         BuildScreens(window);
     }
@@ -249,6 +263,11 @@ public sealed class StackerView
     private void BuildScreens(RectTransform window)
     {
         scoreText = MenuWords.Make(window, "Score", Width - 70, 10, 62, Theme.Paper, TextAnchor.UpperRight, height: 26);
+        scoreText.gameObject.AddComponent<Outline>(o =>
+        {
+            o.effectColor = Theme.Ink;
+            o.effectDistance = Vector2.One;
+        });
         inputPrecisionText = MenuWords.Make(window, "Precision", 8, 8, 60, Theme.Yellow, TextAnchor.MiddleLeft);
         inputPrecisionText.gameObject.SetActive(false);
 
@@ -266,7 +285,7 @@ public sealed class StackerView
         );
         MenuWords.Set(MenuWords.Make(startScreen, "Press", 0, 50, Width, Theme.Paper), ZVString.Get("zodiriStacker.press"));
 
-        gameoverContainer = UI.Panel(window, "GameOver", "panel_flat").rectTransform.Put(TextAnchor.MiddleCenter, 0, 12, 164, 50);
+        gameoverContainer = UI.Panel(window, "GameOver", "panel_flat").rectTransform.Put(TextAnchor.MiddleCenter, 0, -12, 164, 50);
         MenuWords.Set(MenuWords.Make(gameoverContainer, "Words", 8, 12, 148, Theme.Ink), ZVString.Get("zodiriStacker.gameOver"));
         hiScoreText = MenuWords.Make(gameoverContainer, "Best", 8, 28, 148, Color.Rgb(0xA3164F));
         zirIcon = MenuStage.Picture(gameoverContainer, "Zir", MenuStage.Person("Characters/Zir", 2), 44, -53);

@@ -48,7 +48,6 @@ public sealed class ZodiriStackerManager : scnBase
     public bool hasMadeFirstTap;
     public bool hasLost;
     public bool started;
-    public bool canReceiveInput;
     public BlockStack stack = null!;
 
     private AudioSource music = null!;
@@ -101,6 +100,7 @@ public sealed class ZodiriStackerManager : scnBase
         music.volume = scrConductor.GlobalSongVolume;
         dspTimeAtStart = Audio.Time + crotchetTime * 0.5;
         music.PlayScheduled(dspTimeAtStart);
+        started = true;
         Narration.Say(
             ZVString.Get("zodiriStacker.title") + Narration.ShortPause + ZVString.Get("zodiriStacker.description"),
             NarrationCategory.Navigation
@@ -117,17 +117,13 @@ public sealed class ZodiriStackerManager : scnBase
     // The desktop runs the scene's own frame step. Here it would read hidden sequences of keys twice.
     protected override void OnFrame()
     {
-        if (!started)
-            StartGame();
         ZVInput.Update();
         FollowMusic();
         if (zirDesktop is null && ZVInput.cancelPress)
             GoToLevelSelect();
-        else if (canReceiveInput)
+        else
             FollowPlayer();
     }
-
-    public void StartGame() => started = canReceiveInput = true;
 
     /// <summary>Called when the window opens again. The game that was left there ends, and a new one waits.</summary>
     public void RestartExternal()
