@@ -234,4 +234,24 @@ public sealed class ImporterTests : IDisposable
         Install();
         Assert.Equal(2, Importer.installedIS.levels.Count);
     }
+
+    [Fact]
+    public void The_level_that_is_shown_gets_its_picture_and_the_latest_song()
+    {
+        Drop([
+            .. new[] { "Morning Round", "Two Hearts" }.Select(static name =>
+                Path.Combine(BuiltContent.Folder, "Packages", name + ".zvzip")
+            ),
+        ]);
+        Install();
+        var browser = scnCLS.instance!;
+        foreach (var level in browser.levelsData)
+            browser.StartRoutine(DesktopLevelLoader.LoadPendingLevelFiles(level, onlyPreviewSong: false));
+        Until(static () => !DesktopLevelLoader.isLoadingSong && scnCLS.instance!.lastLevelsPendingData.Count == 2);
+
+        var (first, second) = (browser.lastLevelsPendingData.GetAt(0).Value, browser.lastLevelsPendingData.GetAt(1).Value);
+        Assert.True(first.previewImage!.width > 1 && second.previewImage!.width > 1);
+        Assert.True(second.clip!.Length > 10);
+        Assert.Equal(browser.levelsData[1].Hash, second.hash);
+    }
 }
