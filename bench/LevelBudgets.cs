@@ -33,7 +33,7 @@ public static class LevelBudgets
         Try("endless pulses", Event(1, "PulseCamera", $"{fourRooms}, {Always}"));
         Try("a thousand pulses", Repeat(1000, Event(1, "PulseCamera", fourRooms)));
         Try("large pictures", Event(1, "SetForeground", $"\"rooms\": [0], \"image\": [{Names(16, "png")}]"), AddPictures);
-        Try("hours of sound", string.Concat(Enumerable.Range(0, 6).Select(Sound)), AddSounds);
+        Try("hours of sound", string.Concat(Enumerable.Range(0, 6).Select(static i => Sound(9, i))), AddSounds);
         Try(
             "free-time beats",
             Repeat(10_000, Event(2, "AddFreeTimeBeat", "\"row\": 0, \"pulse\": 0"))
@@ -66,7 +66,7 @@ public static class LevelBudgets
         }
     }
 
-    private static string Write(string events) =>
+    internal static string Write(string events) =>
         $$"""
             { "settings": { "version": {{ZVEditorConstants.CurrentVersion}}, "rankMaxMistakes": [20, 15, 10, 5],
             "rankDescription": ["f", "d", "c", "b", "a", "s"] },
@@ -92,14 +92,16 @@ public static class LevelBudgets
         return longest;
     }
 
-    private static string Event(int bar, string type, string more) => $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
+    internal static string Event(int bar, string type, string more) =>
+        $"{{ \"bar\": {bar}, \"beat\": 2, \"type\": \"{type}\", {more} }},\n";
 
     private static string Repeat(int count, string text) => string.Concat(Enumerable.Repeat(text, count));
 
-    private static string Names(int count, string extension) =>
+    internal static string Names(int count, string extension) =>
         string.Join(", ", Enumerable.Range(0, count).Select(i => $"\"{i}.{extension}\""));
 
-    private static string Sound(int number) => Event(9, "PlaySound", $"\"sound\": {{ \"filename\": \"{number}.wav\", \"volume\": 100 }}");
+    internal static string Sound(int bar, int number) =>
+        Event(bar, "PlaySound", $"\"sound\": {{ \"filename\": \"{number}.wav\", \"volume\": 100 }}");
 
     private static void AddPictures(LevelFolder folder)
     {

@@ -31,6 +31,7 @@ public static class Program
         ("rooms windows", RoomFrames.RunWindows),
         ("play random", LevelRandom.Run),
         ("play budgets", LevelBudgets.Run),
+        ("play near limits", LevelNearLimits.Run),
         ("menus frames", MenuScenes.Run),
         ("menus random input", MenuScenes.RunRandom),
         ("menus memory", MenuScenes.RunMemory),
@@ -51,7 +52,7 @@ public static class Program
 
     public static int Main(string[] args)
     {
-        if (args.Length == 1 && GraphicsSprites.RunChild(args[0]))
+        if (args.Length == 1 && (GraphicsSprites.RunChild(args[0]) || LevelNearLimits.RunChild(args[0])))
             return 0;
         var filter = args.Length > 0 ? args[0] : "";
         foreach (var (name, run) in all)

@@ -6,11 +6,14 @@ namespace Zomvara;
 /// </summary>
 public sealed class LevelBudget
 {
-    /// <summary>Decoded pictures take four bytes a pixel: this is enough for 60 pictures that fill a large screen.</summary>
-    public const long MaxPictureBytes = 512L << 20;
+    /// <summary>
+    /// For all pictures and sounds together, as they are in memory. This is enough for 60 pictures that fill a large screen, or for 45 minutes
+    /// in stereo.
+    /// </summary>
+    public const long MaxDecodedBytes = 512L << 20;
 
-    /// <summary>Enough for 45 minutes in stereo.</summary>
-    public const long MaxSoundBytes = 512L << 20;
+    /// <summary>A longer sound is decoded only when it begins. Until then it takes no memory.</summary>
+    public const float MaxSecondsDecodedEarly = 600;
 
     /// <summary>How many actions of a level can wait for their beat at the same time.</summary>
     public const int MaxPendingActions = 20_000;
@@ -32,24 +35,23 @@ public sealed class LevelBudget
     private long soundBytes;
 
     /// <summary>What is too large, as a text for the player. Null while the level keeps to its budget.</summary>
-    public string? tooLarge
-    {
-        get
-        {
-            if (pictureBytes > MaxPictureBytes)
-                return Tell("customLevelSelect.picturesTooLarge", pictureBytes, MaxPictureBytes);
-            if (soundBytes > MaxSoundBytes)
-                return Tell("customLevelSelect.soundsTooLong", soundBytes, MaxSoundBytes);
-            return null;
-        }
-    }
+    public string? tooLarge =>
+        Fits
+            ? null
+            : ZVString
+                .Get("customLevelSelect.levelTooLarge")
+                .Replace("[pictures]", $"{pictureBytes >> 20}")
+                .Replace("[sounds]", $"{soundBytes >> 20}")
+                .Replace("[most]", $"{MaxDecodedBytes >> 20}");
+
+    private bool Fits => pictureBytes + soundBytes <= MaxDecodedBytes;
 
     /// <summary>Counts a picture of the level, once for each file. False when it no longer fits.</summary>
     public bool AddPicture(string file, int width, int height)
     {
         if (counted.Add(file))
             pictureBytes += (long)width * height * BytesPerPixel;
-        return pictureBytes <= MaxPictureBytes;
+        return Fits;
     }
 
     /// <summary>Counts a sound of the level, once for each file. False when it no longer fits.</summary>
@@ -57,9 +59,6 @@ public sealed class LevelBudget
     {
         if (counted.Add(file))
             soundBytes += (long)clip.Samples * clip.Channels * BytesPerSample;
-        return soundBytes <= MaxSoundBytes;
+        return Fits;
     }
-
-    private static string Tell(string key, long used, long most) =>
-        ZVString.Get(key).Replace("[size]", $"{used >> 20}").Replace("[most]", $"{most >> 20}");
 }

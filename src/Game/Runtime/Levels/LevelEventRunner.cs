@@ -19,6 +19,8 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
     /// <summary>The number by which files name the layer over all rooms.</summary>
     private const int OnTopRoom = 4;
 
+    private const long MaxGarbageBytes = 64L << 20;
+
     /// <summary>So long may events prepare before the loading sign gets a frame.</summary>
     private static readonly TimeSpan longestSlice = TimeSpan.FromMilliseconds(12);
 
@@ -116,11 +118,21 @@ public sealed class LevelEventRunner(LevelBase level) : ZVClass
         // Sounds are decoded in the background; a clip can play before all of it is read.
         if (!Audio.NotesOnly)
             foreach (var clip in level.preparedAudioClips.Values)
-                _ = clip.Load();
+                if (clip.Length <= LevelBudget.MaxSecondsDecodedEarly)
+                    _ = clip.Load();
         // A large texture that is first drawn in the middle of the song would make the game stall.
+        var decodedBytes = 0L;
         foreach (var cached in scrVfxControl.textureCache.Values.ToArray())
+        {
             for (var preparing = cached.texture.Prepare(); preparing.MoveNext(); )
                 yield return preparing.Current;
+            decodedBytes += 4L * cached.texture.width * cached.texture.height;
+            if (decodedBytes < MaxGarbageBytes)
+                continue;
+            // The graphics card has the pixels now. By itself, the garbage collector would let hundreds of megabytes gather.
+            System.GC.Collect(System.GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            decodedBytes = 0;
+        }
         yield return Wait.Frame;
 
         ResetRoomEffects();
