@@ -71,6 +71,8 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
     public readonly FileType fileType = fileType;
     public Dictionary<string, object?>? dict = [];
 
+    private SaveLoss loss;
+
     /// <summary>True while the file on the disk, or its backup, couldn't be opened. It must be read before anything is saved.</summary>
     private bool isUnread;
     private bool unreadIsBackup;
@@ -108,10 +110,28 @@ public sealed class PlayerPrefsJson(PlayerPrefsJson.FileType fileType)
             MarkCorruptFile(type, isBackup: true);
         if (main == ReadResult.Held || backup == ReadResult.Held)
             prefs.ReadBeforeSaving(isBackup: main != ReadResult.Held);
+        prefs.loss = (main, backup) switch
+        {
+            (ReadResult.Held, _) or (_, ReadResult.Held) or (ReadResult.Missing, ReadResult.Missing) => SaveLoss.None,
+            (_, ReadResult.Good) => SaveLoss.LastSitting,
+            _ => SaveLoss.Everything,
+        };
         AddFile(prefs);
         if (backup == ReadResult.Good)
             Log.Warning($"PlayerPrefsJson: {Filenames[type]} could not be read; going on with its backup");
         return backup == ReadResult.Good;
+    }
+
+    /// <summary>The greatest loss among the files, for the player to know. Each is told once.</summary>
+    public static SaveLoss TakeLoss()
+    {
+        var greatest = SaveLoss.None;
+        foreach (var prefs in files.Values)
+        {
+            greatest = (SaveLoss)Math.Max((int)greatest, (int)prefs.loss);
+            prefs.loss = SaveLoss.None;
+        }
+        return greatest;
     }
 
     public static bool LoadFile(FileType fileType, bool loadBackup, out PlayerPrefsJson prefs) =>

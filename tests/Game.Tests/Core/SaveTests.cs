@@ -37,6 +37,8 @@ public sealed class SaveTests : IDisposable
         using (folder.Play())
         {
             Assert.Equal(3, Persistence.GetMusicVolume());
+            Assert.Equal(SaveLoss.LastSitting, PlayerPrefsJson.TakeLoss());
+            Assert.Equal(SaveLoss.None, PlayerPrefsJson.TakeLoss());
             Persistence.SaveAll();
         }
         var kept = Assert.Single(folder.Files, f => f.StartsWith("corrupted_settings_"));
@@ -101,6 +103,7 @@ public sealed class SaveTests : IDisposable
         using var game = folder.Play();
         Assert.Equal(2, folder.Files.Count(f => f.StartsWith("corrupted_slot1_")));
         Assert.Empty(Persistence.slotPrefs[1].dict!);
+        Assert.Equal(SaveLoss.Everything, PlayerPrefsJson.TakeLoss());
     }
 
     [Fact]

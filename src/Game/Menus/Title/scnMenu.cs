@@ -108,8 +108,11 @@ public partial class scnMenu : scnBase
         }
         KeyInfoPanel.instance?.UpdateShortcutsRow(titleScreenKeys);
         mainWard.EnableBackgroundCharacters();
+        // A level that can't be read leads here, as long as no browser of levels says so.
         if (errorLoadingLevel)
-            SayThatTheLevelIsBroken();
+            Tell(TakeLevelError());
+        else if (PlayerPrefsJson.TakeLoss() is not SaveLoss.None and var loss)
+            Tell(ZVString.Get($"mainMenu.saveLoss.{loss}"));
     }
 
     protected override void OnFrame()
@@ -194,11 +197,10 @@ public partial class scnMenu : scnBase
 
     public void PlayConfirmSound() => PlayNamed("sndMenuSelect");
 
-    /// <summary>A level that can't be read leads here, as long as no browser of levels says so.</summary>
-    private void SayThatTheLevelIsBroken()
+    private void Tell(string message)
     {
         dialog = ZVDialog.Make(transform);
-        dialog.Tell(TakeLevelError());
+        dialog.Tell(message);
     }
 
     private void PlaySong() => song = conductor.PlaySong(songName, ZVUtils.GetMixerGroup(MixerPath.MenuMusic));
