@@ -105,7 +105,9 @@ public sealed class ImporterTests : IDisposable
         Assert.Equal((12f, 123f), (known.firstSongoffset, known.bpm));
 
         // The same song by the same people is there already, whatever its package is called.
-        Importer.StartOver();
+        Press(Key.Return);
+        Assert.Equal(LevelImporter.ContentName.InstallLevelsDraggable, Importer.CurrentContentName);
+        Assert.True(Importer.draggableBrowseButton.isSelected);
         Drop(Package("Again.zvzip", "Two"));
         Install();
         IsRefused(ZVString.Get("customLevelSelect.import.sameHashError"), installed: 2);
@@ -195,6 +197,16 @@ public sealed class ImporterTests : IDisposable
         Assert.Equal(Importer.installButton, Importer.CurrentTopButton);
         Press(Key.Escape);
         Assert.False(Importer.Showing);
+    }
+
+    [Fact]
+    public void Only_packages_can_be_chosen_in_the_dialog()
+    {
+        var package = Package("A.ZVZIP", "A");
+        FileDialog.Stand = _ => [package, Path.Combine(folder.Path, "song.ogg")];
+        Press(Key.Return);
+        Assert.Equal(package, Assert.Single(Importer.toInstallIS.levels).path);
+        Assert.Equal(Path.GetDirectoryName(package), scnEditor.GetLastUsedFolder());
     }
 
     [Fact]

@@ -299,8 +299,6 @@ public sealed partial class LevelImporter
         ClearSections();
         ToggleInsertUrlContainer(show: false, select: false, playSound: false);
         ShowContent(ContentName.InstallLevelsDraggable);
-        if (showing)
-            Select(draggableBrowseButton);
         // The panel may be gone before this ends, but its scene isn't.
         cls.StartRoutine(UnblockInput(showing));
         Move();
@@ -403,6 +401,8 @@ public sealed partial class LevelImporter
         HideToggleableButtons();
         if (VisibleTopButtons().Any())
             CurrentTopButtonIndex = 0;
+        else if (showing)
+            Select(draggableBrowseButton);
     }
 
     private void ResetStopButton()

@@ -166,8 +166,11 @@ public sealed partial class LevelImporter : ZVBase
     {
         var title = ZVString.Get(Texts + "zvzipFiles");
         var kind = new FileKind(title, string.Join(';', ValidExtensions));
+        // The keys belong to the dialog.
+        cls.CanReceiveInput = false;
         var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many: true, kind);
         yield return Wait.Until(() => dialog.isDone);
+        cls.CanReceiveInput = true;
         if (dialog.path is { } first)
             scnEditor.SaveLastUsedFile(first);
         AddFiles([
