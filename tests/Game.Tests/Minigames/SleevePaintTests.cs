@@ -78,6 +78,21 @@ public sealed class SleevePaintTests : MenuPlay
     }
 
     [Fact]
+    public void A_stick_draws_a_line()
+    {
+        OpenTable(ZVPlayer.P1);
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
+        PointAt(Theatre.table.arm.sleeve);
+        InputFeed.PadDown(pad, PadButton.South);
+        InputFeed.MoveAxis(pad, PadAxis.LeftX, 1);
+        Wait(0.5);
+        InputFeed.MoveAxis(pad, PadAxis.LeftX, 0);
+        InputFeed.PadUp(pad, PadButton.South);
+        Wait(0.1);
+        Assert.True(CountInk() > 20);
+    }
+
+    [Fact]
     public void A_hex_number_becomes_a_colour_and_letters_do_nothing_else()
     {
         OpenTable(ZVPlayer.P1);

@@ -117,6 +117,33 @@ public sealed class ZirDesktopTests : MenuPlay
     }
 
     [Fact]
+    public void A_pad_is_enough()
+    {
+        OpenDesktop();
+        var pad = InputFeed.ConnectPad("Pad", family: PadFamily.Xbox);
+        Wait(0.1);
+        Push(PadButton.Right, 0.2);
+        Push(PadButton.South, 1.6);
+        Assert.Equal((ComputerState.InGame, scnZirDesktop.VevuvurProgram), (Desk.state, Desk.currentProgramIndex));
+        // In the games all buttons play, and the one in the middle leaves.
+        Push(PadButton.East, 0.1);
+        Push(PadButton.Left, 0.1);
+        Assert.Equal(2, Row.tapCount);
+        Push(PadButton.Start, 0.7);
+        Assert.Equal(ComputerState.Desktop, Desk.state);
+        Push(PadButton.East, 1.5);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+
+        void Push(PadButton button, double seconds)
+        {
+            InputFeed.PadDown(pad, button);
+            Game.Frame();
+            InputFeed.PadUp(pad, button);
+            Wait(seconds);
+        }
+    }
+
+    [Fact]
     public void A_closed_shop_gives_the_desktop_back()
     {
         OpenDesktop();

@@ -105,7 +105,7 @@ public static class ZirDesktopBuilder
         var portrait = UI.Panel(avatar, "Portrait", "panel_flat");
         portrait.rectTransform.Put(TextAnchor.UpperCenter, 0, 0, 84, 62);
         var glassPane = MenuStage.Block(portrait.transform, "Ground", Color.Rgb(0x1FC4A0), 4, 4, 76, 54);
-        MenuStage.Picture(glassPane.transform, "Zir", MenuStage.Person("Characters/Zir"), 0, 0);
+        scene.portrait = MenuStage.Picture(glassPane.transform, "Zir", MenuStage.Person("Characters/Zir"), 0, 0);
         MenuWords.Set(MenuWords.Make(avatar, "Name", 0, 66, 120, Theme.Paper), ZVString.Get("zirDesktop.user"));
     }
 

@@ -14,6 +14,7 @@ public class scnZirDesktop : scnBase
     private const int Tempo = 120;
     private const float WindowSeconds = 0.5f;
     private const float ExitSeconds = 1;
+    private const int HappyFrame = 2;
     private const float FreeplayInputDelay = 0.6f;
     private const string HighBeep = "sndDesktopBeepD5_6";
     private const string LowBeep = "sndDesktopBeepD4_6";
@@ -26,6 +27,7 @@ public class scnZirDesktop : scnBase
     public Image mainFader = null!;
     public CanvasGroup loginCanvas = null!;
     public RectTransform avatarLayer = null!;
+    public Image portrait = null!;
     public CanvasGroup welcomeLayer = null!;
     public RectTransform loadingIcon = null!;
     public RectTransform currentProgramSelected = null!;
@@ -130,6 +132,7 @@ public class scnZirDesktop : scnBase
     public void StartLoginAnimation()
     {
         Persistence.SetZirDesktopLogin(true);
+        portrait.sprite = MenuStage.Person("Characters/Zir", HappyFrame);
         Narration.Say(ZVString.Get("zirDesktop.welcome"), NarrationCategory.Notification);
         var welcome = (RectTransform)welcomeLayer.transform;
         var restY = welcome.anchoredY;
