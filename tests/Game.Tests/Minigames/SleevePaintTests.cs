@@ -107,6 +107,9 @@ public sealed class SleevePaintTests : MenuPlay
         Assert.Equal(Color.Rgb(0x12AB34), ZVConstants.data.brushColors[0]);
         Press(Key.Escape, 0.2);
         Assert.Equal((GC.SceneSleevePaint, false), (SceneName, EventSystem.isTyping));
+        // Without a mouse, a press opens the field.
+        Press(Key.Space, 0.1);
+        Assert.True(EventSystem.isTyping);
     }
 
     [Fact]

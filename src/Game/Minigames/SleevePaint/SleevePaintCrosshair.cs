@@ -60,8 +60,8 @@ public sealed class SleevePaintCrosshair : ZVBase
         var byKey = keysMove && ZVInput.anyPlayerPress && !Engine.Input.GetKeyDown(Key.Z);
         if (currentButton is not null && (byKey || Engine.Input.GetMouseButtonDown(0)))
             Press(currentButton);
-        else if (byKey && hits.Count > 0 && hits[0].gameObject.GetComponent<InputField>() is not null)
-            EventSystem.Click(hits[0].gameObject);
+        else if (byKey && hits.Count > 0 && hits[0].gameObject.GetComponentInParent<InputField>() is { } field)
+            EventSystem.Click(field.gameObject);
         else if (ZVInput.anyPlayerRelease || Engine.Input.GetMouseButtonUp(0))
             Release();
     }

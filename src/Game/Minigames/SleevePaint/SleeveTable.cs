@@ -255,7 +255,6 @@ public sealed class SleeveTable
         lightnessSlider = UI.Slider(lightness, "Slider", 0, 1, 0, "pink");
         lightnessSlider.rectTransform.Put(TextAnchor.UpperLeft, -4, -12, 64, 15);
         // The crosshair moves it.
-        lightnessSlider.interactable = true;
         lightnessSlider.enabled = false;
         colorInputField = UI.Field(root, "Hex", placeholder: "RRGGBB");
         colorInputField.rectTransform.Put(TextAnchor.UpperLeft, 188, -169, 54, UI.FieldHeight);

@@ -57,7 +57,6 @@ public sealed class VevuvurManager : ZVBase
     public bool isRestarting;
     public AudioSource? restartSound;
     public bool currentGameHasFinished;
-    public bool exiting;
 
     /// <summary>A developer has skipped the rule. The game then sets no best time.</summary>
     public bool cheated;
@@ -140,16 +139,6 @@ public sealed class VevuvurManager : ZVBase
         cheated = false;
     }
 
-    /// <summary>Leaves the computer.</summary>
-    public void ExitGame()
-    {
-        if (exiting)
-            return;
-        exiting = true;
-        enableInput = false;
-        scnBase.GoToLevelSelect();
-    }
-
     public AudioSource? PlaySound(string soundName, bool panByBarPosition)
     {
         var pan = panByBarPosition ? Math.Clamp((tapCount + 0.5f) / bars.Length, 0, 1) * PanWidth - PanWidth / 2 : 0;
@@ -183,7 +172,7 @@ public sealed class VevuvurManager : ZVBase
             bars[i].SetColor(defaultColor, changeColorTime, changeColorEase);
         row.Clear();
         yield return Wait.RealSeconds(changeColorTime);
-        enableInput = !exiting;
+        enableInput = true;
     }
 
     private void EndTooEarly()
@@ -241,7 +230,7 @@ public sealed class VevuvurManager : ZVBase
         enableInput = false;
         ScaleToChart(longest, last, suceededAllTime, freeplaySuccessEase);
         yield return Wait.RealSeconds(suceededAllTime);
-        enableInput = !exiting;
+        enableInput = true;
     }
 
     private void ScaleToChart(int longest, int last, float seconds, Ease ease)
