@@ -13,6 +13,7 @@ public enum CameraClear
 public sealed class Camera : Component
 {
     private readonly List<ImageEffect> effects = [];
+    private RenderTexture? ownTarget;
 
     /// <summary>Half the visible height in units.</summary>
     public float orthographicSize { get; set; } = 99;
@@ -33,8 +34,12 @@ public sealed class Camera : Component
     /// <summary>One bit for each layer that the camera draws.</summary>
     public uint layerMask { get; set; } = uint.MaxValue;
 
-    /// <summary>The texture that the camera draws into. Null is the screen.</summary>
-    public RenderTexture? target { get; set; }
+    /// <summary>The texture that the camera draws into: its own, or else that of its scene. Null is the screen.</summary>
+    public RenderTexture? target
+    {
+        get => ownTarget ?? gameObject.scene.picture;
+        set => ownTarget = value;
+    }
 
     /// <summary>
     /// The part of the target that can be seen, as shares of it from the lower left. The rest isn't drawn, or keeps old content. A camera that

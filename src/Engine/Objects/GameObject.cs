@@ -166,7 +166,7 @@ public sealed class GameObject
         MoveTo(Scenes.Surviving);
     }
 
-    /// <summary>Finds the first active object of this name in the loaded scenes.</summary>
+    /// <summary>Finds the first active object of this name in the scene of the running code.</summary>
     public static GameObject? Find(string name) => Scenes.FindObject(o => o.activeInHierarchy && o.name == name);
 
     /// <summary>Finds the first object of this name, active or not.</summary>
@@ -174,7 +174,7 @@ public sealed class GameObject
 
     public static GameObject? FindWithTag(string tag) => Scenes.FindObject(o => o.activeInHierarchy && o.tag == tag);
 
-    /// <summary>Finds the first component of this type in the loaded scenes.</summary>
+    /// <summary>Finds the first component of this type in the scene of the running code.</summary>
     public static T? FindComponent<T>(bool includeInactive = false)
         where T : class
     {

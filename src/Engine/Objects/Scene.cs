@@ -9,6 +9,9 @@ public sealed class Scene(string name)
     public bool isLoaded { get; internal set; } = true;
     public IReadOnlyList<GameObject> Roots => roots;
 
+    /// <summary>What the scene's cameras draw into, unless they have a target of their own. Null is the screen.</summary>
+    public RenderTexture? picture { get; init; }
+
     /// <summary>Game seconds since the scene was loaded.</summary>
     public double timeSinceLoad => Time.time - loadedAt;
 

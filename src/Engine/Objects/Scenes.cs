@@ -41,7 +41,9 @@ public static class Scenes
     }
 
     /// <summary>Loads a scene beside the loaded ones.</summary>
-    public static SceneLoad LoadBeside(string name) => Request(name, Build);
+    /// <param name="name">The name under which the scene was registered.</param>
+    /// <param name="picture">The scene's cameras draw into this texture and not onto the screen.</param>
+    public static SceneLoad LoadBeside(string name, RenderTexture? picture = null) => Request(name, scene => Build(scene, picture));
 
     /// <summary>Unloads a scene with its tweens and delayed calls. For null, the request is done at once.</summary>
     public static SceneLoad Unload(Scene? scene)
@@ -67,7 +69,7 @@ public static class Scenes
     {
         foreach (var scene in loaded.ToArray())
             Empty(scene);
-        return Active = Build(name);
+        return Active = Build(name, picture: null);
     }
 
     internal static IEnumerable<GameObject> Roots()
@@ -79,15 +81,16 @@ public static class Scenes
             yield return root;
     }
 
+    /// <summary>
+    /// Searches the scene of the running code and what survives scenes. Code that belongs to no loaded scene searches all.
+    /// </summary>
     internal static GameObject? FindObject(Predicate<GameObject> test)
     {
+        if (loaded.Count > 1 && Current.isLoaded && Current != Surviving)
+            return FindIn(Current, test) ?? FindIn(Surviving, test);
         for (var s = 0; s <= loaded.Count; s++)
-        {
-            var scene = s < loaded.Count ? loaded[s] : Surviving;
-            for (var i = 0; i < scene.Roots.Count; i++)
-                if (FindBelow(scene.Roots[i], test) is { } found)
-                    return found;
-        }
+            if (FindIn(s < loaded.Count ? loaded[s] : Surviving, test) is { } found)
+                return found;
         return null;
     }
 
@@ -126,9 +129,9 @@ public static class Scenes
         return load;
     }
 
-    private static Scene Build(string name)
+    private static Scene Build(string name, RenderTexture? picture)
     {
-        var scene = new Scene(name);
+        var scene = new Scene(name) { picture = picture };
         loaded.Add(scene);
         var before = Current;
         Current = scene;
@@ -178,6 +181,14 @@ public static class Scenes
         if (Current == scene)
             Current = left;
         return scene;
+    }
+
+    private static GameObject? FindIn(Scene scene, Predicate<GameObject> test)
+    {
+        for (var i = 0; i < scene.Roots.Count; i++)
+            if (FindBelow(scene.Roots[i], test) is { } found)
+                return found;
+        return null;
     }
 
     private static GameObject? FindBelow(GameObject o, Predicate<GameObject> test)

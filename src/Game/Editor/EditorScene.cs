@@ -28,6 +28,8 @@ public static class EditorScene
             editor.canvas = Canvas.Make("Canvas", editor.transform);
             var screen = editor.canvas.rectTransform;
             EditorLook.Block(screen, "Wall", EditorLook.Wall).rectTransform.Fill();
+            editor.view = PreviewView.Make(screen);
+            ViewTools.Make(screen);
 
             // The lower panel hides the lower ends of the tabs.
             editor.strip = Panel(screen, "Strip", Theme.Plum);
@@ -89,8 +91,9 @@ public static class EditorScene
 
     private static void BuildTools(scnEditor editor)
     {
+        editor.transport = TransportBar.Make(editor.strip);
         var snap = UI.ToolButton(editor.strip, "1/4", () => editor.CycleSnapValues(1));
-        snap.rectTransform.Put(TextAnchor.UpperRight, -42, -2, 36, 18);
+        snap.rectTransform.Put(TextAnchor.UpperLeft, editor.transport.snapX, -2, 36, 18);
         snap.canBeSelected = false;
         editor.snapLabel = (Text)snap.words!;
         EditorLook.Tool(editor.strip, "zoomOut", -22, -2, editor.timelineScript.ZoomOut, TextAnchor.UpperRight);

@@ -7,7 +7,7 @@ namespace Zomvara;
 /// The scene of the level editor. Its parts do the work: <see cref="ZVEditorBase.model"/> holds the level, <see cref="files"/> opens and saves
 /// it, <see cref="commands"/> are what keys and menus do.
 /// </summary>
-public sealed class scnEditor : ZVEditorBase
+public sealed partial class scnEditor : ZVEditorBase
 {
     /// <summary>The smallest screen, in units, on which everything has room.</summary>
     private static readonly Vector2 leastSize = new(640, 360);
@@ -46,13 +46,10 @@ public sealed class scnEditor : ZVEditorBase
     public Texture2D? textureForCrosshair;
     public Image fadeTransitionImage = null!;
 
-    /// <summary>The document as text, for the preview.</summary>
-    public string zvlevelText = "";
-    public bool playAsSoonItReloads;
+    public LevelPreview preview = null!;
+    public PreviewView view = null!;
+    public TransportBar transport = null!;
     public bool xmasSeason;
-
-    /// <summary>The bar from which the level is played.</summary>
-    public int startBar = 1;
 
     /// <summary>Panels show the tags of events in place of their positions.</summary>
     public bool tagFieldMode;
@@ -69,6 +66,9 @@ public sealed class scnEditor : ZVEditorBase
 
     /// <summary>Pixels of the screen for each unit; -1 until it was chosen.</summary>
     public int scaleFactor = -1;
+
+    /// <summary>The author has agreed to close the editor. Until then, no scene can take its place.</summary>
+    public bool isLeaving { get; private set; }
 
     private Tab shownTab = Tab.None;
     private bool unsavedIndicatorCheck = true;
@@ -192,8 +192,6 @@ public sealed class scnEditor : ZVEditorBase
         canvas.scaleFactor = scaleFactor;
     }
 
-    public void OnBeat() { }
-
     /// <summary>Shows the tab for windows only if the level or the player's settings need it.</summary>
     public void TryHideWindowTab() =>
         tabSections[WindowsTabIndex]
@@ -207,6 +205,7 @@ public sealed class scnEditor : ZVEditorBase
     {
         canReceiveInput = false;
         fadeTransitionImage.catchesPointer = true;
+        isLeaving = true;
         Fade(1, goOn);
     }
 
@@ -223,6 +222,12 @@ public sealed class scnEditor : ZVEditorBase
         model.document.changed += _ => unsavedIndicatorCheck = true;
         files = new EditorFiles(this);
         commands = new EditorCommands(this);
+        preview = new LevelPreview(this);
+        model.document.changed += change =>
+        {
+            if ((change & EditorChange.Step) != 0)
+                preview.MarkOld(true);
+        };
         scaleFactor = Persistence.GetLevelEditorScaleFactor();
         var now = DateTime.Now;
         xmasSeason = now is { Month: 12, Day: > 20 };
@@ -233,6 +238,8 @@ public sealed class scnEditor : ZVEditorBase
         base.OnStart();
         SetCanvasScaleFactor();
         UpdateSnapLabel();
+        // The preview's cameras would draw them too.
+        ZVBase.Vfx.topObjects.gameObject.SetActive(false);
         if (customLevelPath == "")
             customLevelPath =
                 App.arguments.FirstOrDefault(static argument => argument.Contains(".zvlevel", StringComparison.Ordinal)) ?? "";
@@ -248,6 +255,7 @@ public sealed class scnEditor : ZVEditorBase
     {
         base.OnFrame();
         gameInstance = scnBase.instance as scnGame;
+        preview.Update();
         // The scene of the game reads the players' devices itself.
         if (scnBase.instance is null)
             ZVInput.Update();

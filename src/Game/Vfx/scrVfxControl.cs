@@ -99,6 +99,14 @@ public sealed partial class scrVfxControl : ZVBase
         MakeSpotlight();
     }
 
+    protected override void OnDestroy()
+    {
+        base.OnDestroy();
+        // The scene beside which this one was loaded goes on with its own.
+        if (Vfx == this && GameObject.FindComponent<scrVfxControl>() is { } other)
+            Vfx = other;
+    }
+
     /// <summary>A room's camera, or that over all rooms.</summary>
     [LevelCall]
     public ZVCamera GetCamera(int room) => room == TopCameraIndex ? hudZVCamera : FindRoom(room)?.zvCamera ?? unseenCamera;

@@ -14,6 +14,9 @@ internal static class EditorLook
     public const int StripHeight = 23;
     public const int TabWidth = 28;
     public const int SidePanelWidth = 92;
+
+    /// <summary>The tools at the right edge of the screen, beside the game's picture.</summary>
+    public const int ToolColumnWidth = 23;
     public const int RulerHeight = 14;
     public const int ScrollBarHeight = 11;
 

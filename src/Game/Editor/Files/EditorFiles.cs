@@ -11,7 +11,16 @@ public sealed class EditorFiles(scnEditor editor)
     private bool mayQuit;
 
     /// <summary>The level's file. Empty until it was saved for the first time.</summary>
-    public string openedFilePath = "";
+    public string openedFilePath
+    {
+        get;
+        private set
+        {
+            field = value;
+            // The level's pictures and sounds lie beside it.
+            scnGame.currentLevelPath = value;
+        }
+    } = "";
 
     public string levelName => openedFilePath == "" ? ZVString.Get("editor.untitled") : Path.GetFileNameWithoutExtension(openedFilePath);
 
@@ -107,6 +116,14 @@ public sealed class EditorFiles(scnEditor editor)
                 })
         );
     }
+
+    /// <summary>Explains why the level needs a file first, and saves it if the author agrees.</summary>
+    public void AskUserToSaveLevel(string message) =>
+        editor.dialog.Show(
+            message,
+            [ZVString.Get("editor.dialog.saveLevel"), ZVString.Get("editor.dialog.cancel")],
+            answer => editor.dialog.Hide(answer == 0 ? () => SaveFile() : null)
+        );
 
     /// <summary>The window is being closed. With unsaved changes, the question is asked first.</summary>
     public bool MayQuit()

@@ -39,6 +39,7 @@ public sealed class Timeline : ZVEditorBase
                 var ruler = EditorLook.Block(root, "Ruler", Theme.Ink).rectTransform;
                 ruler.PutAcross(1, 0, EditorLook.RulerHeight);
                 ruler.gameObject.AddComponent<ClipRect>();
+                ruler.gameObject.AddComponent<ClickReport>().onClick = t.PlayFromPointer;
                 t.beatLines = RawImage.Make(ruler, "BeatLines");
                 t.beatLines.color = EditorLook.BarLine;
                 t.numbers = ruler;
@@ -215,6 +216,9 @@ public sealed class Timeline : ZVEditorBase
         FitContent(shownSize);
         scrollRect.Offset = scrollRect.Offset with { X = Math.Max(0, middle * cellWidth - shownSize.X / 2) };
     }
+
+    private void PlayFromPointer() =>
+        editor.ScrubToBar(model.document.bars.PositionAt(ColumnAt(Input.mousePosition)).bar, playAfterScrubbing: true);
 
     /// <summary>Deselects everything, or marks the place for a new event.</summary>
     private void ClickOnLines(PointerEvent e)

@@ -73,7 +73,7 @@ public partial class scnGame
         currentLevel.levelType is not (LevelType.Tutorial or LevelType.Intro or LevelType.Cutscene)
         && !currentLevel.startImmediately
         && !forceNextTimeStartImmediately
-        && !(editorMode && conductor.isScrubbing);
+        && !(editorMode && editor.scrubbing);
 
     /// <summary>Pixels for each unit in the textures of the rooms. 0 stands for as many as the window has.</summary>
     public float roomScale => currentLevel.fullResolutionRenderTextures ? 0 : Persistence.GetRenderTextureScale();

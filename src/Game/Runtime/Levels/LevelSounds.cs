@@ -5,7 +5,7 @@ public sealed class LevelSounds(LevelBase level) : ILevelSounds
 {
     /// <summary>The folder of the level's file. Null for built-in levels.</summary>
     private static string? Folder =>
-        scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { } path
+        scnGame.levelToLoadSource == LevelSource.ExternalPath && scnGame.currentLevelPath is { Length: > 0 } path
             ? Path.GetDirectoryName(Path.GetFullPath(path))
             : null;
 

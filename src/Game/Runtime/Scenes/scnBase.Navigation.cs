@@ -34,6 +34,9 @@ public abstract partial class scnBase
     /// <summary>Changes the scene at the end of this frame. Autoplay is switched off, except in debug mode.</summary>
     public static void GoToScene(string name)
     {
+        // A level that the editor plays can't take the author away from unsaved work.
+        if (editorMode && !editor.isLeaving)
+            return;
         if (!DebugSettings.instance.Debug)
             DebugSettings.instance.Auto = false;
         lastSceneName = Scenes.Active.name;

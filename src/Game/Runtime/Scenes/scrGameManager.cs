@@ -114,7 +114,8 @@ public class scrGameManager : ZVBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
+        // The scene beside which this one was loaded goes on with its own.
         if (instance == this)
-            instance = null;
+            instance = GameObject.FindComponent<scrGameManager>();
     }
 }

@@ -29,7 +29,8 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
         CountFrames();
         if (scene.DebugMessage != "")
             ZVBase.ShowGUIText(scene.DebugMessage);
-        if (!debugSettings.Debug)
+        // In the editor, the text would cover the panels.
+        if (!debugSettings.Debug || editorMode)
             return;
         ZVBase.ShowGUIText(
             $"FPS: <color={FrameRateColor}>{fps}</color> (frame #{Time.frameCount})\n"
@@ -39,9 +40,6 @@ public sealed class DeveloperText(scnGame scene) : ZVClass
                 + $"Auto: {debugSettings.Auto}\n"
                 + scnGame.customDebugText
         );
-        // In the editor the numbers choose tabs.
-        if (editorMode)
-            return;
         for (var number = 0; number <= 9; number++)
             if (Engine.Input.GetKeyDown(Key.Digit0 + number))
                 page = number;

@@ -51,7 +51,8 @@ public sealed class LevelLoading(scnGame scene) : ZVClass
             scene.handControllerOnTop.Show(true);
             scene.handControllerOnTop.SlideIn();
         }
-        else if (!(editorMode && editor.playAsSoonItReloads))
+        // The editor starts the level itself when its author wants it.
+        else if (!(editorMode && (editor.playAsSoonItReloads || editor.scrubbing)))
             yield return Wait.For(scene.StartRoutine(scene.StartTheGame(scnGame.levelSpeed, "")));
     }
 

@@ -1,0 +1,225 @@
+namespace Zomvara;
+
+/// <summary>
+/// Plays the open level in the game's own scene, which is loaded beside the editor and draws into a picture. Each start loads it anew, so
+/// nothing stays behind.
+/// </summary>
+public sealed class LevelPreview(scnEditor editor)
+{
+    private const string ActiveSounds = MixerPath.LevelEditorActive;
+
+    private readonly EditorModel model = editor.model;
+    private SceneLoad? scnGameLoad;
+    private SceneLoad? scnGameUnload;
+    private Scene? scene;
+    private bool loadGameSceneAfterUnloading;
+    private bool levelFinishedLoadingCache;
+
+    /// <summary>What the game draws. Null until the first preview.</summary>
+    public RenderTexture? picture;
+
+    /// <summary>The level as text, as the preview reads it.</summary>
+    public string zvlevelText = "";
+
+    /// <summary>The bar from which the next play starts. 0 is the beginning.</summary>
+    public int startBar;
+
+    /// <summary>The author chose a bar, and the preview is being loaded for it.</summary>
+    public bool scrubbing;
+    public bool playAsSoonItReloads;
+    public float speedToPlayAfterLoading = 1;
+    public LevelPlayMode levelPlayMode;
+
+    /// <summary>The level has changed since the preview was loaded.</summary>
+    public bool needsReload { get; private set; }
+
+    private static scnGame? game => scnEditor.gameInstance;
+
+    public bool isPlaying => game is { started: true, paused: false, levelFinishedLoading: true };
+
+    /// <summary>The preview is there, and the author can start it. False also while it is being loaded.</summary>
+    public bool isLoading => scnGameLoad is not null || scnGameUnload is not null || game is { levelFinishedLoading: false };
+
+    /// <summary>The speed that the held keys ask for.</summary>
+    public static float LevelSpeed
+    {
+        get
+        {
+            if (Input.GetKey(Key.LeftControl))
+                return 0.75f;
+            return Input.GetKey(Key.LeftShift) ? 1.5f : 1;
+        }
+    }
+
+    public void MarkOld(bool isOld) => needsReload = isOld;
+
+    /// <summary>Loads the preview with the present state of the level.</summary>
+    public void ReloadGameScene(bool playAsSoonItReloads, bool isNewlyOpenedFile)
+    {
+        if (game is { levelFinishedLoading: false })
+        {
+            Log.Warning("reloading game already!");
+            return;
+        }
+        needsReload = false;
+        editor.view.SaveWindowDance();
+        this.playAsSoonItReloads = playAsSoonItReloads;
+        zvlevelText = model.document.Encode();
+        levelPlayMode = model.document.levelSettings.canBePlayedOn;
+        if (isNewlyOpenedFile)
+            ChoosePlayers();
+        UnloadGameScene(loadGameSceneAfterwards: true);
+    }
+
+    public void UnloadGameScene(bool loadGameSceneAfterwards)
+    {
+        if (scnGameUnload is not null)
+        {
+            loadGameSceneAfterUnloading = loadGameSceneAfterwards;
+            return;
+        }
+        if (scene is null)
+        {
+            // A preview that is being loaded takes the newest text as it starts.
+            if (loadGameSceneAfterwards && scnGameLoad is null)
+                LoadGameScene();
+            return;
+        }
+        if (game?.windowChoreographer is { } choreographer)
+            choreographer.enabled = false;
+        scnGameUnload = Scenes.Unload(scene);
+        scene = null;
+        loadGameSceneAfterUnloading = loadGameSceneAfterwards;
+        AudioManager.Instance?.DestroyAllAudioSources();
+        scnBase.audioPaused = false;
+        Time.timeScale = ZVTime.speed = 1;
+    }
+
+    /// <summary>Starts the preview that is loaded.</summary>
+    public void StartPlaying(float speed)
+    {
+        if (game is not { } scene)
+            return;
+        scene.barToScrubTo = startBar;
+        ZVEditorBase.conductor.isScrubbing = startBar > 1;
+        // The routine belongs to the preview, so that all that it makes goes with it.
+        scene.StartRoutine(scene.StartTheGame(speed, ZVString.Get("status.starting")));
+        scrubbing = false;
+    }
+
+    /// <summary>Moves the playhead to a bar and loads the preview for it.</summary>
+    public void ScrubToBar(int bar, bool playAfterScrubbing)
+    {
+        speedToPlayAfterLoading = LevelSpeed;
+        Log.Info($"To bar {bar} with speed {speedToPlayAfterLoading}");
+        scrubbing = true;
+        startBar = bar;
+        ReloadGameScene(playAfterScrubbing, isNewlyOpenedFile: false);
+        model.document.Tell(EditorChange.Place);
+    }
+
+    public void PlayPause()
+    {
+        if (game is not { } scene)
+        {
+            speedToPlayAfterLoading = LevelSpeed;
+            ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
+            Play("sndEditorTransportPlay");
+        }
+        else if (scene.started)
+        {
+            scene.TogglePauseGame();
+            Play("sndEditorTransportPause");
+        }
+        else if (firstBookmark is { } bar)
+            ScrubToBar(bar, playAfterScrubbing: true);
+        else if (needsReload)
+        {
+            speedToPlayAfterLoading = LevelSpeed;
+            ReloadGameScene(playAsSoonItReloads: true, isNewlyOpenedFile: false);
+        }
+        else if (scene is { paused: false, levelFinishedLoading: true, startTheGameCalled: false })
+            StartPlaying(LevelSpeed);
+    }
+
+    /// <summary>Stops and goes back to the beginning. A preview that wasn't started is removed.</summary>
+    public void Rewind()
+    {
+        startBar = 0;
+        scrubbing = false;
+        model.document.Tell(EditorChange.Place);
+        editor.timelineScript.ScrollTo(0, float.NaN);
+        if (game is { started: true })
+            ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: false);
+        else if (game is not null)
+            UnloadGameScene(loadGameSceneAfterwards: false);
+        Play("sndEditorTransportScrub");
+    }
+
+    /// <summary>Goes to the start of the bar or, if the playhead is already there, of the one before.</summary>
+    public void PreviousBar()
+    {
+        var isInside = game is { started: true };
+        var bar = isInside ? ZVEditorBase.conductor.barNumberUpdateOnBar : startBar - 1;
+        ScrubToBar(Math.Max(1, bar), isPlaying);
+        Play("sndEditorTransportScrub");
+    }
+
+    public void NextBar()
+    {
+        if (!isPlaying)
+            return;
+        Play("sndEditorTransportScrub");
+        ZVEditorBase.conductor.ScrubToNextBar();
+    }
+
+    public void PauseIfUnpaused()
+    {
+        if (game is { paused: false })
+            game.TogglePauseGame();
+    }
+
+    /// <summary>Follows the loading. Runs in each frame.</summary>
+    public void Update()
+    {
+        var isLoaded = game is { levelFinishedLoading: true };
+        if (isLoaded && !levelFinishedLoadingCache && playAsSoonItReloads && game is { started: false, startTheGameCalled: false })
+            StartPlaying(speedToPlayAfterLoading);
+        levelFinishedLoadingCache = isLoaded;
+        if (scnGameUnload is { isDone: true })
+        {
+            scnGameUnload = null;
+            levelFinishedLoadingCache = false;
+            if (loadGameSceneAfterUnloading)
+                LoadGameScene();
+        }
+        if (scnGameLoad is { isDone: true })
+        {
+            scene = scnGameLoad.scene;
+            scnGameLoad = null;
+        }
+    }
+
+    private int? firstBookmark =>
+        model.document.bookmarks.Count == 0 ? null : model.document.bookmarks.Min(static bookmark => bookmark.barAndBeat.bar);
+
+    private void LoadGameScene()
+    {
+        scnGame.levelToLoadSource = LevelSource.ExternalPath;
+        var scale = Math.Max(1, Persistence.GetRenderTextureScale());
+        picture ??= scrVfxControl.CreateRenderTexture(scale, "TopCamera", 16);
+        picture.Resize(scale * scrVfxControl.CanvasWidth, scale * scrVfxControl.CanvasHeight);
+        scnGameLoad = Scenes.LoadBeside(GC.SceneGame, picture);
+    }
+
+    /// <summary>The level says how many players it is for. So may the name of its file.</summary>
+    private void ChoosePlayers()
+    {
+        if (levelPlayMode is LevelPlayMode.OnePlayerOnly or LevelPlayMode.TwoPlayerOnly)
+            GC.twoPlayerMode = levelPlayMode == LevelPlayMode.TwoPlayerOnly;
+        if (scnEditor.GetLastUsedFilePath().Contains("2p", StringComparison.OrdinalIgnoreCase))
+            GC.twoPlayerMode = true;
+    }
+
+    private static void Play(string sound) => ZVEditorBase.LevelEditorPlaySound(sound, ActiveSounds);
+}

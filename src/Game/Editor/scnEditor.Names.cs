@@ -1,0 +1,59 @@
+namespace Zomvara;
+
+// The names by which panels, levels and the game's scene reach the parts of the editor.
+public sealed partial class scnEditor
+{
+    // The file.
+
+    public string openedFilePath => files.openedFilePath;
+
+    // The preview.
+
+    public string zvlevelText => preview.zvlevelText;
+    public bool playAsSoonItReloads => preview.playAsSoonItReloads;
+    public bool scrubbing => preview.scrubbing;
+    public bool isPlaying => preview.isPlaying;
+
+    /// <summary>The bar from which the level is played. 0 is the beginning.</summary>
+    public int startBar
+    {
+        get => preview.startBar;
+        set => preview.startBar = value;
+    }
+
+    public void ReloadGameScene(bool playAsSoonItReloads, bool isNewlyOpenedFile) =>
+        preview.ReloadGameScene(playAsSoonItReloads, isNewlyOpenedFile);
+
+    public void ScrubToBar(int bar, bool playAfterScrubbing) => preview.ScrubToBar(bar, playAfterScrubbing);
+
+    public void PlayPauseButtonClick() => preview.PlayPause();
+
+    public void RewindButtonClick() => preview.Rewind();
+
+    public void PreviousButtonClick() => preview.PreviousBar();
+
+    public void NextButtonClick() => preview.NextBar();
+
+    public void PauseIfUnpaused() => preview.PauseIfUnpaused();
+
+    public void FullscreenButtonClick() => view.ToggleFullscreen();
+
+    /// <summary>The shape of the desktop that the preview draws for dancing windows.</summary>
+    public float currentWindowDanceRatio => view.currentWindowDanceRatio;
+
+    public bool LevelUsesWindowDance => eventControls.Exists(static block => block.levelEvent.usesWindowDance);
+
+    // The transport bar.
+
+    public void AutoplayButtonClick() => transport.ToggleAutoplay();
+
+    public void MetronomeButtonClick() => transport.ToggleMetronome();
+
+    public void TwoPlayerButtonClick() => transport.ToggleTwoPlayers();
+
+    /// <summary>The preview calls this on each beat.</summary>
+    public void OnBeat() => transport.OnBeat();
+
+    /// <summary>How much the panels at the left and below take from the screen.</summary>
+    public System.Numerics.Vector2 uiOffset => new(EditorLook.InspectorWidth, bottomPanel.height + EditorLook.StripHeight);
+}
