@@ -24,8 +24,12 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>A level that the editor opens as soon as it starts.</summary>
     public static string customLevelPath = "";
 
+    /// <summary>The editor was opened from the browser of custom levels, and leads back there.</summary>
+    public static bool cameFromCustomLevelSelect;
+
     public new readonly EditorModel model = new();
     public EditorFiles files = null!;
+    public PackageOpener links = null!;
     public EditorCommands commands = null!;
     public Canvas canvas = null!;
     public Timeline timelineScript = null!;
@@ -115,6 +119,7 @@ public sealed partial class scnEditor : ZVEditorBase
         instance = null;
         gameInstance = null;
         customLevelPath = "";
+        cameFromCustomLevelSelect = false;
     }
 
     public static string GetLastUsedFilePath() => Preferences.GetString(LastFilePathKey, "");
@@ -197,8 +202,43 @@ public sealed partial class scnEditor : ZVEditorBase
         tabSections[WindowsTabIndex]
             .ShowButton(currentTab == Tab.Windows || model.document.eventControls_windows.Count > 0 || Persistence.GetWindowTabEnabled());
 
+    /// <summary>Shows the tags of events in the panels, or their positions again.</summary>
+    public void ToggleTagFields()
+    {
+        tagFieldMode = !tagFieldMode;
+        inspectorPanelManager.UpdateUI();
+    }
+
     /// <summary>Asks what becomes of changes that aren't saved, and then goes on, unless the author wants to stay.</summary>
     public void CheckIfNeedsToSaveFile(Action goOn) => files.CheckIfNeedsToSaveFile(goOn);
+
+    /// <summary>Leaves the editor after the question about unsaved changes.</summary>
+    /// <param name="quittingFromWantsToQuit">The window is being closed, and the game ends with the editor.</param>
+    public void Quit(bool quittingFromWantsToQuit) =>
+        files.CheckIfNeedsToSaveFile(() =>
+        {
+            view.SaveWindowDance();
+            Persistence.SetLevelEditorTimelineHeight(model.grid.rowCellCount);
+            DoSceneChange(() =>
+            {
+                ZVUtils.SetMixerVolume("LevelMasterVolume", 1);
+                if (GC.editorBuild || quittingFromWantsToQuit)
+                    App.Quit();
+                else if (cameFromCustomLevelSelect)
+                    scnBase.GoToCustomLevelSelect();
+                else
+                    scnBase.GoToMainMenu();
+            });
+        });
+
+    /// <summary>The window is being closed. With unsaved changes, the question is asked first.</summary>
+    public bool ShowQuitDialog()
+    {
+        if (isLeaving || !model.document.hasUnsavedChanges)
+            return true;
+        Quit(quittingFromWantsToQuit: true);
+        return false;
+    }
 
     /// <summary>Closes the editor and then goes on.</summary>
     public void DoSceneChange(Action goOn)
@@ -221,6 +261,7 @@ public sealed partial class scnEditor : ZVEditorBase
         model.grid.rowCellCount = Persistence.GetLevelEditorTimelineHeight();
         model.document.changed += _ => unsavedIndicatorCheck = true;
         files = new EditorFiles(this);
+        links = new PackageOpener(this);
         commands = new EditorCommands(this);
         preview = new LevelPreview(this);
         model.document.changed += change =>
@@ -246,7 +287,7 @@ public sealed partial class scnEditor : ZVEditorBase
         if (customLevelPath == "" || !files.OpenFileWithPath(customLevelPath))
             files.LoadDefaultLevel();
         customLevelPath = "";
-        App.AskBeforeQuit(files.MayQuit);
+        App.AskBeforeQuit(ShowQuitDialog);
         canReceiveInput = true;
         Fade(0, null);
     }
@@ -256,6 +297,7 @@ public sealed partial class scnEditor : ZVEditorBase
         base.OnFrame();
         gameInstance = scnBase.instance as scnGame;
         preview.Update();
+        files.UpdateBackup();
         // The scene of the game reads the players' devices itself.
         if (scnBase.instance is null)
             ZVInput.Update();
@@ -280,7 +322,7 @@ public sealed partial class scnEditor : ZVEditorBase
     protected override void OnDestroy()
     {
         base.OnDestroy();
-        App.StopAskingBeforeQuit(files.MayQuit);
+        App.StopAskingBeforeQuit(ShowQuitDialog);
         if (instance == this)
             instance = null;
     }

@@ -24,6 +24,8 @@ public class EditorSceneTests : MenuPlay
         File.WriteAllText(file, text);
         Start(Scene, file);
         Game.Frame();
+        // Settings that no level may have are corrected.
+        text = Editor.EncodeData();
         Editor.ShowTabSection(Tab.Actions, playSound: true);
         Game.Frames(2);
 

@@ -3,8 +3,13 @@ namespace Zomvara;
 /// <summary>Something that the author can do by a key or in a menu.</summary>
 /// <param name="Id">Its name in the code. The menu shows the text "editor.menu." and this.</param>
 /// <param name="Key">None for commands without a key.</param>
-/// <param name="With">What is held down with the key, exactly.</param>
-public readonly record struct EditorCommand(string Id, Key Key, CommandKeys With, Action Run);
+/// <param name="With">What is held down with the key.</param>
+/// <param name="Exact">Nothing else may be held down. This always holds for a key alone.</param>
+public readonly record struct EditorCommand(string Id, Key Key, CommandKeys With, Action Run, bool Exact = false)
+{
+    public bool Matches(CommandKeys held) =>
+        Input.GetKeyDown(Key) && (Exact || With == CommandKeys.None ? held == With : (held & With) == With);
+}
 
 [Flags]
 public enum CommandKeys

@@ -1,48 +1,202 @@
+using ZVLevelEditor;
 using static Zomvara.CommandKeys;
 
 namespace Zomvara;
 
-/// <summary>All that keys, buttons and menus of the editor do, in one table.</summary>
+/// <summary>All that keys, buttons and menus of the editor do, in tables, and the keys that aren't for one command alone.</summary>
 public sealed class EditorCommands
 {
-    private readonly EditorCommand[] all;
+    private const int BackButton = 3;
+    private const int ForwardButton = 4;
+    private const float CenterSeconds = 0.3f;
+
+    private readonly scnEditor editor;
+    private readonly EditorModel model;
+
+    /// <summary>For the whole file and the whole editor. The first one that matches runs, also while the author types.</summary>
+    private readonly EditorCommand[] global;
+
+    /// <summary>For the selected events. Several can run at once.</summary>
+    private readonly EditorCommand[] editing;
+
+    /// <summary>Keys alone. The first one that matches runs.</summary>
+    private readonly EditorCommand[] single;
 
     public EditorCommands(scnEditor editor)
     {
-        var model = editor.model;
-        all =
+        this.editor = editor;
+        model = editor.model;
+        var selection = model.selection;
+        global =
         [
-            new("open", Key.O, Control, () => editor.files.OpenFile()),
-            new("save", Key.S, Control, () => editor.files.SaveFile()),
+            new("new", Key.N, Control, editor.files.NewFile),
+            new("openRecent", Key.O, Control | Shift, () => editor.files.OpenMostRecentFile(forceOpenInEditor: true)),
+            new("open", Key.O, Control, editor.files.OpenFile),
+            new("playOutside", Key.R, Control | Shift, editor.files.RunAsStandaloneCustomLevel),
             new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs()),
-            new("smaller", Key.Minus, Control, () => editor.ChangeSize(-1)),
-            new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
-            new("undo", Key.Z, Control, model.history.Undo),
-            new("redo", Key.Y, Control, model.history.Redo),
+            new("save", Key.S, Control, () => editor.files.SaveFile()),
+            new("undo", Key.Z, Control, model.history.Undo, Exact: true),
             new("redo", Key.Z, Control | Shift, model.history.Redo),
-            new("copy", Key.C, Control, () => model.clipboard.Copy()),
+            new("redo", Key.Y, Control, model.history.Redo),
+            new("back", Key.J, Control, model.history.NavigationalUndo),
+            new("forward", Key.K, Control, model.history.NavigationalRedo),
+            new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),
+            new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
+            new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1)),
+            new("smaller", Key.Minus, Control, () => editor.ChangeSize(-1)),
+            new("smaller", Key.KeypadMinus, Control, () => editor.ChangeSize(-1)),
+        ];
+        editing =
+        [
+            new("selectAllAfter", Key.End, Control | Shift, () => selection.SelectAllSubsequentEvents(onlyInTab: false)),
+            new("selectAfter", Key.End, Shift, () => selection.SelectAllSubsequentEvents(onlyInTab: true), Exact: true),
+            new("selectAllBefore", Key.Home, Control | Shift, () => selection.SelectAllPrecedingEvents(onlyInTab: false)),
+            new("selectBefore", Key.Home, Shift, () => selection.SelectAllPrecedingEvents(onlyInTab: true), Exact: true),
             new("cut", Key.X, Control, model.clipboard.Cut),
-            new("paste", Key.V, Control, () => model.clipboard.Paste()),
-            new("pasteAfter", Key.V, Control | Shift, () => model.clipboard.Paste(onNextBar: true)),
+            new("copy", Key.C, Control, () => model.clipboard.Copy()),
             new("duplicate", Key.D, Control, () => model.clipboard.Clone()),
-            new("delete", Key.Delete, None, model.events.DeleteEventClick),
-            new("delete", Key.Backspace, None, model.events.DeleteEventClick),
-            new("deselect", Key.Escape, None, () => model.selection.DeselectAllEventControls(sound: true)),
+            new("paste", Key.V, Control, () => model.clipboard.Paste(), Exact: true),
+            new("pasteAfter", Key.V, Control | Shift, () => model.clipboard.Paste(onNextBar: true)),
+            new("pasteAfter", Key.B, Control, () => model.clipboard.Paste(onNextBar: true)),
+            new("syncLyrics", Key.T, Control | Shift, () => LyricsToBeats.Sync(model)),
+            new("showTags", Key.Digit0, Shift, editor.ToggleTagFields),
+        ];
+        single =
+        [
+            new("autoplay", Key.A, None, editor.AutoplayButtonClick),
+            new("metronome", Key.M, None, editor.MetronomeButtonClick),
+            new("fullscreen", Key.F, None, editor.FullscreenButtonClick),
+            new("play", Key.P, None, editor.PlayPauseButtonClick),
+            new("rewind", Key.Home, None, editor.RewindButtonClick),
+            new("previousBar", Key.PageUp, None, editor.PreviousButtonClick),
+            new("nextBar", Key.PageDown, None, editor.NextButtonClick),
         ];
     }
 
     private static CommandKeys held =>
-        (Input.control || Input.command ? Control : None) | (Input.shift ? Shift : None) | (Input.alt ? Alt : None);
+        (ZVInput.controlIsPressed ? Control : None) | (Input.shift ? Shift : None) | (Input.alt ? Alt : None);
 
-    public void Run(string id) => Array.Find(all, command => command.Id == id).Run();
+    public void Run(string id) => Find(id).Run();
 
-    /// <summary>Runs the commands whose keys went down in this frame. While the author types, keys are letters.</summary>
+    public EditorCommand Find(string id)
+    {
+        foreach (var table in (EditorCommand[][])[global, editing, single])
+            if (Array.Find(table, command => command.Id == id) is { Run: not null } found)
+                return found;
+        throw new ArgumentException($"The editor has no command \"{id}\"");
+    }
+
+    /// <summary>Runs the commands whose keys went down in this frame. While the author types, most keys are letters.</summary>
     public void RunKeys()
     {
-        if (!Input.anyKeyDown || EventSystem.isTyping)
+        var isKeyDown = Input.anyKeyDown;
+        if (isKeyDown)
+            RunGlobal();
+        if (EventSystem.isTyping)
             return;
-        foreach (var command in all)
-            if (Input.GetKeyDown(command.Key) && command.With == held)
-                command.Run();
+        if (isKeyDown && model.selection.selectedControl is not { isBase: true })
+        {
+            foreach (var command in editing)
+                if (command.Matches(held))
+                    command.Run();
+            RunFirst(single);
+        }
+        if (isKeyDown)
+            RunOthers();
+        if (Input.mouseScroll.Y != 0 && (Input.control || Input.alt))
+            ScrollMouseActions(Input.mouseScroll.Y);
+    }
+
+    private void RunGlobal()
+    {
+        if (Input.GetMouseButtonDown(BackButton))
+            model.history.NavigationalUndo();
+        else if (Input.GetMouseButtonDown(ForwardButton))
+            model.history.NavigationalRedo();
+        else if (Array.Find(global, static command => command.Matches(held)) is { Run: { } run })
+        {
+            // What was typed so far counts, so that it is saved too.
+            if (EventSystem.isTyping)
+                EventSystem.selected = null;
+            run();
+        }
+    }
+
+    private static void RunFirst(EditorCommand[] commands) => Array.Find(commands, static command => command.Matches(held)).Run?.Invoke();
+
+    private void RunOthers()
+    {
+        if (Input.GetKeyDown(Key.Delete) || Input.GetKeyDown(Key.Backspace))
+            model.selection.DeleteAllSelectedEventControls(sound: true);
+        if (Input.GetKeyDown(Key.Escape))
+        {
+            if (editor.view.fullscreen)
+                editor.FullscreenButtonClick();
+            else
+                model.selection.DeselectAllEventControls(sound: true);
+        }
+        if (model.selection.selectedControl is { } block)
+            GoToNeighbour(block);
+        ChooseTab();
+    }
+
+    private void GoToNeighbour(LevelEventControl_Base block)
+    {
+        LevelEventControl_Base? next = null;
+        if (ZVInput.leftPress)
+            next = model.selection.GetControlToTheLeft(block);
+        else if (ZVInput.rightPress)
+            next = model.selection.GetControlToTheRight(block);
+        if (next is null)
+            return;
+        model.selection.SelectEventControl(next, sound: true);
+        var place = next.Measure(model.grid);
+        editor.timelineScript.ScrollTo(Math.Max(0, place.x + (place.width - model.grid.viewWidth) / 2), float.NaN, CenterSeconds);
+    }
+
+    /// <summary>The numbers show tabs and, with Control, rooms. In the list of types they mean nothing.</summary>
+    private void ChooseTab()
+    {
+        if (model.selection.selectedControl is { isBase: true } || Input.shift || Input.alt)
+            return;
+        for (var i = 0; i < editor.tabSections.Length; i++)
+        {
+            if (!Input.GetKeyDown(Key.Digit1 + i))
+                continue;
+            if (!Input.control)
+                editor.ShowTabSection((Tab)i, playSound: true);
+            else if (i < ZVEditorConstants.RoomCount)
+                editor.tabSections[(int)(editor.currentTab == Tab.Sprites ? Tab.Sprites : Tab.Rows)].ChangePage(i);
+            return;
+        }
+    }
+
+    /// <summary>With Alt, the wheel moves the selected events by a step of the grid. With Control, it changes how far beats lie apart.</summary>
+    private void ScrollMouseActions(float wheel)
+    {
+        if (model.selection.selectedControls.Count == 0)
+            return;
+        var step = 1f / editor.denominator;
+        var change = wheel > 0 ? step : -step;
+        using var undo = new SaveStateScope(model.history);
+        foreach (var block in model.selection.selectedControls)
+        {
+            if (Input.alt)
+            {
+                var column = model.document.bars.ColumnOf(block.levelEvent.barAndBeat) + change;
+                block.levelEvent.barAndBeat = model.document.bars.PositionAt(Math.Max(0, column));
+                block.SnapBeatToGrid(editor.denominator);
+            }
+            var changesTick = Input.control;
+            if (changesTick && block.levelEvent is LevelEvent_AddClassicBeat classic)
+                classic.tick = Stepped(classic.tick);
+            else if (changesTick && block.levelEvent is LevelEvent_AddOneshotBeat oneshot)
+                oneshot.tick = Stepped(oneshot.tick);
+            else if (!Input.alt)
+                continue;
+            block.UpdateUI();
+        }
+
+        float Stepped(float tick) => MathF.Max(step * MathF.Round((tick + change) / step), 0);
     }
 }

@@ -2,13 +2,24 @@ using ZVLevelEditor;
 
 namespace Zomvara;
 
-/// <summary>Opens and saves the level of the editor.</summary>
+/// <summary>
+/// Opens and saves the level of the editor. What a file holds is replaced only by a whole new text, and a level counts as saved only after
+/// that.
+/// </summary>
 public sealed class EditorFiles(scnEditor editor)
 {
-    private const string LevelExtension = "zvlevel";
+    public const string LevelExtension = GC.LevelFileExtension;
+
+    private const double SecondsBetweenBackups = 300;
+    private const string BackupName = "backup." + LevelExtension;
 
     private readonly EditorModel model = editor.model;
-    private bool mayQuit;
+
+    /// <summary>The time of the last backup in seconds of real time. 0 while there are none to make.</summary>
+    private double timeSinceLastBackup;
+
+    /// <summary>The level is one of those that the author plays, and hasn't been saved since it was opened.</summary>
+    private bool didNotSaveCustomLevelOnce;
 
     /// <summary>The level's file. Empty until it was saved for the first time.</summary>
     public string openedFilePath
@@ -24,74 +35,120 @@ public sealed class EditorFiles(scnEditor editor)
 
     public string levelName => openedFilePath == "" ? ZVString.Get("editor.untitled") : Path.GetFileNameWithoutExtension(openedFilePath);
 
-    /// <summary>Begins a level with one row that plays a song.</summary>
+    /// <summary>What a new level begins with, if the author has put one there.</summary>
+    public static string DefaultLevelPath =>
+        Path.Combine(Path.GetDirectoryName(LevelValidation.CustomLevelsPath)!, "template." + LevelExtension);
+
+    private static FileKind LevelFile => new(ZVString.Get("editor.dialog.levelFileFormat"), LevelExtension);
+
+    /// <summary>Begins a level: the author's template, or one row that plays a song.</summary>
     public void LoadDefaultLevel()
     {
-        var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
-        level.rows.Add(new LevelEvent_MakeRow());
-        LevelEvent_Base[] events =
-        [
-            new LevelEvent_PlaySong(),
-            new LevelEvent_AddClassicBeat(),
-            new LevelEvent_SetTheme { preset = ZVTheme.OrientalTechno },
-        ];
-        foreach (var levelEvent in events)
-            levelEvent.OnCreate();
-        level.levelEvents.AddRange(events);
         openedFilePath = "";
-        model.Open(level);
+        timeSinceLastBackup = 0;
+        didNotSaveCustomLevelOnce = false;
+        Show(DefaultLevel());
+    }
+
+    /// <summary>Asks where the new level shall lie, and begins it there.</summary>
+    public void NewFile()
+    {
+        editor.PauseIfUnpaused();
+        CheckIfNeedsToSaveFile(() =>
+            AskWhereToSave(
+                "editor.dialog.newFile",
+                path =>
+                {
+                    var level = DefaultLevel();
+                    openedFilePath = "";
+                    didNotSaveCustomLevelOnce = false;
+                    Show(level);
+                    Write(path, null);
+                }
+            )
+        );
+    }
+
+    /// <summary>Asks for a level or a package and opens it.</summary>
+    public void OpenFile()
+    {
+        editor.PauseIfUnpaused();
+        FileKind[] kinds = [LevelFile with { extensions = "zvlevel;zvzip;zip" + (ZVBase.isDev ? ";json" : "") }];
+        CheckIfNeedsToSaveFile(() =>
+            Ask(FileDialog.OpenFile(ZVString.Get("editor.dialog.openFile"), scnEditor.GetLastUsedFolder(), kinds: kinds), OpenAny)
+        );
+    }
+
+    /// <summary>Opens the file that was opened or saved last. In the menu, Control shows it in its folder instead.</summary>
+    public void OpenMostRecentFile(bool forceOpenInEditor)
+    {
+        var path = scnEditor.GetLastUsedFilePath();
+        if (!ZVFile.Exists(path))
+            return;
+        if (Input.control && !forceOpenInEditor)
+            ZVUtils.RevealInExplorer(path);
+        else
+            CheckIfNeedsToSaveFile(() => OpenFileWithPath(path));
     }
 
     /// <summary>Opens a level. If it can't be read, the level that was open before stays.</summary>
-    public bool OpenFileWithPath(string path)
+    public bool OpenFileWithPath(string filePath)
     {
+        var path = PathOf(filePath);
         try
         {
-            var level = ZVLevelData.Read(ZVFile.ReadAllText(path, ZVEditorConstants.DefaultLevelEncoding));
-            if (level.errorName == LevelErrorName.None)
+            var level = ZVLevelData.Read(LevelFiles.ReadLevel(path));
+            if (level.errorName != LevelErrorName.None)
             {
-                openedFilePath = Path.GetFullPath(path);
-                scnEditor.SaveLastUsedFile(openedFilePath);
-                model.Open(level);
-                return true;
+                editor.ShowLevelLoadingError(level.errorName);
+                return false;
             }
-            editor.ShowLevelLoadingError(level.errorName);
+            var folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
+            LevelValidation.ForceSettingsValidation(folder, ref level.settings);
+            openedFilePath = Path.GetFullPath(path);
+            scnEditor.SaveLastUsedFile(openedFilePath);
+            didNotSaveCustomLevelOnce =
+                Path.GetDirectoryName(folder) == Path.TrimEndingDirectorySeparator(LevelValidation.CustomLevelsPath);
+            timeSinceLastBackup = Time.realtimeSinceStartup;
+            Show(level);
+            return true;
         }
-        catch (Exception e) when (e is IOException or UnauthorizedAccessException or FormatException or ArgumentException)
+        catch (Exception e) when (IsExpected(e))
         {
-            Log.Error($"Error opening file {path}:\n{e.Message}");
-            editor.dialog.Tell(ZVString.Get("editor.openFailed"));
+            Log.Error($"Error opening file {filePath}:\n{e.Message}\n{e.StackTrace}");
+            Tell("editor.openFailed");
+            return false;
         }
-        return false;
     }
 
-    /// <summary>Asks for a level and opens it.</summary>
-    public void OpenFile() =>
-        CheckIfNeedsToSaveFile(() =>
-            editor.StartRoutine(
-                Ask(
-                    FileDialog.OpenFile(ZVString.Get("editor.dialog.openFile"), scnEditor.GetLastUsedFolder(), kinds: LevelFile),
-                    path => OpenFileWithPath(path)
-                )
-            )
-        );
+    /// <summary>Opens a level file, or unpacks a package and opens what is inside.</summary>
+    public void OpenAny(string path)
+    {
+        if (Path.GetExtension(path).ToLowerInvariant() is ".zvzip" or ".zip")
+            editor.StartRoutine(editor.links.OpenLevelPackage(PathOf(path)));
+        else
+            OpenFileWithPath(path);
+    }
 
     /// <summary>Saves the level. One without a file gets one first.</summary>
     /// <param name="then">Runs only after the level was saved.</param>
     public void SaveFile(Action? then = null)
     {
-        if (openedFilePath != "")
-            Write(openedFilePath, then);
+        if (didNotSaveCustomLevelOnce)
+            CustomLevelSavingPopup(then);
+        else if (openedFilePath == "")
+            AskWhereToSave("editor.dialog.saveFile", path => Write(path, then));
         else
-            SaveFileAs(then);
+            Write(openedFilePath, then);
     }
 
-    public void SaveFileAs(Action? then = null)
+    /// <summary>Saves the level under another name. In another folder, it can take its pictures and sounds along.</summary>
+    /// <param name="then">Runs only after the level was saved.</param>
+    /// <param name="cloning">The level is to work on its own, so the files come along without a question.</param>
+    public void SaveFileAs(Action? then = null, bool cloning = false)
     {
-        var suggestion = Path.Combine(scnEditor.GetLastUsedFolder(), "level." + LevelExtension);
-        editor.StartRoutine(
-            Ask(FileDialog.SaveFile(ZVString.Get("editor.dialog.saveFile"), suggestion, LevelFile), path => Write(path, then))
-        );
+        editor.PauseIfUnpaused();
+        AskWhereToSave("editor.dialog.saveFileAs", path => SaveAs(path, then, cloning));
     }
 
     /// <summary>Goes on at once if nothing is unsaved, else after the author's answer.</summary>
@@ -103,61 +160,262 @@ public sealed class EditorFiles(scnEditor editor)
             return;
         }
         string[] answers = [ZVString.Get("editor.save"), ZVString.Get("editor.dialog.discard"), ZVString.Get("editor.dialog.cancel")];
-        editor.dialog.Show(
+        Choose(
             ZVString.Get("editor.dialog.unsavedChanges"),
             answers,
             answer =>
-                editor.dialog.Hide(() =>
-                {
-                    if (answer == 0)
-                        SaveFile(goOn);
-                    else if (answer == 1)
-                        goOn();
-                })
+            {
+                if (answer == 0)
+                    SaveFile(goOn);
+                else if (answer == 1)
+                    goOn();
+            }
         );
     }
 
     /// <summary>Explains why the level needs a file first, and saves it if the author agrees.</summary>
     public void AskUserToSaveLevel(string message) =>
-        editor.dialog.Show(
+        Choose(
             message,
             [ZVString.Get("editor.dialog.saveLevel"), ZVString.Get("editor.dialog.cancel")],
-            answer => editor.dialog.Hide(answer == 0 ? () => SaveFile() : null)
+            answer =>
+            {
+                if (answer == 0)
+                    SaveFile();
+            }
         );
 
-    /// <summary>The window is being closed. With unsaved changes, the question is asked first.</summary>
-    public bool MayQuit()
+    /// <summary>Saves the level and plays it as players will. The editor opens it again afterwards.</summary>
+    public void RunAsStandaloneCustomLevel() =>
+        SaveFile(() =>
+            editor.DoSceneChange(() =>
+            {
+                scnBase.currentLevelSelect = GC.SceneLevelEditor;
+                scnEditor.customLevelPath = openedFilePath;
+                scnBase.GoToLevel(openedFilePath);
+            })
+        );
+
+    /// <summary>Writes a copy beside the level every few minutes. Runs in each frame.</summary>
+    public void UpdateBackup()
     {
-        if (mayQuit || !model.document.hasUnsavedChanges)
-            return true;
-        CheckIfNeedsToSaveFile(() =>
-        {
-            mayQuit = true;
-            App.Quit();
-        });
-        return false;
+        var now = Time.realtimeSinceStartup;
+        if (timeSinceLastBackup == 0 || now - timeSinceLastBackup <= SecondsBetweenBackups)
+            return;
+        timeSinceLastBackup = now;
+        BackupSave();
     }
 
-    private static FileKind LevelFile => new(ZVString.Get("editor.dialog.levelFileFormat"), LevelExtension);
+    public void BackupSave()
+    {
+        if (openedFilePath == "" || Path.GetFileName(openedFilePath) == BackupName)
+            return;
+        var path = Path.Combine(Path.GetDirectoryName(openedFilePath)!, BackupName);
+        if (!SafeFile.TryWrite(path, BytesOf(model.document.Encode())))
+            Log.Warning($"{path} cannot be written");
+    }
+
+    /// <summary>Shows the files' dialog, and hands on the answer if there is one.</summary>
+    internal void Ask(FileDialog dialog, Action<string> answer)
+    {
+        editor.StartRoutine(Waiting());
+
+        IEnumerator<Wait> Waiting()
+        {
+            yield return Wait.Until(() => dialog.isDone);
+            if (dialog.path is { } path)
+                answer(path);
+        }
+    }
+
+    internal void Tell(string key) =>
+        editor.dialog.Show(ZVString.Get(key), [ZVString.Get("editor.PublishLevel.dialogOK")], _ => Close(null));
+
+    /// <summary>Asks a question. The answer is handled when the box is gone, so that it can lead to another one.</summary>
+    internal void Choose(string text, string[] answers, Action<int> answered) =>
+        editor.dialog.Show(text, answers, answer => Close(() => answered(answer)));
+
+    private void Close(Action? then) => editor.dialog.Hide(then is null ? null : () => then());
+
+    private static byte[] BytesOf(string text)
+    {
+        var encoding = ZVEditorConstants.DefaultLevelEncoding;
+        return [.. encoding.GetPreamble(), .. encoding.GetBytes(text)];
+    }
+
+    private static bool IsExpected(Exception e) =>
+        e
+            is IOException
+                or UnauthorizedAccessException
+                or FormatException
+                or ArgumentException
+                or NotSupportedException
+                or InvalidDataException;
+
+    /// <summary>Some systems hand over paths as addresses. A path that exists is never changed.</summary>
+    private static string PathOf(string path) =>
+        ZVFile.Exists(path) ? path : Uri.UnescapeDataString(path.Replace("file://", "").Replace("file:", ""));
+
+    private ZVLevelData DefaultLevel()
+    {
+        try
+        {
+            if (ZVFile.Exists(DefaultLevelPath))
+            {
+                var template = ZVLevelData.Read(LevelFiles.ReadLevel(DefaultLevelPath), forceLatestVersion: true);
+                LevelValidation.ForceSettingsValidation(Path.GetDirectoryName(DefaultLevelPath)!, ref template.settings);
+                if (template.errorName == LevelErrorName.None)
+                    return template;
+            }
+        }
+        catch (Exception e) when (IsExpected(e))
+        {
+            Log.Error($"Error opening default template file {DefaultLevelPath}:\n{e.Message}\n{e.StackTrace}");
+            Tell("editor.openFailed");
+        }
+        var level = new ZVLevelData { colorPalette = [.. ZVEditorConstants.defaultColorPalette] };
+        level.rows.Add(new LevelEvent_MakeRow());
+        LevelEvent_Base[] events =
+        [
+            new LevelEvent_PlaySong(),
+            new LevelEvent_AddClassicBeat(),
+            new LevelEvent_SetTheme { preset = ZVTheme.OrientalTechno },
+        ];
+        foreach (var levelEvent in events)
+            levelEvent.OnCreate();
+        level.levelEvents.AddRange(events);
+        return level;
+    }
+
+    /// <summary>Replaces the level that is open, and the preview.</summary>
+    private void Show(ZVLevelData level)
+    {
+        model.Open(level);
+        editor.startBar = 0;
+        editor.timelineScript.ScrollTo(0, 0, seconds: 0);
+        editor.ReloadGameScene(playAsSoonItReloads: false, isNewlyOpenedFile: true);
+        if (level.settings.version > ZVEditorConstants.CurrentVersion)
+            Tell("editor.dialog.levelWasSavedOnNewerVersion");
+    }
+
+    private void AskWhereToSave(string title, Action<string> answer) =>
+        Ask(
+            FileDialog.SaveFile(ZVString.Get(title), Path.Combine(scnEditor.GetLastUsedFolder(), "level." + LevelExtension), LevelFile),
+            answer
+        );
+
+    private void SaveAs(string path, Action? then, bool cloning)
+    {
+        var from = Path.GetDirectoryName(openedFilePath) ?? "";
+        var to = Path.GetDirectoryName(Path.GetFullPath(path))!;
+        var optional = new List<string>();
+        var names = openedFilePath == "" || from == to ? [] : RequiredFiles(optional);
+        if (names.Length == 0)
+            Write(path, then);
+        else if (cloning)
+            CopyRequiredFilesToNewDirectory(path, names, optional, then);
+        else
+            Choose(
+                ZVString.Get("editor.dialog.saveAsDifferentDirectory"),
+                [
+                    ZVString.Get("editor.dialog.saveAsDiffDirectoryYes"),
+                    ZVString.Get("editor.dialog.saveAsDiffDirectoryNo"),
+                    ZVString.Get("editor.dialog.cancel"),
+                ],
+                answer =>
+                {
+                    if (answer == 0)
+                        CopyRequiredFilesToNewDirectory(path, names, optional, then);
+                    else if (answer == 1)
+                        Write(path, then);
+                }
+            );
+    }
+
+    /// <summary>All that the level needs beside its own file.</summary>
+    private string[] RequiredFiles(List<string> optional)
+    {
+        var level = ZVLevelData.Read(model.document.Encode());
+        var names = LevelFileList.GetFilesForLevel(openedFilePath, optional, level).Skip(1).ToList();
+        foreach (
+            var name in (string?[])[level.settings.previewSongName, level.settings.syringeIconName, level.settings.separate2PLevelFilename]
+        )
+            LevelFileList.CheckFile(names, name);
+        return [.. names];
+    }
+
+    /// <summary>Takes the level's files along and saves it. Files that are there already stay as they are.</summary>
+    private void CopyRequiredFilesToNewDirectory(string mainZVLevelPath, string[] names, List<string> optional, Action? then)
+    {
+        var from = Path.GetDirectoryName(openedFilePath)!;
+        var to = Path.GetDirectoryName(Path.GetFullPath(mainZVLevelPath))!;
+        var missing = new List<string>();
+        try
+        {
+            foreach (var name in names)
+            {
+                if (LevelFiles.Find(from, name) is { } source && LevelFiles.PathInside(to, name) is { } target)
+                {
+                    Directory.CreateDirectory(Path.GetDirectoryName(target)!);
+                    if (!File.Exists(target))
+                        File.Copy(source, target);
+                }
+                else if (!optional.Contains(name))
+                    missing.Add(name);
+            }
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"The level's files cannot be copied to {to}: {e.Message}");
+            Tell("editor.saveFailed");
+            return;
+        }
+        Write(mainZVLevelPath, missing.Count == 0 ? then : null);
+        if (missing.Count > 0)
+            editor.dialog.Show(
+                ZVString.Get("editor.PublishLevel.missingFile").Replace("[filename]", string.Join(", ", missing)),
+                [ZVString.Get("editor.PublishLevel.dialogOK")],
+                _ => Close(then)
+            );
+    }
+
+    /// <summary>The level is one of those that the author plays: it can be changed itself, or the author works on a copy.</summary>
+    private void CustomLevelSavingPopup(Action? then) =>
+        Choose(
+            ZVString.Get("editor.dialog.saveCustomLevel"),
+            [
+                ZVString.Get("editor.dialog.customLevelOverwrite"),
+                ZVString.Get("editor.dialog.customLevelClone"),
+                ZVString.Get("editor.dialog.cancel"),
+            ],
+            answer =>
+            {
+                if (answer == 0)
+                    Write(openedFilePath, then);
+                else if (answer == 1)
+                    SaveFileAs(then, cloning: true);
+            }
+        );
 
     private void Write(string path, Action? then)
     {
-        var text = model.document.Encode();
-        var encoding = ZVEditorConstants.DefaultLevelEncoding;
         try
         {
             KeepWhatWasNotRead(path);
-            SafeFile.Write(path, [.. encoding.GetPreamble(), .. encoding.GetBytes(text)]);
+            SafeFile.Write(path, BytesOf(model.document.Encode()));
         }
         catch (Exception e) when (e is IOException or UnauthorizedAccessException)
         {
             Log.Error($"{path} cannot be written: {e.Message}");
-            editor.dialog.Tell(ZVString.Get("editor.saveFailed"));
+            Tell("editor.saveFailed");
             return;
         }
         var wasUnsaved = model.document.hasUnsavedChanges;
         ZVEditorBase.LevelEditorPlaySound("sndEditorSave", MixerPath.LevelEditor, pitch: wasUnsaved ? 1 : 2.2f);
         openedFilePath = Path.GetFullPath(path);
+        didNotSaveCustomLevelOnce = false;
+        if (timeSinceLastBackup == 0)
+            timeSinceLastBackup = Time.realtimeSinceStartup;
         scnEditor.SaveLastUsedFile(openedFilePath);
         model.document.MarkSaved();
         model.document.Tell(EditorChange.Place);
@@ -171,12 +429,5 @@ public sealed class EditorFiles(scnEditor editor)
             return;
         ZVFile.Copy(path, ZVUtils.GetAvailableFilename(Path.ChangeExtension(path, null) + "_old", "." + LevelExtension));
         model.document.somethingLeftOut = false;
-    }
-
-    private static IEnumerator<Wait> Ask(FileDialog dialog, Action<string> answer)
-    {
-        yield return Wait.Until(() => dialog.isDone);
-        if (dialog.path is { } path)
-            answer(path);
     }
 }

@@ -179,7 +179,10 @@ public sealed class PreviewView : ZVEditorBase
         var corner = Vector2.Round(middle - shown / 2);
         frame.Put(TextAnchor.LowerLeft, corner.X, corner.Y, shown.X, shown.Y);
         if (editor.preview.picture is { } picture)
-            picture.filter = gamePreviewScale >= 2 && gamePreviewScale % 1 == 0 || fullscreen ? Engine.TextureFilter.Point : Engine.TextureFilter.Bilinear;
+            picture.filter =
+                gamePreviewScale >= 2 && gamePreviewScale % 1 == 0 || fullscreen
+                    ? Engine.TextureFilter.Point
+                    : Engine.TextureFilter.Bilinear;
     }
 
     private bool Contains(Vector2 screen)

@@ -75,11 +75,26 @@ public abstract class EditorPopup : ZVEditorBase
     /// <summary>Opens the popup at the right of a widget, or as near as the screen allows. The size is that of its contents.</summary>
     protected void Open(RectTransform beside, float width, float height)
     {
+        Place(beside, width, height);
+        Appear();
+    }
+
+    /// <summary>Opens a popup that belongs to no widget.</summary>
+    protected void OpenInMiddle(float width, float height)
+    {
+        width += Margin + FarMargin;
+        height += Margin + FarMargin;
+        var screen = (RectTransform)transform;
+        panel.Put(Corner.UpperLeft, MathF.Round((screen.width - width) / 2), -MathF.Round((screen.height - height) / 2), width, height);
+        Appear();
+    }
+
+    private void Appear()
+    {
         isOpen = true;
         gameObject.SetActive(true);
         transform.SetAsLastSibling();
         owner.UpdateShade();
-        Place(beside, width, height);
         LevelEditorPlaySound(openSound, MixerPath.LevelEditorInspectorPanel);
         Scale(0, 1, constants.roomsSelectionPopup_showAnimDuration, constants.roomsSelectionPopup_showAnimEase, null);
     }

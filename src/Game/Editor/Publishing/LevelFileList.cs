@@ -1,0 +1,138 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>The files that a level uses, by the names that its events, rows, decorations and settings have for them.</summary>
+public static class LevelFileList
+{
+    private static readonly string[] effectSheets = ["_outline.png", "_glow.png", "_freeze.png"];
+    private static readonly string[] voiceExtensions = [".wav", ".ogg"];
+    private static readonly string[] dataExtensions = [".zvlevel", ".json"];
+
+    /// <summary>Lists each file once, the level's own first. The names are relative to its folder.</summary>
+    /// <param name="levelPath">The level's file.</param>
+    /// <param name="optionalFilesName">Gets the names that may be missing without harm.</param>
+    /// <param name="level">The content of the level.</param>
+    public static string[] GetFilesForLevel(string levelPath, List<string> optionalFilesName, ZVLevelData level)
+    {
+        var folder = Path.GetDirectoryName(Path.GetFullPath(levelPath))!;
+        var list = new List<string>();
+        CheckFile(list, Path.GetFileName(levelPath));
+        foreach (var levelEvent in level.levelEvents)
+        {
+            foreach (var name in NamesIn(levelEvent))
+                CheckFile(list, name);
+            if (levelEvent is LevelEvent_ChangeCharacter { customCharacter: { Length: > 0 } character })
+                AddCharacter(character);
+            else if (levelEvent is LevelEvent_ShowDialogue dialogue)
+                AddPortraits(list, dialogue.text);
+        }
+        foreach (var row in level.rows)
+        {
+            CheckFile(list, row.pulseSound.filename);
+            if (row.character == Character.Custom && row.customCharacterName is { Length: > 0 } character)
+                AddCharacter(character);
+        }
+        foreach (var sprite in level.sprites)
+        {
+            if (LevelFiles.IsImageFile(sprite.filename))
+                CheckFile(list, sprite.filename);
+            else if (sprite.filename is { Length: > 0 } character)
+                AddCharacter(Path.ChangeExtension(character, null));
+        }
+        CheckFile(list, level.settings.previewImageName);
+        if (level.settings.specialArtistType == SpecialArtistType.None)
+            CheckFile(list, level.settings.artistPermissionFileName);
+        return [.. list];
+
+        void AddCharacter(string name)
+        {
+            var prefix = LevelFiles.FindDirectory(folder, name) is null ? name : Path.Combine(name, name);
+            CheckFile(list, prefix + ".json");
+            CheckFile(list, prefix + ".png");
+            foreach (var sheet in effectSheets)
+                AddOptional(prefix + sheet);
+            foreach (var clip in ClipNames(folder, prefix).Prepend(""))
+            foreach (var extension in voiceExtensions)
+                AddOptional(prefix + (clip == "" ? "" : "_" + clip) + extension);
+        }
+
+        void AddOptional(string name)
+        {
+            CheckFile(list, name);
+            optionalFilesName.Add(name);
+        }
+    }
+
+    /// <summary>Adds a name that is one of a file, unless the list has it. Built-in pictures and sounds have no extension.</summary>
+    public static void CheckFile(List<string> list, string? name)
+    {
+        if (string.IsNullOrEmpty(name) || list.Contains(name))
+            return;
+        var isData = Array.Exists(dataExtensions, extension => name.EndsWith(extension, StringComparison.OrdinalIgnoreCase));
+        if (isData || LevelFiles.IsAudioFile(name) || LevelFiles.IsImageFile(name))
+            list.Add(name);
+    }
+
+    /// <summary>Lets the level play another file wherever it played this one.</summary>
+    public static void ReplaceSongEventsFilename(string current, string replacement, ZVLevelData level)
+    {
+        if (level.settings.previewSongName == current)
+            level.settings.previewSongName = replacement;
+        foreach (var row in level.rows)
+            if (row.pulseSound.filename == current)
+                row.pulseSound.filename = replacement;
+        foreach (var levelEvent in level.levelEvents)
+        foreach (var property in LevelEventInfo.Of(levelEvent.GetType()).propertiesInfo.Select(static known => known.propertyInfo))
+        {
+            if (property.PropertyType == typeof(SoundDataStruct[]))
+                property.SetValue(levelEvent, Array.ConvertAll((SoundDataStruct[])property.GetValue(levelEvent)!, Renamed));
+            else if (property.GetValue(levelEvent) is SoundDataStruct sound && sound.filename == current)
+                property.SetValue(levelEvent, Renamed(sound));
+        }
+
+        SoundDataStruct Renamed(SoundDataStruct sound) => sound.filename == current ? sound with { filename = replacement } : sound;
+    }
+
+    /// <summary>The sounds and pictures that the event's properties name.</summary>
+    private static IEnumerable<string?> NamesIn(LevelEvent_Base levelEvent)
+    {
+        foreach (var info in LevelEventInfo.Of(levelEvent.GetType()).propertiesInfo)
+            switch (info.propertyInfo.GetValue(levelEvent))
+            {
+                case SoundDataStruct sound:
+                    yield return sound.filename;
+                    break;
+                case SoundDataStruct[] sounds:
+                    foreach (var sound in sounds)
+                        yield return sound.filename;
+                    break;
+                case string[] names when info.controlAttribute is ImageAttribute:
+                    foreach (var name in names)
+                        yield return name;
+                    break;
+            }
+    }
+
+    /// <summary>The lines of a dialogue begin with a speaker, who can be a picture. The first line without one ends the search.</summary>
+    private static void AddPortraits(List<string> list, string? text)
+    {
+        foreach (var line in (text ?? "").Split('\n'))
+        {
+            var end = line.IndexOf(':');
+            if (end < 0)
+                return;
+            if (line[..end].Trim() is var speaker && LevelFiles.IsImageFile(speaker))
+                CheckFile(list, speaker);
+        }
+    }
+
+    private static IEnumerable<string> ClipNames(string folder, string character)
+    {
+        if (LevelFiles.Find(folder, character + ".json") is not { } file)
+            return [];
+        var data = new CustomAnimationData();
+        data.LoadFromJson(ZVFile.ReadAllText(file));
+        return data.clips.Keys;
+    }
+}

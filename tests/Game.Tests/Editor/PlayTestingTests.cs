@@ -1,0 +1,72 @@
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>Authors play their level beside the editor, from any bar and as often as they like.</summary>
+public class PlayTestingTests : MenuPlay
+{
+    private static scnEditor Editor => scnEditor.instance!;
+
+    [Fact]
+    public void Play_begins_at_a_bar_and_leaves_nothing_behind()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        Editor.RewindButtonClick();
+        Game.Frames(3);
+        Assert.Null(scnEditor.gameInstance);
+        var objects = Objects();
+        var manager = scrGameManager.instance;
+
+        for (var bar = 1; bar <= 5; bar += 4)
+        {
+            Editor.ScrubToBar(bar, playAfterScrubbing: true);
+            Game.Frames(2);
+            WaitUntilLoaded();
+            for (var i = 0; i < 600 && !Editor.isPlaying; i++)
+                Game.Frame();
+            Game.Frames(30);
+            Assert.True(Editor.isPlaying);
+            // The first bar begins a little later than the play.
+            Assert.InRange(ZVBase.conductor.barNumber, bar, bar + 1);
+            Assert.NotNull(scnEditor.gameInstance!.currentLevel.data);
+        }
+
+        // A pause, and the rest of the level.
+        Press(Key.P);
+        Assert.False(Editor.isPlaying);
+        Press(Key.P);
+        Assert.True(Editor.isPlaying);
+
+        // The first time, the level goes back to its start; the second time, it goes away.
+        Press(Key.Home);
+        WaitUntilLoaded();
+        Assert.False(Editor.isPlaying);
+        Press(Key.Home);
+        Game.Frames(3);
+        Assert.Null(scnEditor.gameInstance);
+        Assert.Same(manager, scrGameManager.instance);
+        Assert.Equal(objects, Objects());
+        Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void A_level_cannot_take_the_author_away_from_the_editor()
+    {
+        Start("scnEditor");
+        WaitUntilLoaded();
+        scnBase.GoToMainMenu();
+        Game.Frames(3);
+        Assert.Equal("scnEditor", SceneName);
+    }
+
+    private static int Objects() => GameObject.FindComponents<Transform>(includeInactive: true).Count;
+
+    private void WaitUntilLoaded()
+    {
+        for (var i = 0; i < 600 && scnEditor.gameInstance is not { levelFinishedLoading: true }; i++)
+            Game.Frame();
+        Assert.True(scnEditor.gameInstance!.levelFinishedLoading);
+    }
+}
