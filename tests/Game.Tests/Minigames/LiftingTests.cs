@@ -116,6 +116,23 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void Secret_steps_among_the_levels_let_a_dog_lift()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        Persistence.SetRozezoZideruzedoriLastLevelUnlocked(Scene.levels.Length);
+        scnBase.GoToRozezoZideruzedori();
+        Game.Frame();
+        Hold();
+        foreach (var step in "LLRRLRLRLLLRRRLR")
+            Press(step == 'L' ? Key.Left : Key.Right, 0.05);
+        Assert.True(Scene.DogMode);
+        Press(Right, 3);
+        SkipTalk();
+        Press(Right, 0.1);
+        Assert.Contains(Audio.Notes, static note => note.Name == "sndLiftDogHigh");
+    }
+
+    [Fact]
     public void The_metronome_ticks_as_often_as_there_are_plates()
     {
         Start(GC.SceneRozezoZideruzedori);

@@ -14,6 +14,7 @@ public static class WardScene
     private static void Build()
     {
         var ward = MenuStage.Make<scnLevelSelect>(GC.SceneLevelSelect, WardLook.DaySky, out var manager);
+        ward.gameObject.AddComponent<ZVCheatCode>();
         ward.scene = new GameObject("Scene") { transform = { localPosition = new Vector3(0, WardLook.Top, 0) } };
         ward.verticalMovement = new GameObject("VerticalMovement", ward.scene.transform).transform;
         ward.selectionLight = WardLook.Spot(ward.verticalMovement, "SelectionLight", 60, 11, WardLook.Light);

@@ -230,6 +230,7 @@ public sealed partial class scnRozezoZideruzedori
             UnlockNextLevel();
             if (finishedCampaign)
                 SaveFinalScore();
+            Persistence.SaveCurrentSlot();
             ShowStats(rank);
             RWPlaySound("sndCrowdCheer");
             RWPlaySound("sndSportsBell");

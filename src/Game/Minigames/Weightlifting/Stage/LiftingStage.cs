@@ -74,6 +74,7 @@ public sealed class LiftingStage
     internal static void Build()
     {
         var scene = MenuStage.Make<scnRozezoZideruzedori>(GC.SceneRozezoZideruzedori, ground);
+        scene.gameObject.AddComponent<ZVCheatCode>();
         var stage = new LiftingStage(scene);
         var barbell = new Barbell(LiftingArt.LowestBarY / LiftingArt.UnitPixels, LiftingArt.HighestBarY / LiftingArt.UnitPixels);
         var levels = LiftLevels.Make();
