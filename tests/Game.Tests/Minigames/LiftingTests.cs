@@ -1,5 +1,6 @@
 using Xunit;
 using Zomvara.Game.Tests.Menus;
+using Zomvara.RozezoZideruzedori;
 using LiftLevel = Zomvara.RozezoZideruzedori.Level;
 using LiftScreen = Zomvara.scnRozezoZideruzedori.Screen;
 
@@ -54,6 +55,29 @@ public sealed class LiftingTests : MenuPlay
         Assert.Equal(0, Scene.LevelIndex);
         Press(Key.Escape, 2);
         Assert.Equal(GC.SceneLevelSelect, SceneName);
+    }
+
+    [Fact]
+    public void Phones_choose_the_language_in_the_pause_menu()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        DebugSettings.instance.EmulateMobile = true;
+        scnBase.GoToRozezoZideruzedori();
+        Game.Frame();
+        Hold();
+        while (Scene.DialoguePlaying)
+            Press(Right, 0.5);
+        Wait(1.2);
+        Press(Key.Escape);
+        Press(Key.Right, Key.Right, Key.Right);
+        Press(Right, 2);
+        Assert.Equal(LiftScreen.LanguageSelection, Scene.screen);
+        Press(Left, 0.2);
+        Press(Right, 0.2);
+        Press(Right, 0.2);
+        Assert.Equal(ZVString.AvailableLanguages.Count - 1, Scene.LanguageIndex);
+        Press(Key.Escape, 2);
+        Assert.Equal(LiftScreen.Gameplay, Scene.screen);
     }
 
     /// <summary>The last lift of the campaign brings the score over that of all champions, or not.</summary>
@@ -154,6 +178,28 @@ public sealed class LiftingTests : MenuPlay
             .ToArray();
         Assert.Equal(60 / 220.0 * 4 / 2, right[1] - right[0], 4);
         Assert.Equal(60 / 220.0 * 4 / 3, left[1] - left[0], 4);
+    }
+
+    /// <summary>Each start has an audio source of its own, which goes after the sound.</summary>
+    [Fact]
+    public void The_other_back_end_schedules_to_the_sample_too()
+    {
+        Start(GC.SceneRozezoZideruzedori);
+        var sound = new RWSoundHandler_EngineAudio(Scene);
+        sound.Setup(AudioManager.Instance!.FindOrLoadAudioClip("sndLiftTickLeft"), volume: 1, pan: 0, Scene.transform);
+        var first = Audio.Time + 0.5;
+        sound.Schedule(first);
+        sound.Schedule(first + 0.1234);
+        Wait(1);
+        var times = Audio.Notes.Where(static note => note.Name == "sndLiftTickLeft").Select(static note => note.Time).ToArray();
+        Assert.Equal(first, times[0], 4);
+        Assert.Equal(first + 0.1234, times[1], 4);
+        Wait(1);
+        Assert.Empty(sound.activeAudioSources);
+        sound.Schedule(Audio.Time + 0.5);
+        sound.Unschedule();
+        Wait(1);
+        Assert.Equal(2, Audio.Notes.Count(static note => note.Name == "sndLiftTickLeft"));
     }
 
     private void Begin()

@@ -13,6 +13,13 @@ public sealed partial class scnRozezoZideruzedori
 
     private static readonly Color infiniteScoreColor = new(1, 0.92156863f, 0.015686275f, 1);
 
+    private static readonly NarrationActionName[] levelSelectActions =
+    [
+        NarrationActionName.ToSelect,
+        NarrationActionName.ToNavigateHorizontal,
+        NarrationActionName.ToExit,
+    ];
+
     private int levelIndex = -1;
     private GameState state;
     private bool isShowingScore;
@@ -412,13 +419,6 @@ public sealed partial class scnRozezoZideruzedori
         static string Percent(string key, int value) =>
             ZVString.Get("narration.rozezoZideruzedori." + key).Replace("[percent]", value.ToString());
     }
-
-    private static readonly NarrationActionName[] levelSelectActions =
-    [
-        NarrationActionName.ToSelect,
-        NarrationActionName.ToNavigateHorizontal,
-        NarrationActionName.ToExit,
-    ];
 
     private void SayAboutLevel(string speech, NarrationCategory category, bool flipQueue, params NarrationActionName[] actions) =>
         Narration.Say(

@@ -17,6 +17,7 @@ public sealed partial class scnRozezoZideruzedori
 
     private Tween? inputRelease;
     private bool receivesInput;
+    private int languageIndex = -1;
 
     /// <summary>False while the picture changes. Blocking the input cancels a release that is still to come.</summary>
     public bool canReceiveInput
@@ -32,6 +33,9 @@ public sealed partial class scnRozezoZideruzedori
     /// <summary>A press that ended a dialogue doesn't lift too.</summary>
     public bool Responsive =>
         Time.time - lastTimeDialogueWasPlayed > SecondsAfterDialogue && sceneTransitionTween is not { isPlaying: true };
+
+    /// <summary>For players who asked for fewer flashes, the hall goes dark instead.</summary>
+    private static Color FlashColor => Persistence.GetReducedFlash() ? Color.black : Color.white;
 
     public void SetScreen(Screen next)
     {
@@ -59,7 +63,7 @@ public sealed partial class scnRozezoZideruzedori
         canReceiveInput = false;
         if (fromIntro)
         {
-            stage.foregroundFade.color = Color.white;
+            stage.foregroundFade.color = FlashColor;
             stage.foregroundFade.TweenAlpha(0, 0.3f, new() { ease = Ease.Linear });
             RWPlaySound("sndCrowdCheer");
             StartAmbience();
@@ -76,7 +80,7 @@ public sealed partial class scnRozezoZideruzedori
     {
         var fade = stage.foregroundFade;
         Tweens.Kill(fade);
-        fade.color = (black ? Color.black : Color.white).WithAlpha(0);
+        fade.color = (black ? Color.black : FlashColor).WithAlpha(0);
         RWPlaySound("sndDesktopFlash", 0.5f);
         fade.TweenAlpha(
             1,
@@ -213,8 +217,6 @@ public sealed partial class scnRozezoZideruzedori
     }
 
     // Languages, on phones
-
-    private int languageIndex = -1;
 
     public int LanguageIndex
     {

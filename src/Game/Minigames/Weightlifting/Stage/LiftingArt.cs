@@ -20,7 +20,6 @@ public static class LiftingArt
     public const float GlassLeft = 37;
     public const float GlassTop = 6;
     public const float GlassWidth = 278;
-    public const float GlassHeight = 186;
 
     public static Sprite Sprite(string name, int frame = 0) => Resources.LoadSprite($"Menus/{Folder}{name}/{frame}");
 

@@ -105,13 +105,6 @@ public sealed class LiftingBoard : ZVBase
 
     // The pause menu
 
-    public void ShowOptions(int count, bool isMetronomeOn)
-    {
-        MenuWords.Set(optionTexts[1], MetronomeWords(isMetronomeOn));
-        for (var i = 0; i < Options; i++)
-            icons[i].gameObject.SetActive(i < count);
-    }
-
     public void SetMetronomeText(bool isOn) => MenuWords.Set(optionTexts[1], MetronomeWords(isOn));
 
     public void SelectOption(int from, int to)
