@@ -47,6 +47,15 @@ public sealed class TitleTests : MenuPlay
     }
 
     [Fact]
+    public void A_link_to_a_package_waits_for_the_player_to_install_it()
+    {
+        Start(GC.SceneLogo, "zomvara://https://levels.example/a%2Fb.zvzip?key=1");
+        scnLogo.instance!.Exit();
+        Wait(2);
+        Assert.Equal("https://levels.example/a%2Fb.zvzip?key=1", Assert.Single(scnCLS.instance!.importer.toInstallIS.levels).path);
+    }
+
+    [Fact]
     public void Options_go_round_in_both_directions()
     {
         Start(GC.SceneMainMenu);

@@ -7,6 +7,7 @@ public sealed class LinkTests
 {
     [Theory]
     [InlineData("https://store.example/a%20b.zvzip", "--x", "zomvara://https://store.example/a%20b.zvzip", "zomvara://other")]
+    [InlineData("https://store.example/a", "zomvara://https//store.example/a")]
     [InlineData("zomvara-plain", "zomvara-plain")]
     [InlineData("", "about zomvara://x")]
     public void The_first_link_counts(string expected, params string[] arguments)

@@ -1,7 +1,9 @@
+using System.Text.RegularExpressions;
+
 namespace Zomvara;
 
 /// <summary>Makes links that begin with "zomvara://" open the game.</summary>
-public static class UrlProtocolHandler
+public static partial class UrlProtocolHandler
 {
     private const string Protocol = "zomvara";
 
@@ -20,8 +22,16 @@ public static class UrlProtocolHandler
     }
 
     /// <summary>What the link says with which the game was started, without its protocol. Empty if there was none.</summary>
-    public static string GetArgument() =>
-        App.arguments.FirstOrDefault(static a => a.StartsWith(Protocol, StringComparison.Ordinal))?.Replace(Protocol + "://", "") ?? "";
+    public static string GetArgument()
+    {
+        var link = App.arguments.FirstOrDefault(static a => a.StartsWith(Protocol, StringComparison.Ordinal));
+        var said = link?.Replace(Protocol + "://", "") ?? "";
+        // To web browsers, "https:" in "zomvara://https://..." is a host with an empty port, and they leave out the colon.
+        return BareScheme().Replace(said, "$1://");
+    }
+
+    [GeneratedRegex("^(https?)//")]
+    private static partial Regex BareScheme();
 
     internal static RegistryEntry[] Entries(string program)
     {

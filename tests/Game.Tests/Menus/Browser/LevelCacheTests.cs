@@ -65,6 +65,17 @@ public sealed class LevelCacheTests : IDisposable
         Assert.Equal(LevelPlayMode.BothModes, listed.settings.canBePlayedOn);
     }
 
+    [Fact]
+    public void A_folder_that_leads_into_itself_is_only_one_that_has_no_level()
+    {
+        if (OperatingSystem.IsWindows())
+            return;
+        var round = Directory.CreateDirectory(LevelFolder("Round")).FullName;
+        Directory.CreateSymbolicLink(Path.Combine(round, "again"), round);
+        Directory.CreateSymbolicLink(Path.Combine(round, "and again"), "..");
+        Assert.Null(LevelFolderReader.Read(round, Known()));
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("[]")]

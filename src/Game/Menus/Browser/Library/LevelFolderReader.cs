@@ -57,13 +57,13 @@ public static class LevelFolderReader
 
     private static bool FillFromFile(CustomLevelData level)
     {
-        if (ZVPackageInstaller.FindLevelFile(level.path) is not { } mainFile)
-        {
-            Log.Info("No zvlevel was found inside: " + level.path);
-            return false;
-        }
         try
         {
+            if (ZVPackageInstaller.FindLevelFile(level.path) is not { } mainFile)
+            {
+                Log.Info("No zvlevel was found inside: " + level.path);
+                return false;
+            }
             var data = ZVLevelData.ReadAside(LevelFiles.ReadLevel(mainFile), onlySettings: true);
             if (data.errorName == LevelErrorName.LevelSettingsNull)
                 throw new FormatException("its settings cannot be read");
@@ -73,7 +73,7 @@ public static class LevelFolderReader
         catch (Exception e)
         {
             // Whatever is wrong with one level, the others are listed.
-            Log.Error($"4 - Error loading {mainFile} - Error desearializing: {e.Message}");
+            Log.Error($"4 - Error loading {level.path} - Error desearializing: {e.Message}");
             return false;
         }
     }
