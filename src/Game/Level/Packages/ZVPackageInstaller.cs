@@ -11,6 +11,14 @@ public static partial class ZVPackageInstaller
     private const string ZipSignature = "PK";
     private const int SignatureBytes = 4;
 
+    /// <summary>Links can lead out of a level's folder, or round and round in it.</summary>
+    private static readonly EnumerationOptions inAllFolders = new()
+    {
+        RecurseSubdirectories = true,
+        IgnoreInaccessible = true,
+        AttributesToSkip = FileAttributes.ReparsePoint,
+    };
+
     public static bool anyErrors;
 
     /// <summary>What went wrong, as a text for the player. Empty after a success.</summary>
@@ -88,7 +96,7 @@ public static partial class ZVPackageInstaller
         if (File.Exists(main))
             return main;
         var levels = Directory
-            .EnumerateFiles(folder, "*", SearchOption.AllDirectories)
+            .EnumerateFiles(folder, "*", inAllFolders)
             .Where(static file => Path.GetExtension(file).Equals("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
             .ToList();
         return levels.Find(static file => NameOf(file) == "main")
