@@ -198,6 +198,15 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_RaiseWindow(handle);
     }
 
+    /// <summary>Puts the window over all others without the focus, for which some desktops don't let a window come forward.</summary>
+    public void PutInFront()
+    {
+        if (!isOpen)
+            return;
+        SDL_SetWindowAlwaysOnTop(handle, true);
+        SDL_SetWindowAlwaysOnTop(handle, false);
+    }
+
     public void SetIcon(Sprite picture)
     {
         if (!isOpen || picture.texture is not Texture2D texture)

@@ -1,3 +1,5 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 /// <summary>Lets windows of the desktop dance. Before the level starts and while it is paused, the player has the game's own window.</summary>
@@ -6,8 +8,9 @@ public sealed class RealWindowChoreographer : WindowChoreographer
     private const int BarsWithGlitch = 5;
     private const float SecondsToPrepare = 1;
 
-    private readonly PlayerWindow player = new(App.window!);
-    private readonly int[] orderShown = [-1, -1, -1, -1];
+    /// <summary>Beside the editor, its window stays where it is.</summary>
+    private readonly PlayerWindow? player = editorMode ? null : new(App.window!);
+    private readonly CustomWindow?[] orderShown = new CustomWindow?[ZVEditorConstants.WindowCount];
     private bool windowsAreShown;
     private bool isOver;
 
@@ -22,14 +25,15 @@ public sealed class RealWindowChoreographer : WindowChoreographer
     /// <summary>Without all windows, the set-up stays undone.</summary>
     public override IEnumerator<Wait> Setup(int dancerCount)
     {
-        RememberPlayerWindow();
+        if (player is not null)
+            RememberPlayerWindow();
         var windows = new List<WindowDancer>();
         for (var i = 0; i < dancerCount && CustomWindow.Open(i, this) is { } window; i++)
             windows.Add(new WindowDancer(window, this));
         dancers = [.. windows];
         if (windows.Count < dancerCount)
             yield break;
-        if (player.isLarge)
+        if (player is { isLarge: true })
         {
             player.MakeSmall();
             yield return Wait.RealSeconds(WindowedSwitchTime);
@@ -44,9 +48,9 @@ public sealed class RealWindowChoreographer : WindowChoreographer
         windowsAreShown = !paused;
         base.OnPauseChanged(paused);
         if (paused)
-            player.Show();
+            player?.Show();
         else
-            player.Hide(platformHelper.stage.ToDesktop(WindowDanceResolution * BesideStage, default));
+            player?.Hide(platformHelper.stage.ToDesktop(WindowDanceResolution * BesideStage, default));
     }
 
     /// <summary>Raises the windows only when their order has changed, because the desktop redraws them all.</summary>
@@ -55,13 +59,12 @@ public sealed class RealWindowChoreographer : WindowChoreographer
         var changed = false;
         for (var i = 0; i < orderShown.Length; i++)
         {
-            var index = i < zOrder.Length && VisibleAt(i) is { } dancer ? dancer.window.index : -1;
-            changed |= orderShown[i] != index;
-            orderShown[i] = index;
+            var window = i < zOrder.Length ? VisibleAt(i)?.window as CustomWindow : null;
+            changed |= orderShown[i] != window || window is { hasAppeared: true };
+            orderShown[i] = window;
         }
         for (var i = orderShown.Length - 1; changed && i >= 0; i--)
-            if (orderShown[i] >= 0)
-                ((CustomWindow)dancers[orderShown[i]].window).ShowOnTop();
+            orderShown[i]?.ShowOnTop();
     }
 
     public override void Cancel()
@@ -76,7 +79,7 @@ public sealed class RealWindowChoreographer : WindowChoreographer
         GiveBack();
     }
 
-    protected override bool IsReady() => !player.isLarge && base.IsReady();
+    protected override bool IsReady() => player is not { isLarge: true } && base.IsReady();
 
     protected override IEnumerator<Wait> PrepareForDancing()
     {
@@ -87,7 +90,7 @@ public sealed class RealWindowChoreographer : WindowChoreographer
             ShowGlitch(true);
             yield return Wait.RealSeconds(SecondsToPrepare);
         }
-        if (player.isLarge)
+        if (player is { isLarge: true })
         {
             player.MakeSmall();
             yield return Wait.RealSeconds(WindowedSwitchTime);
@@ -108,16 +111,16 @@ public sealed class RealWindowChoreographer : WindowChoreographer
     {
         if (!Persistence.GetHasWindowDanceChangedResolution())
             Persistence.SaveWindowState();
-        Persistence.generalPrefs.Save();
+        Preferences.Save();
     }
 
     private void GiveBack()
     {
-        if (isOver || App.isQuitting)
+        if (player is null || isOver || App.isQuitting)
             return;
         isOver = true;
         player.GiveBack();
         Persistence.SetHasWindowDanceChangedResolution(false);
-        Persistence.generalPrefs.Save();
+        Preferences.Save();
     }
 }

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Zomvara;
 
 /// <summary>
@@ -12,6 +14,9 @@ public sealed class CustomWindow : Window
     private Int2 position;
     private Int2 viewSize;
     private bool isShown;
+
+    /// <summary>The desktop has put the window over all others, because it was hidden before.</summary>
+    public bool hasAppeared { get; private set; }
 
     private CustomWindow(int index, WindowChoreographer choreographer, Engine.GameWindow window)
         : base(index, choreographer)
@@ -43,11 +48,14 @@ public sealed class CustomWindow : Window
 
     public override void SetFrame(Int2 newPosition, Int2 newViewSize)
     {
-        var stage = platformHelper.stage;
         position = newPosition;
         viewSize = Int2.Max(newViewSize, WindowChoreographer.MinimumViewSize);
-        window.size = viewSize;
-        window.position = stage.ToDesktop(position, viewSize);
+        Vector2 place = platformHelper.stage.ToDesktop(position, viewSize);
+        // Also when the player has moved the window, or the desktop has as it appeared
+        if (window.size != viewSize)
+            window.size = viewSize;
+        if (window.position != place)
+            window.position = place;
         FollowStage();
     }
 
@@ -57,7 +65,11 @@ public sealed class CustomWindow : Window
         FollowStage();
     }
 
-    public void ShowOnTop() => window.Raise();
+    public void ShowOnTop()
+    {
+        window.PutInFront();
+        hasAppeared = false;
+    }
 
     public override void SetFrameless(bool frameless)
     {
@@ -77,7 +89,9 @@ public sealed class CustomWindow : Window
     private void FollowStage()
     {
         var visible = isShown && platformHelper.stage.Touches(position, viewSize);
-        if (window.visible != visible)
-            window.visible = visible;
+        if (window.visible == visible)
+            return;
+        window.visible = visible;
+        hasAppeared |= visible;
     }
 }

@@ -178,7 +178,7 @@ public sealed class LevelEvent_FloatingText : LevelEvent_Base, IDurationHaver
                 mode == FloatingTextMode.HideAbruptly,
                 outlineColor.ToColor(),
                 (Zomvara.Engine.TextAnchor)anchor,
-                followCam: room != scrVfxControl.TopCameraIndex,
+                followCam: room != scrVfxControl.TopCameraIndex && game.rooms.ElementAtOrDefault(room) is not { peekWindowMode: true },
                 hasTag: !string.IsNullOrEmpty(tag)
             )
             .AdvanceText();

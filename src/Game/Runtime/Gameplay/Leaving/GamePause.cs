@@ -26,8 +26,8 @@ public sealed class GamePause(scnGame scene) : ZVClass
             scene.SetSlowdown(scene.oneshotSlowdownMultiplier);
             SetEnabledCameras(true);
         }
-        if (scene.startTheGameCalled)
-            scene.windowChoreographer?.OnPauseChanged(isPaused);
+        if (scene.startTheGameCalled && scene.windowDancing)
+            scene.windowChoreographer!.OnPauseChanged(isPaused);
         if (editorMode)
             return;
         Pointer.visible = isPaused;
