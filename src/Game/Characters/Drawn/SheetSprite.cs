@@ -3,12 +3,10 @@ using System.Numerics;
 namespace Zomvara;
 
 /// <summary>The game's sprite: shortcuts, a white flash of its own, and an inner part that can bow sideways.</summary>
-public sealed class SheetSprite : SpriteRenderer
+public sealed partial class SheetSprite : SpriteRenderer
 {
     /// <summary>Tweens that the sprite effects started here.</summary>
     public List<Tween> tweens = [];
-
-    private BentSprite? bent;
 
     public float x => transform.position.X;
     public float y => transform.position.Y;
@@ -26,9 +24,6 @@ public sealed class SheetSprite : SpriteRenderer
         get => look?.overlay ?? Color.clear;
         set => (look ??= new SpriteLook()).overlay = value;
     }
-
-    /// <summary>By how many units the middle bows sideways.</summary>
-    public float curve => bent?.curve ?? 0;
 
     public void ScaleX(float scale) => transform.localScale = transform.localScale with { X = scale };
 
@@ -48,6 +43,4 @@ public sealed class SheetSprite : SpriteRenderer
             tween.Kill();
         tweens.Clear();
     }
-
-    public void Bend(float curve) => (bent ??= gameObject.GetOrAddComponent<BentSprite>()).curve = curve;
 }

@@ -65,7 +65,15 @@ public sealed partial class RowEntity
     internal IEnumerable<SpriteReflection> MakeReflections()
     {
         yield return Reflect(character.sprite, characterContainer, FloorDepth + characterContainer.y);
-        SheetSprite[] unseen = [character.sprite, furniture.shadow, characterMarker, holdBar.sprite, holdBar.border];
+        SheetSprite[] unseen =
+        [
+            character.sprite,
+            furniture.shadow,
+            characterMarker,
+            holdBar.sprite,
+            holdBar.border,
+            classicRowController.scanLine,
+        ];
         foreach (var piece in GetComponentsInChildren<SheetSprite>(includeInactive: true))
             if (!unseen.Contains(piece))
                 yield return Reflect(piece, transform, FloorDepth);
@@ -117,6 +125,8 @@ public sealed partial class RowEntity
             return;
         this.effect = effect;
         ShowElectricity();
+        foreach (var box in classicRowController.beatboxes)
+            box.ShowSmoke(effect == RowEffect.Smoke);
     }
 
     /// <summary>The electricity is visible only as long as the row is.</summary>

@@ -155,8 +155,14 @@ public static class RowTemplate
                 "flat",
                 i * Step + Step / 2
             );
+            box.GetComponent<SheetSprite>()!.useBend = true;
             box.beatSkip = Piece(box.transform, "Skip", "Row/Beat", BoxOrder);
         }
+        // Made after the boxes, so that it is drawn on top of them.
+        boxes.scanLine = new GameObject("ScanLine", boxes.transform).AddComponent<SheetSprite>();
+        boxes.scanLine.sprite = RowPrints.ScanLine;
+        boxes.scanLine.sortingOrder = BoxOrder;
+        boxes.scanLine.leavesBorder = true;
         return boxes;
     }
 

@@ -52,6 +52,7 @@ public sealed class scrBeatbox : Entity
     public Tween? bendTween;
     public Tween? arrowFlashTween;
     public Tween? arrowSpeedTween;
+    private SmokeTexturizer? smoke;
 
     public float Bend
     {
@@ -67,6 +68,9 @@ public sealed class scrBeatbox : Entity
         || IsCurrentEntityClip(ReleaseAnim);
 
     public bool isPulsed => isAFlattenableClip || IsCurrentEntityClip(PulseDownArrowAnim) || IsCurrentEntityClip(PulseUpArrowAnim);
+
+    /// <summary>The box is seen, and it shows neither a beat nor a sign.</summary>
+    public bool isQuiet => visible && transform.localScale.X == 1 && IsCurrentEntityClip(FlatAnim) && !beatSkip.visible;
     public bool isRollingAnim => IsCurrentEntityClip(HoldAnim);
 
     public void Setup(int index, int rowID, bool animate, RowEntity ent)
@@ -237,6 +241,14 @@ public sealed class scrBeatbox : Entity
                 target = this,
             }
         );
+    }
+
+    /// <summary>Covers the box with smoke.</summary>
+    public void ShowSmoke(bool show)
+    {
+        if (show)
+            smoke ??= new GameObject("Smoke", transform).AddComponent<SmokeTexturizer>(s => s.reference = sprite);
+        smoke?.gameObject.SetActive(show);
     }
 
     private void PlayPulse(BeatClassic? beat, int pulses)

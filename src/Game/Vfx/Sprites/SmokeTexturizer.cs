@@ -28,6 +28,7 @@ public sealed class SmokeTexturizer : ZVBase
             return;
         var (sprite, sheet) = (reference.sprite!, reference.sprite!.texture);
         material.SetFloat("_TimeU", time);
+        material.SetVector("_Speed", new Vector4(gc.beatboxSmokeSpeed, 0, 0));
         material.SetTexture("_Reference", sheet);
         material.SetVector(
             "_Reference_ST",
