@@ -90,6 +90,8 @@ public sealed class ImporterTests : IDisposable
     [Fact]
     public void Dropped_packages_are_installed_one_after_the_other()
     {
+        // The game ended while it copied this one.
+        Directory.CreateDirectory(Path.Combine(Installed, ".installing-Half"));
         // "%25" could be read as an escaped "%".
         Drop(Package("50%25 off.zvzip", "One"), Package("Two.zvzip", "Two"), Package("Three.zvzip", ("readme.txt", "")));
         Drop(Path.Combine(folder.Path, "packages", "Two.zvzip"));
