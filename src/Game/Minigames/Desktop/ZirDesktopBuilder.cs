@@ -58,7 +58,7 @@ public static class ZirDesktopBuilder
     {
         var desktop = scene.desktopScreen = MenuStage.Page(canvas, "Desktop");
         MenuStage.Picture(desktop, "Wallpaper", Resources.LoadSprite(Pictures + "wallpaper/0"), 0, 0);
-        var feet = MenuStage.Picture(desktop, "Feet", Resources.LoadSprite(Pictures + "feet/0"), 236, 16);
+        var feet = MenuStage.Picture(desktop, "Feet", Resources.LoadSprite(Pictures + "feet/0"), 232, 14);
         feet.gameObject.AddComponent<SpriteAnimation>(a =>
         {
             a.currentAnimationData.sprites = [.. Resources.LoadSheet(Pictures + "feet").frames];
