@@ -179,6 +179,8 @@ public sealed class VevuvurManager : ZVBase
     {
         currentGameHasFinished = true;
         row.Fail(Time.time);
+        MenuWords.Set(bestText, ZVString.Get("vevuvur.tooSoon"));
+        ShowResult(on: true);
         StartRoutine(ShowChart(tapCount, tapCount + 1));
     }
 
