@@ -36,10 +36,14 @@ public sealed partial class FolderTests
                 !file.name.StartsWith("obj/", StringComparison.Ordinal) && !file.name.StartsWith("bin/", StringComparison.Ordinal)
             )
             .ToArray();
-        var upperTypes = files
-            .Where(static file => IsUpper(file.name) && !HasOwnNamespace(file.text))
-            .SelectMany(static file => DeclaredType().Matches(file.text).Select(static match => match.Groups[1].Value))
-            .ToHashSet();
+        var upperTypes = Types(files.Where(static file => IsUpper(file.name) && !HasOwnNamespace(file.text))).ToHashSet();
+        // An attribute is used without the end of its name, and a control of the editor may have that name too.
+        const string AttributeEnd = "Attribute";
+        upperTypes.ExceptWith(
+            Types(files.Where(static file => !IsUpper(file.name)))
+                .Where(static type => type.EndsWith(AttributeEnd, StringComparison.Ordinal))
+                .Select(static type => type[..^AttributeEnd.Length])
+        );
         Assert.Contains(nameof(scnEditor), upperTypes);
 
         var broken = files
@@ -54,6 +58,9 @@ public sealed partial class FolderTests
                     .Select(type => $"{file.name} names {type}")
             );
         Assert.Empty(broken);
+
+        static IEnumerable<string> Types(IEnumerable<(string name, string text)> files) =>
+            files.SelectMany(static file => DeclaredType().Matches(file.text).Select(static match => match.Groups[1].Value));
     }
 
     /// <summary>A small game may have a "Level" of its own. It can only be named together with the namespace.</summary>

@@ -28,6 +28,18 @@ public sealed class LiftingTests : MenuPlay
     }
 
     [Fact]
+    public void The_cabinet_in_the_ward_opens_the_game_and_the_game_leads_back()
+    {
+        Start(GC.SceneLevelSelect);
+        Wait(1);
+        scnLevelSelect.instance!.GoToLevelSequence(nameof(Zomvara.Level.RozezoZideruzedori));
+        Assert.True(Game.Until(static () => Scene is not null, 10));
+        Wait(1.5);
+        Press(Key.Escape, 1.5);
+        Assert.Equal(GC.SceneLevelSelect, SceneName);
+    }
+
+    [Fact]
     public void A_lost_lift_can_be_tried_again()
     {
         Begin();

@@ -104,7 +104,7 @@ public sealed partial class scnRozezoZideruzedori
     {
         Barbell.Reset();
         Barbell.Load(CurrentLevel.player1Weight, CurrentLevel.player2Weight);
-        Barbell.pushMultiplier = isInfiniteMode ? LiftScores.UsualBpm / infinite.infiniteModeEffectiveBpm : 1;
+        Barbell.pushMultiplier = isInfiniteMode ? LiftScores.MetronomeBPM / infinite.infiniteModeEffectiveBpm : 1;
     }
 
     private void ShowLevelOnBoard(string words)

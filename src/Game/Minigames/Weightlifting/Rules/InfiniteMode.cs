@@ -24,7 +24,7 @@ public sealed class InfiniteMode
     public Level? previousInfiniteModeLevel;
 
     /// <summary>The tempo of this round. The faster it is, the weaker is each press.</summary>
-    public float infiniteModeEffectiveBpm = LiftScores.UsualBpm;
+    public float infiniteModeEffectiveBpm = LiftScores.MetronomeBPM;
 
     /// <summary>The next round begins with the news of a life that was won.</summary>
     public bool hasEarnedExtraLife;

@@ -6,7 +6,7 @@ public sealed class Level(
     int player2Weight,
     LevelCharacterName leftCharacter,
     LevelCharacterName rightCharacter,
-    float bpm = LiftScores.UsualBpm
+    float bpm = LiftScores.MetronomeBPM
 )
 {
     // The last attempt, in whichever level it was

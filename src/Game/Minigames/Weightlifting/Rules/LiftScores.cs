@@ -9,7 +9,7 @@ public static class LiftScores
     public const int speedScoreMax = 100;
 
     /// <summary>The tempo for which the strength of a press is meant.</summary>
-    public const float UsualBpm = 220;
+    public const float MetronomeBPM = 220;
 
     private const float FramesASecond = 60;
 
@@ -28,7 +28,7 @@ public static class LiftScores
         var load = Math.Max(player1Weight, player2Weight);
         var pull = GravityAFrame * (player1Weight + player2Weight);
         var push = Barbell.originalPushStrength * pushMultiplier / load;
-        var rate = bpm / UsualBpm * load;
+        var rate = bpm / MetronomeBPM * load;
         var fast = SecondsAt(Math.Min(FastestRate, rate * FastShare), push, pull);
         var slow = SecondsAt(rate * SlowShare, push, pull);
         return Math.Clamp(Share(seconds, slow, fast, speedScoreMax), speedScoreMin, speedScoreMax);
