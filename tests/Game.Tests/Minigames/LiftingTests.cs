@@ -188,8 +188,9 @@ public sealed class LiftingTests : MenuPlay
             .Where(static note => note.Name.EndsWith("Left", StringComparison.Ordinal))
             .Select(static note => note.Time)
             .ToArray();
-        Assert.Equal(60 / 220.0 * 4 / 2, right[1] - right[0], 4);
-        Assert.Equal(60 / 220.0 * 4 / 3, left[1] - left[0], 4);
+        Assert.InRange(right.Length, 7, 9);
+        Assert.All(right.Zip(right.Skip(1)), static pair => Assert.Equal(60 / 220.0 * 4 / 2, pair.Second - pair.First, 4));
+        Assert.All(left.Zip(left.Skip(1)), static pair => Assert.Equal(60 / 220.0 * 4 / 3, pair.Second - pair.First, 4));
     }
 
     /// <summary>Each start has an audio source of its own, which goes after the sound.</summary>

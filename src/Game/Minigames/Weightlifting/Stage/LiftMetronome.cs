@@ -17,7 +17,7 @@ public sealed class LiftMetronome(RWSoundController controller, RWSound left, RW
     private const float HiddenLampX = 200;
     private const float LampMoveSeconds = 0.25f;
 
-    /// <summary>When the next bar is due, on the controller's clock. 0 means that none has begun.</summary>
+    /// <summary>When the next bar is due, on the controller's clock.</summary>
     public double nextBar;
 
     /// <summary>When the ticks come that a lamp still has to show.</summary>
@@ -54,18 +54,18 @@ public sealed class LiftMetronome(RWSoundController controller, RWSound left, RW
         if (now > nextBar)
         {
             var bar = 60 / (double)level.bpm * MetronomeBeatsPerBar;
+            // The ticks count from the mark and not from this frame, so that one bar follows the other evenly.
+            var start = now - nextBar < bar ? nextBar : now;
             Schedule(right, metronomeRTimes, level.player1Weight);
             Schedule(left, metronomeLTimes, level.player2Weight);
-            if (nextBar == 0)
-                nextBar = now;
-            nextBar += bar;
+            nextBar = start + bar;
 
             void Schedule(RWSound sound, List<double> times, int ticks)
             {
                 sound.Volume = isPaused ? VolumeWhilePaused : VolumeWhilePlaying;
                 for (var i = 0; i < ticks; i++)
                 {
-                    var time = now + bar * i / ticks + SecondsAhead;
+                    var time = start + bar * i / ticks + SecondsAhead;
                     sound.Schedule(time);
                     times.Add(time);
                 }
