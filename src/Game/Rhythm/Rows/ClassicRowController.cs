@@ -11,7 +11,7 @@ public sealed class ClassicRowController : ZVBase
     public scrBeatbox[] beatboxes = [];
 
     /// <summary>A line of light that runs over the screens of the boxes, one after the other. Boxes that are lit or skipped have none.</summary>
-    public SheetSprite scanLine = null!;
+    public Entity scanLine = null!;
 
     /// <summary>How many boxes the line of light passes in one beat.</summary>
     public float shineSpeed = 1;

@@ -72,7 +72,7 @@ public sealed partial class RowEntity
             characterMarker,
             holdBar.sprite,
             holdBar.border,
-            classicRowController.scanLine,
+            classicRowController.scanLine.sprite,
         ];
         foreach (var piece in GetComponentsInChildren<SheetSprite>(includeInactive: true))
             if (!unseen.Contains(piece))

@@ -159,10 +159,10 @@ public static class RowTemplate
             box.beatSkip = Piece(box.transform, "Skip", "Row/Beat", BoxOrder);
         }
         // Made after the boxes, so that it is drawn on top of them.
-        boxes.scanLine = new GameObject("ScanLine", boxes.transform).AddComponent<SheetSprite>();
-        boxes.scanLine.sprite = RowPrints.ScanLine;
-        boxes.scanLine.sortingOrder = BoxOrder;
-        boxes.scanLine.leavesBorder = true;
+        boxes.scanLine = Piece(boxes.transform, "ScanLine", null, BoxOrder);
+        var line = boxes.scanLine.GetComponent<SheetSprite>()!;
+        line.sprite = RowPrints.ScanLine;
+        line.leavesBorder = true;
         return boxes;
     }
 
