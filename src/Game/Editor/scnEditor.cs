@@ -28,8 +28,10 @@ public sealed partial class scnEditor : ZVEditorBase
     public static bool cameFromCustomLevelSelect;
 
     public new readonly EditorModel model = new();
+    public EventConversions conversions = null!;
     public EditorFiles files = null!;
     public PackageOpener links = null!;
+    public LevelFileChooser chooser = null!;
     public EditorCommands commands = null!;
     public Canvas canvas = null!;
     public Timeline timelineScript = null!;
@@ -260,8 +262,10 @@ public sealed partial class scnEditor : ZVEditorBase
             LevelEditorPlaySound(sound, MixerPath.LevelEditorActive, pitch: ZVUtils.PitchSemitonesToPercent(semitones));
         model.grid.rowCellCount = Persistence.GetLevelEditorTimelineHeight();
         model.document.changed += _ => unsavedIndicatorCheck = true;
+        conversions = new EventConversions(model, Snap);
         files = new EditorFiles(this);
         links = new PackageOpener(this);
+        chooser = new LevelFileChooser(this);
         commands = new EditorCommands(this);
         preview = new LevelPreview(this);
         model.document.changed += change =>

@@ -45,6 +45,14 @@ public sealed partial class FolderTests
                 .Select(static type => type[..^AttributeEnd.Length])
         );
         Assert.Contains(nameof(scnEditor), upperTypes);
+        // Events name the attributes of their properties, and some controls have the same names.
+        upperTypes.ExceptWith(
+            files
+                .SelectMany(static file => DeclaredType().Matches(file.text))
+                .Select(static match => match.Groups[1].Value)
+                .Where(static name => name.EndsWith("Attribute", StringComparison.Ordinal))
+                .Select(static name => name[..^"Attribute".Length])
+        );
 
         var broken = files
             .Where(static file => !Enumeration().IsMatch(file.text))

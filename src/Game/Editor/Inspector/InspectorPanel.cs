@@ -177,6 +177,8 @@ public class InspectorPanel : ZVEditorBase
     {
         foreach (var property in properties)
             property.Save(levelEvent);
+        foreach (var property in properties)
+            property.control.OnPanelSaved(levelEvent);
     }
 
     private bool CanChange() => gameObject.activeInHierarchy && currentLevelEvent is not null && !isUpdatingUI;

@@ -25,6 +25,10 @@ public abstract class PropertyControl : ZVBase
         Kind<FlipScreenAttribute, PropertyControl_FlipScreen>(),
         Kind<PulsePickerAttribute, PropertyControl_PulsePicker>(),
         Kind<BeatModifiersAttribute, PropertyControl_BeatModifiers>(),
+        Kind<SetCountingSound, PropertyControl_SetCountingSound>(),
+        Kind<SetGameSoundAttribute, PropertyControl_SetGameSound>(),
+        Kind<SoundAttribute, PropertyControl_Sound>(),
+        Kind<ImageAttribute, PropertyControl_Image>(),
         Kind<ShowRoomsAttribute, PropertyControl_ShowRooms>(),
         Kind<ReorderRoomsAttribute, PropertyControl_ReorderRooms>(),
         Kind<SetRoomPerspectiveAttribute, PropertyControl_SetRoomPerspective>(),
@@ -80,6 +84,9 @@ public abstract class PropertyControl : ZVBase
 
     /// <summary>Writes the shown value into the event.</summary>
     public abstract void Save(LevelEvent_Base levelEvent);
+
+    /// <summary>Runs after all controls of the panel have written into the event, for values that depend on others.</summary>
+    public virtual void OnPanelSaved(LevelEvent_Base levelEvent) { }
 
     public object? GetEventValue(LevelEvent_Base levelEvent) => propertyInfo.propertyInfo.GetValue(levelEvent);
 

@@ -39,10 +39,10 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     [JsonProperty(customLocalizationKey: "editor.MakeRow.pulseSound"), Sound(optionsMethod: nameof(SoundOptions)), Off]
     public SoundDataStruct? sound { get; set; } = new("Shaker");
 
-    [JsonProperty(enableIfMethod: nameof(EnableSwitchIf)), Button("SwitchToSetRowXs", "editor.AddClassicBeat.switchToSetRowXs")]
+    [JsonProperty(enableIfMethod: nameof(EnableSwitchIf)), Button(nameof(SwitchToSetRowXs), "editor.AddClassicBeat.switchToSetRowXs")]
     public string? switchToSetRowXs => null;
 
-    [JsonProperty, Button("BreakIntoFreeTime", "editor.AddClassicBeat.breakIntoFreeTime")]
+    [JsonProperty, Button(nameof(BreakIntoFreeTime), "editor.AddClassicBeat.breakIntoFreeTime")]
     public string? breakIntoFreeTime => null;
 
     public bool EnableSwingIf() => hold == 0;
@@ -56,6 +56,14 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
     public bool EnableLengthIf() => isAdvanced || length.HasValue;
 
     public List<string> SoundOptions() => SoundChoices.BeatSounds;
+
+    // Buttons of the editor
+    public void SwitchToSetRowXs() => editor.conversions.SwitchToSetRowXs();
+
+    public void BreakIntoFreeTime() => editor.conversions.BreakIntoFreeTime(this);
+
+    /// <summary>Which boxes a held beat skips.</summary>
+    public static string PatternOf(SetXs skips) => skips == SetXs.ThreeBeat ? "-xx-xx" : "-x-x-x";
 
     protected override void Decode(EventFields fields)
     {
@@ -97,7 +105,7 @@ public sealed class LevelEvent_AddClassicBeat : LevelEvent_Base
                 bar = bar,
                 beat = beat,
                 row = row,
-                pattern = setXs == SetXs.ThreeBeat ? "-xx-xx" : "-x-x-x",
+                pattern = PatternOf(setXs),
                 prepared = true,
             };
             LoadHoldSounds();

@@ -9,10 +9,13 @@ public sealed class LevelEvent_SetBeatSound : LevelEvent_Base
     [JsonProperty, Sound(optionsMethod: nameof(SoundOptions))]
     public SoundDataStruct sound { get; set; } = new("Shaker");
 
-    [JsonProperty, Button("CopyRowBeatSound", "editor.SetBeatSound.copyRowBeatSound")]
+    [JsonProperty, Button(nameof(CopyRowBeatSound), "editor.SetBeatSound.copyRowBeatSound")]
     public string? copyRowBeatSound => null;
 
     public List<string> SoundOptions() => SoundChoices.BeatSounds;
+
+    /// <summary>A button of the editor.</summary>
+    public void CopyRowBeatSound() => editor.conversions.CopyRowBeatSound(this);
 
     protected override void Decode(EventFields fields)
     {

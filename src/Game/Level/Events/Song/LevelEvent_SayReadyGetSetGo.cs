@@ -144,10 +144,10 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     [JsonProperty, IntInfo(0, 200), Slider("%")]
     public int volume { get; set; } = 100;
 
-    [JsonProperty("break", enableIfMethod: nameof(EnableBreakIf)), Button("BreakPhrase", "editor.SayReadyGetSetGo.break")]
+    [JsonProperty("break", enableIfMethod: nameof(EnableBreakIf)), Button(nameof(BreakPhrase), "editor.SayReadyGetSetGo.break")]
     public string? breakButton => null;
 
-    [JsonProperty("automate", enableIfMethod: nameof(EnableAutomateIf)), Button("Automate", "editor.SayReadyGetSetGo.automate")]
+    [JsonProperty("automate", enableIfMethod: nameof(EnableAutomateIf)), Button(nameof(Automate), "editor.SayReadyGetSetGo.automate")]
     public string? automateButton => null;
 
     /// <summary>Whether the event says a phrase of several words.</summary>
@@ -195,6 +195,19 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
     {
         var level = game.currentLevel;
         var start = BarAndBeatToAbsoluteBeat(barAndBeat, level.crotchetsInEachBar);
+        foreach (var said in Words(beats => AbsoluteBeatToBarAndBeat(start + beats, level.crotchetsInEachBar)))
+        {
+            said.usesPrepare = false;
+            said.prepared = true;
+            level.AddDynamically(said);
+        }
+        return base.Prepare();
+    }
+
+    /// <summary>An event for each word of a phrase. None if it is a single word.</summary>
+    /// <param name="positionAfter">Gives the position that lies so many beats after this event.</param>
+    public IEnumerable<LevelEvent_SayReadyGetSetGo> Words(Func<float, BarAndBeat> positionAfter)
+    {
         foreach (var (word, at) in phrases.GetValueOrDefault(phraseToSay, []))
         {
             var said = new LevelEvent_SayReadyGetSetGo
@@ -203,15 +216,17 @@ public sealed class LevelEvent_SayReadyGetSetGo : LevelEvent_Base
                 voiceSource = voiceSource,
                 tick = tick,
                 volume = volume,
-                usesPrepare = false,
-                prepared = true,
             };
             said.CopyBasePropertiesFrom(this, copyBarAndBeat: false, copyRow: false);
-            said.barAndBeat = AbsoluteBeatToBarAndBeat(start + tick * at, level.crotchetsInEachBar);
-            level.AddDynamically(said);
+            said.barAndBeat = positionAfter(tick * at);
+            yield return said;
         }
-        return base.Prepare();
     }
+
+    // Buttons of the editor
+    public void BreakPhrase() => editor.conversions.BreakPhrase(this);
+
+    public void Automate() => editor.conversions.Automate(this);
 
     /// <summary>Schedules the sound, ahead of the bar.</summary>
     public override void RunPrebar()

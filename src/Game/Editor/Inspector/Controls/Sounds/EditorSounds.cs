@@ -1,0 +1,62 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>The sounds that the open level names: files in its folder, or the game's own.</summary>
+internal static class EditorSounds
+{
+    public static bool IsLevelFile(string? name) => FileOf(name) is not null;
+
+    /// <summary>Loads a sound. This may take some frames.</summary>
+    public static IEnumerator<Wait> Load(string? name, Action<ZVAudioLoadResult> done)
+    {
+        if (FileOf(name) is { } file)
+            return AudioManager.Instance!.FindOrLoadAudioClipExternal(file, done);
+        var clip = LevelFiles.IsAudioFile(name) ? null : AudioManager.Instance!.FindOrLoadAudioClip(name ?? "");
+        done(new(clip is null ? ZVAudioLoadType.ErrorFileNotFound : ZVAudioLoadType.SuccessInternalClipLoaded, clip));
+        return Enumerable.Empty<Wait>().GetEnumerator();
+    }
+
+    /// <summary>Lets the author hear a sound.</summary>
+    public static AudioSource? Play(SoundDataStruct sound, AudioClip clip, string mixerPath)
+    {
+        var group = ZVUtils.GetMixerGroup(mixerPath);
+        return IsLevelFile(sound.filename)
+            ? AudioManager.PlayExternal(
+                clip,
+                0,
+                sound.volumePercentage,
+                ignoreListenerPause: true,
+                group,
+                sound.pitchPercentage,
+                sound.panPercentage
+            )
+            : scrConductor.PlayImmediately(
+                sound.filename,
+                sound.volumePercentage,
+                group,
+                sound.pitchPercentage,
+                sound.panPercentage,
+                ignoreListenerPause: true
+            );
+    }
+
+    /// <summary>The milliseconds before the first sample that can be heard.</summary>
+    public static int LeadingSilence(AudioClip clip)
+    {
+        const int Block = 4096;
+        var data = new float[Block * clip.Channels];
+        for (var start = 0; start < clip.Samples; start += Block)
+        {
+            if (!clip.GetData(data, start))
+                return 0;
+            for (var i = 0; i < Block && start + i < clip.Samples; i++)
+                if (data[i * clip.Channels] != 0)
+                    return (int)MathF.Round((start + i) / (float)clip.Frequency * 1000);
+        }
+        return 0;
+    }
+
+    private static string? FileOf(string? name) =>
+        LevelFiles.IsAudioFile(name) && ZVEditorBase.editor.chooser.folder is { } folder ? LevelFiles.Find(folder, name) : null;
+}

@@ -1,0 +1,48 @@
+using Zomvara;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace ZVLevelEditor;
+
+/// <summary>Pictures from files. Cancelling the choice of files empties the list.</summary>
+public sealed class PropertyControl_Image : PropertyControl
+{
+    private const int ButtonWidth = 18;
+
+    private string[] values = [];
+    private InputField filename = null!;
+
+    public override GameObject controlObject => filename.gameObject;
+
+    public override void AddListeners(ChangeAction action)
+    {
+        filename = UI.Field(transform, "File", placeholder: ZVString.Get("editor.noImage"));
+        filename.readOnly = true;
+        filename.rectTransform.Put(Corner.UpperLeft, 0, 0, width - ButtonWidth - 1, UI.FieldHeight);
+        var browse = UI.ToolButton(transform, "Browse", Resources.LoadSprite("UI/Tools", "open"), () => ShowFileSelector(action));
+        browse.rectTransform.Put(Corner.UpperRight, 0, 0, ButtonWidth - 1, UI.FieldHeight);
+    }
+
+    public override void UpdateUI(LevelEvent_Base levelEvent)
+    {
+        values = (string[])GetEventValue(levelEvent)!;
+        ShowNames();
+    }
+
+    public override void Save(LevelEvent_Base levelEvent) => SetEventValue(levelEvent, values);
+
+    private void ShowFileSelector(ChangeAction registerForChange) =>
+        ZVEditorBase.editor.chooser.ShowFileSelectorForImages(
+            ZVString.Get("editor.dialog.selectImage"),
+            names =>
+            {
+                if (names is null)
+                    return;
+                values = names;
+                ShowNames();
+                registerForChange();
+            }
+        );
+
+    private void ShowNames() =>
+        filename.SetSilently(values.Length > 1 ? ZVString.Get("editor.multipleImages") : values.FirstOrDefault() ?? "");
+}

@@ -1,0 +1,184 @@
+using System.Globalization;
+using Corner = Zomvara.Engine.TextAnchor;
+
+namespace Zomvara;
+
+/// <summary>The volume, pitch, side and offset of a sound. It stops what it made heard when it closes.</summary>
+public sealed class SoundSettingsPopup : EditorPopup
+{
+    private const int LineHeight = 19;
+    private const int LabelWidth = 42;
+    private const int SliderWidth = 74;
+    private const int FieldWidth = 34;
+    private const int Width = LabelWidth + SliderWidth + FieldWidth;
+
+    private static readonly (string Key, int Min, int Max)[] settings = [("volume", 0, 300), ("pitch", 0, 300), ("pan", -100, 100)];
+
+    private readonly Slider[] sliders = new Slider[settings.Length];
+    private readonly InputField[] fields = new InputField[settings.Length];
+    private RectTransform offsetContainer = null!;
+    private InputField audioOffsetInputField = null!;
+    private Text messageText = null!;
+    private RectTransform? button;
+    private Action<SoundDataStruct, string?>? onChanged;
+    private ZVLevelEditor.LevelEvent_Base? shownFor;
+    private SoundDataStruct sound;
+    private bool sliderMoved;
+    private int openedInFrame;
+
+    /// <summary>The sounds that were started while the popup was open.</summary>
+    public List<AudioSource> audioSources = [];
+
+    /// <summary>Why the sound can't be heard. Empty if it can.</summary>
+    public string message
+    {
+        set
+        {
+            messageText.text = value;
+            Arrange();
+        }
+    }
+
+    internal override bool usesShade => false;
+    protected override string openSound => "sndEditorPopupSmall";
+
+    /// <summary>When a sound breaks off, that is heard enough.</summary>
+    protected override string closeSound => audioSources.Count == 0 ? "sndEditorPopdownSmall" : "";
+
+    /// <summary>Opens beside the button, or closes.</summary>
+    /// <param name="beside">The button that was clicked.</param>
+    /// <param name="shown">The sound as it is.</param>
+    /// <param name="showOffset">Only files of the level have an offset.</param>
+    /// <param name="changed">Gets the sound with each change, and the name of the sound that the widget makes.</param>
+    public void Toggle(RectTransform beside, SoundDataStruct shown, bool showOffset, Action<SoundDataStruct, string?> changed)
+    {
+        var wasOpen = isOpen && button == beside;
+        Hide();
+        if (wasOpen)
+            return;
+        button = beside;
+        onChanged = changed;
+        shownFor = model.selection.selectedControl?.levelEvent;
+        openedInFrame = Time.frameCount;
+        offsetContainer.gameObject.SetActive(showOffset);
+        messageText.text = "";
+        UpdateData(shown);
+        Open(beside, Width, Height);
+    }
+
+    /// <summary>Whether the popup was opened by this button.</summary>
+    public bool IsFor(RectTransform opener) => isOpen && button == opener;
+
+    public void UpdateData(SoundDataStruct shown)
+    {
+        sound = shown;
+        ReadOnlySpan<int> values = [shown.volume, shown.pitch, shown.pan];
+        for (var i = 0; i < settings.Length; i++)
+        {
+            sliders[i].SetSilently(values[i]);
+            fields[i].SetSilently(values[i].ToString(CultureInfo.InvariantCulture));
+        }
+        audioOffsetInputField.SetSilently(shown.offset.ToString(CultureInfo.InvariantCulture));
+    }
+
+    protected override void Build()
+    {
+        for (var i = 0; i < settings.Length; i++)
+        {
+            var (index, (key, min, max), y) = (i, settings[i], -Margin - i * LineHeight);
+            Label(panel, "editor." + key, Margin, y);
+            var slider = sliders[i] = UI.Slider(panel, key, min, max, min);
+            slider.wholeNumbers = true;
+            slider.rectTransform.Put(Corner.UpperLeft, Margin + LabelWidth, y, SliderWidth - 4, UI.FieldHeight);
+            slider.onValueChanged = value =>
+            {
+                fields[index].SetSilently(value.ToString(CultureInfo.InvariantCulture));
+                sliderMoved = true;
+            };
+            fields[i] = Field(panel, key, y);
+        }
+        offsetContainer = RectTransform.Make("Offset", panel);
+        offsetContainer.Put(Corner.UpperLeft, 0, -Margin - settings.Length * LineHeight, Width, LineHeight);
+        Label(offsetContainer, "editor.soundOffset", Margin, 0);
+        audioOffsetInputField = Field(offsetContainer, "offset", 0);
+        messageText = Text.Make(panel, "Message", "", color: Theme.Red);
+    }
+
+    protected override void OnHide()
+    {
+        foreach (var source in audioSources)
+            if (source.Exists())
+                source.Stop();
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!isOpen)
+        {
+            audioSources.Clear();
+            return;
+        }
+        // A slider that is dragged makes one change, when it is released.
+        if (sliderMoved && !Input.GetMouseButton(0))
+            TakeFields("sndSliderGrab");
+        audioSources.RemoveAll(static source => !source.Exists());
+        if (Input.GetMouseButtonUp(0) && openedInFrame != Time.frameCount && !panel.ContainsScreenPoint(Input.mousePosition))
+            CloseOrFollow();
+    }
+
+    private float Height =>
+        settings.Length * LineHeight
+        + (offsetContainer.gameObject.activeSelf ? LineHeight : 0)
+        + (messageText.text == "" ? 0 : messageText.preferredHeight);
+
+    /// <summary>A click beside the popup closes it, unless it selected another event of the same type.</summary>
+    private void CloseOrFollow()
+    {
+        var selected = model.selection.selectedControl?.levelEvent;
+        if (selected is null || selected == shownFor || selected.type != shownFor?.type)
+            Hide();
+        else
+            shownFor = selected;
+    }
+
+    private void TakeFields(string widgetSound)
+    {
+        sliderMoved = false;
+        sound = (
+            sound with
+            {
+                volume = Number(fields[0], sound.volume),
+                pitch = Number(fields[1], sound.pitch),
+                pan = Number(fields[2], sound.pan),
+                offset = Number(audioOffsetInputField, sound.offset),
+            }
+        ).Validated();
+        UpdateData(sound);
+        onChanged?.Invoke(sound, widgetSound);
+    }
+
+    private static int Number(InputField field, int known) => int.TryParse(field.text, CultureInfo.InvariantCulture, out var n) ? n : known;
+
+    private void Arrange()
+    {
+        messageText.rectTransform.Put(Corner.UpperLeft, Margin, 0, Width, 0);
+        var below = Height - (messageText.text == "" ? 0 : messageText.preferredHeight);
+        messageText.rectTransform.Put(Corner.UpperLeft, Margin, -Margin - below, Width, messageText.preferredHeight);
+        if (isOpen && button is { } beside)
+            Place(beside, Width, Height);
+    }
+
+    private InputField Field(Transform parent, string name, float y)
+    {
+        var field = UI.Field<ZVInputField>(parent, name);
+        field.contentType = ContentType.Integer;
+        field.rectTransform.Put(Corner.UpperLeft, Margin + Width - FieldWidth, y, FieldWidth, UI.FieldHeight);
+        field.onEndEdit += _ => TakeFields("sndEditorValueChange");
+        return field;
+    }
+
+    private static void Label(Transform parent, string key, float x, float y) =>
+        Text.Make(parent, "Label", ZVString.Get(key), Corner.MiddleLeft, Theme.Ink)
+            .rectTransform.Put(Corner.UpperLeft, x, y, LabelWidth + SliderWidth, UI.FieldHeight);
+}

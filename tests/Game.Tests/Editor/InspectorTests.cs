@@ -1,0 +1,219 @@
+using System.Numerics;
+using Xunit;
+using Zomvara.Game.Tests.Menus;
+using ZVLevelEditor;
+
+namespace Zomvara.Game.Tests.Editor;
+
+/// <summary>The controls of the inspector, for every type of events.</summary>
+public class InspectorTests : MenuPlay
+{
+    /// <summary>Properties that one control sets together.</summary>
+    private static readonly string[][] ties =
+    [
+        ["flipX", "flipY"],
+        ["pattern", "syncoBeat"],
+        ["soundType", "sounds"],
+        ["character", "customCharacter"],
+        ["heights", "rooms"],
+        ["pulseType", "subdivisions", "subdivTickOverride"],
+        ["freezeBurnMode", "delay", "subdivTickOverride"],
+        ["tick", "interval"],
+    ];
+
+    private static scnEditor Editor => scnEditor.instance!;
+    private static EditorModel Model => Editor.model;
+    private static InspectorPanel Panel => Editor.inspectorPanelManager.GetCurrent()!;
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Looking_at_events_and_into_their_popups_changes_nothing(bool odd)
+    {
+        Begin(odd);
+        var text = Editor.EncodeData();
+        var changed = new List<string>();
+        foreach (var block in Editor.eventControls.ToArray())
+        {
+            Show(block);
+            var steps = Model.history.undoStates.Count;
+            foreach (var opener in Openers())
+            {
+                EventSystem.Click(opener);
+                Game.Frames(2);
+                Editor.popups.HideAll();
+                Game.Frames(2);
+            }
+            // Also when a control reports a change that is none.
+            Panel.RegisterForChangeAction();
+            if (text != Editor.EncodeData() || steps != Model.history.undoStates.Count)
+                changed.Add(block.levelEvent.name);
+            text = Editor.EncodeData();
+        }
+        Assert.True(changed.Count == 0, string.Join('\n', changed));
+        AssertNoException();
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Each_control_changes_its_own_value_and_one_undo_takes_it_back(bool odd)
+    {
+        Begin(odd);
+        var faults = new List<string>();
+        foreach (var uid in Editor.eventControls.Select(block => block.levelEvent.uid).ToArray())
+        {
+            Show(Model.document.Find(uid)!);
+            for (var i = 0; i < Panel.properties.Length; i++)
+            {
+                var property = Panel.properties[i];
+                // What is hidden or switched off can't be changed.
+                if (
+                    property.propertyInfo.onlyUI
+                    || !property.control.gameObject.activeInHierarchy
+                    || property.control is PropertyControl_Image
+                )
+                    continue;
+                var before = Editor.EncodeData();
+                var values = ValuesOf(uid);
+                var name = $"{Panel.panelName}.{property.propertyInfo.name}";
+                if (!Change(property.control))
+                {
+                    faults.Add(name + " can't be changed");
+                    continue;
+                }
+                Game.Frames(2);
+                // Values that the change hides or shows are none of the control's.
+                var changed = ValuesOf(uid)
+                    .Where(value => values.TryGetValue(value.Key, out var old) && old != value.Value)
+                    .Select(value => value.Key)
+                    .ToArray();
+                var tied = Array.Find(ties, tie => tie.Contains(property.propertyInfo.name)) ?? [property.propertyInfo.name];
+                if (changed.Length == 0 || changed.Except(tied).Any())
+                    faults.Add(
+                        $"{name} changes {(changed.Length == 0 ? "nothing" : string.Join(", ", changed.Select(k => $"{k} {values[k]} > {ValuesOf(uid)[k]}")))}"
+                    );
+                if (changed.Length == 0)
+                    continue;
+                EventSystem.selected = null;
+                Editor.Undo();
+                Game.Frames(2);
+                if (Editor.EncodeData() != before)
+                    faults.Add(name + " isn't undone");
+            }
+        }
+        Assert.True(faults.Count == 0, string.Join('\n', faults));
+        AssertNoException();
+    }
+
+    /// <summary>Opens the editor with an event of each type.</summary>
+    private void Begin(bool odd)
+    {
+        Start("scnEditor");
+        Game.Frame();
+        Model.document.rowsData.Add(new LevelEvent_MakeRow { row = 1 });
+        foreach (var info in LevelEventInfo.All.Values.Where(info => info.attribute.usesType))
+        {
+            var levelEvent = info.NewEvent();
+            levelEvent.barAndBeat = new BarAndBeat(2, 5);
+            levelEvent.OnCreate();
+            if (odd)
+                OddValues.Fill(levelEvent);
+            Model.events.CreateEventControl(levelEvent, levelEvent.defaultTab);
+        }
+    }
+
+    private void Show(LevelEventControl_Base block)
+    {
+        Model.ShowTab(block.tab);
+        Model.selection.SelectEventControl(block, sound: false);
+        Game.Frames(2);
+        Assert.Same(block, Panel.currentEventControl);
+    }
+
+    /// <summary>The values that a file keeps.</summary>
+    private static Dictionary<string, string> ValuesOf(int uid)
+    {
+        var levelEvent = Model.document.Find(uid)!.levelEvent;
+        var values = levelEvent
+            .info.propertiesInfo.Where(info => !info.onlyUI && info.enableIf?.Invoke(levelEvent) != false)
+            .ToDictionary(
+                info => info.name,
+                info => info.propertyInfo.GetValue(levelEvent) is { } value ? info.EncodeWithoutKey(value) : "null"
+            );
+        values["rooms"] = string.Join(',', levelEvent.rooms);
+        return values;
+    }
+
+    /// <summary>The widgets of the panel that open a popup.</summary>
+    private static IEnumerable<GameObject> Openers() =>
+        Panel
+            .GetComponentsInChildren<ColorPicker>()
+            .Select(picker => picker.gameObject)
+            .Concat(
+                Panel.GetComponentsInChildren<PropertyControl_SoundInput>().Select(chooser => chooser.transform.Find("soundOn")!.gameObject)
+            )
+            .ToArray();
+
+    /// <summary>Sets the first widget of a control to another value, as an author would.</summary>
+    private bool Change(PropertyControl control)
+    {
+        if (control.GetComponentInChildren<ColorPicker>() is { } color)
+        {
+            EventSystem.Click(color.gameObject);
+            Game.Frame();
+            var popup = Editor.popups.Get<ZVColorPickerPopup>();
+            EventSystem.Click(popup.GetComponentsInChildren<Toggle>().First(toggle => !toggle.isOn && toggle.name != "-1").gameObject);
+            Editor.popups.HideAll();
+            return true;
+        }
+        if (control.GetComponentInChildren<DraggableList>() is { } list)
+        {
+            Drag(list.items[0], new Vector2(0, -list.step * 1.2f * Editor.scaleFactor));
+            return true;
+        }
+        if (control is PropertyControl_BeatModifiers)
+        {
+            EventSystem.Click(control.transform.GetChild(0).gameObject);
+            return true;
+        }
+        if (control.GetComponentInChildren<Slider>() is { } slider)
+        {
+            slider.value = slider.value > (slider.minValue + slider.maxValue) / 2 ? slider.minValue : slider.maxValue;
+            return true;
+        }
+        if (control.GetComponentsInChildren<Toggle>().FirstOrDefault(toggle => !toggle.isOn || toggle.group is null) is { } other)
+        {
+            EventSystem.Click(other.gameObject);
+            return true;
+        }
+        if (control.GetComponentInChildren<Dropdown>() is { options.Count: > 1 } dropdown)
+        {
+            dropdown.value = dropdown.value == 0 ? 1 : 0;
+            return true;
+        }
+        if (control.GetComponentInChildren<InputField>() is not { readOnly: false } field)
+            return control.GetComponentInChildren<Dropdown>() is not null;
+        field.ActivateInputField();
+        field.text = field.text == "3" ? "4" : "3";
+        field.DeactivateInputField();
+        return true;
+    }
+
+    private void AssertNoException() => Assert.DoesNotContain(Game.Lines, line => line.StartsWith("Exception", StringComparison.Ordinal));
+
+    private void Drag(RectTransform from, Vector2 way)
+    {
+        var start = from.LocalToScreen(from.rect.center);
+        InputFeed.MouseMove(start);
+        Game.Frame();
+        InputFeed.MouseDown(0);
+        Game.Frame();
+        InputFeed.MouseMove(start + way / 2);
+        Game.Frame();
+        InputFeed.MouseMove(start + way);
+        Game.Frame();
+        InputFeed.MouseUp(0);
+        Game.Frame();
+    }
+}
