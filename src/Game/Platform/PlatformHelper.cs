@@ -23,11 +23,17 @@ public abstract class PlatformHelper
             if (foundStage is { } known)
                 return known;
             var found = FindStage();
+            // Later the game's own window may stand aside.
+            var own = App.window?.monitor;
+            monitorCenter = own is null ? found.size / 2 : found.FromDesktop((own.x + own.width / 2, own.y + own.height / 2));
             Log.Info($"Window Dance Resolution: {found.size}");
             foundStage = found;
             return found;
         }
     }
+
+    /// <summary>The middle of the game's monitor, as a place on the stage.</summary>
+    public Int2 monitorCenter { get; private set; }
 
     public List<Engine.Monitor> Monitors
     {

@@ -10,8 +10,7 @@ public abstract class Window : ZVClass
 {
     public const string DefaultTitle = "Zomvara";
 
-    /// <summary>-1 for the game's own window.</summary>
-    public int index = -1;
+    public readonly int index;
 
     /// <summary>The window also shows what lies over all rooms.</summary>
     public bool shouldRenderUI;
@@ -19,16 +18,13 @@ public abstract class Window : ZVClass
     /// <summary>What the picture leaves free shows the desktop.</summary>
     public bool isTransparent;
     public bool isFrameless;
-    public RenderTexture renderTexture = null!;
-    public Material material = null!;
+    public readonly RenderTexture renderTexture;
+    public readonly Material material;
     public string title = DefaultTitle;
 
     /// <summary>Lights up after hits and mistakes.</summary>
     public Color borderColor = Color.clear;
     public Tween? flashBorderTween;
-
-    /// <summary>For the game's own window, which shows the screen.</summary>
-    protected Window() { }
 
     protected Window(int index, WindowChoreographer choreographer)
     {
@@ -65,7 +61,7 @@ public abstract class Window : ZVClass
 
     public virtual Int2 GetDefaultCenter(WindowChoreographer choreographer) => choreographer.WindowDanceResolution / 2;
 
-    public virtual void OnDestroy() => renderTexture?.Release();
+    public virtual void OnDestroy() => renderTexture.Release();
 
     protected abstract void SetTitle(string text);
 

@@ -13,6 +13,8 @@ public readonly record struct Stage(int left, int top, int right, int bottom)
     /// <summary>Converts the lower left corner of a window on the stage to its upper left one on the desktop.</summary>
     public Int2 ToDesktop(Int2 place, Int2 windowSize) => (left + place.x, bottom - place.y - windowSize.y);
 
+    public Int2 FromDesktop(Int2 point) => (point.x - left, bottom - point.y);
+
     public bool Touches(Int2 place, Int2 windowSize) =>
         place.x < size.x && place.y < size.y && place.x + windowSize.x > 0 && place.y + windowSize.y > 0;
 

@@ -177,7 +177,7 @@ public partial class scnGame : scnBase
         health = new(this);
         windowDance = new(this);
         borderFlash = new(this, windowDance);
-        pause = new(this);
+        pause = new(this, windowDance);
         failure = new(this);
         exit = new(this);
         developerKeys = new(this);

@@ -25,6 +25,8 @@ public sealed class RealWindowChoreographer : WindowChoreographer
     /// <summary>Without all windows, the set-up stays undone.</summary>
     public override IEnumerator<Wait> Setup(int dancerCount)
     {
+        // The game may stand on another monitor than in the last level.
+        platformHelper.ResetWindowStageValues();
         if (player is not null)
             RememberPlayerWindow();
         var windows = new List<WindowDancer>();

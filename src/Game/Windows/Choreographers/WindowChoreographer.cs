@@ -117,7 +117,14 @@ public abstract class WindowChoreographer : ZVClass
         if (!enabled)
             return;
         foreach (var dancer in dancers)
+        {
             dancer.Cancel();
+            dancer.roomIndex = scrVfxControl.AllRooms;
+        }
+        FollowRooms();
+        foreach (var room in game.rooms)
+            if (room.peekWindowMode)
+                room.peekWindowMode = false;
         OnPauseChanged(paused: true);
         enabled = setup = false;
     }
@@ -140,6 +147,12 @@ public abstract class WindowChoreographer : ZVClass
         var shown = dancers[windowIndex];
         shown.roomIndex = roomIndex;
         shown.window.material.SetColor("_BackgroundColor", Vfx.GetCamera(roomIndex).camera.backgroundColor);
+        FollowRooms();
+    }
+
+    /// <summary>A room that a window shows is drawn even if the picture of all rooms has no place for it.</summary>
+    private void FollowRooms()
+    {
         foreach (var room in game.rooms)
         {
             room.followedByWindow = Array.Exists(dancers, dancer => dancer.roomIndex == room.index);

@@ -12,6 +12,9 @@ public sealed class WindowDancer : ZVClass
     /// <summary>The place of an edge that holds on is found by a division by the scale.</summary>
     private const float LeastScale = 0.001f;
 
+    /// <summary>Commands of a level may ask for anything.</summary>
+    private const float LargestScale = 8;
+
     private const float FollowsNoEdge = 1e-10f;
     private const float LeastPeriod = 0.001f;
     private const int Percent = 100;
@@ -204,7 +207,7 @@ public sealed class WindowDancer : ZVClass
 
             void SetX(float value)
             {
-                _windowScale.X = MathF.Max(value, LeastScale);
+                _windowScale.X = WithinLimits(value);
                 if (anchor is { } edge)
                     pivot.X = PivotAt(edge, startPivot, startScale, _windowScale.X);
             }
@@ -219,7 +222,7 @@ public sealed class WindowDancer : ZVClass
 
             void SetY(float value)
             {
-                _windowScale.Y = MathF.Max(value, LeastScale);
+                _windowScale.Y = WithinLimits(value);
                 if (anchor is { } edge)
                     pivot.Y = PivotAt(edge, startPivot, startScale, _windowScale.Y);
             }
@@ -374,6 +377,9 @@ public sealed class WindowDancer : ZVClass
         Tween.Replace(ref running, window.material.TweenFloat(property, value, seconds, Options(ease)));
 
     private TweenOptions Options(Ease ease) => new() { ease = ease, target = this };
+
+    /// <summary>What is no number counts as the least size.</summary>
+    private static float WithinLimits(float scale) => scale >= LeastScale ? MathF.Min(scale, LargestScale) : LeastScale;
 
     /// <summary>0 or 1 for the lower or the higher edge of an axis, null for none of them.</summary>
     private static float? AnchorOf(PivotAnchorType anchor, PivotAnchorType low, PivotAnchorType high)

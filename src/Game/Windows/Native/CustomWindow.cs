@@ -46,6 +46,9 @@ public sealed class CustomWindow : Window
 
     public override Int2 GetPosition() => position;
 
+    /// <summary>The middle of a stage on two monitors would lie between them.</summary>
+    public override Int2 GetDefaultCenter(WindowChoreographer choreographer) => platformHelper.monitorCenter;
+
     public override void SetFrame(Int2 newPosition, Int2 newViewSize)
     {
         position = newPosition;

@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>Stops time and sound, and shows the pause menu.</summary>
-public sealed class GamePause(scnGame scene) : ZVClass
+public sealed class GamePause(scnGame scene, WindowDance windows) : ZVClass
 {
     public bool isPaused;
     private bool camerasAreOff;
@@ -26,10 +26,11 @@ public sealed class GamePause(scnGame scene) : ZVClass
             scene.SetSlowdown(scene.oneshotSlowdownMultiplier);
             SetEnabledCameras(true);
         }
-        if (scene.startTheGameCalled && scene.windowDancing)
-            scene.windowChoreographer!.OnPauseChanged(isPaused);
+        if (scene.startTheGameCalled && windows.isRunning)
+            windows.choreographer!.OnPauseChanged(isPaused);
         if (editorMode)
             return;
+        windows.ShowMovementHint(isPaused);
         Pointer.visible = isPaused;
         scene.statusText.gameObject.SetActive(!isPaused);
         if (isPaused)

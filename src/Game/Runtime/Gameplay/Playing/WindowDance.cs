@@ -3,7 +3,12 @@ namespace Zomvara;
 /// <summary>Lets the windows of a level dance, if it has any: those of the desktop, or simulated ones.</summary>
 public sealed class WindowDance(scnGame scene) : ZVClass
 {
+    private const int HintPlace = 4;
+    private const int HintHeight = 18;
+    private const int HintMargin = 8;
+
     public WindowChoreographer? choreographer;
+    private Image? movementHint;
 
     /// <summary>The windows are there.</summary>
     public bool isRunning => choreographer is { setup: true };
@@ -21,15 +26,46 @@ public sealed class WindowDance(scnGame scene) : ZVClass
     {
         if (ZVC.windowMovement != WindowMovement.Simulate && App.window is not null)
         {
-            choreographer = new RealWindowChoreographer();
-            yield return Wait.For(scene.StartRoutine(choreographer.Setup(windowCount)));
+            yield return Wait.For(Try(new RealWindowChoreographer(), windowCount));
             if (isRunning)
                 yield break;
             Log.Warning("Not all windows can be opened: the game draws them itself");
-            choreographer.OnDestroy();
+            choreographer!.OnDestroy();
         }
-        choreographer = new VirtualWindowChoreographer();
-        scene.StartRoutine(choreographer.Setup(windowCount));
+        yield return Wait.For(Try(new VirtualWindowChoreographer(), windowCount));
+        // Without windows, the level plays on the screen as usual.
+        if (!isRunning)
+            choreographer = null;
+    }
+
+    private Routine Try(WindowChoreographer next, int windowCount)
+    {
+        choreographer = next;
+        return scene.StartRoutine(next.Setup(windowCount));
+    }
+
+    /// <summary>On several monitors, a break in the fight that has windows all over them says how they stay on one.</summary>
+    public void ShowMovementHint(bool paused)
+    {
+        var wanted =
+            paused
+            && scene.windowDanceEventCalled
+            && scene.levelIdentifier == nameof(Level.Boss2)
+            && choreographer is RealWindowChoreographer
+            && platformHelper.Monitors.Count > 1;
+        if (wanted && movementHint is null)
+        {
+            movementHint = UI.Panel(scene.pauseMenu.canvas.transform, "WindowMovementHint", "tooltip");
+            var words = UI.Label(
+                movementHint.transform,
+                ZVString.Get("pauseMenu.windowMovementHint"),
+                TextAnchor.MiddleCenter,
+                Theme.Paper
+            );
+            movementHint.rectTransform.Put(TextAnchor.LowerCenter, 0, HintPlace, words.preferredWidth + 2 * HintMargin, HintHeight);
+            words.rectTransform.Fill();
+        }
+        movementHint?.gameObject.SetActive(wanted);
     }
 
     /// <summary>Lets the borders of the windows flash that show the row. Answers whether there are windows.</summary>
