@@ -42,6 +42,7 @@ public static class EditorScene
             BuildTools(editor);
 
             editor.popups = EditorPopups.Make(screen);
+            editor.settingsMenu = BuildSettings(editor.transform);
             editor.dialog = ZVDialog.MakeIn(screen);
             editor.fadeTransitionImage = EditorLook.Block(screen, "Fade", Color.black);
             editor.fadeTransitionImage.rectTransform.Fill();
@@ -56,6 +57,20 @@ public static class EditorScene
         return panel.rectTransform;
     }
 
+    private static PauseMenu BuildSettings(Transform scene)
+    {
+        var menu = new GameObject("SettingsMenu", scene).AddComponent<PauseMenu>();
+        menu.firstModeName = PauseModeName.EditorSettings;
+        menu.pauseMenuCamera = new GameObject("SettingsCamera", scene)
+        {
+            transform = { localPosition = new(scrVfxControl.CanvasWidth / 2f, scrVfxControl.CanvasHeight / 2f, -200) },
+        }.AddComponent<Camera>();
+        menu.pauseMenuCamera.layerMask = 1u << ZVLayer.PauseMenu;
+        menu.pauseMenuCamera.backgroundColor = EditorLook.Wall;
+        menu.pauseMenuCamera.enabled = false;
+        return menu;
+    }
+
     /// <summary>The name of the level, with the tools for the whole file.</summary>
     private static void BuildFileStrip(scnEditor editor)
     {
@@ -64,7 +79,9 @@ public static class EditorScene
         editor.levelTitle = Text.Make(strip, "LevelTitle", "", TextAnchor.MiddleLeft, Theme.Paper);
         editor.levelTitle.font = Fonts.Bold;
         editor.levelTitle.wrap = false;
-        editor.levelTitle.rectTransform.Fill(6, 0, 62);
+        editor.levelTitle.rectTransform.Fill(24, 0, 62);
+        Button menu = null!;
+        menu = EditorLook.Tool(strip, "menu", 3, -2, () => editor.popups.Get<MainMenu>().Toggle(menu.rectTransform));
         EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "save", -3, -2, () => editor.commands.Run("save"), TextAnchor.UpperRight);

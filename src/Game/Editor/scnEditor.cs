@@ -44,6 +44,7 @@ public sealed partial class scnEditor : ZVEditorBase
     public Text snapLabel = null!;
     public EditorPopups popups = null!;
     public ZVDialog dialog = null!;
+    public PauseMenu settingsMenu = null!;
 
     /// <summary>Waits for a click into the game's picture.</summary>
     public ICrosshairPicker? pickerUsingCrosshair;
@@ -214,6 +215,19 @@ public sealed partial class scnEditor : ZVEditorBase
     /// <summary>Asks what becomes of changes that aren't saved, and then goes on, unless the author wants to stay.</summary>
     public void CheckIfNeedsToSaveFile(Action goOn) => files.CheckIfNeedsToSaveFile(goOn);
 
+    /// <summary>Shows the game's settings. The level that plays waits meanwhile.</summary>
+    public void ShowSettings()
+    {
+        PauseIfUnpaused();
+        settingsMenu.Show();
+    }
+
+    public void AcceptCopyrightAgreement()
+    {
+        Persistence.SetAcceptedAgreement(true);
+        popups.Get<AgreementPopup>().Hide();
+    }
+
     /// <summary>Leaves the editor after the question about unsaved changes.</summary>
     /// <param name="quittingFromWantsToQuit">The window is being closed, and the game ends with the editor.</param>
     public void Quit(bool quittingFromWantsToQuit) =>
@@ -292,6 +306,11 @@ public sealed partial class scnEditor : ZVEditorBase
             files.LoadDefaultLevel();
         customLevelPath = "";
         App.AskBeforeQuit(ShowQuitDialog);
+        settingsMenu.Initialize();
+        // The menu belongs to a camera, over which the editor's panels would lie.
+        settingsMenu.toggleVisibility = show => canvas.gameObject.SetActive(!show);
+        if (!Persistence.GetAcceptedAgreement())
+            popups.Get<AgreementPopup>().Show();
         canReceiveInput = true;
         Fade(0, null);
     }
@@ -305,13 +324,16 @@ public sealed partial class scnEditor : ZVEditorBase
         // The scene of the game reads the players' devices itself.
         if (scnBase.instance is null)
             ZVInput.Update();
-        if (canReceiveInput && !dialog.gameObject.activeSelf && !popups.takesKeys)
+        if (canReceiveInput && !settingsMenu.showing && !dialog.gameObject.activeSelf && !popups.takesKeys)
             commands.RunKeys();
     }
 
     protected override void OnFrameEnd()
     {
         base.OnFrameEnd();
+        // Whoever has finished a text wants to use the keys again.
+        if ((Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.Escape)) && EventSystem.selected?.GetComponent<InputField>() is { isFocused: false })
+            EventSystem.selected = null;
         SetCanvasScaleFactor();
         EditorScene.Arrange(this);
         if (shownTab != currentTab)

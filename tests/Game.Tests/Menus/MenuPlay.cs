@@ -16,6 +16,7 @@ public abstract class MenuPlay : IDisposable
         running?.Dispose();
         var options = GameStart.Options with { resourceFolder = BuiltContent.Folder, dataFolder = folder };
         running = new Headless(options, arguments: ["--scene", scene, .. arguments]);
+        Persistence.SetAcceptedAgreement(true);
     }
 
     protected void Press(Key key, double waitSeconds = 0.6)

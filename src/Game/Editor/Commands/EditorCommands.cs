@@ -32,6 +32,7 @@ public sealed class EditorCommands
             new("new", Key.N, Control, editor.files.NewFile),
             new("openRecent", Key.O, Control | Shift, () => editor.files.OpenMostRecentFile(forceOpenInEditor: true)),
             new("open", Key.O, Control, editor.files.OpenFile),
+            new("openFromLink", Key.U, Control, () => editor.popups.Get<LinkPopup>().Show()),
             new("playOutside", Key.R, Control | Shift, editor.files.RunAsStandaloneCustomLevel),
             new("saveAs", Key.S, Control | Shift, () => editor.files.SaveFileAs()),
             new("save", Key.S, Control, () => editor.files.SaveFile()),
@@ -40,6 +41,8 @@ public sealed class EditorCommands
             new("redo", Key.Y, Control, model.history.Redo),
             new("back", Key.J, Control, model.history.NavigationalUndo),
             new("forward", Key.K, Control, model.history.NavigationalRedo),
+            new("publish", Key.P, Control | Shift, () => editor.popups.Get<ZVPublishPopup>().Show()),
+            new("settings", Key.S, Alt, editor.ShowSettings),
             new("quit", Key.Q, Alt, () => editor.Quit(quittingFromWantsToQuit: false)),
             new("larger", Key.Equals, Control, () => editor.ChangeSize(1)),
             new("larger", Key.KeypadPlus, Control, () => editor.ChangeSize(1)),
@@ -60,6 +63,7 @@ public sealed class EditorCommands
             new("pasteAfter", Key.B, Control, () => model.clipboard.Paste(onNextBar: true)),
             new("syncLyrics", Key.T, Control | Shift, () => LyricsToBeats.Sync(model)),
             new("showTags", Key.Digit0, Shift, editor.ToggleTagFields),
+            new("agreement", Key.F1, Shift, () => editor.popups.Get<AgreementPopup>().Show()),
         ];
         single =
         [

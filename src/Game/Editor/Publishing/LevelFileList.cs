@@ -74,11 +74,16 @@ public static class LevelFileList
             list.Add(name);
     }
 
-    /// <summary>Lets the level play another file wherever it played this one.</summary>
-    public static void ReplaceSongEventsFilename(string current, string replacement, ZVLevelData level)
+    /// <summary>Lets the level use another file wherever it used this one.</summary>
+    public static void ReplaceFilename(string current, string replacement, ZVLevelData level)
     {
         if (level.settings.previewSongName == current)
             level.settings.previewSongName = replacement;
+        if (level.settings.previewImageName == current)
+            level.settings.previewImageName = replacement;
+        foreach (var sprite in level.sprites)
+            if (sprite.filename == current)
+                sprite.filename = replacement;
         foreach (var row in level.rows)
             if (row.pulseSound.filename == current)
                 row.pulseSound.filename = replacement;
@@ -89,6 +94,8 @@ public static class LevelFileList
                 property.SetValue(levelEvent, Array.ConvertAll((SoundDataStruct[])property.GetValue(levelEvent)!, Renamed));
             else if (property.GetValue(levelEvent) is SoundDataStruct sound && sound.filename == current)
                 property.SetValue(levelEvent, Renamed(sound));
+            else if (property.GetValue(levelEvent) is string[] names && names.Contains(current))
+                property.SetValue(levelEvent, Array.ConvertAll(names, name => name == current ? replacement : name));
         }
 
         SoundDataStruct Renamed(SoundDataStruct sound) => sound.filename == current ? sound with { filename = replacement } : sound;

@@ -25,6 +25,14 @@ public sealed class LevelErrorContainer
         return errors;
     }
 
+    /// <summary>Says what is wrong, a line for each fault: the setting, and what it needs.</summary>
+    public IEnumerable<string> Describe(IReadOnlyCollection<LevelErrorName> errors, ZVLevelSettings settings) =>
+        showableErrors.SelectMany(setting =>
+            setting
+                .errors.Where(error => errors.Contains(error.name))
+                .Select(error => $"{ZVString.Get(setting.settingNameToken)}: {error.GetLocalized(FileOf(error.name, settings))}")
+        );
+
     internal static LevelErrorContainer Read(string json)
     {
         var settings = new List<SettingErrorLocalization>();
@@ -49,4 +57,14 @@ public sealed class LevelErrorContainer
     }
 
     internal static void ResetStatics() => loaded = null;
+
+    private static string FileOf(LevelErrorName error, in ZVLevelSettings settings) =>
+        error switch
+        {
+            LevelErrorName.PreviewImageFileNotFound => settings.previewImageName,
+            LevelErrorName.PreviewSongFileNotFound => settings.previewSongName,
+            LevelErrorName.SyringeIconFileNotFound => settings.syringeIconName,
+            LevelErrorName.Separate2PLevelNotFound => settings.separate2PLevelFilename,
+            _ => null,
+        } ?? "";
 }

@@ -23,6 +23,9 @@ public abstract class EditorPopup : ZVEditorBase
     /// <summary>Everything else is dimmed, and a click on it closes the popup.</summary>
     internal virtual bool usesShade => true;
 
+    /// <summary>False for a question that needs an answer.</summary>
+    internal virtual bool closesOnShade => true;
+
     protected virtual string openSound => "sndEditorPopupLarge";
     protected virtual string closeSound => "sndEditorPopdownLarge";
 

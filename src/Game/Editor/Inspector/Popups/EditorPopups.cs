@@ -23,7 +23,7 @@ public sealed class EditorPopups : ZVEditorBase
             shade.gameObject.AddComponent<Button>(b =>
             {
                 b.canBeSelected = false;
-                b.onClick = popups.HideAll;
+                b.onClick = popups.Dismiss;
             });
             return popups;
         });
@@ -44,13 +44,21 @@ public sealed class EditorPopups : ZVEditorBase
             popup.Hide();
     }
 
+    /// <summary>The author clicks elsewhere or wants to get out.</summary>
+    private void Dismiss()
+    {
+        foreach (var popup in popups)
+            if (popup.closesOnShade)
+                popup.Hide();
+    }
+
     internal void UpdateShade() => shade.gameObject.SetActive(takesKeys && editor.pickerUsingCrosshair is null);
 
     protected override void OnFrame()
     {
         base.OnFrame();
         if (Input.GetKeyDown(Key.Escape) && !editor.userIsEditingAnInputField)
-            HideAll();
+            Dismiss();
         UpdateShade();
     }
 }

@@ -236,25 +236,8 @@ public sealed partial class LevelImporter : ZVBase
         cls.dialog.Show(ZVString.Get(InvalidUrlToken), [ZVString.Get(DialogOK)], static _ => cls.dialog.Hide(null));
     }
 
-    private static IEnumerable<string> IssuesOf(ImportLevel level)
-    {
-        if (level.errorsName.Count == 0)
-            return [level.errorToken];
-        return LevelErrorContainer.Shared.showableErrors.SelectMany(setting =>
-            setting
-                .errors.Where(error => level.errorsName.Contains(error.name))
-                .Select(error => $"{ZVString.Get(setting.settingNameToken)}: {error.GetLocalized(FileOf(error.name, level.settings))}")
-        );
-    }
-
-    private static string FileOf(LevelErrorName error, in ZVLevelSettings settings) =>
-        error switch
-        {
-            LevelErrorName.PreviewImageFileNotFound => settings.previewImageName,
-            LevelErrorName.PreviewSongFileNotFound => settings.previewSongName,
-            LevelErrorName.SyringeIconFileNotFound => settings.syringeIconName,
-            _ => null,
-        } ?? "";
+    private static IEnumerable<string> IssuesOf(ImportLevel level) =>
+        level.errorsName.Count == 0 ? [level.errorToken] : LevelErrorContainer.Shared.Describe(level.errorsName, level.settings);
 
     private void ClearSections()
     {

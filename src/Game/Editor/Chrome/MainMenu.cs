@@ -1,0 +1,113 @@
+using TextAnchor = Zomvara.Engine.TextAnchor;
+
+namespace Zomvara;
+
+/// <summary>The menu of the whole editor: a line for each command, with its key.</summary>
+public sealed class MainMenu : EditorPopup
+{
+    private const int Width = 190;
+    private const int RowHeight = 15;
+    private const int KeyWidth = 74;
+    private const int LongestFileName = 15;
+    private const string RecentName = "openRecent";
+
+    /// <summary>Names that many levels share. Their folder says more.</summary>
+    private static readonly string[] commonNames = ["main", "main.night", "level", "tutorial"];
+
+    private static readonly string[] rows =
+    [
+        "new",
+        "open",
+        RecentName,
+        "openFromLink",
+        "save",
+        "saveAs",
+        "publish",
+        "smaller",
+        "larger",
+        "settings",
+        "quit",
+    ];
+
+    private Text recent = null!;
+    private Text save = null!;
+    private int openedInFrame;
+
+    internal override bool usesShade => false;
+
+    public void Toggle(RectTransform button)
+    {
+        if (isOpen)
+        {
+            Hide();
+            return;
+        }
+        openedInFrame = Time.frameCount;
+        UpdateTexts();
+        Open(button, Width, rows.Length * RowHeight);
+    }
+
+    protected override void Build()
+    {
+        for (var i = 0; i < rows.Length; i++)
+        {
+            var command = editor.commands.Find(rows[i]);
+            var row = UI.ToolButton(panel, "", () => Run(command));
+            row.canBeSelected = false;
+            row.rectTransform.Put(TextAnchor.UpperLeft, Margin, -Margin - i * RowHeight, Width, RowHeight);
+            var words = (Text)row.words!;
+            words.alignment = TextAnchor.MiddleLeft;
+            words.rectTransform.Fill(6, 0, KeyWidth);
+            words.text = ZVString.Get(command.Id == "save" ? "editor.save" : "editor.menu." + command.Id);
+            if (command.Id == RecentName)
+                recent = words;
+            else if (command.Id == "save")
+                save = words;
+            var hint = UI.Label(row.transform, EditorKeys.KeyComboToString(command));
+            hint.alignment = TextAnchor.MiddleRight;
+            hint.color = Theme.Plum;
+            hint.rectTransform.Fill(Width - KeyWidth, 0, 6);
+        }
+    }
+
+    protected override void OnFrame()
+    {
+        base.OnFrame();
+        if (!isOpen)
+            return;
+        if (Input.GetKeyDown(Key.LeftControl) || Input.GetKeyUp(Key.LeftControl))
+            UpdateTexts();
+        // The click that opens the menu ends in a later frame.
+        var clickedElsewhere = Input.GetMouseButtonDown(0) && !panel.ContainsScreenPoint(Input.mousePosition);
+        if (clickedElsewhere && Time.frameCount > openedInFrame)
+            Hide();
+    }
+
+    private void Run(EditorCommand command)
+    {
+        // The size can be tried out.
+        if (command.Id is not ("smaller" or "larger"))
+            Hide();
+        if (command.Id == RecentName)
+            editor.files.OpenMostRecentFile(forceOpenInEditor: false);
+        else
+            command.Run();
+    }
+
+    private void UpdateTexts()
+    {
+        save.text = ZVString.Get("editor.save") + (model.document.hasUnsavedChanges ? "<color=red>*</color>" : "");
+        var path = scnEditor.GetLastUsedFilePath();
+        recent.text = ZVFile.Exists(path)
+            ? ZVString.Get(Input.control ? "editor.showRecent" : "editor.openRecent").Replace("[file]", NameOf(path))
+            : ZVString.Get("editor.noRecentFile");
+    }
+
+    private static string NameOf(string path)
+    {
+        var name = Path.GetFileNameWithoutExtension(path);
+        if (commonNames.Contains(name))
+            name = Path.Combine(Path.GetFileName(Path.GetDirectoryName(path)) ?? "", name);
+        return name.Length > LongestFileName ? name[..(LongestFileName - 1)] + "..." : name;
+    }
+}

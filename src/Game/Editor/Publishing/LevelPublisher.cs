@@ -1,0 +1,230 @@
+using ZVLevelEditor;
+
+namespace Zomvara;
+
+/// <summary>
+/// Gathers a level and all that it uses in a folder of its own, ready to be packed or uploaded. It works on a copy, so the open level stays
+/// as it is whatever happens.
+/// </summary>
+public sealed class LevelPublisher(string levelPath, ZVLevelData level)
+{
+    private const string Ogg = ".ogg";
+    private const int MaxNameLength = 250;
+    private const string Texts = "editor.PublishLevel.";
+
+    private readonly string from = Path.GetDirectoryName(Path.GetFullPath(levelPath))!;
+
+    /// <summary>The level as it will be published.</summary>
+    public ZVLevelData level { get; } = level;
+
+    /// <summary>The new folder. The next start of the game deletes it.</summary>
+    public string folder { get; private set; } = "";
+
+    /// <summary>What keeps the level from being published, for the author. Null while nothing does.</summary>
+    public string? problem { get; private set; }
+
+    public string[] files => Directory.GetFiles(folder);
+
+    /// <summary>The level has a file of its own for two players, and it isn't there.</summary>
+    public bool Separate2PLevelFileIsMissing =>
+        level.settings is { canBePlayedOn: LevelPlayMode.BothModes, separate2PLevelFilename: { Length: > 0 } name }
+        && LevelFiles.Find(from, name) is null;
+
+    /// <param name="encoder">Converts the preview song.</param>
+    /// <param name="progress">Gets the song's name and how many per cent of it are converted.</param>
+    public IEnumerator<Wait> Gather(AudioclipToOggEncoder encoder, Action<string, float> progress)
+    {
+        if (Separate2PLevelFileIsMissing)
+        {
+            level.settings.canBePlayedOn = LevelPlayMode.OnePlayerOnly;
+            level.settings.separate2PLevelFilename = "";
+        }
+        folder = ZVUtils.GetAvailableDirectoryName(Path.Combine(LevelValidation.TempLevelsFolder, Path.GetFileName(from)));
+        Directory.CreateDirectory(folder);
+        if (!CopyFilesOf(levelPath, level, out var copied))
+            yield break;
+        if (LevelFiles.Find(from, level.settings.syringeIconName) is { } icon)
+            Copy(icon, Path.GetFileName(icon));
+
+        ZVLevelData? forTwo = null;
+        if (level.settings.separate2PLevelFilename is { Length: > 0 } second)
+        {
+            forTwo = ReadLevelForTwo(second);
+            if (forTwo is null || !CopyFilesOf(Path.Combine(from, second), forTwo, out var more))
+                yield break;
+            copied.AddRange(more);
+        }
+
+        if (level.settings.previewSongName is { Length: > 0 } song)
+            for (var steps = AddPreviewSong(song, forTwo, encoder, progress); steps.MoveNext(); )
+                yield return steps.Current;
+        if (problem is not null)
+            yield break;
+        foreach (var name in copied)
+        {
+            Flatten(level, name);
+            if (forTwo is not null)
+                Flatten(forTwo, name);
+        }
+        if (forTwo is not null)
+            WriteLevel(forTwo, Path.GetFileName(level.settings.separate2PLevelFilename!));
+        WriteLevel(level, LevelValidation.MainFilename);
+    }
+
+    /// <summary>Names that some systems can't have, or that are hidden there.</summary>
+    public static bool IsPublishable(string name) =>
+        name.Length <= MaxNameLength
+        && !name.StartsWith('.')
+        && name.Trim(' ', '.') != ""
+        && !name.Any(char.IsControl)
+        && !LevelValidation.InvalidFileNameChars.Any(name.Contains)
+        && !LevelValidation.InvalidFileNames.Contains(name);
+
+    /// <summary>The tags under which the workshop lists a level.</summary>
+    public static string[] TagsOf(in ZVLevelSettings settings)
+    {
+        var approval = EditorWebServices.ApprovalOf(settings.artist);
+        var tags = (settings.tags ?? "").Split(',', StringSplitOptions.RemoveEmptyEntries).ToList();
+        tags.Add(
+            settings.difficulty switch
+            {
+                LevelDifficulty.Medium => "Medium",
+                LevelDifficulty.Tough => "Tough",
+                LevelDifficulty.VeryTough => "Very Tough",
+                _ => "Easy",
+            }
+        );
+        if (settings.seizureWarning)
+            tags.Add("Seizure Warning");
+        if (approval is ApprovalLevel.Pending or ApprovalLevel.Declined)
+        {
+            if (settings.specialArtistType == SpecialArtistType.PublicLicense)
+                tags.Add("Public License");
+            else if (settings.specialArtistType == SpecialArtistType.AuthorIsArtist)
+                tags.Add("Composed by me");
+            else if (approval == ApprovalLevel.Pending)
+                tags.Add("New Artist");
+        }
+        if (settings.canBePlayedOn is LevelPlayMode.TwoPlayerOnly or LevelPlayMode.BothModes)
+            tags.Add("Multiplayer");
+        if (settings.canBePlayedOn is LevelPlayMode.OnePlayerOnly or LevelPlayMode.BothModes)
+            tags.Add("Singleplayer");
+        return [.. tags];
+    }
+
+    private void Refuse(string key, string name) => problem = ZVString.Get(Texts + key).Replace("[filename]", name);
+
+    /// <summary>Copies what a level names, and answers with the names. All files land in one folder, as packages have no others.</summary>
+    private bool CopyFilesOf(string path, ZVLevelData data, out List<string> names)
+    {
+        names = [];
+        var optional = new List<string>();
+        foreach (var name in LevelFileList.GetFilesForLevel(path, optional, data).Skip(1))
+        {
+            if (name.EndsWith("." + GC.LevelFileExtension, StringComparison.OrdinalIgnoreCase))
+                continue;
+            if (LevelFiles.Find(from, name) is not { } source)
+            {
+                if (optional.Contains(name))
+                    continue;
+                Refuse("missingFile", name);
+                return false;
+            }
+            var target = BareName(name);
+            if (!IsPublishable(target))
+            {
+                Log.Warning("Invalid filename: " + target);
+                Refuse("fileNameInvalid", name);
+                return false;
+            }
+            Copy(source, target);
+            names.Add(name);
+        }
+        return true;
+    }
+
+    private void Copy(string source, string name)
+    {
+        var target = Path.Combine(folder, name);
+        if (!File.Exists(target))
+            File.Copy(source, target);
+    }
+
+    private static string BareName(string name) => name[(name.LastIndexOfAny(['/', '\\']) + 1)..];
+
+    private static void Flatten(ZVLevelData data, string name)
+    {
+        if (BareName(name) is var bare && bare != name)
+            LevelFileList.ReplaceFilename(name, bare, data);
+    }
+
+    /// <summary>Packages have their preview song as Ogg Vorbis. Other songs are converted, and the level plays the new file too.</summary>
+    private IEnumerator<Wait> AddPreviewSong(
+        string song,
+        ZVLevelData? forTwo,
+        AudioclipToOggEncoder encoder,
+        Action<string, float> progress
+    )
+    {
+        if (LevelFiles.Find(from, song) is not { } source)
+        {
+            Refuse("missingFile", song);
+            yield break;
+        }
+        if (Path.GetExtension(song).Equals(Ogg, StringComparison.OrdinalIgnoreCase))
+        {
+            Copy(source, BareName(song));
+            yield break;
+        }
+        ZVAudioLoadResult loaded = default;
+        yield return Wait.For(encoder.StartRoutine(AudioManager.Instance!.FindOrLoadAudioClipExternal(source, found => loaded = found)));
+        if (loaded.type != ZVAudioLoadType.SuccessExternalClipLoaded || loaded.clip is not { } clip)
+        {
+            problem = $"{song}: {ZVString.GetEnumValue(loaded.type)}";
+            yield break;
+        }
+        // The level may have another sound under the name that the converted song would get.
+        var target = ZVUtils.GetAvailableFilename(Path.Combine(folder, Path.GetFileNameWithoutExtension(BareName(song))), Ogg);
+        yield return Wait.For(
+            encoder.StartRoutine(encoder.EncodeToOgg(clip, 0, clip.Length, target, (percent, _) => progress(song, percent)))
+        );
+        File.Delete(Path.Combine(folder, BareName(song)));
+        LevelFileList.ReplaceFilename(song, Path.GetFileName(target), level);
+        if (forTwo is not null)
+            LevelFileList.ReplaceFilename(song, Path.GetFileName(target), forTwo);
+    }
+
+    private ZVLevelData? ReadLevelForTwo(string name)
+    {
+        try
+        {
+            if (
+                LevelFiles.Find(from, name) is { } path
+                && LevelValidation.GetSeparate2PLevelErrors(from, name) == LevelErrorName.None
+                && ZVLevelData.Read(LevelFiles.ReadLevel(path), onlyActiveEvents: true) is { errorName: LevelErrorName.None } read
+            )
+                return read;
+        }
+        catch (Exception e) when (e is IOException or FormatException or InvalidDataException)
+        {
+            Log.Error($"{name}: {e.Message}");
+        }
+        Refuse("Separate2PLevelErrors", name);
+        return null;
+    }
+
+    private void WriteLevel(ZVLevelData data, string name)
+    {
+        // Some events look up their row in the current level.
+        var current = ZVLevelData.current;
+        ZVLevelData.current = data;
+        try
+        {
+            ZVFile.WriteAllText(Path.Combine(folder, name), data.Encode(), ZVEditorConstants.DefaultLevelEncoding);
+        }
+        finally
+        {
+            ZVLevelData.current = current;
+        }
+    }
+}
