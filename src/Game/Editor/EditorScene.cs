@@ -29,7 +29,9 @@ public static class EditorScene
             var screen = editor.canvas.rectTransform;
             EditorLook.Block(screen, "Wall", EditorLook.Wall).rectTransform.Fill();
             editor.view = PreviewView.Make(screen);
+            Crosshair.Make(editor.view);
             ViewTools.Make(screen);
+            AboutEditor.Make(screen);
 
             // The lower panel hides the lower ends of the tabs.
             editor.strip = Panel(screen, "Strip", Theme.Plum);

@@ -1,3 +1,5 @@
+using ZVLevelEditor;
+
 namespace Zomvara;
 
 // The names by which panels, levels and the game's scene reach the parts of the editor.
@@ -38,6 +40,13 @@ public sealed partial class scnEditor
 
     public void FullscreenButtonClick() => view.ToggleFullscreen();
 
+    /// <summary>Colours are taken from a picture that stands still.</summary>
+    public void CancelColorPicking()
+    {
+        if (pickerUsingCrosshair is ColorPicker)
+            pickerUsingCrosshair = null;
+    }
+
     /// <summary>The shape of the desktop that the preview draws for dancing windows.</summary>
     public float currentWindowDanceRatio => view.currentWindowDanceRatio;
 
@@ -50,6 +59,10 @@ public sealed partial class scnEditor
     public void MetronomeButtonClick() => transport.ToggleMetronome();
 
     public void TwoPlayerButtonClick() => transport.ToggleTwoPlayers();
+
+    public EditorMascot mascot => transport.GetComponent<EditorMascot>()!;
+
+    public void ShowZudaHeart() => mascot.ShowZudaHeart();
 
     /// <summary>The preview calls this on each beat.</summary>
     public void OnBeat() => transport.OnBeat();

@@ -332,7 +332,10 @@ public sealed partial class scnEditor : ZVEditorBase
     {
         base.OnFrameEnd();
         // Whoever has finished a text wants to use the keys again.
-        if ((Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.Escape)) && EventSystem.selected?.GetComponent<InputField>() is { isFocused: false })
+        if (
+            (Input.GetKeyDown(Key.Return) || Input.GetKeyDown(Key.Escape))
+            && EventSystem.selected?.GetComponent<InputField>() is { isFocused: false }
+        )
             EventSystem.selected = null;
         SetCanvasScaleFactor();
         EditorScene.Arrange(this);

@@ -106,6 +106,8 @@ public sealed partial class ZVConstants
     public float roomsSelectionPopup_hideAnimDuration = 0.1f;
     public Ease roomsSelectionPopup_showAnimEase = Ease.OutBack;
     public Ease roomsSelectionPopup_hideAnimEase = Ease.InQuad;
-    public int toolsSleepingFrames = 8;
+
+    /// <summary>Icons of the editor's robot: two for its sleep, and one for the moment in which it wakes up.</summary>
+    public string[] toolsSleepingFrames = ["autoplaySleep1", "autoplaySleep2", "autoplayWake"];
     public float timeForToolsToSleep = 30;
 }

@@ -110,6 +110,7 @@ public sealed class TransportBar : ZVEditorBase
         metronomeFlash.rectTransform.Fill(1, 1, 1, 1);
         metronomeFlash.catchesPointer = false;
         twoPlayer = Next("players1", editor => editor.TwoPlayerButtonClick());
+        strip.gameObject.AddComponent<EditorMascot>(mascot => mascot.Build(this));
         x += 6;
         snapX = x;
         place = Text.Make(strip, "Place", "", TextAnchor.MiddleLeft, Theme.Yellow);

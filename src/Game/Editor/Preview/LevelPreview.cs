@@ -120,6 +120,7 @@ public sealed class LevelPreview(scnEditor editor)
 
     public void PlayPause()
     {
+        editor.CancelColorPicking();
         if (game is not { } scene)
         {
             speedToPlayAfterLoading = LevelSpeed;
@@ -145,6 +146,7 @@ public sealed class LevelPreview(scnEditor editor)
     /// <summary>Stops and goes back to the beginning. A preview that wasn't started is removed.</summary>
     public void Rewind()
     {
+        editor.CancelColorPicking();
         startBar = 0;
         scrubbing = false;
         model.document.Tell(EditorChange.Place);
@@ -159,6 +161,7 @@ public sealed class LevelPreview(scnEditor editor)
     /// <summary>Goes to the start of the bar or, if the playhead is already there, of the one before.</summary>
     public void PreviousBar()
     {
+        editor.CancelColorPicking();
         var isInside = game is { started: true };
         var bar = isInside ? ZVEditorBase.conductor.barNumberUpdateOnBar : startBar - 1;
         ScrubToBar(Math.Max(1, bar), isPlaying);
@@ -175,7 +178,8 @@ public sealed class LevelPreview(scnEditor editor)
 
     public void PauseIfUnpaused()
     {
-        if (game is { paused: false })
+        // One that waits for its start would never begin.
+        if (game is { started: true, paused: false })
             game.TogglePauseGame();
     }
 

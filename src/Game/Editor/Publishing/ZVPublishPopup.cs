@@ -127,7 +127,13 @@ public sealed class ZVPublishPopup : EditorPopup
         body = UI.Label(bodyScroll.content, "");
         body.wrap = true;
         pictureFrame = EditorLook.Block(panel, "Picture", Theme.Ink);
-        pictureFrame.rectTransform.Put(TextAnchor.UpperLeft, Margin + Width - PictureWidth - 2, -Margin - 16, PictureWidth + 2, PictureHeight + 2);
+        pictureFrame.rectTransform.Put(
+            TextAnchor.UpperLeft,
+            Margin + Width - PictureWidth - 2,
+            -Margin - 16,
+            PictureWidth + 2,
+            PictureHeight + 2
+        );
         pictureFrame.gameObject.AddComponent<ClipRect>();
         previewImage = RawImage.Make(pictureFrame.transform, "Preview");
 
@@ -150,7 +156,13 @@ public sealed class ZVPublishPopup : EditorPopup
 
         Button PageButton(string icon, int x, int by)
         {
-            var button = EditorLook.Tool(panel, icon, Margin + x, -Margin - BodyHeight - 47, () => LoadPage(currentPublishedItemsPageNumber + by));
+            var button = EditorLook.Tool(
+                panel,
+                icon,
+                Margin + x,
+                -Margin - BodyHeight - 47,
+                () => LoadPage(currentPublishedItemsPageNumber + by)
+            );
             return button;
         }
     }
@@ -255,7 +267,9 @@ public sealed class ZVPublishPopup : EditorPopup
         previewImage.picture = picture;
         if (picture is null)
             return;
-        var size = new Vector2(picture.width, picture.height) * MathF.Max((float)PictureWidth / picture.width, (float)PictureHeight / picture.height);
+        var size =
+            new Vector2(picture.width, picture.height)
+            * MathF.Max((float)PictureWidth / picture.width, (float)PictureHeight / picture.height);
         previewImage.rectTransform.Put(TextAnchor.MiddleCenter, 0, 0, size.X, size.Y);
     }
 
@@ -297,7 +311,10 @@ public sealed class ZVPublishPopup : EditorPopup
     private IEnumerator<Wait> Publish(LevelPublisher publisher, string? zvZipPath)
     {
         editor.PauseIfUnpaused();
-        var busy = zvZipPath is not null ? "exporting" : levelToUpdateIndex == NewItem ? "publishing" : "updating";
+        var busy =
+            zvZipPath is not null ? "exporting"
+            : levelToUpdateIndex == NewItem ? "publishing"
+            : "updating";
         SetView(View.Busy);
         ShowText(ZVString.Get(Texts + busy));
         yield return Wait.Frame;

@@ -1,0 +1,116 @@
+namespace Zomvara;
+
+/// <summary>
+/// Lets the author choose files from anywhere. They are copied beside the level, which then names them without a path. The callbacks run only
+/// for an answer.
+/// </summary>
+public static class FileSelectors
+{
+    private const string AudioExtensions = "mp3;wav;ogg;aiff;aif";
+    private const string ImageExtensions = "jpeg;jpg;png;gif";
+    private const long Million = 1_000_000;
+
+    private static scnEditor editor => ZVBase.editor;
+
+    /// <param name="title">The heading of the dialog.</param>
+    /// <param name="maximumSize">In bytes. Larger files are refused.</param>
+    /// <param name="then">Gets the name of the file in the level's folder.</param>
+    public static void ShowFileSelectorForAudio(string title, long maximumSize, Action<string> then)
+    {
+        editor.PauseIfUnpaused();
+        Show(title, "audio", AudioExtensions, "saveBeforeImportingSounds", maximumSize, many: false, names => then(names[0]));
+    }
+
+    public static void ShowFileSelectorForImage(string title, long maximumSize, Action<string> then) =>
+        Show(title, "image", ImageExtensions, "saveBeforeImportingImages", maximumSize, many: false, names => then(names[0]));
+
+    public static void ShowFileSelectorForImages(string title, long maximumSize, Action<string[]> then) =>
+        Show(title, "image", ImageExtensions, "saveBeforeImportingImages", maximumSize, many: true, then);
+
+    public static void ShowFileSelectorForText(string title, long maximumSize, Action<string> then) =>
+        Show(title, "json", "json", "saveBeforeImporting", maximumSize, many: false, names => then(names[0]));
+
+    private static void Show(
+        string title,
+        string kind,
+        string extensions,
+        string messageIfUnsaved,
+        long maximumSize,
+        bool many,
+        Action<string[]> then
+    )
+    {
+        if (editor.openedFilePath == "")
+        {
+            editor.files.AskUserToSaveLevel(ZVString.Get("editor.dialog." + messageIfUnsaved));
+            return;
+        }
+        var files = new FileKind(ZVString.Get($"editor.dialog.{kind}FileFormat"), extensions);
+        var dialog = FileDialog.OpenFile(title, scnEditor.GetLastUsedFolder(), many, files);
+        editor.StartRoutine(Import(dialog, maximumSize, then));
+    }
+
+    private static IEnumerator<Wait> Import(FileDialog dialog, long maximumSize, Action<string[]> then)
+    {
+        yield return Wait.Until(() => dialog.isDone);
+        var folder = Path.GetDirectoryName(editor.openedFilePath)!;
+        var names = new List<string>();
+        foreach (var path in dialog.paths)
+        {
+            var name = Path.GetFileName(path);
+            if (Array.Find(LevelValidation.InvalidFileNameChars, name.Contains) is { } sign)
+            {
+                Tell(ZVString.Get("editor.dialog.openedFileWithInvalidChar").Replace("[filename]", name).Replace("[invalidChar]", sign));
+                yield break;
+            }
+            if (maximumSize >= 0 && new FileInfo(path).Length >= maximumSize)
+            {
+                Tell(ZVString.Get("editor.LevelSettings.tooBigImage").Replace("[size]", SizeText(maximumSize)));
+                continue;
+            }
+            var target = Path.Combine(folder, name);
+            if (Path.GetFullPath(path) != target)
+            {
+                var overwrites = !File.Exists(target);
+                if (!overwrites)
+                {
+                    var isAnswered = false;
+                    editor.files.Choose(
+                        ZVString.Get("editor.dialog.overwriteFiles").Replace("[files]", name),
+                        [ZVString.Get("editor.dialog.overwrite"), ZVString.Get("editor.PublishLevel.dialogCancel")],
+                        answer => (overwrites, isAnswered) = (answer == 0, true)
+                    );
+                    yield return Wait.Until(() => isAnswered || !editor.dialog.gameObject.activeSelf);
+                }
+                if (overwrites && !TryCopy(path, target))
+                    yield break;
+            }
+            names.Add(name);
+        }
+        if (names.Count > 0)
+            then([.. names]);
+    }
+
+    private static bool TryCopy(string path, string target)
+    {
+        try
+        {
+            File.Copy(path, target, overwrite: true);
+            return true;
+        }
+        catch (Exception e) when (e is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{path} cannot be copied: {e.Message}");
+            Tell(ZVString.Get("editor.MakeRow.errorCopying"));
+            return false;
+        }
+    }
+
+    private static string SizeText(long bytes) =>
+        bytes < Million
+            ? bytes / 1000 + ZVString.Get("editor.LevelSettings.kbLabel")
+            : bytes / Million + ZVString.Get("editor.LevelSettings.mbLabel");
+
+    private static void Tell(string text) =>
+        editor.dialog.Show(text, [ZVString.Get("editor.PublishLevel.dialogOK")], static _ => editor.dialog.Hide(null));
+}

@@ -1,0 +1,169 @@
+using System.Numerics;
+using ZVLevelEditor;
+using TextAnchor = Zomvara.Engine.TextAnchor;
+
+namespace Zomvara;
+
+/// <summary>Follows the pointer over the game's picture while a place or a colour is chosen there. The next click ends it.</summary>
+public sealed class Crosshair : ZVEditorBase
+{
+    private const string Faint = "<color=#ffffff99>";
+    private const string FaintOnLight = "<color=#00000099>";
+    private const float Half = 0.5f;
+
+    /// <summary>The corners of a room in the order of its outline.</summary>
+    private static readonly int[] outline = [0, 2, 3, 1];
+
+    private readonly Image[] sides = new Image[4];
+    private RectTransform picture = null!;
+    private Image cross = null!;
+    private Text label = null!;
+    private ICrosshairPicker? shown;
+
+    public static Crosshair Make(PreviewView view) =>
+        GameObject.Assemble(() =>
+        {
+            var picture = view.gameView.rectTransform;
+            return picture.gameObject.AddComponent<Crosshair>(c =>
+            {
+                c.picture = picture;
+                for (var i = 0; i < c.sides.Length; i++)
+                {
+                    c.sides[i] = EditorLook.Block(picture, "Side", Theme.Yellow);
+                    c.sides[i].catchesPointer = false;
+                }
+                c.cross = Image.Make(picture, "Crosshair", Resources.LoadSprite("UI/Tools", "crosshair"));
+                c.cross.catchesPointer = false;
+                c.label = Text.Make(c.cross.transform, "Readout", "", TextAnchor.UpperLeft, Color.white);
+                c.label.rectTransform.Put(TextAnchor.UpperRight, 92, -6, 90, 24);
+                c.label.wrap = false;
+                c.label.gameObject.AddComponent<Outline>(static edge => edge.effectColor = Color.black);
+                c.Hide();
+            });
+        });
+
+    /// <summary>The picker keeps what it has.</summary>
+    public void CancelCrosshairSelection()
+    {
+        editor.pickerUsingCrosshair = null;
+        Hide();
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (editor.pickerUsingCrosshair is not { } picker)
+        {
+            if (shown is not null)
+                Hide();
+            return;
+        }
+        if (editor.view.fullscreen)
+        {
+            CancelCrosshairSelection();
+            return;
+        }
+        if (shown != picker)
+            Begin(picker);
+        var share = editor.view.ShareAt(Input.mousePosition);
+        var isInside = share is { X: >= 0 and <= 1, Y: >= 0 and <= 1 };
+        cross.gameObject.SetActive(isInside);
+        if (isInside)
+        {
+            var place = share * picture.size;
+            cross.rectTransform.Put(TextAnchor.LowerLeft, place.X - cross.sprite!.width * Half, place.Y - cross.sprite.height * Half, cross.sprite.width, cross.sprite.height);
+            label.text = picker is ColorPicker ? ReadColor(share) : ReadPlace(share);
+        }
+        ShowCorners(picker, isInside ? share : null);
+        if (Input.GetMouseButtonDown(0))
+        {
+            CancelCrosshairSelection();
+            if (isInside)
+                picker.TakePoint(share);
+        }
+        else if (Input.GetMouseButtonDown(1))
+            CancelCrosshairSelection();
+    }
+
+    private void Begin(ICrosshairPicker picker)
+    {
+        shown = picker;
+        editor.textureForCrosshair = null;
+        if (picker is not ColorPicker)
+            return;
+        editor.PauseIfUnpaused();
+        if (game is null || editor.preview.picture is not { } drawn || GraphicsDevice.ReadBack(drawn) is not { Length: > 0 } pixels)
+        {
+            Log.Error("Texture is null");
+            return;
+        }
+        editor.textureForCrosshair = new Texture2D(drawn.width, drawn.height, () => pixels);
+    }
+
+    private void Hide()
+    {
+        shown = null;
+        cross.gameObject.SetActive(false);
+        foreach (var side in sides)
+            side.gameObject.SetActive(false);
+    }
+
+    private static string ReadPlace(Vector2 share)
+    {
+        const string unit = "</color>";
+        var percent = share * 100;
+        var (x, y) = (MathF.Round(share.X * scrVfxControl.CanvasWidth), MathF.Round(share.Y * scrVfxControl.CanvasHeight));
+        return $"{percent.X:F1}{Faint},{unit}{percent.Y:F1}{Faint}%{unit}\n {x}{Faint},{unit}{y}{Faint}px{unit}";
+    }
+
+    private static string ReadColor(Vector2 share)
+    {
+        var color = Color.black;
+        if (editor.textureForCrosshair is { } texture)
+            color = texture.GetPixel(
+                Math.Min((int)(share.X * texture.width), texture.width - 1),
+                Math.Min((int)((1 - share.Y) * texture.height), texture.height - 1)
+            );
+        var hex = color.WithAlpha(1).ToHex(false);
+        return $"{FaintOnLight}#</color><color=#{hex}>{hex}</color>";
+    }
+
+    /// <summary>Shows how the room would look if the corner that is being chosen lay under the pointer.</summary>
+    private void ShowCorners(ICrosshairPicker picker, Vector2? pointed)
+    {
+        var corners = CornersOf(picker, pointed);
+        for (var i = 0; i < sides.Length; i++)
+        {
+            sides[i].gameObject.SetActive(corners is not null);
+            if (corners is null)
+                continue;
+            var from = corners[outline[i]] * picture.size / 100;
+            var way = corners[outline[(i + 1) % outline.Length]] * picture.size / 100 - from;
+            var line = sides[i].rectTransform;
+            line.Put(TextAnchor.LowerLeft, 0, 0, way.Length(), 1);
+            line.pivot = new(0, Half);
+            line.anchoredPosition = from;
+            line.angle = MathF.Atan2(way.Y, way.X) * 180 / MathF.PI;
+        }
+    }
+
+    private static Vector2[]? CornersOf(ICrosshairPicker picker, Vector2? pointed)
+    {
+        if (
+            picker is not PositionPicker { perspectiveCorner: >= 0 and var corner }
+            || model.selection.selectedControl?.levelEvent is not LevelEvent_SetRoomPerspective room
+            || Array.Exists(room.cornersUsed, static used => !used)
+        )
+            return null;
+        var corners = new Vector2[outline.Length];
+        for (var i = 0; i < corners.Length; i++)
+        {
+            if (room.cornerPositions[i] is not { xUsed: true, yUsed: true } place)
+                return null;
+            corners[i] = new(place.x, place.y);
+        }
+        if (pointed is { } share)
+            corners[corner] = share * 100;
+        return corners;
+    }
+}
