@@ -71,7 +71,13 @@ public sealed class Crosshair : ZVEditorBase
         if (isInside)
         {
             var place = share * picture.size;
-            cross.rectTransform.Put(TextAnchor.LowerLeft, place.X - cross.sprite!.width * Half, place.Y - cross.sprite.height * Half, cross.sprite.width, cross.sprite.height);
+            cross.rectTransform.Put(
+                TextAnchor.LowerLeft,
+                place.X - cross.sprite!.width * Half,
+                place.Y - cross.sprite.height * Half,
+                cross.sprite.width,
+                cross.sprite.height
+            );
             label.text = picker is ColorPicker ? ReadColor(share) : ReadPlace(share);
         }
         ShowCorners(picker, isInside ? share : null);
