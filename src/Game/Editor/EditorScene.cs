@@ -83,7 +83,7 @@ public static class EditorScene
         editor.levelTitle.wrap = false;
         editor.levelTitle.rectTransform.Fill(24, 0, 62);
         Button menu = null!;
-        menu = EditorLook.Tool(strip, "menu", 3, -2, () => editor.popups.Get<MainMenu>().Toggle(menu.rectTransform));
+        menu = EditorLook.Tool(strip, "menu", 3, -2, () => editor.popups.Get<EditorMenu>().Toggle(menu.rectTransform));
         EditorLook.Tool(strip, "undo", -41, -2, () => editor.commands.Run("undo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "redo", -22, -2, () => editor.commands.Run("redo"), TextAnchor.UpperRight);
         EditorLook.Tool(strip, "save", -3, -2, () => editor.commands.Run("save"), TextAnchor.UpperRight);

@@ -3,7 +3,7 @@ using TextAnchor = Zomvara.Engine.TextAnchor;
 namespace Zomvara;
 
 /// <summary>The menu of the whole editor: a line for each command, with its key.</summary>
-public sealed class MainMenu : EditorPopup
+public sealed class EditorMenu : EditorPopup
 {
     private const int Width = 190;
     private const int RowHeight = 15;
@@ -63,7 +63,7 @@ public sealed class MainMenu : EditorPopup
                 recent = words;
             else if (command.Id == "save")
                 save = words;
-            var hint = UI.Label(row.transform, EditorKeys.KeyComboToString(command));
+            var hint = UI.Label(row.transform, KeyCombos.KeyComboToString(command));
             hint.alignment = TextAnchor.MiddleRight;
             hint.color = Theme.Plum;
             hint.rectTransform.Fill(Width - KeyWidth, 0, 6);

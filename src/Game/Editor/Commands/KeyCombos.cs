@@ -1,7 +1,7 @@
 namespace Zomvara;
 
 /// <summary>How the editor writes keys.</summary>
-public static class EditorKeys
+public static class KeyCombos
 {
     private const string Joiner = "+";
 
