@@ -78,7 +78,8 @@ public static class RoomFrames
         var room = play.Scene.rooms[0];
         room.ShowThemeBackgrounds(ZVTheme.HospitalWard);
         foreach (var fx in Enum.GetValues<ZVThemeFX>())
-            Compare(play, "effect " + fx, () => room.AddThemeFX(fx, 1, 1, 0.5f, 0.5f), () => room.DisableThemeFX(fx));
+            if (fx is not (ZVThemeFX.DisableAll or ZVThemeFX.CutsceneMode or ZVThemeFX.MiawMiaw))
+                Compare(play, "effect " + fx, () => room.AddThemeFX(fx, 1, 1, 0.5f, 0.5f), () => room.DisableThemeFX(fx));
         Figure.PrintMet("effects: ");
     }
 

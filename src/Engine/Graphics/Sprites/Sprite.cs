@@ -21,7 +21,6 @@ public sealed class Sprite
     public (int left, int top, int right, int bottom) border { get; init; }
 
     /// <summary>The widths of the clear borders, which needn't be drawn. Without a graphics card, clear pixels cost as much as others.</summary>
-    /// <remarks>A sprite that brings its own borders has none, or they would be cut off.</remarks>
     public (int left, int top, int right, int bottom) clear { get; init; }
 
     /// <summary>Textures like this one with only the outlines or only the glow, for sprites that bring their own borders.</summary>
@@ -32,24 +31,14 @@ public sealed class Sprite
     {
         get
         {
-            MakeQuads();
+            if (!hasQuad)
+                MakeQuad();
             return ref quad;
         }
     }
 
-    /// <summary>The quad without the clear borders.</summary>
-    internal ref readonly SpriteQuad InkedQuad
-    {
-        get
-        {
-            MakeQuads();
-            return ref inkedQuad;
-        }
-    }
-
     private SpriteQuad quad;
-    private SpriteQuad inkedQuad;
-    private bool hasQuads;
+    private bool hasQuad;
 
     /// <summary>A sprite of the whole texture. By default its anchor is in the middle.</summary>
     public static Sprite Of(Texture texture, Vector2? anchor = null) =>
@@ -76,29 +65,39 @@ public sealed class Sprite
             border = (left, top, right, bottom),
         };
 
-    private void MakeQuads()
+    /// <summary>Cuts the clear borders off a rectangle in which the whole sprite is drawn.</summary>
+    internal SpriteQuad WithoutClear(in SpriteQuad q)
     {
-        if (hasQuads)
-            return;
-        quad = Part(0, 0, width, height);
-        inkedQuad = Part(clear.left, clear.top, width - clear.right, height - clear.bottom);
-        hasQuads = true;
+        if (clear == default)
+            return q;
+        var (x, y) = ((q.right - q.left) / width, (q.top - q.bottom) / height);
+        var (u, v) = ((q.u1 - q.u0) / width, (q.v1 - q.v0) / height);
+        return new SpriteQuad(
+            q.left + clear.left * x,
+            q.bottom + clear.bottom * y,
+            q.right - clear.right * x,
+            q.top - clear.top * y,
+            q.u0 + clear.left * u,
+            q.v0 + clear.bottom * v,
+            q.u1 - clear.right * u,
+            q.v1 - clear.top * v
+        );
     }
 
-    /// <summary>The quad of a part, whose edges are given in pixels from the sprite's top left.</summary>
-    private SpriteQuad Part(int left, int top, int right, int bottom)
+    private void MakeQuad()
     {
         float w = texture.width;
         float h = texture.height;
-        return new SpriteQuad(
-            left - anchor.X,
-            anchor.Y - bottom,
-            right - anchor.X,
-            anchor.Y - top,
-            (x + left) / w,
-            1 - (y + bottom) / h,
-            (x + right) / w,
-            1 - (y + top) / h
+        quad = new SpriteQuad(
+            -anchor.X,
+            anchor.Y - height,
+            width - anchor.X,
+            anchor.Y,
+            x / w,
+            1 - (y + height) / h,
+            (x + width) / w,
+            1 - y / h
         );
+        hasQuad = true;
     }
 }

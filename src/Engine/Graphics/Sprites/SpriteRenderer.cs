@@ -103,7 +103,11 @@ public unsafe class SpriteRenderer : Renderer
         else if (mode == SpriteMode.Sliced)
             AddSlices(list, state, m, s, q, place, use);
         else
+        {
+            if (leavesClearPixels && shift is null)
+                q = s.WithoutClear(q);
             DrawList.WriteQuad(list.Reserve(1, state, use), m, q.left, q.bottom, q.right, q.top, q.u0, q.v0, q.u1, q.v1, packed, place);
+        }
     }
 
     /// <summary>Draws only the border.</summary>
@@ -119,7 +123,7 @@ public unsafe class SpriteRenderer : Renderer
 
     private SpriteQuad QuadOf(Sprite s)
     {
-        var q = mode == SpriteMode.Simple && shift is null && leavesClearPixels ? s.InkedQuad : s.Quad;
+        var q = s.Quad;
         if (mode != SpriteMode.Simple)
         {
             var (kx, ky) = (size.X / s.width, size.Y / s.height);

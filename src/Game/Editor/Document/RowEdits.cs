@@ -78,6 +78,31 @@ public sealed class RowEdits(EditorModel editor)
         return true;
     }
 
+    /// <summary>Makes the row the last one of another room, and shows that room.</summary>
+    public void MoveToRoom(LevelEvent_MakeRow row, int room)
+    {
+        using var step = new SaveStateScope(editor.history);
+        var from = document.rowsData.IndexOf(row);
+        document.rowsData.RemoveAt(from);
+        row.room = room;
+        var last = LastRowOfRoom(room);
+        var to = last == None ? document.rowsData.Count : last + 1;
+        document.rowsData.Insert(to, row);
+        RowNumbers.Change(document, Moved, withPlayers: true);
+        editor.place.selectedRowIndex = to;
+        editor.place.SetPage(Tab.Rows, room);
+        Finish();
+
+        int Moved(int number)
+        {
+            if (number == from)
+                return to;
+            if (number > from && number <= to)
+                return number - 1;
+            return number >= to && number < from ? number + 1 : number;
+        }
+    }
+
     public void SwapRowPositions(LevelEvent_MakeRow a, LevelEvent_MakeRow b)
     {
         var (p, q) = (document.rowsData.IndexOf(a), document.rowsData.IndexOf(b));

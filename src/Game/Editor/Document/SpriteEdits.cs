@@ -59,6 +59,18 @@ public sealed class SpriteEdits(EditorModel editor)
         return true;
     }
 
+    /// <summary>Makes the decoration the last one of another room, and shows that room.</summary>
+    public void MoveToRoom(LevelEvent_MakeSprite sprite, int room)
+    {
+        using var step = new SaveStateScope(editor.history);
+        document.spritesData.Remove(sprite);
+        sprite.room = room;
+        var last = LastSpriteOfRoom(room);
+        document.spritesData.Insert(last == EditorPlace.NoRow ? document.spritesData.Count : last + 1, sprite);
+        editor.place.SetPage(Tab.Sprites, room);
+        Finish();
+    }
+
     public void SwapSpritePositions(LevelEvent_MakeSprite a, LevelEvent_MakeSprite b)
     {
         var (p, q) = (document.spritesData.IndexOf(a), document.spritesData.IndexOf(b));

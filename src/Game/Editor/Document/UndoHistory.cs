@@ -105,6 +105,21 @@ public sealed class UndoHistory(EditorModel editor)
         editor.document.Tell(EditorChange.Step);
     }
 
+    /// <summary>Makes a change that may turn out to be none. Returns true if it was one, and then it is an undo step.</summary>
+    /// <param name="describe">Writes down what may change.</param>
+    /// <param name="change">Makes the change.</param>
+    public bool Try(Func<string> describe, Action change)
+    {
+        var state = Capture();
+        var before = describe();
+        using (new SaveStateScope(this, skipSaving: true))
+            change();
+        if (describe() == before)
+            return false;
+        Remember(state);
+        return true;
+    }
+
     public void Clear()
     {
         undoStates.Clear();

@@ -8,7 +8,7 @@ namespace ZVLevelEditor;
 /// Shows and edits the events of one type. It builds itself from their properties: a header with the position, and a row with a control for
 /// each property. Types with special needs derive from it.
 /// </summary>
-public class InspectorPanel : ZVEditorBase
+public partial class InspectorPanel : ZVEditorBase
 {
     public const string EditorKey = "editor.";
     protected const string sndSliderRelease = "sndSliderRelease";
@@ -27,7 +27,7 @@ public class InspectorPanel : ZVEditorBase
     public string defaultGroup = MixerPath.LevelEditorInspectorPanel;
 
     public LevelEventControl_Base? currentEventControl { get; private set; }
-    public LevelEvent_Base? currentLevelEvent { get; private set; }
+    public LevelEvent_Base? currentLevelEvent { get; protected set; }
 
     /// <summary>The panel fills its controls from the event, so what they report is no edit.</summary>
     public bool isUpdatingUI { get; internal set; }
@@ -37,6 +37,9 @@ public class InspectorPanel : ZVEditorBase
 
     /// <summary>False if the event needs a row and the level has none.</summary>
     public bool theresRows => model.document.rowsData.Count > 0 || levelEventInfo?.attribute.defaultRow == LevelEvent_Base.AllRows;
+
+    /// <summary>Shows a panel that belongs to no selected event, and deselects all events.</summary>
+    public static void ShowPanel(InspectorPanel panel, string title, Tab tab) => editor.inspectorPanelManager.ShowPanel(panel, title, tab);
 
     /// <summary>Shows the event of a block.</summary>
     public void Show(LevelEventControl_Base eventControl)
@@ -128,6 +131,11 @@ public class InspectorPanel : ZVEditorBase
         ZVStringToUIText.Apply(label, changeFontForLanguage: true, isStatusText: false, 0);
     }
 
+    /// <summary>
+    /// The panel stands in place of the selected event's, and something has changed: it shows what is there now. False if it is out of place.
+    /// </summary>
+    internal virtual bool Follow(EditorChange change) => (change & (EditorChange.Selection | EditorChange.Level)) == 0;
+
     protected override void OnCreate()
     {
         base.OnCreate();
@@ -137,9 +145,16 @@ public class InspectorPanel : ZVEditorBase
             list.padding = (0, 0, 0, 8);
         });
         gameObject.AddComponent<SizeFitter>();
+        if (levelEventInfo is { attribute.usesType: true })
+            position = BarBeatPosition.Make(transform, this);
+        Build();
+    }
+
+    /// <summary>Makes the widgets below the position: a row for each property of the event.</summary>
+    protected virtual void Build()
+    {
         if (levelEventInfo is null)
             return;
-        position = BarBeatPosition.Make(transform, this);
         if (levelEventInfo.showsRowControl)
             MakeRowList();
         properties =
@@ -167,6 +182,9 @@ public class InspectorPanel : ZVEditorBase
     /// <summary>Runs before each change is saved.</summary>
     protected virtual void PreExtraActions() { }
 
+    /// <summary>Tells the level's views about a change of an event that has no block.</summary>
+    protected virtual void TellSaved() { }
+
     protected virtual void UpdateUIProperties(LevelEvent_Base levelEvent)
     {
         foreach (var property in properties)
@@ -183,19 +201,21 @@ public class InspectorPanel : ZVEditorBase
 
     private bool CanChange() => gameObject.activeInHierarchy && currentLevelEvent is not null && !isUpdatingUI;
 
-    /// <summary>Saves while exactly one block is selected. Values that stay as they were are no undo step.</summary>
+    /// <summary>
+    /// Saves the event if its block alone is selected, or if it has no block, as rows and decorations. Values that stay as they were are no
+    /// undo step.
+    /// </summary>
     private void SaveAndUpdateUI()
     {
-        if (currentEventControl is not { } block || model.selection.selectedControl != block || model.history.changingState > 0)
+        var block = currentEventControl;
+        if (currentLevelEvent is not { } levelEvent || block is not null && model.selection.selectedControl != block)
             return;
-        var state = model.history.Capture();
-        var before = block.levelEvent.Encode();
-        using (new SaveStateScope(model.history, skipSaving: true))
-            Save(block.levelEvent, isNew: false);
-        if (block.levelEvent.Encode() == before)
+        if (model.history.changingState > 0 || !model.history.Try(levelEvent.Encode, () => Save(levelEvent, isNew: false)))
             return;
-        model.history.Remember(state);
-        block.UpdateUI();
+        if (block is null)
+            TellSaved();
+        else
+            block.UpdateUI();
     }
 
     private void MakeRowList()

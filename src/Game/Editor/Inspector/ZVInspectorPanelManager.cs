@@ -6,22 +6,35 @@ namespace Zomvara;
 /// <summary>The inspector: it shows the panel of the selected event, and makes each panel when it is first needed.</summary>
 public sealed class ZVInspectorPanelManager : ZVEditorBase
 {
+    private const string ClassPrefix = "InspectorPanel_";
     private const int IconSize = 16;
 
     /// <summary>Types whose panels have a class of their own.</summary>
-    private static readonly Dictionary<LevelEventType, Func<GameObject, LevelEventInfo, InspectorPanel>> ownPanels = [];
+    private static readonly Dictionary<LevelEventType, Func<GameObject, LevelEventInfo, InspectorPanel>> ownPanels = new()
+    {
+        [LevelEventType.MakeRow] = Own<InspectorPanel_MakeRow>(),
+        [LevelEventType.MakeSprite] = Own<InspectorPanel_MakeSprite>(),
+    };
 
-    private readonly Dictionary<LevelEventType, InspectorPanel> inspectorPanels = [];
+    private readonly List<InspectorPanel> inspectorPanels = [];
+    private readonly Dictionary<LevelEventType, InspectorPanel> panelOf = [];
     private readonly Dictionary<Tab, SelectLevelEventPanel> eventListPanels = [];
+    private readonly PlayReadout readout = new();
     private EditorChange pending = EditorChange.Everything;
+    private string emptyPanelText = "";
     private Image titleGround = null!;
     private Image titleIcon = null!;
     private Text title = null!;
     private Text emptyInspectorLabel = null!;
 
+    /// <summary>A panel that is shown in place of the selected event's.</summary>
+    private InspectorPanel? page;
+
     public ScrollView scrollRect = null!;
 
     public RectTransform content => scrollRect.content;
+
+    protected override int FrameEndOrder => 40;
 
     public static ZVInspectorPanelManager Make(RectTransform parent) =>
         GameObject.Assemble(() =>
@@ -49,53 +62,164 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
     /// <summary>The panel for a type of events.</summary>
     public InspectorPanel Get(LevelEventType type)
     {
-        if (inspectorPanels.TryGetValue(type, out var panel))
+        if (panelOf.TryGetValue(type, out var panel))
             return panel;
         var info = LevelEventInfo.Of(type)!;
-        return inspectorPanels[type] = GameObject.Assemble(() =>
-        {
-            var root = RectTransform.Make(info.name, content);
-            root.SetSize(Property.propertySize);
-            return ownPanels.TryGetValue(type, out var make)
-                ? make(root.gameObject, info)
-                : root.gameObject.AddComponent<InspectorPanel>(p => p.levelEventInfo = info);
-        });
+        panel = Make(
+            info.name,
+            root =>
+                ownPanels.TryGetValue(type, out var make)
+                    ? make(root, info)
+                    : root.AddComponent<InspectorPanel>(p => p.levelEventInfo = info)
+        );
+        return panelOf[type] = panel;
+    }
+
+    /// <summary>The panel of a class of its own.</summary>
+    public T Get<T>()
+        where T : InspectorPanel, new()
+    {
+        if (inspectorPanels.Find(static panel => panel is T) is T known)
+            return known;
+        var name = typeof(T).Name.Replace(ClassPrefix, "");
+        return Enum.TryParse<LevelEventType>(name, out var type) ? (T)Get(type) : Make(name, static root => root.AddComponent<T>());
     }
 
     /// <summary>The panel that is shown, or null.</summary>
-    public InspectorPanel? GetCurrent() => inspectorPanels.Values.FirstOrDefault(static panel => panel.gameObject.activeSelf);
+    public InspectorPanel? GetCurrent() => inspectorPanels.Find(static panel => panel.gameObject.activeSelf);
 
     public void HideAll()
     {
-        foreach (var panel in inspectorPanels.Values)
+        foreach (var panel in inspectorPanels)
             panel.gameObject.SetActive(false);
         foreach (var list in eventListPanels.Values)
             list.gameObject.SetActive(false);
         emptyInspectorLabel.gameObject.SetActive(false);
     }
 
-    /// <summary>Shows what fits the selection: the event's panel, the choice of a type, or a text.</summary>
+    /// <summary>Shows what fits the selection: the event's panel, the choice of a type, what several events share, or a text.</summary>
     public void UpdateUI()
     {
         var selection = model.selection;
-        if (selection.selectedControl is not { } block)
-            ShowBlankPanel(
-                selection.selectedControls.Count == 0
-                    ? ZVString.Get("editor.noEventSelected")
-                    : ZVString.Get("editor.eventCount").Replace("[amount]", $"{selection.selectedControls.Count}")
-            );
+        if (selection.selectedControls.Count == 0)
+            ShowBlankPanel(ZVString.Get("editor.noEventSelected"));
+        else if (selection.selectedControl is not { } block)
+            ShowBulkPanel();
         else if (block.isBase)
             ShowEventList(block.tab);
         else
             ShowEvent(block);
     }
 
+    /// <summary>Shows a text, below it how the play goes, and the name of the level's file.</summary>
     public void ShowBlankPanel(string text)
     {
         HideAll();
-        emptyInspectorLabel.text = text;
+        emptyPanelText = text;
         emptyInspectorLabel.gameObject.SetActive(true);
-        ShowTitle(ZVString.Get("editor.events"), null, model.place.tab);
+        UpdateBlankPanel(onlyIfVisible: false);
+        var file = Path.GetFileName(editor.openedFilePath);
+        ShowTitle(file == "" ? editor.files.levelName : file, null, model.place.tab);
+    }
+
+    public void UpdateBlankPanel(bool onlyIfVisible)
+    {
+        if (onlyIfVisible && !emptyInspectorLabel.gameObject.activeSelf)
+            return;
+        emptyInspectorLabel.text = emptyPanelText + PlayReadout.GetEmptyPanelStrings(game);
+        emptyInspectorLabel.rectTransform.SetSize(height: emptyInspectorLabel.preferredHeight);
+    }
+
+    /// <summary>Shows a panel in place of that of the selected event.</summary>
+    /// <param name="panel">One of this inspector's.</param>
+    /// <param name="heading">The title above it.</param>
+    /// <param name="tab">The tab whose colour the title has.</param>
+    /// <param name="keepSelection">The panel is about the selected event.</param>
+    public void ShowPanel(InspectorPanel panel, string heading, Tab tab, bool keepSelection = false)
+    {
+        if (!keepSelection)
+        {
+            model.selection.DeselectAllEventControls(sound: false);
+            pending &= ~EditorChange.Selection;
+        }
+        HideAll();
+        page = panel;
+        scrollRect.verticalNormalizedPosition = 1;
+        ShowTitle(heading, Resources.FindSprite("UI/Blocks/" + panel.name), tab);
+        panel.gameObject.SetActive(true);
+    }
+
+    /// <summary>Shows the selected event again, or that there is none.</summary>
+    public void ClosePanel()
+    {
+        page = null;
+        UpdateUI();
+    }
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        model.document.changed += change => pending |= change;
+        // The row or decoration that was shown is still shown after an undo, as it was then.
+        model.history.returned += _ =>
+        {
+            if (model.selection.selectedControls.Count == 0)
+                pending &= ~EditorChange.Selection;
+        };
+    }
+
+    protected override void OnFrameEnd()
+    {
+        base.OnFrameEnd();
+        if (readout.HasChanged(game))
+            UpdateBlankPanel(onlyIfVisible: true);
+        var change = pending;
+        pending = EditorChange.None;
+        if (change == EditorChange.None)
+            return;
+        if (page is not null)
+        {
+            if (!page.Follow(change))
+                ClosePanel();
+        }
+        else if (
+            (change & (EditorChange.Selection | EditorChange.Place | EditorChange.Rows | EditorChange.Sprites | EditorChange.Level)) != 0
+        )
+            UpdateUI();
+        else if (
+            (change & EditorChange.Blocks) != 0
+            && !editor.userIsEditingAnInputField
+            && GetCurrent() is { currentLevelEvent: { } shown } panel
+        )
+            panel.UpdateUI(shown);
+    }
+
+    private static Func<GameObject, LevelEventInfo, InspectorPanel> Own<T>()
+        where T : InspectorPanel, new() => static (root, info) => root.AddComponent<T>(p => p.levelEventInfo = info);
+
+    private T Make<T>(string panelName, Func<GameObject, T> add)
+        where T : InspectorPanel
+    {
+        var panel = GameObject.Assemble(() =>
+        {
+            var root = RectTransform.Make(panelName, content);
+            root.SetSize(Property.propertySize);
+            return add(root.gameObject);
+        });
+        panel.gameObject.SetActive(false);
+        inspectorPanels.Add(panel);
+        return panel;
+    }
+
+    private void ShowBulkPanel()
+    {
+        HideAll();
+        Get<BulkSelectPanel>().Initialize();
+        ShowTitle(
+            ZVString.Get("editor.eventCount").Replace("[amount]", $"{model.selection.selectedControls.Count}"),
+            null,
+            model.place.tab
+        );
     }
 
     private void ShowEvent(LevelEventControl_Base block)
@@ -123,35 +247,12 @@ public sealed class ZVInspectorPanelManager : ZVEditorBase
         ShowTitle(ZVString.Get("editor.events"), null, tab);
     }
 
-    private void ShowTitle(string text, Sprite? icon, Tab tab)
+    internal void ShowTitle(string text, Sprite? icon, Tab tab)
     {
         title.text = text;
         title.rectTransform.Fill(icon is null ? 6 : 25);
         titleIcon.gameObject.SetActive(icon is not null);
         titleIcon.sprite = icon;
         titleGround.color = EditorLook.ColorOf(tab);
-    }
-
-    protected override int FrameEndOrder => 40;
-
-    protected override void OnStart()
-    {
-        base.OnStart();
-        model.document.changed += change => pending |= change;
-    }
-
-    protected override void OnFrameEnd()
-    {
-        base.OnFrameEnd();
-        var change = pending;
-        pending = EditorChange.None;
-        if ((change & (EditorChange.Selection | EditorChange.Place | EditorChange.Rows | EditorChange.Sprites | EditorChange.Level)) != 0)
-            UpdateUI();
-        else if (
-            (change & EditorChange.Blocks) != 0
-            && !editor.userIsEditingAnInputField
-            && GetCurrent() is { currentLevelEvent: { } shown } panel
-        )
-            panel.UpdateUI(shown);
     }
 }

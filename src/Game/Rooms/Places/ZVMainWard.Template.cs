@@ -9,7 +9,6 @@ public sealed partial class ZVMainWard
     private const float RightEdge = 1524;
     private const float OfficeBegins = 1130;
     private const float LampsAreApart = 765;
-    private const float TvX = 588;
     private const int FloorOrder = -110;
 
     /// <summary>Carts roll along the wall.</summary>
@@ -181,7 +180,6 @@ public sealed partial class ZVMainWard
         var tv = place.Layer("HospitalWard_TV", piece);
         place.Layer("HospitalWard_TV", tv.transform, frame: 1).visible = false;
         tvs.Add(tv);
-        tvAmbience.Add(place.Ambience("sndAmbienceTv", this, TvX));
         vendingMachineSprites.Add(place.Layer("HospitalWard_VendingMachine", piece));
         vendingMachineSprites.Add(vendingMachineLights = place.Layer("HospitalWard_VendingMachineLights", piece));
         clocks.Add(MakeClock(place, piece, 548));

@@ -1,0 +1,51 @@
+using Zomvara;
+
+namespace ZVLevelEditor;
+
+/// <summary>Edits a decoration: what it shows, in which room it is, and how near it is.</summary>
+public sealed class InspectorPanel_MakeSprite : FormPanel
+{
+    private static List<LevelEvent_MakeSprite> sprites => model.document.spritesData;
+    private LevelEvent_MakeSprite shown => (LevelEvent_MakeSprite)currentLevelEvent!;
+
+    /// <summary>Selects a decoration and shows it.</summary>
+    public static void ShowSprite(string? spriteId)
+    {
+        var panel = editor.inspectorPanelManager.Get<InspectorPanel_MakeSprite>();
+        panel.currentLevelEvent = Find(spriteId);
+        ShowPanel(panel, ZVString.Get("editor.MakeSprite"), Tab.Sprites);
+        model.sprites.lastUsedSprite = spriteId;
+        if (panel.currentLevelEvent is { } sprite)
+            panel.UpdateUI(sprite);
+    }
+
+    internal override bool Follow(EditorChange change)
+    {
+        if (!base.Follow(change) || Find(model.place.selectedSprite) is not { } sprite)
+            return false;
+        currentLevelEvent = sprite;
+        if (!editor.userIsEditingAnInputField)
+            UpdateUI(sprite);
+        return true;
+    }
+
+    protected override void BuildLines()
+    {
+        List("room", [0, 1, 2, 3], NameOfRoom, () => shown.room, MoveTo);
+        CheckBox("visible", () => shown.visible, isVisible => shown.visible = isVisible);
+        CheckBox("preview", () => shown.preview, hasPreview => shown.preview = hasPreview);
+        Whole("depth", () => shown.depth, depth => shown.depth = depth);
+    }
+
+    protected override void TellSaved() => model.document.Tell(EditorChange.Sprites);
+
+    private static LevelEvent_MakeSprite? Find(string? spriteId) => sprites.Find(sprite => sprite.spriteId == spriteId);
+
+    private static string NameOfRoom(int room) => ZVString.Get("editor.roomIndex").Replace("[index]", $"{room + 1}");
+
+    private void MoveTo(int room)
+    {
+        if (room != shown.room)
+            model.sprites.MoveToRoom(shown, room);
+    }
+}
